@@ -42,7 +42,7 @@ TimeSpan CadencedEvent::PauseAfter(EventEnd) const {
     return lastStart + cadence_ - TheOutside().UtcNow();
 }
 
-// --- Those that only pay
+// --- Reward-only events
 
 void RewardEvent::CatchUp() {
     CadencedEvent::CatchUp();

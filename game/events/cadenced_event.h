@@ -1,11 +1,12 @@
-// Events that come again by themselves: remote values switch them on from a level on, and after each run they rest.
+// Recurring live events: remote settings enable them from a player level on, and after each run they pause until the
+// next start is due.
 #pragma once
 #include "game/events/game_event_info.h"
 #include "game/settings/remote_config_json.h"
 
 namespace Game::GameEvents {
 
-// What the remote values of all these events have in common. Times are days: 0.0625 is an hour and a half.
+// Remote settings that all recurring events share. Times are in days: 0.0625 is an hour and a half.
 struct EventSettings {
     int Active = 0;
     int StartLevel = 0;
@@ -13,7 +14,7 @@ struct EventSettings {
     float Cadence = 0.0625f;  // from one start to the next
     static void Describe();
 };
-TimeSpan FromDays(float days);  // whole milliseconds
+TimeSpan FromDays(float days);  // rounded to whole milliseconds
 
 class CadencedEvent : public GameEventInfo {
   public:
@@ -21,28 +22,28 @@ class CadencedEvent : public GameEventInfo {
 
   protected:
     virtual const EventSettings& Settings() const = 0;
-    void Follow(RemoteConfigJsonBase& settings);  // in the kind's constructor
-    // Duration and cadence are read once in a run of the game. A kind that overrides this calls it, too.
+    void Follow(RemoteConfigJsonBase& settings);  // to be called in the derived class's constructor
+    // Reads duration and cadence, once per run of the game. Overrides must call this.
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
-    // The rest of the cadence.
+    // Returns what is left of the cadence, which counts from the last start.
     TimeSpan PauseAfter(EventEnd end) const override;
 
   private:
     TimeSpan cadence_;
 };
 
-// Those that pay and nothing else: they run as soon as they are offered, and have one window in which all happens.
+// Reward-only events: they start as soon as they are offered, and everything happens in one window.
 class RewardEvent : public CadencedEvent {
   public:
     void CatchUp() override;
     void Activate() override;
-    void OnMainButtonClickAction() override;  // opens the window, whatever the state is
+    void OnMainButtonClickAction() override;  // opens the window in any state
 
   protected:
     virtual const char* WindowName() const = 0;
-    void PushWindow();  // it comes in a quiet moment, once
+    void PushWindow();  // queues the window unless it is queued already
     void OnStarted() override { PushWindow(); }
-    void OnOver(EventEnd end) override;  // nobody waits for the window any more
+    void OnOver(EventEnd end) override;  // removes the window from the queue
 };
 
 }  // namespace Game::GameEvents

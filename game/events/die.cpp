@@ -18,12 +18,12 @@ constexpr Color Hex(uint32_t rgb, float alpha = 1) {
     return {(rgb >> 16) / 255.f, (rgb >> 8 & 255) / 255.f, (rgb & 255) / 255.f, alpha};
 }
 
-// From the shade to the light, which falls from the top right.
+// Colors of the body, from shadow to highlight. The light comes from the top right.
 constexpr Color Ivory[] = {Hex(0x8A76A6), Hex(0xB4A2C2), Hex(0xD8CAD4), Hex(0xF5EADF), Hex(0xFFFAEC), Hex(0xFFFFFF)};
 constexpr Vector3 Light{0.42f, 0.62f, 0.66f};
-constexpr float Bent = 0.36f;  // of half an edge
+constexpr float Bent = 0.36f;  // radius of the rounded edges, in half edges
 
-// Where faces 1 to 6 look, and the two ways along them.
+// Outward normals of faces 1 to 6, and the two axes that span each face.
 struct Face {
     Vector3 looks, across, along;
 };
@@ -31,7 +31,7 @@ constexpr Face Faces[] = {{{0, 0, 1}, {1, 0, 0}, {0, 1, 0}},  {{0, -1, 0}, {1, 0
                           {{-1, 0, 0}, {0, 1, 0}, {0, 0, 1}}, {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
                           {{0, 1, 0}, {1, 0, 0}, {0, 0, 1}},  {{0, 0, -1}, {1, 0, 0}, {0, 1, 0}}};
 
-// The places of pips, as on a pad of keys; those that each number has.
+// Possible positions of pips, and the indices of those that each number uses.
 constexpr Vector2 Keys[] = {{-1, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, {1, -1}};
 constexpr std::string_view Pips[] = {"3", "16", "136", "0156", "01356", "012456"};
 constexpr float Apart = 0.44f;
@@ -44,7 +44,7 @@ Color Tone(float part) {
     return Lerp(Ivory[index], Ivory[index + 1], place - static_cast<float>(index));
 }
 
-// Draws in the object's space; lengths of a die are halves of its edge.
+// Draws in the object's local space. Lengths on the die are in half edges.
 class Drawing {
   public:
     Drawing(gfx::Mesh& mesh, const Axes& axes, Vector2 middle, float half)
@@ -63,7 +63,8 @@ class Drawing {
         }
     }
 
-    // A hollow: a light rim below, dark above, a soft shine at its lower left. The one is larger and coral.
+    // Draws each pip as a hollow: a light rim below, dark above, a soft shine at the lower left. The pip of the 1 is
+    // larger and coral.
     void Number(const SpritePtr& disc, const Face& face, int number) {
         const Vector3 looks = Placed(axes_, face.looks);
         if (looks.z < 0.04f) return;
@@ -82,7 +83,7 @@ class Drawing {
         }
     }
 
-    // The higher it flies, the farther and paler.
+    // The higher the die, the farther away and the paler its shadow.
     void Shadow(const SpritePtr& glow, float high) {
         const float edge = half_ * 2, size = 2.2f * edge;
         const Vector2 place = middle_ + Vector2{-0.14f - high * 0.45f, -0.17f - high * 0.55f} * edge;
@@ -95,7 +96,7 @@ class Drawing {
         Vector3 place, looks;
     };
 
-    // A point of the rounded cube; across and along go from -1 to 1.
+    // Returns a point on the surface of the rounded cube; `across` and `along` run from -1 to 1.
     Point At(const Face& face, float across, float along) const {
         const Vector3 corner = face.looks + face.across * across + face.along * along;
         const auto inner = [](float value) { return std::clamp(value, Bent - 1, 1 - Bent); };
@@ -114,7 +115,7 @@ class Drawing {
         corner.y = middle_.y + place.y * half_;
     }
 
-    // A little darker towards the lower left, so that flat faces look round.
+    // Shades a little darker towards the lower left, so that flat faces look rounded.
     void Set(gfx::Vertex& corner, const Point& point, float larger, float alpha) const {
         Move(corner, point.place.XY() * larger);
         Color color = Tone(0.28f + 0.68f * Dot(point.looks, Light) + 0.055f * (point.place.x + point.place.y));
@@ -151,7 +152,8 @@ void Die::OnUpdate() {
     Changed();
 }
 
-// What flies is nearer, and so a little larger. The two paler ones below soften the outline.
+// The die grows a little with its height, since it is nearer to the player then. The two larger, translucent bodies
+// below it soften the outline.
 void Die::Build(gfx::Mesh& mesh) {
     const auto white = gfx::FindSprite("kit:white"), disc = gfx::FindSprite("kit:dot"),
                glow = gfx::FindSprite("kit:glow");

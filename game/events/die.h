@@ -1,5 +1,5 @@
-// The die of the picnic game, seen from above: its object lies over the tray's middle and is as wide as the die.
-//     die_->Throw(recorded, 4);  // whatever face was on top when it was recorded, now it is the one with the 4
+// The picnic's die, seen from above. Its object is centered on the tray and as wide as the die.
+//     die_->Throw(recorded, 4);  // ends with the 4 on top, whatever the recorded throw ended with
 //     while (!die_->Rests()) co_await NextFrame();
 #pragma once
 #include "game/events/rolling_die.h"

@@ -14,7 +14,7 @@ void EntersEvent::OnCreated() {
     }};
 }
 
-// It may be over by now.
+// Does nothing if the event has ended meanwhile.
 void EntersEvent::Enter() {
     const Ref<IGameEventInfo>& event = Host().Get<WinGameEventAbstract>()->GameEvent();
     if (event && event->State() != EventState::Inactive) event->OnMainButtonClickAction();

@@ -3,7 +3,7 @@
 
 namespace Game::GameEvents {
 
-// On a window that invites to an event: its main button leads there.
+// Added to a window that invites the player to an event: its main button enters the event.
 class EntersEvent final : public Component {
   public:
     static void Describe();
@@ -14,7 +14,7 @@ class EntersEvent final : public Component {
   private:
     void Enter();
 
-    bool anyClosing_ = false;  // so does whatever closes it
+    bool anyClosing_ = false;  // true: closing the window in any way enters it, too
 };
 
 }  // namespace Game::GameEvents

@@ -35,7 +35,7 @@ void GameEventButton::Assign(std::shared_ptr<IGameEventInfo> event) {
     SetActive(event_ && isWished_);
 }
 
-// The time may be over before the event is: its last window still waits then.
+// The timer may run out before the event ends, since the event's last window may still be pending.
 void GameEventButton::Listen(bool listens) {
     if (!listens) {
         event_->OnFinish.Remove(*this, &GameEventButton::OnFinish);
@@ -74,7 +74,7 @@ void GameEventButton::Describe() {
     c.method("UpdateEvent", &GameEventButton::UpdateEvent);
 }
 
-// --- With a line that tells how far the player has come
+// --- With a line of progress
 
 void GameEventButtonWithInfo::OnEventChanged() {
     if (EventInfo()) UpdateInfo();

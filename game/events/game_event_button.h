@@ -1,6 +1,6 @@
-// The way into a live event: a button that is there while the event of its name is on.
+// Leads into a live event: a button that is visible while the event named `eventName` is active.
 //     press{ "btnPicnic", GameEventButton{ eventName = "event_picnic", button = "." } }
-// Its object may be hidden in the template: it looks for the event as soon as it is made.
+// Its object may be hidden in the template: the event is looked up on creation anyway.
 #pragma once
 #include "game/events/game_events.h"
 #include "platform/ui/controls.h"
@@ -11,14 +11,14 @@ class GameEventButton : public Component {
   public:
     const std::shared_ptr<IGameEventInfo>& EventInfo() const { return event_; }
     const std::string& EventName() const { return eventName_; }
-    void SetVisibility(bool visible);  // the wish of who owns it; without an event it is hidden anyway
-    bool UpdateEvent();                // looks for the event again; whether there is one
+    void SetVisibility(bool visible);  // requested by the owner; without an event the button stays hidden
+    bool UpdateEvent();                // looks up the event again; returns whether there is one
     static void Describe();
 
   protected:
     void OnCreated() override;
     virtual bool IsEventProper(const IGameEventInfo& event) const { return event.Name() == eventName_; }
-    virtual void OnEventChanged() {}  // another one, or none any more
+    virtual void OnEventChanged() {}  // EventInfo() is another event now, or null
     virtual void SetActive(bool active) { Host().SetActive(active); }
     virtual void OnClick();
 
@@ -31,20 +31,20 @@ class GameEventButton : public Component {
 
     std::string eventName_;
     Ref<Button> button_;
-    Ref<Object> timerGo_;  // may be missing: it shows no time then
+    Ref<Object> timerGo_;  // null if the button shows no time
     Ref<Text> timerText_;
     std::shared_ptr<IGameEventInfo> event_;
     bool isWished_ = true;
 };
 
-// With a line that tells how far the player has come.
+// A button with a line of text for the player's progress.
 class GameEventButtonWithInfo : public GameEventButton {
   public:
     static void Describe();
 
   protected:
     void OnEventChanged() override;
-    virtual void UpdateInfo() = 0;  // there is an event
+    virtual void UpdateInfo() = 0;  // only called while there is an event
     void ShowProgress(int64_t value, int64_t most);
 
     Ref<Text> infoText_;

@@ -1,4 +1,4 @@
-// An event's card on the ribbon: a bar that fills as the player comes on.
+// The card of an event on the order ribbon, with a progress bar.
 #pragma once
 #include "game/events/game_event_button.h"
 #include "game/orders/ribbon_items.h"
@@ -13,10 +13,11 @@ class GameEventCard : public GameEventButtonWithInfo, public MergeGames::Special
   protected:
     void SetActive(bool active) override { ShowOnRibbon(active); }
     void OnClick() override;
-    void ShowLimit(int64_t most);  // for the values that follow
+    void ShowLimit(int64_t most);  // maximum for the values that follow
     void ShowValue(float value);
-    Task<> Fill(float to);  // from the value that is shown
-    // Copies of something fly one after the other to a part of the card, which gulps. The card may have no event by then.
+    Task<> Fill(float to);  // animates the bar from the value shown
+    // Lets copies of `thing` fly one after the other to `goal`, a part of the card that gulps at each arrival, and
+    // calls `then` at the end. The card may have no event any more by then.
     void TakeIn(const Ref<Object>& thing, int pieces, Vector2 from, const Ref<Object>& goal, const Action<>& then);
 
     Ref<Slider> progressSlider_;

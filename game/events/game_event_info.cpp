@@ -67,7 +67,7 @@ void GameEventInfo::CatchUp() {
     if (state_ != EventState::Inactive) OnEndlessModeChanged(Board().EndlessModeFlag());
 }
 
-// --- What it is like
+// --- State
 
 bool GameEventInfo::IsAvailable() const {
     return !isDisabled_ && !isEnding_ && (AvailableInEndlessMode() || !Board().EndlessModeFlag());
@@ -101,7 +101,7 @@ void GameEventInfo::Store() {
     DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, name_, json.ToText()));
 }
 
-// --- How it goes on
+// --- Lifecycle
 
 void GameEventInfo::Activate() {
     if (state_ != EventState::Inactive) return StateError("Activate");
@@ -139,7 +139,8 @@ void GameEventInfo::End(const char* method, EventEnd end) {
 
 void GameEventInfo::Finish(EventEnd end) {
     db::UnitOfWork work(Connection());
-    // What can't be paid must not keep the run from its end: each start of the game would fail at it again.
+    // A reward that can't be granted must not keep the run from ending, or every start of the game would fail at it
+    // again.
     try {
         if (state_ == EventState::Started) OnPay(end);
     } catch (const std::exception& error) {
@@ -195,7 +196,7 @@ void GameEventInfo::CheckEventAvailability() {
 
 void GameEventInfo::OnMainButtonClickAction() { (void)IsStarted("OnMainButtonClickAction"); }
 
-// --- For the kinds
+// --- For derived classes
 
 bool GameEventInfo::IsStarted(const char* method) const {
     if (state_ != EventState::Started) StateError(method);
@@ -247,7 +248,7 @@ void GameEventInfo::Describe() {
     c.field("_fTime", &GameEventInfo::finishTicks_).json("_fTime").hidden();
     c.field("Single", &GameEventInfo::Single);
     c.field("CoolDown", &GameEventInfo::CoolDown);
-    // Of the runs that begin from now on.
+    // Applies to runs that begin from now on.
     c.property("Duration", &GameEventInfo::Duration, &GameEventInfo::SetDuration);
     c.property("FinishTime", &GameEventInfo::FinishTime);
     c.property("AnalyticsId", &GameEventInfo::AnalyticsId);

@@ -1,7 +1,7 @@
-// The base of all live events: a row of stored state and a stored timer, both by the event's name. A kind says what its
-// runs are about; state, counters, timer and the three analytics events are written here and nowhere else.
+// The base class of all live events: a row of stored state and a persistent timer, both under the event's name. Derived
+// classes define what a run is about; state, counters, timer and the three analytics events are only written here.
 //
-//     class GameEventPicnicInfo final : public CadencedEvent {     // comes again by itself: cadenced_event.h
+//     class GameEventPicnicInfo final : public CadencedEvent {     // a recurring event: cadenced_event.h
 //       public:
 //         GameEventPicnicInfo() { Follow(settings_); }
 //         GameEventType Type() const override { return GameEventType::Independent; }
@@ -9,7 +9,7 @@
 //       protected:
 //         void OnActivate() override { sandwiches_ = 0; }
 //     };
-// It is found by the name of its GameEventId, Picnic, with which events_config.lua lists it.
+// The class is found by its GameEventId, here Picnic, which the event's entry in events_config.lua names.
 #pragma once
 #include "engine/core/analytics.h"
 #include "engine/logging/logger.h"
@@ -27,76 +27,76 @@ enum class EventEnd { ByTime = 0, Completed = 1, Stopped = 2 };
 
 class GameEventInfo : public Owner, public IGameEventInfo {
   public:
-    // `entry` is its table in events_config.lua. False: an error line, the event is left out of this run of the game and
-    // what is stored of it stays.
+    // `entry` is the event's table in events_config.lua. On failure logs an error and returns false: the event is left
+    // out of this run of the game, and its stored state is kept.
     bool Initialize(const std::string& name, const std::shared_ptr<LuaTable>& entry);
-    // Once all events are there: what ended while the game was closed ends now.
+    // Called once all events exist. Ends a run whose time ran out while the game was closed.
     virtual void CatchUp();
 
     const std::string& Name() const final { return name_; }
     virtual std::string AnalyticsId() const { return name_; }
     EventState State() const final { return state_; }
-    virtual bool IsAvailable() const;  // may be offered, as far as the event itself knows
+    virtual bool IsAvailable() const;  // whether it may be offered, apart from other events
     TimeSpan Duration() const override { return duration_; }
     TimeSpan CurTime() const final;
     DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() final { return timer_->SubtimerEvent(); }
-    DateTime FinishTime() const { return {finishTicks_}; }  // of the run; when it was ended early, that moment
+    DateTime FinishTime() const { return {finishTicks_}; }  // end of the run, even if it ended early
     int StartsNumber() const { return starts_; }
     int CompletionNumber() const { return completions_; }
     bool IsCompletedLastTime() const { return wasCompleted_; }
     bool IsNew() const { return isNew_; }
     void MarkAsViewed();
 
-    // What its entry in events_config.lua asks of events_manager.lua, which decides when it comes.
-    bool Single = false;  // only once
-    TimeSpan CoolDown;    // at least so long after a run whose end the player has reached
+    // Options in events_config.lua. They are applied by events_manager.lua, which decides when the event begins.
+    bool Single = false;  // runs only once
+    TimeSpan CoolDown;    // minimum pause after a run that the player completed
 
-    // Each answers a call in the wrong state with an error line. They are units of work of their own.
-    virtual void Activate();  // offered
+    // Each change is one unit of work. Calls in the wrong state log an error.
+    virtual void Activate();  // offers the event to the player
     virtual bool Start();
     void Complete() { End("Complete", EventEnd::Completed); }
     void Stop() { End("Stop", EventEnd::Stopped); }
     void OnMainButtonClickAction() override;
 
-    // Texts that belong to one run.
+    // Texts stored with the current run.
     std::optional<std::string> GetCustomContent(const std::string& key) const;
     void SetCustomContent(const std::string& key, const std::string& content);
 
     static void Describe();
 
   protected:
-    // Reads the event's own script and settings. What it throws leaves the event out.
+    // Reads the event's own script and settings. If it throws, the event is left out of this run of the game.
     virtual void ReadEntry(const std::shared_ptr<LuaTable>&) {}
-    std::unique_ptr<DeduzUrazod::LuaScriptHelper> ReadScript(const char* file = "_event.lua") const;  // of its folder
+    std::unique_ptr<DeduzUrazod::LuaScriptHelper> ReadScript(const char* file = "_event.lua") const;  // in its folder
 
-    // --- Inside the unit of work that stores the change
-    virtual void OnActivate() {}                // what a run begins with
-    virtual bool OnStarting() { return true; }  // false: it can't start
-    virtual void OnPay(EventEnd) {}             // what a started run still brings at its end
-    // How long the event rests from now on. Its timer runs meanwhile.
+    // --- Called inside the unit of work that stores the change
+    virtual void OnActivate() {}                // resets the state for a new run
+    virtual bool OnStarting() { return true; }  // returns false if the run can't start
+    virtual void OnPay(EventEnd) {}             // grants what a started run still owes at its end
+    // Returns how long the event pauses after a run. Its timer counts the pause.
     virtual TimeSpan PauseAfter(EventEnd) const { return {}; }
 
-    // --- Once it is stored
+    // --- Called after the commit
     virtual void OnActivated() {}
     virtual void OnStarted() {}
-    virtual void OnOver(EventEnd) {}  // before OnFinish
+    virtual void OnOver(EventEnd) {}  // before OnFinish is raised
 
     virtual void Finish(EventEnd end);
-    virtual void OnTimerFinish();  // of a run, which ends by that, or of a pause
+    virtual void OnTimerFinish();  // of a run, which then ends, or of a pause
     virtual void AddCustomAnalytics(DeduzUrazod::AnalyticsEvent&) {}
-    void Send(DeduzUrazod::AnalyticsEvent event);  // with the event's name, once all is stored
-    void SendWaypoint(int number);                 // the player has reached it; from 1 on
+    void Send(DeduzUrazod::AnalyticsEvent event);  // adds the event's name; sent after the commit
+    void SendWaypoint(int number);                 // a waypoint that the player has reached, from 1 on
     virtual bool HasTimeLimit() const { return true; }
-    virtual bool RunsWhileOffered() const { return false; }  // its time doesn't wait for the player
+    virtual bool RunsWhileOffered() const { return false; }  // the timer starts when the event is offered
 
-    // The merge board goes on without story orders. Where the event makes no sense then, it isn't offered and a run is
-    // stopped.
+    // In endless mode, after the last story order, the merge board only has random orders. Return false if the event
+    // makes no sense then: it isn't offered, and a run in progress is stopped.
     virtual bool AvailableInEndlessMode() const { return true; }
     virtual void OnEndlessModeChanged(bool isEndless);
 
-    void CheckEventAvailability();             // tells the manager if it may begin
-    void Store();                              // after a change of what is stored
-    bool IsStarted(const char* method) const;  // or an error line
+    void CheckEventAvailability();             // raises OnBecameAvailable if the event may begin
+    void Store();                              // to be called after a change of stored members
+    bool IsStarted(const char* method) const;  // logs an error if not
     void StateError(const char* method) const;
     void SetDuration(TimeSpan duration) { duration_ = duration; }
     const DeduzUrazod::VortaLog& Log() const { return *log_; }
@@ -116,13 +116,13 @@ class GameEventInfo : public Owner, public IGameEventInfo {
 
     std::string name_;
     bool isDisabled_ = false, isStored_ = false;
-    bool isEnding_ = false;  // whoever hears of the end doesn't begin the next run
+    bool isEnding_ = false;  // keeps listeners of OnFinish from starting the next run
     TimeSpan duration_;
     std::optional<DeduzUrazod::VortaLog> log_;
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
 };
 
-// A table that the event's script must have. Throws where it is missing.
+// Returns the table in `value`, which the event's script must define. Throws if there is none.
 std::shared_ptr<LuaTable> TableOf(const Value& value);
 
 }  // namespace Game::GameEvents

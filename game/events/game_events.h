@@ -1,5 +1,5 @@
-// Live events: what is on for some days beside the main game. events_config.lua names them, events_manager.lua says when
-// one begins, and each kind is a GameEventInfo (game_event_info.h).
+// Live events: limited-time activities beside the main game. events_config.lua lists them, events_manager.lua decides
+// when one begins, and each is a class derived from GameEventInfo (game_event_info.h).
 //     if (const auto bank = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventPiggyBankInfo>()) ...
 #pragma once
 #include <memory>
@@ -34,32 +34,33 @@ enum class GameEventId {
     AdsMarathon,
 };
 
-// An event as buttons, windows and screens see it. It stands as long as the run of the game.
+// The interface of an event for buttons, windows and screens. The object exists until the run of the game ends.
 class IGameEventInfo {
   public:
     virtual ~IGameEventInfo() = default;
     virtual const std::string& Name() const = 0;
     virtual GameEventType Type() const = 0;  // flags
     virtual EventState State() const = 0;
-    virtual TimeSpan Duration() const = 0;  // of a run; 0: it has no end
-    virtual TimeSpan CurTime() const = 0;  // what is left of the run, below 0 once it is over; the duration without one
+    virtual TimeSpan Duration() const = 0;  // of a run; 0 if it has no time limit
+    virtual TimeSpan CurTime() const = 0;   // time left in the run, below 0 once it is over; Duration() without a run
     virtual void OnMainButtonClickAction() = 0;  // its button was pressed
 
     Event<IGameEventInfo&> OnBecameAvailable;                                    // it may be offered now
     Event<IGameEventInfo&, bool> OnFinish;                                       // whether the player completed it
-    virtual DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() = 0;  // CurTime, once a second
+    virtual DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() = 0;  // raised with CurTime() once a second
     Event<> TimerFinishEvent;
 
-    // --- What happens on the merge board, while the event is active and if it is GrindInMainGame
-    // A guest is given these items. What the event makes of it is stored with the order.
+    // --- Called by the merge board while the event is active, if its Type() has GrindInMainGame
+    // A guest receives these items. Changes made here are stored together with the order.
     virtual void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {}
-    // Now that guest has everything, and what they give for it leaves this place of the screen. Also for other events.
+    // That order is complete, and the guest throws the payment from this position on the screen. Called for all active
+    // events.
     virtual void OnGuestPays(Vector2) {}
-    // Something else happened, and is stored. Whether the player got a piece of the event's currency for it.
+    // Anything else happened, and is stored. Returns whether the player got a piece of the event's currency for it.
     virtual bool OnBoardEvent(const MergeGames::BoardEvent&) { return false; }
-    virtual bool MarksBoardItems() const { return false; }  // with what they bring; at its end that is wiped off
+    virtual bool MarksBoardItems() const { return false; }  // with the points they bring, until the event ends
 
-    // --- What it counts, if rewards can be paid in that
+    // --- The event's currency, if it can be part of a reward
     virtual std::string CurrencyIcon() const { return {}; }
     virtual void AddCurrency(int) {}
 };
@@ -68,7 +69,7 @@ class IGameEventInfo {
 class IStandaloneGameEventInfo {
   public:
     virtual ~IStandaloneGameEventInfo() = default;
-    virtual void Close() = 0;  // leads back to the main screen
+    virtual void Close() = 0;  // switches back to the main screen
     Event<IGameEventInfo&> OnOpenEvent, OnCloseEvent;
 };
 
@@ -76,14 +77,14 @@ class IGameEventsManager {
   public:
     using Events = std::vector<std::shared_ptr<IGameEventInfo>>;
     virtual ~IGameEventsManager() = default;
-    virtual Events RegisteredGameEvents() const = 0;  // in the order of events_config.lua, as all lists here
-    virtual Events ActiveEvents() const = 0;          // offered or running, as events_manager.lua says
-    virtual std::shared_ptr<IGameEventInfo> CurrentEventInfo() const = 0;  // whose own screen is open; null without one
+    virtual Events RegisteredGameEvents() const = 0;  // in the order of events_config.lua, like all lists here
+    virtual Events ActiveEvents() const = 0;          // offered or running, as decided by events_manager.lua
+    virtual std::shared_ptr<IGameEventInfo> CurrentEventInfo() const = 0;  // whose own screen is open; null if none
 
-    // Whether it is on or not. Null with an error line when there is none of that name.
+    // Returns the event whether it is active or not. Logs an error and returns null if the name is unknown.
     virtual std::shared_ptr<IGameEventInfo> GetEvent(const std::string& name) const = 0;
-    std::shared_ptr<IGameEventInfo> GetEvent(GameEventType flags) const;  // the first that has them all
-    Events GetActiveEvents(GameEventType flags) const;                    // all that have them all
+    std::shared_ptr<IGameEventInfo> GetEvent(GameEventType flags) const;  // the first that has all these flags
+    Events GetActiveEvents(GameEventType flags) const;                    // all that have all these flags
     std::shared_ptr<IGameEventInfo> GetActiveEvent(const std::string& name) const;
     std::shared_ptr<IGameEventInfo> GetActiveEvent(GameEventType flags) const;
     template <class T>
@@ -95,7 +96,7 @@ class IGameEventsManager {
         return FirstOf<T>(ActiveEvents());
     }
 
-    Event<IGameEventInfo&> OnEventActivate;  // it is offered to the player
+    Event<IGameEventInfo&> OnEventActivate;  // it has just been offered to the player
 
   private:
     template <class T>

@@ -12,8 +12,8 @@ using namespace DeduzUrazod;
 
 const VortaLog log = LogManager::GetLogger("GameEventsManager");
 
-// The described class that is named after the id: GameEventGoldenPassInfo for GoldenPass. It may live in a room below this
-// one. Null where there is none.
+// Creates the event whose described class is named after the id: GameEventGoldenPassInfo for GoldenPass. The class may
+// belong to a module that depends on this one. Returns null if there is none.
 std::shared_ptr<GameEventInfo> MakeEvent(GameEventId id) {
     const std::string name = EnumerationText(typeOf<GameEventId>, static_cast<int>(id));
     const Type* type = FindType(fmt::format("Game.GameEvents.GameEvent{}Info", name));
@@ -31,7 +31,7 @@ std::shared_ptr<IGameEventInfo> FirstWith(GameEventType flags, const IGameEvents
 
 }  // namespace
 
-// --- Searches
+// --- Lookup
 
 std::shared_ptr<IGameEventInfo> IGameEventsManager::GetEvent(GameEventType flags) const {
     return FirstWith(flags, RegisteredGameEvents());
@@ -67,10 +67,10 @@ IGameEventsManager::Events GameEventsManager::Ask(std::string_view function) con
 IGameEventsManager::Events GameEventsManager::ActiveEvents() const { return Ask("extern_IsEventActive"); }
 IGameEventsManager::Events GameEventsManager::GetAvailableEvents() const { return Ask("extern_IsEventAvailable"); }
 
-// --- Life
+// --- Lifecycle
 
-// All are listed before the first goes on: what one pays may be counted by another. Without their list there are none,
-// and what is stored of them waits.
+// All events are created before the first one catches up, since a reward of one may be the currency of another. If
+// their list can't be read there are no events, and their stored state is kept.
 void GameEventsManager::Initialize() {
     try {
         ReadConfig();
@@ -145,7 +145,7 @@ void GameEventsManager::ActivateEvent(const std::shared_ptr<GameEventInfo>& even
     OnEventsChanged.Raise();
 }
 
-// --- What events count
+// --- Event currencies
 
 std::shared_ptr<IGameEventInfo> GameEventsManager::Find(const RewardItemGameEventCurrency& item) const {
     const auto found = std::ranges::find_if(events_, [&](const auto& event) {

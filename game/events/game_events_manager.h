@@ -7,15 +7,15 @@ namespace Game::GameEvents {
 
 class GameEventInfo;
 
-// Makes the events that events_config.lua names. events_manager.lua, for which this is `this`, decides what begins: it is
-// asked whenever an event may begin or one has ended.
+// Creates the events listed in events_config.lua. events_manager.lua, whose `this` is this object, decides which ones
+// begin: it is called whenever an event may begin or one has ended.
 class GameEventsManager final : public Owner,
                                 public IGameEventsManager,
                                 public IEventCurrencies,
                                 public DeduzUrazod::IDisposable {
   public:
     using IGameEventsManager::GetEvent;
-    // Once the player and the board's content are there.
+    // To be called once the player and the board's content are loaded.
     void Initialize();
     void Dispose() override;
 

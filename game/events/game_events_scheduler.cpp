@@ -12,7 +12,7 @@ namespace {
 
 using namespace DeduzUrazod;
 
-// "3" days, "1.12:30", "0:30:00.5"
+// Parses "3" (days), "1.12:30" (days, hours and minutes) or "0:30:00.5". Throws for anything else.
 TimeSpan ToDuration(const std::string& text) {
     static const std::regex days(R"((-?)(\d{1,7}))"),
         time(R"((-?)(?:(\d{1,7})\.)?(\d{1,2}):(\d{1,2})(?::(\d{1,2}(?:\.\d{1,7})?))?)");

@@ -1,5 +1,5 @@
-// A fixed calendar: a script lists when each event begins, by the player's clock. For events that everybody has on the same
-// days; those that follow the player are begun by events_manager.lua.
+// A fixed calendar: a script lists when each event begins, in the player's local time. It is for events that all
+// players have on the same days; events_manager.lua starts those that depend on the player.
 //     events = { picnic = { "2.12:00:00", { "2024-05-01 10:00", "2024-06-01 10:00" } } }    -- two and a half days each
 #pragma once
 #include "engine/logging/logger.h"
@@ -15,12 +15,12 @@ class GameEventsScheduler final : public Owner {
 
     struct Run {
         bool isOn = false;
-        DateTime start;  // of this run, or of the next one; 0 when none is left
+        DateTime start;  // of the current run, or of the next one; 0 if none is left
         TimeSpan duration;
     };
-    Run GetEventNearestTime(const std::string& eventName) const;  // an error line for an unknown name
+    Run GetEventNearestTime(const std::string& eventName) const;  // logs an error for an unknown name
 
-    // A start that comes while the game runs. Of several in one moment only the first is told.
+    // An event has begun while the game runs. If several begin at the same moment, only the first is reported.
     Event<const std::string&> OnEventBegins;
 
   private:
@@ -35,8 +35,8 @@ class GameEventsScheduler final : public Owner {
     std::string scriptPath_;
     DeduzUrazod::VortaLog log_ = DeduzUrazod::LogManager::GetLogger("GameEventsScheduler");
     std::map<std::string, Entry> events_;
-    std::vector<std::pair<DateTime, std::string>> dates_;  // of all events
-    size_t next_ = 0;                                      // the one that the timer waits for
+    std::vector<std::pair<DateTime, std::string>> dates_;  // starts of all events, sorted
+    size_t next_ = 0;                                      // index of the start that the timer waits for
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
 };
 

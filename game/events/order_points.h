@@ -3,7 +3,8 @@
 
 namespace Game::GameEvents {
 
-// What an order counts for in events that wishes fill. Much gold counts for less: 50 of it bring 50 points, 1000 bring 85.
+// Returns the points that an order brings in events that count orders. They grow slowly above 50 gold: 50 gold bring 50
+// points, 1000 gold bring 85.
 int PointsFor(const MergeGames::BaseTask& order);
 
 }  // namespace Game::GameEvents

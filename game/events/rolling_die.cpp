@@ -6,13 +6,13 @@ namespace Game::GameEvents {
 
 namespace {
 
-constexpr float Seconds = 1 / 240.f;  // of a step
-constexpr float Longest = 3;          // no throw lasts longer
+constexpr float Seconds = 1 / 240.f;  // duration of a simulation step
+constexpr float Longest = 3;          // maximum duration of a throw
 constexpr float Gravity = 70;
-constexpr float Inertia = 1 / 6.f;  // of a cube
-constexpr float Corner = 0.16f;     // its corners are balls of this radius
-constexpr float Slow = 1.5f;        // what comes slower doesn't bounce
-constexpr float Near = 0.003f;      // touches already
+constexpr float Inertia = 1 / 6.f;  // of a cube with mass and edge 1
+constexpr float Corner = 0.16f;     // radius of the balls that stand for the corners
+constexpr float Slow = 1.5f;        // slower impacts don't bounce
+constexpr float Near = 0.003f;      // distance below which a corner touches the ground
 
 struct Ground {
     float bounce, grip;
@@ -35,7 +35,7 @@ Vector3 Turned(Vector3 v, Vector3 degrees) {
     return v;
 }
 
-// Where faces 1 to 6 look. Opposite ones add up to 7.
+// Outward normals of faces 1 to 6. Opposite faces add up to 7.
 constexpr Vector3 Sides[] = {{0, 0, 1}, {0, -1, 0}, {-1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, -1}};
 
 }  // namespace
@@ -48,7 +48,7 @@ std::array<int, 6> NumbersWith(int shown, int upper) {
             const Vector3 axis = Cross(from, to);
             return axis * Dot(axis, side) + Cross(axis, side);
         }
-        const Vector3 axis{from.y, from.z, from.x};  // a half one
+        const Vector3 axis{from.y, from.z, from.x};  // a half turn
         return axis * (2 * Dot(axis, side)) - side;
     };
     std::array<int, 6> numbers;
@@ -59,11 +59,11 @@ std::array<int, 6> NumbersWith(int shown, int upper) {
     return numbers;
 }
 
-// Where a corner touches the felt or the rim.
+// A contact between a corner and the felt or the rim.
 struct RollingDie::Contact {
-    Vector3 arm, normal;  // from the middle of the die; away from the ground
+    Vector3 arm, normal;  // from the center of the die; away from the surface
     float bounce = 0, grip = 0;
-    float push = 0;  // impulses so far: along the normal, and across it
+    float push = 0;  // accumulated impulses: along the normal, and across it
     Vector3 rub;
 };
 
@@ -119,12 +119,13 @@ int RollingDie::FindContacts(Contacts& found) {
         add(arm - normal * Corner, normal, Rim);
         if (over > Length(inwards)) inwards = normal * over;
     }
-    isInTray_ = isInTray_ || isInside;  // before that it flies over the rim
+    isInTray_ = isInTray_ || isInside;  // until then it flies over the rim
     place_ = place_ + Vector3{0, 0, deep * 0.3f} + inwards * 0.3f;
     return count;
 }
 
-// As much as is needed to stop what comes closer, and as much across as the ground can hold.
+// Applies the impulse that stops the corner from moving into the surface, and as much friction as the surface's grip
+// allows.
 void RollingDie::Push(Contact& contact) {
     const auto weight = [&](Vector3 way) {
         const Vector3 turns = Cross(contact.arm, way);

@@ -1,8 +1,8 @@
-// A die in a round tray: it flies in over the rim, bounces, rolls and comes to rest. The same throw ends the same way each
-// time; tools/dice/main.cpp looks for those that end well.
+// Simulates a die in a round tray: it flies in over the rim, bounces, rolls and comes to rest. The same throw always
+// ends the same way; tools/dice/main.cpp searches for throws that end well.
 //     RollingDie die(thrown);
-//     while (!die.Rests()) die.Advance(seconds);  // a frame each; draw it at Place() with its Axes()
-// Lengths are its edge. x points right, y up, z towards the player, and the middle of the felt is (0, 0, 0).
+//     while (!die.Rests()) die.Advance(seconds);  // once per frame; draw the die at Place() with its Axes()
+// The unit of length is the die's edge. x points right, y up and z towards the player; (0, 0, 0) is the center of the felt.
 #pragma once
 #include <array>
 
@@ -10,14 +10,14 @@
 
 namespace Game::GameEvents {
 
-// A line in the list of recorded throws.
+// An entry in the list of recorded throws.
 struct DieThrow {
     Vector3 rotation;       // degrees about x, then y, then z
-    Vector3 torque, force;  // impulses on a die that weighs 1
+    Vector3 torque, force;  // impulses on a die of mass 1
     int value = 0;          // the face that ends on top
 };
 
-// What faces 1 to 6 show when the die is turned as a whole so that `shown` comes to lie where `upper` was.
+// Returns the numbers of faces 1 to 6 after rotating the whole die so that face `shown` lies where `upper` was.
 std::array<int, 6> NumbersWith(int shown, int upper);
 
 class RollingDie {
@@ -25,16 +25,16 @@ class RollingDie {
     static constexpr Vector3 Start{1.5f, -3.9f, 2.4f};  // beside the tray, in the player's hand
     static constexpr float TrayRadius = 1.86f;
 
-    RollingDie() = default;  // lies there with face 1 on top
+    RollingDie() = default;  // at rest with face 1 on top
     explicit RollingDie(const DieThrow& thrown);
     void Advance(float seconds);
 
     bool Rests() const { return rests_; }
     float Time() const { return time_; }
     Vector3 Place() const { return place_; }
-    const std::array<Vector3, 3>& Axes() const { return axes_; }  // where its own x, y and z point
+    const std::array<Vector3, 3>& Axes() const { return axes_; }  // directions of its own x, y and z
     int UpperFace() const;                                        // 1 to 6
-    float Tilt() const;                                           // of that face: 0 when it lies flat
+    float Tilt() const;                                           // of the upper face: 0 when it lies flat
 
   private:
     struct Contact;

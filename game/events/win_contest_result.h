@@ -1,5 +1,5 @@
-// How a contest ended for the player: the place, the points, and what that brings, which is granted when the player
-// takes it. Its template is made by parts/contest_result.lua.
+// Base class of windows that show how a tournament or the picnic ended for the player: rank, score and prize, which is
+// granted when the player claims it. Its template is built by parts/contest_result.lua.
 #pragma once
 #include "game/events/win_game_event.h"
 #include "game/hud/leaderboard_rows.h"
@@ -12,8 +12,8 @@ class WinContestResult : public WinGameEventInfoAbstract {
     static void Describe();
 
   protected:
-    void ShowResult(int rank, int64_t score, const Reward& prize);  // an empty one for places without any
-    virtual bool TakePrize() = 0;                                   // whether it is stored
+    void ShowResult(int rank, int64_t score, const Reward& prize);  // an empty prize for ranks without one
+    virtual bool TakePrize() = 0;                                   // grants the prize; returns whether that is stored
     void OnOpenCompleted(bool isForced) override;
     void OnOkPressed() override;
 
@@ -22,7 +22,7 @@ class WinContestResult : public WinGameEventInfoAbstract {
   private:
     Ref<LeaderboardItemUIRank> rankPanel_;
     Ref<Text> scoreText_, playerNameText_;
-    int rank_ = 0;  // 0: there is nothing to tell
+    int rank_ = 0;  // 0 if there is no result to show
 };
 
 }  // namespace Game::GameEvents

@@ -24,7 +24,7 @@ void WinGameEventAbstract::Initialize(const Ref<IGameEventInfo>& event) {
 }
 
 void WinGameEventAbstract::UpdateTimer(TimeSpan left) {
-    if (event_ && event_->State() == EventState::Inactive) return;  // its timer counts the pause now
+    if (event_ && event_->State() == EventState::Inactive) return;  // the timer already counts the pause
     timerText_->SetText(TimeTools::TimeLeft(left));
 }
 

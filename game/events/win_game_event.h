@@ -1,4 +1,4 @@
-// Windows of live events: they show how much time is left, and close when it is over.
+// Base classes of live events' windows, which show the time left and close when it runs out.
 //     windows->PushWindow("WinPicnicIntro", {event});    // its template says class = "WinGameEventInfoAbstract"
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
@@ -9,7 +9,8 @@ namespace Game::GameEvents {
 
 class WinGameEventAbstract : public DeduzUrazod::WindowAbstract {
   public:
-    // Without an event it only tells. A window that takes more calls this in its own Initialize.
+    // `event` may be null: the window shows no time then. Windows with more arguments call this in their own
+    // Initialize.
     void Initialize(const Ref<IGameEventInfo>& event);
     const Ref<IGameEventInfo>& GameEvent() const { return event_; }
     static void Describe();
@@ -19,7 +20,7 @@ class WinGameEventAbstract : public DeduzUrazod::WindowAbstract {
     virtual bool HasTimer() const { return bool{timerText_}; }
     virtual void OnInfoClick() {}
     virtual void OnTimeOver();  // closes in the next frame
-    // While it waits for an outside service its buttons rest and a wheel turns.
+    // While the window waits for an external service, its buttons are disabled and a spinner turns.
     void BeginWaiting() { SetWaiting(true); }
     void EndWaiting() { SetWaiting(false); }
 
@@ -36,7 +37,7 @@ class WinGameEventAbstract : public DeduzUrazod::WindowAbstract {
     Ref<ImageSpinner> spinner_;
 };
 
-// With a picture of the event and a few lines.
+// A window with a picture of the event and a few lines of text.
 class WinGameEventInfoAbstract : public WinGameEventAbstract {
   public:
     static void Describe();

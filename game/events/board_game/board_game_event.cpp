@@ -36,7 +36,7 @@ GameEventType GameEventBoardGameInfo::Type() const {
                                       static_cast<int>(Tournament));
 }
 
-// --- Its script
+// --- Script
 
 void GameEventBoardGameInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     CadencedEvent::ReadEntry(entry);
@@ -103,7 +103,7 @@ std::shared_ptr<Game::Reward> GameEventBoardGameInfo::GetReward(int rank) const 
 
 // --- A run
 
-// The next one waits until the last one's prize is taken.
+// The next run waits until the player has claimed the last one's prize.
 bool GameEventBoardGameInfo::IsAvailable() const { return CadencedEvent::IsAvailable() && !LastResult(); }
 
 void GameEventBoardGameInfo::CatchUp() {
@@ -134,7 +134,7 @@ void GameEventBoardGameInfo::OnActivate() {
     state_ = {};
 }
 
-// The run begins when the player reads of it.
+// The run starts once this window is open.
 void GameEventBoardGameInfo::OpenJoinWindow(bool immediately) {
     const auto windows = Container::Get<IWindowsManager>();
     if (immediately)
@@ -148,7 +148,7 @@ bool GameEventBoardGameInfo::OnStarting() {
         match_ = std::make_shared<BGMatchLocal>(Name());
         match_->SetFieldInfo(field_);
         match_->SetBeginnersHelp(CompletionNumber() == 0);
-        // Some already sit at the table, so the player doesn't come first to an empty one.
+        // The match begins four hours in the past, so that the player doesn't come first to an empty table.
         match_->Initialize(TheOutside().UtcNow() - TimeSpan::Seconds(4 * 3600));
         tickets_ += std::exchange(boughtTickets_, 0);
         return true;
@@ -180,10 +180,10 @@ Task<> GameEventBoardGameInfo::LeaveBoard() {
     if (Container::Get<IScenesManager>()->CurSceneName() == boardScene) Close();
 }
 
-// --- Its end
+// --- End of a run
 
-// First the made-up players play up to the end of the run. Where the content for that isn't there yet, as during a
-// start, the run ends in the next frame. A run whose time is over counts as completed.
+// Lets the bots play up to the end of the run first. While the content that they need isn't loaded yet, as during
+// startup, the run ends in the next frame instead. A run whose time is over counts as completed.
 void GameEventBoardGameInfo::Finish(EventEnd end) {
     const bool isPlayed = State() == EventState::Started && match_ && end != EventEnd::Stopped;
     if (isPlayed && !LetOthersPlay()) return FinishInNextFrame(end).LetRun();
@@ -252,7 +252,7 @@ bool GameEventBoardGameInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
     return true;
 }
 
-// As part of the purchase. Its window may have gone, and so may the run.
+// Called inside the unit of work that delivers the purchase. The offer's window and the run may be gone by then.
 void GameEventBoardGameInfo::GiveBoughtTickets() {
     if (State() != EventState::Started) {
         boughtTickets_ += offer_.rolls;

@@ -1,5 +1,5 @@
-// The picnic: a run of some days in which taps on the merge board bring tickets, tickets roll a die, and carrots count in
-// a match against made-up players.
+// The picnic: for a few days, taps on the merge board bring tickets, tickets pay for rolls of a die, and the carrots
+// won are the player's score in a match against bots.
 #pragma once
 #include "game/bots/match_kinds.h"
 #include "game/events/board_game/board_rules.h"
@@ -13,9 +13,9 @@ struct BoardGameSettings : EventSettings {
     static void Describe();
 };
 
-// What a roll has brought. It is stored; the screen shows it.
+// The result of a roll. It is stored before the screen shows it.
 struct BoardThrow {
-    int value = 0;  // of the die
+    int value = 0;  // the number rolled
     int from = 0, to = 0;
     int points = 0;
     std::shared_ptr<SingleReward> reward;
@@ -41,28 +41,29 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void OnMainButtonClickAction() override;
     void SwitchToBoardGame();
     void Close() override;
-    Task<> LeaveBoard();  // leads back to the garden once the prize has arrived
+    Task<> LeaveBoard();  // switches to the garden once the prize has reached its counter
 
     int Tickets() const { return tickets_; }
     void AddTickets(int value);
     int RollPrice() const { return field_.rollPrice; }
     const Offer& OfferInfo() const { return offer_; }
-    BoardField FieldWith(const std::string& rewardName) const;  // an error line when the script doesn't know it
+    BoardField FieldWith(const std::string& rewardName) const;  // logs an error if the script doesn't define it
     const BoardState& Run() const { return state_; }
 
-    // Pays, chooses the number, walks and collects, all as one action. Nothing when there aren't enough tickets.
+    // Pays, chooses the number, moves and collects, all in one unit of work. Returns nothing if there aren't enough
+    // tickets.
     std::optional<BoardThrow> Roll(const std::vector<BoardField>& ring);
-    // As it is at this moment.
+    // Returns the current leaderboard.
     DeduzUrazod::Leaderboard Table();
 
-    // How the last run ended, until the player has taken what it brings.
+    // Returns how the last run ended, until the player has claimed its prize.
     std::optional<Result> LastResult() const;
-    std::shared_ptr<Game::Reward> GetReward(int rank) const;  // null when there is none
+    std::shared_ptr<Game::Reward> GetReward(int rank) const;  // null if the rank has none
     bool TakeResult();
 
     bool OnBoardEvent(const MergeGames::BoardEvent& event) override;
     Event<> OnTicketsChanged;
-    Event<> OnLastTable;  // the run is about to end, and nobody plays any more
+    Event<> OnLastTable;  // the run is about to end, and the scores are final
     static void Describe();
 
   protected:
@@ -80,7 +81,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void ReadRankRewards(const LuaTable& table);
     void OpenJoinWindow(bool immediately);
     void ShowResult();
-    bool LetOthersPlay();  // false while not all is there that their points depend on
+    bool LetOthersPlay();  // returns false while the content that bots need isn't loaded
     Task<> FinishInNextFrame(EventEnd end);
     void Collect(const BoardField& field, BoardThrow& thrown);
     void GiveBoughtTickets();
@@ -88,7 +89,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
 
     RemoteConfigJson<BoardGameSettings> settings_{"event_boardgame"};
     int tickets_ = 0, rolls_ = 0;
-    int boughtTickets_ = 0;  // paid for when no run was on: the next one has them
+    int boughtTickets_ = 0;  // bought while no run was on; added to the next one
     Result result_;
     std::shared_ptr<BGMatchLocal> match_;
     BoardState state_;

@@ -35,7 +35,7 @@ Vector2 MiddleOfObject(const Object& object) {
 
 }  // namespace
 
-// --- Its life
+// --- Lifecycle
 
 std::string BoardGameMainScreen::GetLuaScriptPath() const {
     return fmt::format("game_events/event_boardgame/{}.lua", SceneName());
@@ -79,7 +79,7 @@ void BoardGameMainScreen::OnDeactivate() {
     event_->OnCloseEvent.Raise(*event_);
 }
 
-// Asks the player for a name, once: the others at the table are shown it.
+// Asks for the player's name if there is none yet, since the leaderboard shows it.
 void BoardGameMainScreen::AfterFadeOut() {
     LocationScene::AfterFadeOut();
     if (DataAccess::GlobalValueIsExists("player_name")) return;
@@ -88,14 +88,14 @@ void BoardGameMainScreen::AfterFadeOut() {
     window->OnClosed.Add(*this, [this] { leaderboardHandler_->SetPlayerName(Container::Get<IPlayerGame>()->Name()); });
 }
 
-// --- What it shows
+// --- Display
 
 void BoardGameMainScreen::UpdateTickets() {
     ticketsText_->SetText(Format("{0:N0}", event_->Tickets()));
     btnOffer_->Host().SetActive(!event_->Run().offerPurchased);
 }
 
-// Those that were bought fly to the others.
+// While this screen is open, new tickets have been bought: they fly to the ticket counter.
 void BoardGameMainScreen::OnTickets() {
     if (!Active()) return;
     constexpr int pieces = 8;
@@ -121,7 +121,7 @@ void BoardGameMainScreen::SetBoosted(bool isBoosted) {
     for (BoardGameTile* tile : tiles_) tile->SetBoosted(isBoosted);
 }
 
-// When the run is over, it stays as it was.
+// Leaves the table as it is once the run is over.
 void BoardGameMainScreen::ShowTable(bool isMoving) {
     if (event_->State() == EventState::Started) leaderboardHandler_->Show(event_->Table(), isMoving);
 }
@@ -130,7 +130,7 @@ Vector2 BoardGameMainScreen::MiddleOf(int field) const { return MiddleOfObject(t
 
 void BoardGameMainScreen::PlaceToken() { tokenRt_->SetWorldPosition(MiddleOf(place_)); }
 
-// The figure looks to where it goes next.
+// Turns the figure towards the next field.
 void BoardGameMainScreen::TurnToken() {
     const Vector2 way = MiddleOf((place_ + 1) % static_cast<int>(tiles_.size())) - MiddleOf(place_);
     const bool isSideways = std::abs(way.x) > std::abs(way.y);
@@ -152,7 +152,7 @@ void BoardGameMainScreen::OpenOffer(bool immediately) {
 }
 
 void BoardGameMainScreen::AskForTickets() {
-    if (event_->State() != EventState::Started) return;  // its last window is about to come
+    if (event_->State() != EventState::Started) return;  // the result window is about to open
     if (event_->Run().offerPurchased)
         Open("Win1BtnDlg", {Translated("boardgame_ms", "NO_TICKETS")});
     else
@@ -162,7 +162,7 @@ void BoardGameMainScreen::AskForTickets() {
 // --- A roll
 
 Task<> BoardGameMainScreen::Roll() {
-    if (hasAnimations_ || event_->State() != EventState::Started) co_return;  // the way leads home soon
+    if (hasAnimations_ || event_->State() != EventState::Started) co_return;  // the run is over: the screen closes soon
     Counters()->SuspendUpdate();
     const auto thrown = event_->Roll(ring_);
     if (!thrown) {
@@ -176,7 +176,7 @@ Task<> BoardGameMainScreen::Roll() {
     TurnMill("roll");
     co_await dice_->Roll(thrown->value);
     TurnMill("idle");
-    bool isLeft = !Active();  // when the player comes back, all stands as it is stored
+    bool isLeft = !Active();  // on the player's return, the screen shows the stored state
     for (int i = 0; i < thrown->value && !isLeft; i++) {
         isLeft = co_await Step();
     }
@@ -187,13 +187,13 @@ Task<> BoardGameMainScreen::Roll() {
         Land(*thrown);
 }
 
-// Faster or slower, from where its sails are.
+// Changes the speed of the windmill. The new clip continues at the same angle of the sails.
 void BoardGameMainScreen::TurnMill(const char* clip) {
     const float turned = mill_->Time() / std::max(mill_->Length(mill_->Playing()), 1.0f);
     mill_->Play(clip, true, turned * mill_->Length(clip));
 }
 
-// A hop to the next field. Whether the player has left meanwhile.
+// Hops to the next field. Returns whether the player has left the screen meanwhile.
 Task<bool> BoardGameMainScreen::Step() {
     constexpr float height = 34;
     const Vector2 from = MiddleOf(place_);
@@ -231,7 +231,7 @@ void BoardGameMainScreen::Land(const BoardThrow& thrown) {
     if (thrown.points > 0 || thrown.reward) SetBoosted(false);
 }
 
-// The mark goes around the board, field by field.
+// Marks the fields as doubled, one after the other around the board.
 Task<> BoardGameMainScreen::ShowDouble() {
     constexpr float between = 0.02f;
     const int count = static_cast<int>(tiles_.size()), from = place_;
@@ -248,7 +248,7 @@ void BoardGameMainScreen::ShowDoubleOn(int field) {
     Particles().PlayParticle("boardgame_double", MiddleOf(field));
 }
 
-// Carrots fly to the player's card; then everybody takes their new place.
+// Lets carrots fly to the player's card, then updates the table.
 void BoardGameMainScreen::ShowPoints(int points) {
     constexpr int carrots = 5;
     const Vector2 at = MiddleOf(place_);
@@ -278,7 +278,8 @@ void BoardGameMainScreen::ShowReward(const BoardThrow& thrown) {
     } else {
         Counters()->ResumeUpdate();
     }
-    // Without a counter on this screen a text tells what was won, and its picture flies to where it waits.
+    // Rewards without a counter on this screen are announced as text, and their picture flies to the stack where they
+    // wait.
     const RewardLook look = item->Look();
     Counters()->ThrowPopupInfo(at, look.text, look.sprite);
     auto* tile = dynamic_cast<TileReward*>(tiles_[thrown.to]);

@@ -1,5 +1,5 @@
-// The picnic's board: the die falls, the wooden rabbit walks, and what its field brings flies to where it belongs. All of
-// it is stored before the die moves, so whoever leaves in the middle loses nothing. `this` of boardgame_ms.lua.
+// The picnic's board: the die falls, the wooden rabbit walks, and the reward of its field flies to the counters. A roll
+// is stored before the die moves, so leaving in the middle loses nothing. `this` of boardgame_ms.lua.
 #pragma once
 #include "engine/effects/flights.h"
 #include "engine/scenes/location_scene.h"
@@ -14,7 +14,7 @@ namespace Game::GameEvents {
 
 class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
   public:
-    bool HasAnimations() const { return hasAnimations_; }  // from a roll until its field has paid
+    bool HasAnimations() const { return hasAnimations_; }  // from a roll until the figure has arrived
     static void Describe();
 
   protected:
@@ -57,11 +57,11 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     Ref<Object> carrot_;
 
     std::shared_ptr<GameEventBoardGameInfo> event_;
-    std::vector<BoardGameTile*> tiles_;  // as one walks
-    std::vector<BoardField> ring_;       // what lies on them
-    int place_ = 0;                      // where the figure stands
+    std::vector<BoardGameTile*> tiles_;  // in walking order
+    std::vector<BoardField> ring_;       // what lies on the tiles
+    int place_ = 0;                      // index of the figure's tile
     bool hasAnimations_ = false;
-    bool mayOffer_ = true;  // once in a run of the game
+    bool mayOffer_ = true;  // the offer opens by itself only once per run of the game
     DeduzUrazod::Flights flights_{*this};
 };
 

@@ -10,7 +10,7 @@ namespace Game::GameEvents {
 
 using namespace DeduzUrazod;
 
-// --- The beginning
+// --- Invitation
 
 void WinBoardGameJoin::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     picnic_ = event;
@@ -36,7 +36,7 @@ void WinBoardGameJoin::Describe() {
     c.method("Initialize", &WinBoardGameJoin::Initialize);
 }
 
-// --- The end
+// --- Result
 
 void WinBoardGameFinish::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     picnic_ = event;
@@ -59,9 +59,9 @@ void WinBoardGameFinish::Describe() {
     c.method("Initialize", &WinBoardGameFinish::Initialize);
 }
 
-// --- Tickets for sale
+// --- Ticket offer
 
-// They are for this run: once it is over, none are sold.
+// The tickets are for the current run, so the offer closes when the run ends.
 void WinBoardGameOffer::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     const auto& offer = event->OfferInfo();
     if (event->State() == EventState::Inactive || event->Run().offerPurchased) return Close();

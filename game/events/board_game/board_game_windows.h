@@ -1,4 +1,4 @@
-// The picnic's windows: how it begins and ends, and tickets for sale.
+// The picnic's windows: invitation, result and ticket offer.
 #pragma once
 #include "game/events/board_game/board_game_event.h"
 #include "game/events/win_contest_result.h"
@@ -6,7 +6,7 @@
 
 namespace Game::GameEvents {
 
-// The run begins when this is there to be read, and its button leads to the board.
+// Starts the run as soon as it is open. Its button leads to the board.
 class WinBoardGameJoin final : public WinGameEventInfoAbstract {
   public:
     void Initialize(const Ref<GameEventBoardGameInfo>& event);
@@ -44,7 +44,7 @@ class WinBoardGameOffer final : public DeduzUrazod::WindowAbstract {
     Ref<WinPurchaseHelper> purchase_;
 };
 
-// Beside the tickets in the top bar: tells how the game works.
+// Opens the help from the ticket panel in the top bar.
 class BGTopPanelHelper final : public Component {
   public:
     static void Describe();

@@ -10,7 +10,7 @@ namespace Game::GameEvents {
 
 namespace {
 
-// "Game.CurrencyType:Diamonds"; the name of a thing as it is.
+// Returns the key for stored data: "Game.CurrencyType:Diamonds" for enumerations, the plain name for items.
 std::string KeyOf(const PayoutKind& kind) {
     if (const auto* name = std::get_if<std::string>(&kind)) return *name;
     const auto text = [](auto value) {
@@ -21,7 +21,7 @@ std::string KeyOf(const PayoutKind& kind) {
     return currency ? text(*currency) : text(std::get<BonusType>(kind));
 }
 
-// Nothing, with an error line, for a name that this version doesn't know.
+// Returns nothing and logs an error for a name unknown to this version.
 std::optional<PayoutKind> KindOf(const std::string& key) {
     const size_t colon = key.find(':');
     if (colon == std::string::npos) return key;
@@ -82,8 +82,8 @@ BoardState BoardState::FromJson(const std::string& text) {
 
 namespace {
 
-// The weight of a field: so much of its kind came in so many rolls, where the script aims at `aim` in `aimedRolls`.
-// Before the first one it grows with each roll.
+// Returns the weight of a field: the player got `got` of its kind in `rolls` rolls, while the script's target is `aim`
+// in `aimedRolls`. Until the player gets the first one, the weight grows with each roll.
 float Weigh(float got, int rolls, float aim, int aimedRolls) {
     const auto made = static_cast<float>(rolls), wanted = static_cast<float>(aimedRolls);
     if (got <= 0) return made / wanted;
@@ -92,7 +92,7 @@ float Weigh(float got, int rolls, float aim, int aimedRolls) {
     return ratio <= 0.75f ? 0 : aim / wanted * ratio;
 }
 
-// Nothing for a field without an aim: such fields share the chance that the others leave.
+// Returns nothing for a field without a target: such fields share the probability that the others leave.
 std::optional<float> Weigh(const BoardField& field, const BoardState& state, const PayoutPaces& paces) {
     const auto kind = field.Kind();
     const auto pace = kind ? paces.find(*kind) : paces.end();
@@ -121,7 +121,7 @@ int ChooseRoll(const std::vector<BoardField>& ring, const BoardState& state, con
         rest -= weights[i].value_or(share);
         if (rest <= 0) return static_cast<int>(i) + 1;
     }
-    return static_cast<int>(weights.size());  // the sum is rounded
+    return static_cast<int>(weights.size());  // reached through rounding errors in the sum
 }
 
 void DescribeBoardRules() {

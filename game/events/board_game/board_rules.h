@@ -1,4 +1,4 @@
-// The picnic's rules without its pictures: what lies on the fields, how far a run is, and which number comes next.
+// The picnic's rules without any view: what lies on the fields, the state of a run, and the choice of the next roll.
 #pragma once
 #include <variant>
 
@@ -14,42 +14,42 @@ namespace Game::GameEvents {
 
 enum class BonusType { Undefined = 0, FreeRoll = 1, RewardBoost = 2 };
 
-// What is counted together: a currency, a bonus, or a thing by the name of its field.
+// Payouts that are counted together: a currency, a bonus, or an item by its field's reward name.
 using PayoutKind = std::variant<std::string, CurrencyType, BonusType>;
 
-// At most one of these; nothing at the start.
+// Holds at most one of points, reward and bonus. The start field is empty.
 struct BoardField {
     int points = 0;
     std::string rewardName;
     std::shared_ptr<SingleReward> reward;
     BonusType bonus = BonusType::Undefined;
 
-    std::optional<PayoutKind> Kind() const;  // nothing: it isn't counted
-    int Amount() const;                      // of the currency that lies there; else 1
+    std::optional<PayoutKind> Kind() const;  // nothing if it isn't counted
+    int Amount() const;                      // of the currency on the field; else 1
 };
 
-// The script's aim: so much of a kind in so many rolls.
+// The script's target for a kind: `amount` of it in `rolls` rolls.
 struct PayoutPace {
     int amount, rolls;
 };
 using PayoutPaces = std::map<PayoutKind, PayoutPace>;
 
-// A run, as it is stored with its event.
+// The state of a run, which is stored with its event.
 struct BoardState {
-    int pos = -1;                     // -1: nothing was rolled yet, which is the start
+    int pos = -1;                     // index of the field; -1 before the first roll, from the start field
     bool boost = false;               // the next points or prize count double
     bool freeroll = false;            // the next roll costs nothing
-    int rollsCounter = 0;             // free ones too
-    bool offerPurchased = false;      // the tickets that are sold once a run
-    std::map<PayoutKind, int> store;  // what the player got
+    int rollsCounter = 0;             // including free ones
+    bool offerPurchased = false;      // the ticket offer, which is sold once per run
+    std::map<PayoutKind, int> store;  // what the player got so far
 
     int Place() const { return std::max(pos, 0); }
     std::string ToJson() const;
-    static BoardState FromJson(const std::string& text);  // throws for what is no such record
+    static BoardState FromJson(const std::string& text);  // throws if `text` isn't valid JSON
 };
 
-// The next roll, from 1 to 6. By chance, but what the player got too seldom comes rather soon, and what they got too
-// often doesn't.
+// Returns the next roll, from 1 to 6. It is random, but what the player got too seldom becomes more likely, and what
+// they got too often doesn't come.
 int ChooseRoll(const std::vector<BoardField>& ring, const BoardState& state, const PayoutPaces& paces);
 
 void DescribeBoardRules();

@@ -56,7 +56,8 @@ void TileBonus::Initialize(const GameEventBoardGameInfo&) {
     infoText_ = Told(bonusType_ == BonusType::FreeRoll ? "TILE_FREE_ROLL_INFO" : "TILE_BOOST_INFO");
 }
 
-// Walks from tile to tile: to the first neighbour on the right, below, above or left that isn't the one before.
+// Walks from tile to tile: to the first neighbor on the right, below, above or on the left that isn't the previous
+// tile.
 std::vector<BoardGameTile*> TraceRing(const Object& grid, int columns) {
     const auto& cells = grid.Children();
     const auto start = std::ranges::find_if(cells, [](const Object* cell) { return cell->Get<TileStart>(); });

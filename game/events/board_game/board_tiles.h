@@ -1,5 +1,4 @@
-// The fields of the picnic's board as they are drawn: each knows what lies on it, shows it, and tells about it when it is
-// tapped.
+// The tiles of the picnic's board. Each shows what lies on its field, and explains it when tapped.
 #pragma once
 #include "game/events/board_game/board_game_event.h"
 #include "platform/ui/image.h"
@@ -11,17 +10,17 @@ namespace Game::GameEvents {
 class BoardGameTile : public Component, public PointerClickHandler {
   public:
     virtual void Initialize(const GameEventBoardGameInfo&) {}
-    virtual void SetBoosted(bool) {}  // the next prize counts double
+    virtual void SetBoosted(bool) {}  // shows that the next prize counts double
     const BoardField& Field() const { return field_; }
     void OnPointerClick(PointerEvent& event) override;
     static void Describe();
 
   protected:
     BoardField field_;
-    std::string infoText_;  // empty: there is nothing to tell
+    std::string infoText_;  // explanation; empty if there is none
 };
 
-// Points, or a prize.
+// A tile with points or a reward.
 class TileRewardAbstract : public BoardGameTile {
   public:
     void Initialize(const GameEventBoardGameInfo& event) override;
@@ -59,7 +58,7 @@ class TileBonus final : public BoardGameTile {
     BonusType bonusType_ = BonusType::Undefined;
 };
 
-// Beside the tile on which a run begins. The tile before it shows which way to go.
+// Marks the tile on which a run begins. The tile before it determines the walking direction.
 class TileStart final : public Component {
   public:
     Object* PrevTile() const { return prevTile_.Get(); }
@@ -69,7 +68,7 @@ class TileStart final : public Component {
     Ref<Object> prevTile_;
 };
 
-// The tiles of a grid in walking order, from the start on. Throws without a start.
+// Returns the tiles of a grid in walking order, beginning at the start tile. Throws if there is none.
 std::vector<BoardGameTile*> TraceRing(const Object& grid, int columns);
 
 }  // namespace Game::GameEvents

@@ -4,10 +4,10 @@
 
 namespace Game::GameEvents {
 
-// A button that says what it costs beside its own words.
+// A text button that also shows a price.
 class CurrencyButton final : public DeduzUrazod::UI::TavroTextButton {
   public:
-    void SetPrice(int64_t price);  // 0: it costs nothing, and the words have all the room
+    void SetPrice(int64_t price);  // 0 hides the price and leaves all the room to the text
     static void Describe();
 
   private:

@@ -7,7 +7,8 @@ namespace Game::GameEvents {
 
 namespace {
 
-// A card that only makes room, and so goes by no place, moves as long as one that goes by one.
+// Returns how long a card slides. One that keeps its rank and only makes room takes as long as one that moves by one
+// place.
 float SecondsFor(int places) { return std::min(0.3f * std::sqrt(static_cast<float>(std::max(places, 1))), 1.5f); }
 
 }  // namespace
@@ -15,7 +16,7 @@ float SecondsFor(int places) { return std::min(0.3f * std::sqrt(static_cast<floa
 void BoardGameLeaderboardItemUIRank::SetRank(int rank) {
     LeaderboardItemUIRank::SetRank(rank);
     const bool hasPicture = rank >= 1 && rank <= std::ssize(rankText_);
-    for (const auto& text : rankText_) text->Host().SetActive(false);  // the pictures have their numbers
+    for (const auto& text : rankText_) text->Host().SetActive(false);  // the pictures include the numbers
     rankImage_->Host().SetActive(hasPicture);
     noPlaceBack_->SetActive(!hasPicture);
     if (hasPicture) rankImage_->SetSprite(Format(imageNameTemplate_, rank));
@@ -51,13 +52,13 @@ void HorizontalLeaderboardHandler::Fill(const DeduzUrazod::Leaderboard& table) {
         CardOf(item, item.PlayerId == own).Host().SetIndex(index++);
         gone.erase(item.PlayerId);
     }
-    for (const auto& [id, card] : gone) {  // of the last run
+    for (const auto& [id, card] : gone) {  // players of the last run
         Destroy(card->Host());
         cards_.erase(id);
     }
 }
 
-// The layout says where everybody belongs now; from where they were they go there by themselves.
+// The layout determines where each card belongs; the cards then slide there from their old positions.
 void HorizontalLeaderboardHandler::Show(const DeduzUrazod::Leaderboard& table, bool isMoving) {
     animations_.CancelAll();
     contentLayoutGroup_->SetEnabled(true);
@@ -104,7 +105,7 @@ void HorizontalLeaderboardHandler::Grow(Object& card) {
 
 void HorizontalLeaderboardHandler::Follow(float seconds) {
     if (!own_) return;
-    // The card is on its way: where it goes is where the layout has put it.
+    // The card hasn't begun to slide yet, so it still lies at its final position.
     const Vector2 to = scrollRect_->PositionOf(own_->Host());
     if (seconds <= 0) return scrollRect_->SetPosition(to);
     scrollRect_->Stop();

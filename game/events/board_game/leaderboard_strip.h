@@ -1,7 +1,7 @@
-// All players of the picnic side by side, best first. They are seen to change places, and the view follows the player's
+// All players of the picnic side by side, best first. Cards slide when ranks change, and the view follows the player's
 // own card.
 //     strip_->Setup(*scoreItem_, *scoreItemPlayer_, name);
-//     strip_->Show(event->Table(), false);  // and after each roll, moving
+//     strip_->Show(event->Table(), false);  // after each roll with true
 #pragma once
 #include "game/hud/leaderboard_rows.h"
 #include "platform/base/animations.h"
@@ -10,7 +10,7 @@
 
 namespace Game::GameEvents {
 
-// The first places have rosettes, the others a number on a disc.
+// The first ranks have rosettes, the others a number on a disc.
 class BoardGameLeaderboardItemUIRank final : public LeaderboardItemUIRank {
   public:
     void SetRank(int rank) override;
@@ -31,7 +31,7 @@ class HorizontalLeaderboardHandler final : public Component {
   public:
     void Setup(const BGLeaderboardItemUI& card, const BGLeaderboardItemUI& ownCard, const std::string& defaultName);
     void SetPlayerName(const std::string& name);
-    // Cards that still move from the last time are in their places at once.
+    // Cards that are still moving from the last call jump to their final positions first.
     void Show(const DeduzUrazod::Leaderboard& table, bool isMoving);
     Object* OwnCard() const;  // null before the first table
     static void Describe();
@@ -46,10 +46,10 @@ class HorizontalLeaderboardHandler final : public Component {
 
     Ref<ScrollView> scrollRect_;
     Ref<Row> contentLayoutGroup_;
-    const BGLeaderboardItemUI* card_ = nullptr;  // both are templates of the screen
+    const BGLeaderboardItemUI* card_ = nullptr;  // both are templates in the screen
     const BGLeaderboardItemUI* ownCard_ = nullptr;
     std::string defaultName_, playerName_;
-    Cards cards_;  // by their players' ids
+    Cards cards_;  // by player id
     Ref<BGLeaderboardItemUI> own_;
     Animations animations_{*this};
 };

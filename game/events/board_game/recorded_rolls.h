@@ -1,5 +1,5 @@
-// Rolls the dice in its object as they were recorded; each recording comes once before one comes again. The picnic has
-// one. More would need a tray each, since they don't push each other.
+// Rolls the dice in its object with recorded throws, each of which comes once before any is repeated. The picnic has
+// one die. Several would need a tray each, since they don't collide with each other.
 //     co_await dice_->Roll(4);
 #pragma once
 #include "game/events/die.h"
@@ -9,7 +9,8 @@ namespace Game::GameEvents {
 
 class Dice final : public Component {
   public:
-    // Ends when they show this sum, or nobody sees it any more. 0 leaves it to chance, and so does what they can't show.
+    // Finishes when the dice rest with this sum on top, or this object is hidden. With 0, or a sum that the dice can't
+    // show, the result is random.
     Task<> Roll(int sum);
     bool Rests() const;
     int Value() const;  // their sum
@@ -22,7 +23,7 @@ class Dice final : public Component {
     const DieThrow& NextThrow();
 
     std::vector<DieThrow> throws_;
-    std::vector<size_t> left_;  // of them, in the order in which they come; the next one last
+    std::vector<size_t> left_;  // indices of the throws still to come; the next one is last
 };
 
 }  // namespace Game::GameEvents

@@ -9,7 +9,7 @@
 namespace Game::GameEvents {
 
 void CollectRewardsEventPanel::OnEventChanged() {
-    movements_.CancelAll();  // what is being shown goes to its end, which needs the harvest
+    movements_.CancelAll();  // finishes running animations, which still need harvest_
     if (harvest_) {
         harvest_->OnValueChanged.Remove(*this, &CollectRewardsEventPanel::OnValueChanged);
         harvest_->OnFruitThrown.Remove(*this, &CollectRewardsEventPanel::OnFruitThrown);
@@ -35,7 +35,7 @@ void CollectRewardsEventPanel::ShowPrize() {
         rewardPanel_->AddReward(harvest_->Items()[static_cast<size_t>(shownIndex_)].reward);
 }
 
-// The basket takes it in, and then the bar moves.
+// The fruit flies into the basket first, then the bar moves.
 void CollectRewardsEventPanel::OnFruitThrown(Vector2 from) {
     TakeIn(fruitPrefab_, 4, from, basket_, {*this, &CollectRewardsEventPanel::OnValueChanged});
 }

@@ -6,7 +6,8 @@ namespace Game::GameEvents {
 
 class GameEventCollectRewardsInfo;
 
-// The harvest on the ribbon: how far its next prize is. A prize that is reached flies off before the bar goes on.
+// The card of Harvest Days on the ribbon: progress towards the next prize. A prize that is reached flies off before the
+// bar goes on.
 class CollectRewardsEventPanel final : public GameEventCard {
   public:
     static void Describe();

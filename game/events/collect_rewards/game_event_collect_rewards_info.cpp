@@ -17,11 +17,11 @@ namespace Game::GameEvents {
 
 using namespace DeduzUrazod;
 
-// --- Its days of the week
+// --- Days of the week
 
 TimeSpan CollectRewardsSettings::UntilClosing(DateTime now) const {
     const auto time = TimeTools::ParseTimeOfDay(startTime);
-    static std::string refused = "0:00";  // told once, though it is asked for all the time
+    static std::string refused = "0:00";  // the last invalid value, so that it is logged only once
     if (!time && std::exchange(refused, startTime) != startTime)
         LogError("CollectRewardsSettings: Invalid time format: '" + startTime + "'!");
     const TimeSpan start = TimeSpan::Days(startDay - 1) + time.value_or(TimeSpan()), end = start + FromDays(Duration);
@@ -46,7 +46,7 @@ Task<> GameEventCollectRewardsInfo::WaitForItsDays() {
     }
 }
 
-// --- Its runs
+// --- Runs
 
 void GameEventCollectRewardsInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     RewardEvent::ReadEntry(entry);
@@ -58,7 +58,8 @@ void GameEventCollectRewardsInfo::ReadEntry(const std::shared_ptr<LuaTable>& ent
     }
     if (items_.empty()) throw std::runtime_error("There are no prizes");
     index_ = std::clamp(index_, 0, static_cast<int>(items_.size()));
-    // A script that asks for less now leaves no prize reached and unpaid.
+    // If the script has lowered a cost, the value stays just below it, so that no prize counts as reached without being
+    // granted.
     if (index_ < std::ssize(items_)) value_ = std::clamp(value_, 0, std::max(GetLocalProgress().total - 1, 0));
 }
 
@@ -92,7 +93,7 @@ void GameEventCollectRewardsInfo::AddValue(int value) {
     }
     AfterCommit([this] { OnValueChanged.Raise(); }, &OnValueChanged);
     index_ < std::ssize(items_) ? Store() : Complete();
-    (void)work.Commit();  // the connection tells when it fails
+    (void)work.Commit();  // the connection logs a failure
 }
 
 GameEventCollectRewardsInfo::Progress GameEventCollectRewardsInfo::GetLocalProgress() const {

@@ -5,15 +5,17 @@
 namespace Game::GameEvents {
 
 struct CollectRewardsSettings : EventSettings {
-    int startDay = 1;                // of the week: 1 is Monday, 7 Sunday
+    int startDay = 1;                // day of the week, from 1 (Monday) to 7 (Sunday)
     std::string startTime = "0:00";  // UTC
     CollectRewardsSettings() { Duration = 3; }
-    // What is left of its days, 0 outside of them. A week begins on Monday: later than that they don't last.
+    // Returns the time left until the event closes, 0 while it is closed. Days that reach into the next week don't
+    // count there.
     TimeSpan UntilClosing(DateTime now) const;
     static void Describe();
 };
 
-// Harvest Days: on some days of each week wishes fill a chain of prizes, which are paid as soon as they are reached.
+// Harvest Days: on certain days of each week, orders fill a chain of prizes, which are granted as soon as they are
+// reached.
 class GameEventCollectRewardsInfo final : public RewardEvent {
   public:
     GameEventCollectRewardsInfo() { Follow(settings_); }
@@ -25,21 +27,21 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
 
     struct Item {
         Game::Reward reward;
-        int cost;  // points from the prize before it
+        int cost;  // points needed after the previous prize
     };
     const std::vector<Item>& Items() const { return items_; }
-    int CurItemIndex() const { return index_; }  // of the prize that is next
-    int Value() const { return value_; }         // points on the way to it
+    int CurItemIndex() const { return index_; }  // index of the next prize
+    int Value() const { return value_; }         // points towards the next prize
     void AddValue(int value);
     struct Progress {
         int current, total;
     };
-    Progress GetLocalProgress() const;  // to the next prize; all of the last one when there is none any more
+    Progress GetLocalProgress() const;  // towards the next prize; full if all are reached
     float GetAbsoluteProgress() const;  // in prizes
 
     Event<> OnValueChanged;
-    Event<Vector2> OnFruitThrown;  // by a guest whose wish has changed the value; from that place of the screen
-    bool IsFruitOnItsWay() const { return isOnItsWay_; }  // that is still to come
+    Event<Vector2> OnFruitThrown;  // a guest whose order changed the value throws fruit from this place on the screen
+    bool IsFruitOnItsWay() const { return isOnItsWay_; }  // from a filled order until OnFruitThrown
     static void Describe();
 
   protected:

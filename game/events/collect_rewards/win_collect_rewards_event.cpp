@@ -25,7 +25,7 @@ void RewardProgressSegment::Describe() {
             &RewardProgressSegment::iconComplete_, &RewardProgressSegment::rewardsPanel_>();
 }
 
-// The row is arranged from its end: each part lies over the one that follows it.
+// Adds the segments from last to first, so that each covers the one that follows it.
 void CollectRewardsProgress::Show(const GameEventCollectRewardsInfo& event) {
     const auto& items = event.Items();
     const float progress = event.GetAbsoluteProgress();

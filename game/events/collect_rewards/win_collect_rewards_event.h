@@ -6,10 +6,10 @@ namespace Game::GameEvents {
 
 class GameEventCollectRewardsInfo;
 
-// A part of the way to the last prize, with its own at the end.
+// A segment of the progress bar, with its prize at the end.
 class RewardProgressSegment final : public Component {
   public:
-    void Show(const Reward& reward, float filled);  // 1: its prize is reached
+    void Show(const Reward& reward, float filled);  // `filled` is 1 once the prize is reached
     static void Describe();
 
   private:

@@ -19,7 +19,8 @@ void GameEventAdsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry)
     for (const auto& [key, reward] : list->GetData()) AddReward(reward);
     LimitIndex();
     pause_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer("WinAdsMarathon", "", 0, false);
-    // Nobody pays for nothing: a payment that comes after the last present brings all of them once more.
+    // A payment that arrives after the last reward was granted brings all rewards again, so that nobody pays for
+    // nothing.
     Container::Get<IDelivery>()->Owns(
         sku_, {*this, [this](const Payment&) { GivePaid(CurItemIndex() < Count() ? CurItemIndex() : 0, Count()); }});
 }
@@ -37,7 +38,7 @@ void GameEventAdsMarathonInfo::OnWatched(bool isWatched) {
     const bool isGiven = isWatched && ClaimItem(CurItemIndex());
     if (isGiven && State() == EventState::Started) pause_->Start(secondsBetweenFilms);
     if (State() == EventState::Started && CurTime().ticks < 1) OnTimerFinish();
-    (void)work.Commit();  // the connection tells when it fails
+    (void)work.Commit();  // the connection logs a failure
     OnFilmEnded.Raise(isGiven);
 }
 

@@ -3,17 +3,18 @@
 
 namespace Game::GameEvents {
 
-// Film Night: each film that is watched brings the next present, with a minute between two films. All that are left can
-// be bought at once.
+// Film Night: each rewarded ad brings the next reward, with a minute between two ads. All remaining rewards can be
+// bought at once.
 class GameEventAdsMarathonInfo final : public MarathonEvent {
   public:
     GameEventAdsMarathonInfo() : MarathonEvent("event_ads_marathon") {}
     const std::string& Sku() const { return sku_; }
 
-    // The event gives the present itself, whoever waits for it, and while the film is on its time isn't over.
+    // Shows a rewarded ad. The event grants the reward itself, even if its window is gone by then, and doesn't time out
+    // during the ad.
     void WatchFilm();
     bool IsFilmOn() const { return isFilmOn_; }
-    Event<bool> OnFilmEnded;  // whether it brought a present
+    Event<bool> OnFilmEnded;  // whether it brought a reward
     DeduzUrazod::IScheduledTimer& FilmPause() const { return *pause_; }
     static void Describe();
 

@@ -3,11 +3,11 @@
 
 namespace Game::GameEvents {
 
-// Finn's Parcels: some are free, others are bought.
+// Finn's Parcels: a chain of parcels, some of them free, the others for sale.
 class GameEventRewardsMarathonInfo final : public MarathonEvent {
   public:
     GameEventRewardsMarathonInfo() : MarathonEvent("event_rewards_marathon") {}
-    const std::string& Sku(int itemIndex) const { return skus_[static_cast<size_t>(itemIndex)]; }  // empty: it is free
+    const std::string& Sku(int itemIndex) const { return skus_[static_cast<size_t>(itemIndex)]; }  // empty if free
     static void Describe();
 
   protected:

@@ -18,7 +18,7 @@ void MarathonEvent::LimitIndex() {
     index_ = std::clamp(index_, 0, Count());
 }
 
-// A script that has fewer presents now may leave none to a run that goes on.
+// A script that now has fewer rewards may leave none to a run in progress.
 void MarathonEvent::CatchUp() {
     RewardEvent::CatchUp();
     if (State() == EventState::Started && index_ == Count()) Complete();

@@ -4,14 +4,14 @@
 
 namespace Game::GameEvents {
 
-// An event of an hour or a day that gives one present after the other. The last one ends the run. Each is given and noted
-// in one unit of work.
+// An event of an hour or a day that grants one reward after the other and ends with the last one. Each reward is
+// granted and recorded in one unit of work.
 class MarathonEvent : public RewardEvent {
   public:
     GameEventType Type() const override { return GameEventType::Independent; }
-    int CurItemIndex() const { return index_; }  // of the present that is next
+    int CurItemIndex() const { return index_; }  // index of the next reward
     const std::vector<Reward>& Rewards() const { return rewards_; }
-    // False, with an error line, unless that one is next and the event runs.
+    // Logs an error and returns false unless the event is running and this reward is next.
     bool ClaimItem(int itemIndex);
     void CatchUp() override;
     static void Describe();
@@ -19,11 +19,11 @@ class MarathonEvent : public RewardEvent {
   protected:
     const EventSettings& Settings() const override { return *settings_; }
     void OnActivate() override { index_ = 0; }
-    void AddReward(const Value& table);  // while the script is read
-    void LimitIndex();                   // at its end
+    void AddReward(const Value& table);  // for each reward while the script is read
+    void LimitIndex();                   // after the last reward
     int Count() const { return static_cast<int>(rewards_.size()); }
 
-    // What was paid for: it is given also when its run is over.
+    // Grants the rewards from `from` up to, not including, `to`, which were paid for. Their run may be over.
     void GivePaid(int from, int to);
 
     explicit MarathonEvent(const char* remoteKey) : settings_(remoteKey) { Follow(settings_); }

@@ -15,7 +15,7 @@ namespace Game::GameEvents {
 
 using namespace DeduzUrazod;
 
-// --- A present
+// --- Reward
 
 void AdsMarathonItem::Show(const Reward& reward, bool isTaken) {
     rewardsPanel_->AddReward(reward);
@@ -35,7 +35,7 @@ void AdsMarathonItem::Describe() {
     c.parts<&AdsMarathonItem::rewardsPanel_, &AdsMarathonItem::rewardsPanelBack_, &AdsMarathonItem::completeIcon_>();
 }
 
-// --- The window
+// --- Window
 
 void WinAdsMarathon::Initialize(const Ref<GameEventAdsMarathonInfo>& event) {
     if (!event || event->State() != EventState::Started) return Close();
@@ -66,14 +66,14 @@ void WinAdsMarathon::AddItems() {
     ShowNext();
 }
 
-// The next present lies on gold, and wholly in view.
+// Highlights the next reward and scrolls it fully into view.
 void WinAdsMarathon::ShowNext() {
     const Ref<AdsMarathonItem>& next = items_[std::min(taken_, items_.size() - 1)];
     if (taken_ < items_.size()) next->SetNext();
     scrollRect_->SetPosition(scrollRect_->PositionOf(next->Host(), 0));
 }
 
-// --- Films
+// --- Rewarded ads
 
 void WinAdsMarathon::ShowFilmButton() {
     if (IsClosing() || marathon_->IsFilmOn()) return;
@@ -88,7 +88,7 @@ void WinAdsMarathon::ShowPause(TimeSpan left) {
 }
 
 void WinAdsMarathon::WatchFilm() {
-    if (marathon_->State() != EventState::Started) return;  // its time is over, and the window about to close
+    if (marathon_->State() != EventState::Started) return;  // the run is over, and the window about to close
     adsButton_->TheButton().SetInteractable(false);
     Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();
     marathon_->WatchFilm();
@@ -104,7 +104,8 @@ void WinAdsMarathon::OnPurchase(bool isPaid) {
     if (isPaid) TakeUntilNow().LetRun();
 }
 
-// What the event has given flies off, one present after the other. The last one ends it.
+// Lets the rewards that the event has granted fly off, one after the other. Closes the window after the last one of the
+// run.
 Task<> WinAdsMarathon::TakeUntilNow() {
     const bool isOver = marathon_->State() != EventState::Started;
     const auto given = static_cast<size_t>(marathon_->CurItemIndex());
@@ -123,7 +124,7 @@ Task<> WinAdsMarathon::TakeUntilNow() {
     if (isOver) Close();
 }
 
-// A present that the last film has brought still flies, and closes the window then.
+// If the last ad has brought a reward, the window closes only after that has flown off.
 void WinAdsMarathon::OnTimeOver() {
     const bool hasAll = std::cmp_equal(taken_, marathon_->CurItemIndex());
     if (!marathon_->IsFilmOn() && hasAll) WinGameEventAbstract::OnTimeOver();

@@ -13,12 +13,12 @@ namespace Game::GameEvents {
 
 class GameEventAdsMarathonInfo;
 
-// A present on the way that leads through Film Night.
+// A reward in the list of Film Night.
 class AdsMarathonItem final : public Component {
   public:
     void Show(const Reward& reward, bool isTaken);
     void SetTaken(bool isTaken);
-    void SetNext();  // the next film brings it
+    void SetNext();  // the next ad brings it
     UI::RewardsPanel& Rewards() const { return *rewardsPanel_; }
     static void Describe();
 
@@ -55,7 +55,7 @@ class WinAdsMarathon final : public WinGameEventAbstract {
     Ref<GameEventAdsMarathonInfo> marathon_;
     std::shared_ptr<IAdManager> ads_;
     std::vector<Ref<AdsMarathonItem>> items_;
-    size_t taken_ = 0;  // as far as the player sees
+    size_t taken_ = 0;  // number of rewards shown as taken
 };
 
 }  // namespace Game::GameEvents

@@ -16,14 +16,14 @@ using namespace DeduzUrazod;
 
 constexpr int shownItems = 3;
 
-// --- A parcel
+// --- Parcel
 
 void RewardsMarathonItem::Show(const GameEventRewardsMarathonInfo& event, int index) {
     index_ = index;
     sku_ = event.Sku(index);
     const bool isFree = sku_.empty(), isLocked = index > event.CurItemIndex();
     backImage_->SetSprite(isFree ? "rewards_marathon_win:marathon_free" : "rewards_marathon_win:marathon_paid");
-    EffectsOf<>(*backImage_).SetEnabled(isFree && index % 2 == 1);  // free ones take turns in their colour
+    EffectsOf<>(*backImage_).SetEnabled(isFree && index % 2 == 1);  // free parcels alternate in color
     rewardsPanel_->AddReward(event.Rewards()[static_cast<size_t>(index)]);
     lockIcon_->Host().SetActive(isLocked);
     lockIcon_->SetTimeScale(0);
@@ -35,7 +35,7 @@ void RewardsMarathonItem::Show(const GameEventRewardsMarathonInfo& event, int in
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
         if (isPaid) OnPaid.Raise(*this);
     });
-    // While the store can't be reached, only the parcel that can be opened says so.
+    // While the store can't be reached, only the parcel that can be opened shows that.
     const bool needsPrice = !isLocked || Container::Get<IBankManager>()->Initialized();
     needsPrice ? purchase_->Initialize(sku_) : btnClaim_->Host().SetActive(false);
 }
@@ -69,7 +69,7 @@ void RewardsMarathonItem::Describe() {
             &I::purchase_>();
 }
 
-// --- The window
+// --- Window
 
 void WinRewardsMarathon::Initialize(const Ref<GameEventRewardsMarathonInfo>& event) {
     if (!event || event->State() != EventState::Started) return Close();
@@ -83,7 +83,7 @@ void WinRewardsMarathon::AddItem(int index) {
     RewardsMarathonItem& item = Object::Copy(*itemPrefab_, itemsContent_.Get());
     item.Show(*marathon_, index);
     item.OnClaim.Add(*this, &WinRewardsMarathon::Claim);
-    // What was paid for in an earlier run opens none of this one.
+    // A payment from an earlier run opens no parcel of this one.
     item.OnPaid.Add(*this, [this](RewardsMarathonItem& paid) {
         if (paid.Index() < marathon_->CurItemIndex()) ShowOpened(&paid).LetRun();
     });

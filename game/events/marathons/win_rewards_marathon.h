@@ -11,13 +11,13 @@ namespace Game::GameEvents {
 
 class GameEventRewardsMarathonInfo;
 
-// One of Finn's parcels. Only the first that is left can be opened.
+// One of Finn's parcels. Only the first of the remaining ones can be opened.
 class RewardsMarathonItem final : public Component {
   public:
     void Show(const GameEventRewardsMarathonInfo& event, int index);
     int Index() const { return index_; }
     Task<> Unlock();
-    Task<> Open();  // what is in it flies, and it shrinks to nothing
+    Task<> Open();  // its reward flies off, and it shrinks to nothing
 
     Event<RewardsMarathonItem&> OnClaim, OnPaid;
     static void Describe();
@@ -30,7 +30,7 @@ class RewardsMarathonItem final : public Component {
     Ref<Skeleton> lockIcon_, completeIcon_;
     Ref<WinPurchaseHelper> purchase_;
     int index_ = 0;
-    std::string sku_;  // none: it is free
+    std::string sku_;  // empty if free
     Animations movements_{*this};
 };
 

@@ -21,7 +21,7 @@ void GameEventGoldenPassInfo::OnGuestPays(Vector2 from) {
     if (std::exchange(isOnItsWay_, false)) OnBlossomsThrown.Raise(from);
 }
 
-// game_settings.MaxEnergy of app_config.lua adds it.
+// game_settings.MaxEnergy in app_config.lua adds this value.
 void GameEventGoldenPassInfo::SetEnergyBonus(int value) {
     DataAccess::GlobalValueSet("gp_add_energy", value);
     Container::Get<IPlayerGame>()->EnergyHandler().UpdateEnergyCap();

@@ -3,7 +3,7 @@
 
 namespace Game::GameEvents {
 
-// The blossom festival. What brings its blossoms is decided by events_manager.lua.
+// The blossom festival. events_manager.lua decides what brings blossoms.
 class GameEventGoldenPassInfo final : public PassEvent {
   public:
     GameEventGoldenPassInfo() { Follow(settings_); }
@@ -11,7 +11,8 @@ class GameEventGoldenPassInfo final : public PassEvent {
     void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) override;
     void OnGuestPays(Vector2 from) override;
 
-    // An order is being shown. What it brings is seen when the guest throws it, and is stored by then.
+    // A guest receives an order. The blossoms it brings are shown when OnBlossomsThrown follows, and are stored by
+    // then.
     Event<> OnGuestComes;
     Event<Vector2> OnBlossomsThrown;
     static void Describe();

@@ -37,7 +37,7 @@ void GoldenPassButton::Describe() {
     c.bases<GameEventButtonWithInfo>();
 }
 
-// --- On the board
+// --- On the merge board
 
 void GoldenPassIngameButton::OnCreated() {
     GoldenPassButton::OnCreated();
@@ -64,7 +64,7 @@ void GoldenPassIngameButton::OnBlossomsThrown(Vector2 from) {
 
 Task<> GoldenPassIngameButton::OnBadgeChanged(std::string name, int value) {
     if (name != badgeName_ || value > 0 || !pass_->IsAllReached()) co_return;
-    co_await NextFrame();  // the press that has seen it goes on
+    co_await NextFrame();  // the click that cleared the badge is still being handled
     UpdateEvent();
 }
 

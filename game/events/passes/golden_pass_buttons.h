@@ -6,7 +6,7 @@ namespace Game::GameEvents {
 
 class GameEventGoldenPassInfo;
 
-// The way into the festival, with how far the next prize is. New blossoms let it swell.
+// Leads into the festival and shows the progress to the next prize. New blossoms make it pulse.
 class GoldenPassButton : public GameEventButtonWithInfo {
   public:
     static void Describe();
@@ -16,14 +16,14 @@ class GoldenPassButton : public GameEventButtonWithInfo {
     void UpdateInfo() override;
     virtual void OnKeysChanged();
 
-    Ref<GameEventGoldenPassInfo> pass_;  // whether it is on or not
+    Ref<GameEventGoldenPassInfo> pass_;  // set even while the event is inactive
 
   private:
     Animations animations_{*this};
 };
 
-// On the board blossoms fly to it from each guest. It is only there while the pass runs, and goes when all prizes are
-// reached and the player has seen that.
+// The button on the merge board, to which blossoms fly from each guest. It is only visible while the pass runs, and
+// disappears once all prizes are reached and the player has seen that.
 class GoldenPassIngameButton final : public GoldenPassButton {
   public:
     static void Describe();
@@ -37,7 +37,7 @@ class GoldenPassIngameButton final : public GoldenPassButton {
     void OnBlossomsThrown(Vector2 from);
     Task<> OnBadgeChanged(std::string name, int value);
 
-    std::string badgeName_;  // of what is new
+    std::string badgeName_;  // badge for new prizes
     Ref<Object> blossom_;
     bool waitsForGuest_ = false, hasNews_ = false;
 };

@@ -7,8 +7,7 @@ namespace Game::GameEvents {
 
 struct PassItem;
 
-// A step on the way of a pass, with its prize for everybody and the one that the pass adds. Of each pair the free half
-// comes first.
+// A step of a pass, with its free prize and its paid one. In each pair of members the free half comes first.
 class GoldenPassItem final : public Component {
   public:
     struct State {
@@ -22,7 +21,7 @@ class GoldenPassItem final : public Component {
     Object& Number() const { return incompletePanel_->IsActive() ? indexText_->Host() : indexTextCompleted_->Host(); }
     Object& Lock() const { return *lockIcon_; }
 
-    Event<bool> OnClaimClick;  // whether it is the paid prize
+    Event<bool> OnClaimClick;  // true for the paid prize
     static void Describe();
 
   protected:
@@ -33,7 +32,7 @@ class GoldenPassItem final : public Component {
     std::vector<Ref<Group>> contentCanvasGroup_;
     std::vector<Ref<UI::RewardsPanel>> rewardsPanel_;
     std::vector<Ref<Object>> checkMark_;
-    std::vector<Ref<Button>> claimBtn_, claimBtnExt_;  // the small one, and the prize's card
+    std::vector<Ref<Button>> claimBtn_, claimBtnExt_;  // the small button, and the prize's card
     Ref<Text> indexText_, indexTextCompleted_;
 };
 

@@ -12,7 +12,7 @@ namespace Game::GameEvents {
 
 using namespace DeduzUrazod;
 
-// --- The way of prizes
+// --- Prizes
 
 void PassEvent::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     CadencedEvent::ReadEntry(entry);
@@ -52,7 +52,7 @@ bool PassEvent::IsClaimed(int itemIndex, bool isPaid) const {
     return claims_ && claims_->at(isPaid).at(static_cast<size_t>(itemIndex)) != 0;
 }
 
-// --- Its life
+// --- Lifecycle
 
 void PassEvent::CatchUp() {
     CadencedEvent::CatchUp();
@@ -94,7 +94,7 @@ void PassEvent::Finish(EventEnd end) {
 }
 
 void PassEvent::OnPay(EventEnd) {
-    SetEnergyBonus(0);  // first: it goes also when a prize can't be given
+    SetEnergyBonus(0);  // first, so that the bonus ends even if a prize can't be granted
     GiveUnclaimed(false);
     if (isPaid_) GiveUnclaimed(true);
     GiveLeftPasses();
@@ -105,7 +105,7 @@ void PassEvent::GiveUnclaimed(bool isPaid) {
         if (!IsClaimed(i, isPaid)) Container::Get<ICurrencyHelper>()->Reward(items_[static_cast<size_t>(i)].Of(isPaid));
 }
 
-// When no run can have them any more, each brings all its prizes.
+// Once no run is left that could use them, each of these passes brings all its prizes.
 void PassEvent::GiveLeftPasses() {
     if (HasRunsToCome()) return;
     for (; paidAhead_ > 0; paidAhead_--)
@@ -117,7 +117,7 @@ void PassEvent::OnOver(EventEnd) {
     PushWindow("Finished");
 }
 
-// --- What the player does
+// --- Player actions
 
 void PassEvent::AddKeys(int value) {
     if (!IsStarted("AddKeys")) return;
@@ -142,7 +142,7 @@ bool PassEvent::ClaimItem(int itemIndex, bool isPaid) {
     if (itemIndex < 0 || itemIndex >= Count() || !claims_) return refuse("Item index out of range!");
     if (IsClaimed(itemIndex, isPaid)) return refuse("Item already claimed!");
     if (itemIndex >= reached_) return refuse("Item is not available!");
-    if (!IsStarted("ClaimItem")) return false;  // its end has given all
+    if (!IsStarted("ClaimItem")) return false;  // the end of the run has granted everything
     db::UnitOfWork work(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(items_[static_cast<size_t>(itemIndex)].Of(isPaid));
     claims_->at(isPaid)[static_cast<size_t>(itemIndex)] = 1;
@@ -157,9 +157,9 @@ void PassEvent::ResetHandledKeys() {
     Store();
 }
 
-// The store may tell of a purchase only when the run is over: then its prizes are given at once. One that would bring
-// nothing, since no prize was reached or the pass was bought already, is for the next run that begins. After the last run
-// all of them bring the same.
+// The store may report a purchase only after the run has ended: its prizes are granted at once then. A purchase that
+// would bring nothing, since no prize was reached or the pass was already bought, is kept for the next run that starts.
+// After the last run, each purchase brings all prizes.
 void PassEvent::OnPaid(const Payment&) {
     const bool isRunning = State() == EventState::Started;
     if (isPaid_ || (!isRunning && (reached_ == 0 || !HasRunsToCome()))) {

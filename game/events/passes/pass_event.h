@@ -6,24 +6,24 @@
 namespace Game::GameEvents {
 
 struct PassSettings : EventSettings {
-    int EnergyCapBonus = 30;  // of a pass that was bought
+    int EnergyCapBonus = 30;  // added to the maximum energy by a bought pass
     static void Describe();
 };
 
-// A prize of a pass: one for everybody, one for those who have bought it.
+// A step of a pass: one prize for all players, and one for those who bought the pass.
 struct PassItem {
     Reward Free, Paid;
-    int Cost = 0;  // keys from the prize before it
+    int Cost = 0;  // keys needed after the previous prize
     const Reward& Of(bool isPaid) const { return isPaid ? Paid : Free; }
 };
 
-// An event with a way of prizes. Keys lead from one to the next; each that is reached waits to be taken, and what nobody
-// has taken is given when the run ends.
+// An event with a chain of prizes. Keys lead from one to the next; each prize that is reached waits to be claimed, and
+// unclaimed prizes are granted when the run ends.
 class PassEvent : public CadencedEvent {
   public:
     int Keys() const { return keys_; }             // towards the next prize
-    int CurItemIndex() const { return reached_; }  // of the next prize; the number of all when none is left
-    int Cost() const;                              // of the next prize; when none is left, of the last one
+    int CurItemIndex() const { return reached_; }  // index of the next prize; the number of prizes if all are reached
+    int Cost() const;                              // of the next prize; of the last one if all are reached
     bool IsAllReached() const { return reached_ >= Count(); }
     bool Paid() const { return isPaid_; }
     const std::vector<PassItem>& Items() const { return items_; }
@@ -31,16 +31,16 @@ class PassEvent : public CadencedEvent {
     const std::string& Sku() const { return sku_; }
     int EnergyCapBonus() const { return PassInfo().EnergyCapBonus; }
 
-    // Both belong to the caller's unit of work, if there is one.
+    // Both join the caller's unit of work, if there is one.
     void AddKeys(int value);
-    bool ClaimItem(int itemIndex, bool isPaid);  // false, with an error line: it can't be taken
+    bool ClaimItem(int itemIndex, bool isPaid);  // logs an error and returns false if it can't be claimed
 
-    // How far the player has seen it.
+    // The progress that the player has already seen.
     int HandledKeys() const { return seenKeys_; }
     int HandledItemIndex() const { return seen_; }
-    void ResetHandledKeys();  // the player sees all there is
+    void ResetHandledKeys();  // marks the current progress as seen
 
-    void OnMainButtonClickAction() override;  // starts the run, if it is still to begin, and goes there
+    void OnMainButtonClickAction() override;  // starts the run if necessary, then enters the event
 
     Event<> OnStart, OnKeysChanged, OnPurchase;
     static void Describe();
@@ -48,14 +48,14 @@ class PassEvent : public CadencedEvent {
   protected:
     virtual const PassSettings& PassInfo() const = 0;
     const EventSettings& Settings() const final { return PassInfo(); }
-    // "WinGoldenPass". Two more are called "...Intro" and "...Finished".
+    // Returns the name of the main window, such as "WinGoldenPass". Two more windows add "Intro" and "Finished" to it.
     virtual std::string WindowName() const = 0;
-    virtual void Enter();                                     // its window, or its own screen
-    virtual std::vector<std::string> BadgeNames() const = 0;  // that tell of prizes
-    virtual void SetEnergyBonus(int value) = 0;               // 0: none
+    virtual void Enter();                                     // opens its window, or its own screen
+    virtual std::vector<std::string> BadgeNames() const = 0;  // badges for new prizes
+    virtual void SetEnergyBonus(int value) = 0;               // 0 for none
     virtual std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const;
     virtual const char* ScriptName() const { return "_event.lua"; }
-    virtual bool HasRunsToCome() const { return !Single; }  // after that of now or the last one
+    virtual bool HasRunsToCome() const { return !Single; }  // after the current or the last one
     void ReadTrack();
 
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
@@ -79,8 +79,8 @@ class PassEvent : public CadencedEvent {
     std::string sku_;
     int keys_ = 0, seenKeys_ = 0, reached_ = 0, seen_ = 0;
     bool isPaid_ = false;
-    int paidAhead_ = 0;  // bought passes that had nothing to give: each opens a run as it begins
-    std::optional<std::vector<std::vector<int>>> claims_;  // of the free prizes and of the paid ones: 1 for each taken
+    int paidAhead_ = 0;  // bought passes that had nothing to grant: one is used per new run
+    std::optional<std::vector<std::vector<int>>> claims_;  // [0] free and [1] paid prizes: 1 for each that was claimed
 };
 
 }  // namespace Game::GameEvents

@@ -37,7 +37,7 @@ void WinPass::Initialize(const Ref<PassEvent>& pass) {
     ScrollToPrizes();
 }
 
-// --- The rows
+// --- Rows
 
 void WinPass::AddRows(int seen) {
     for (size_t i = 0; i < pass_->Items().size(); i++) {
@@ -58,7 +58,7 @@ GoldenPassItem::State WinPass::StateOf(size_t index) const {
     return {{pass_->IsClaimed(i, false), pass_->IsClaimed(i, true)}, i < pass_->CurItemIndex(), pass_->Paid()};
 }
 
-// The line that leads into the list looks as in the row that is below it just now.
+// The line above the list takes the look of the row that is currently at the top.
 void WinPass::ShowLine() {
     const float all = itemsContent_->Size().y, seen = itemsScrollRect_->Viewport().Size().y;
     const float above = (1 - itemsScrollRect_->Position().y) * std::max(all - seen, 0.f) / all;
@@ -68,7 +68,7 @@ void WinPass::ShowLine() {
     scLineInComplete_->SetActive(!isReached);
 }
 
-// --- What has come since the player looked
+// --- Progress since the last visit
 
 void WinPass::ShowProgress(int index, int keys) {
     const int cost = pass_->Items()[static_cast<size_t>(index)].Cost;
@@ -79,7 +79,7 @@ void WinPass::ShowProgress(int index, int keys) {
 Task<> WinPass::ShowSteps(std::vector<Step> steps) {
     const Ref<Group> list = itemsScrollRect_->Host().Get<Group>();
     list->SetTakesPointer(false);
-    const float hurry = std::min(1.f, 4.f / static_cast<float>(steps.size()));  // many take no longer than a few
+    const float hurry = std::min(1.f, 4.f / static_cast<float>(steps.size()));  // more than 4 steps take as long as 4
     for (const Step& step : steps) {
         ShowProgress(step.index, step.from);
         co_await ScrollIntoView(step.index);
@@ -102,9 +102,9 @@ void WinPass::Reach(size_t index) {
     audio::Play("common:pass_step");
 }
 
-// --- The list. Position 1 is its top, 0 its end.
+// --- Scrolling. Position 1 is the top of the list, 0 its end.
 
-// The scroll position at which this row lies `above` units below the top of the view.
+// Returns the scroll position at which this row lies `above` units below the top of the view.
 float WinPass::PositionOf(int index, float above) const {
     const float all = itemsContent_->Size().y, seen = itemsScrollRect_->Viewport().Size().y;
     const float top = all / static_cast<float>(rows_.size()) * static_cast<float>(index) - above;
@@ -132,7 +132,7 @@ void WinPass::ScrollToPrizes() {
     itemsScrollRect_->SetPosition({0, position});
 }
 
-// --- What the player does
+// --- Player actions
 
 void WinPass::OnClaim(size_t index, bool isPaid) {
     DataAccess::GlobalValueSet(scrollPosition_, itemsScrollRect_->Position().y);
@@ -140,19 +140,19 @@ void WinPass::OnClaim(size_t index, bool isPaid) {
     if (rows_[index]->Rewards(isPaid).Take(claim, "preload:collect_reward2")) rows_[index]->Update(StateOf(index));
 }
 
-// Once the player sees it again, the locks spring open from the last row to the first.
+// Once the purchase window is closed, the locks spring open from the last row to the first.
 Task<> WinPass::OnPurchase() {
     btnActivate_->Host().SetActive(false);
     while (Container::Get<IWindowsManager>()->GetWindow(Name() + "Purchase")) {
         co_await NextFrame();
     }
-    Movements().CancelAll();  // all is shown now
+    Movements().CancelAll();  // completes the progress animation
     for (size_t i = rows_.size(); i-- > 0;) {
         if (Unlock(i)) co_await Seconds(0.05f);
     }
 }
 
-// Shows a row as bought. True when its lock is in view, where the player sees it spring open.
+// Shows a row as bought. Returns true if its lock is in view, so that the player sees it spring open.
 bool WinPass::Unlock(size_t index) {
     const Vector2 lock = rows_[index]->Lock().WorldPosition();
     rows_[index]->Update(StateOf(index));
@@ -178,12 +178,12 @@ void WinPass::Describe() {
             &W::itemPrefab_, &W::effects_, &W::reachedEffect_, &W::opensEffect_>();
 }
 
-// --- Buying it
+// --- Purchase
 
 void WinPassPurchase::Initialize(const Ref<PassEvent>& pass) {
     if (!pass || pass->State() != EventState::Started || pass->Paid()) return Close();
     WinGameEventAbstract::Initialize(pass);
-    // Without a clock it doesn't close with the run by itself.
+    // This window has no timer text, so the base class doesn't close it when the run ends.
     pass->TimerFinishEvent.Add(*this, &WinPassPurchase::OnTimeOver);
     energyBonusText_->SetText(Format(GetString("ENERGY_BONUS"), pass->EnergyCapBonus()));
     purchase_->Initialize(pass->Sku());

@@ -13,8 +13,8 @@ namespace Game::GameEvents {
 
 class PassEvent;
 
-// The way of a pass: what has come since the player looked last is shown step by step, then the prizes can be taken.
-// Its own name leads on: "WinGoldenPass" opens "WinGoldenPassHelp" and "WinGoldenPassPurchase".
+// The prizes of a pass: shows the progress since the last visit step by step, then lets the player claim them. Related
+// windows are named after this one: "WinGoldenPass" opens "WinGoldenPassHelp" and "WinGoldenPassPurchase".
 class WinPass final : public WinGameEventAbstract {
   public:
     void Initialize(const Ref<PassEvent>& pass);
@@ -26,7 +26,7 @@ class WinPass final : public WinGameEventAbstract {
 
   private:
     struct Step {
-        int index, from, to;  // keys of a prize
+        int index, from, to;  // range of keys towards a prize
     };
     void AddRows(int seen);
     GoldenPassItem::State StateOf(size_t index) const;
@@ -42,7 +42,7 @@ class WinPass final : public WinGameEventAbstract {
     bool Unlock(size_t index);
 
     std::string
-        scrollPosition_;  // the stored value that keeps it: from 1, the top, to 0; below that, where prizes wait
+        scrollPosition_;  // global value with the position: 1 is the top, 0 the end, below 0 the first unclaimed prize
     Ref<Object> progressPanel_, scLineInComplete_, scLineComplete_, itemsContent_;
     Ref<Slider> progressSlider_;
     Ref<Text> progressText_, indexText_;
@@ -56,7 +56,7 @@ class WinPass final : public WinGameEventAbstract {
     std::vector<Ref<GoldenPassItem>> rows_;
 };
 
-// Sells the second half of the prizes.
+// Sells the pass, which adds the paid prizes.
 class WinPassPurchase final : public WinGameEventAbstract {
   public:
     void Initialize(const Ref<PassEvent>& pass);

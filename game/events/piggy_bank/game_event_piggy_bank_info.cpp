@@ -44,8 +44,8 @@ bool GameEventPiggyBankInfo::AddValue(int value) {
     return true;
 }
 
-// The store may tell of it only after this pig was taken away, or where there never was one. Nobody pays for less than the
-// first limit.
+// The payment may arrive only after this piggy bank has ended, or without there having been one. It always brings at
+// least the first limit.
 void GameEventPiggyBankInfo::OnPaid(const Payment&) {
     const int least = limit1_ > 0 ? limit1_ : settings_->Limit1;
     Reward reward("piggy_bank");

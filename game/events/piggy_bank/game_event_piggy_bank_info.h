@@ -5,13 +5,13 @@
 namespace Game::GameEvents {
 
 struct PiggyBankSettings : EventSettings {
-    int Limit1 = 100;                  // diamonds from which on it can be opened
-    int Limit2 = 200;                  // no more go in
+    int Limit1 = 100;                  // diamonds from which on it can be bought
+    int Limit2 = 200;                  // maximum number of diamonds
     float RestartTime = 0.041666668f;  // days until the next one
     static void Describe();
 };
 
-// Wishes put diamonds into the piggy bank, and money opens it. It waits for that as long as it takes.
+// Orders put diamonds into the piggy bank, and real money opens it. It has no time limit.
 class GameEventPiggyBankInfo final : public RewardEvent {
   public:
     GameEventPiggyBankInfo() { Follow(settings_); }
@@ -21,12 +21,12 @@ class GameEventPiggyBankInfo final : public RewardEvent {
     void OnGuestPays(Vector2 from) override;
 
     int Value() const { return value_; }
-    int PrevValue() const { return previous_; }  // before AddValue was called last
+    int PrevValue() const { return previous_; }  // before the last call of AddValue
     int Limit1() const { return limit1_; }       // of this run
     int Limit2() const { return limit2_; }
     const std::string& Sku() const { return sku_; }
-    bool AddValue(int value);         // false: it went nowhere
-    Event<Vector2> OnDiamondsThrown;  // what came into it last is on its way from there
+    bool AddValue(int value);         // returns false if nothing was added
+    Event<Vector2> OnDiamondsThrown;  // the diamonds added last fly from this position on the screen
     static void Describe();
 
   protected:

@@ -5,7 +5,7 @@
 
 namespace Game::GameEvents {
 
-// The pig is fed on the board, while this isn't shown.
+// Diamonds are added on the merge board, while this button isn't visible.
 void PiggyBankButton::OnEnabled() {
     if (EventInfo()) UpdateInfo();
 }

@@ -40,7 +40,7 @@ void PiggyBankPanel::Show(int value) {
     progressText_->SetText(Format("{0:N0}/{1:N0}", value, bank_->Limit2()));
 }
 
-// The next guest may have thrown some more by then.
+// Slides out unless the next guest has thrown more diamonds meanwhile.
 Task<> PiggyBankPanel::GoAway() {
     const int flight = flight_;
     co_await Seconds(0.5f);

@@ -7,7 +7,7 @@ namespace Game::GameEvents {
 
 class GameEventPiggyBankInfo;
 
-// Beside the ribbon the pig looks in from the right while diamonds fly into it.
+// Slides in from the right beside the ribbon while diamonds fly into the piggy bank.
 class PiggyBankPanel final : public Component {
   public:
     static void Describe();
@@ -26,7 +26,7 @@ class PiggyBankPanel final : public Component {
     Ref<Text> progressText_;
     Ref<GameEventPiggyBankInfo> bank_;
     std::optional<Vector2> place_;
-    int flight_ = 0;  // that it waits for
+    int flight_ = 0;  // the latest flight; the panel stays until it is over
     Animations movements_{*this};
 };
 

@@ -10,7 +10,8 @@ namespace Game::GameEvents {
 
 class GameEventPiggyBankInfo;
 
-// How much the pig holds. From its first limit on the button opens it for money; until then it leads to the board.
+// Shows how much the piggy bank holds. From the first limit on its button sells the content; until then it leads to the
+// merge board.
 class WinPiggyBank final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(const Ref<GameEventPiggyBankInfo>& bank);
