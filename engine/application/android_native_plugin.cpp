@@ -11,7 +11,7 @@ namespace DeduzUrazod {
 int64_t AndroidNativePlugin::FreeFileSystemSizeInBytes() const {
     const int64_t set = TheOutside().device.freeSpace;
     const int64_t free = set >= 0 ? set : files::FreeSpace(AppPaths::PersistentData());
-    return free >= 0 ? free : std::numeric_limits<int64_t>::max();  // nobody can tell, so nobody is stopped
+    return free >= 0 ? free : std::numeric_limits<int64_t>::max();  // if unknown, assume that there is enough
 }
 
 void AndroidNativePlugin::ShowFatalErrorDialog(const std::string& title, const std::string& message,

@@ -18,7 +18,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// A listener that fails keeps nobody else from hearing of the end.
+// Logs exceptions, so that a failing listener doesn't interrupt the shutdown.
 template <class F>
 void Guarded(const char* what, F&& step) {
     try {
@@ -64,7 +64,7 @@ Task<> AppMain::Start() {
     LogInfo("AppMain: Application was initialized");
     if (const auto used = MemoryInfo::UsedMemory())
         LogInfo(fmt::format("MemoryInfo: Used memory: '{}'", MemoryInfo::GetFormattedStr(*used)));
-    // The pictures of the loading screen are the largest of all, and have been seen.
+    // Frees the images of the loading screen, which are the largest of all and no longer visible.
     co_await Seconds(1);
     app::TheApp().FreeMemory();
 }
@@ -92,13 +92,13 @@ void AppMain::OnPause(bool isPaused) {
     if (!isPaused && isInitialized_ && !std::exchange(isCheckingSpace_, true)) CheckDiskSpace().LetRun();
     if (isInitialized_) onPause_.Invoke(isPaused);
 }
-// While the player was away, others may have filled the phone.
+// Other apps may have filled the disk while the game was in the background.
 Task<> AppMain::CheckDiskSpace() {
     co_await NextFrame();
     DiskSpaceChecker(Container::Get<INativePlugin>()).Check({*this, [this] { isCheckingSpace_ = false; }});
 }
 
-// Phones say it again and again.
+// Some devices report low memory repeatedly, hence the minimum interval.
 void AppMain::FreeMemory() {
     constexpr double seconds = 15;
     const double now = TheOutside().SinceStart().TotalSeconds();
@@ -119,7 +119,7 @@ void AppMain::OnQuit() {
     onQuit_.Invoke();
 }
 
-// The scenes that came later are gone already. Services still stand; the run ends them after this.
+// All later scenes are already destroyed. Services still exist; they are disposed after this.
 void AppMain::OnDestroyed() {
     Guarded("extern_OnDestroy", [] { LuaAppScriptReflection::Call("extern_OnDestroy"); });
     AppGlobal::SetAppQuittingFlag(true);

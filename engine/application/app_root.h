@@ -1,5 +1,5 @@
-// The root of the program: a component of the first scene, which stays until the game restarts in place. It starts the
-// game, tells everybody of frames, pauses and the end (IAppMain), and ends a start that failed with a word to the player.
+// The root component of the app. It belongs to the first scene, which stays until the game restarts in place. It runs
+// the start, raises the lifecycle events of IAppMain, and shows an error message if the start fails.
 #pragma once
 #include <atomic>
 
@@ -26,19 +26,19 @@ class AppMain : public Component, public UpdateHandler, public IAppMain {
     void UnloadResources() override;
     void Stop() override;
 
-    // Before the scripts' own hooks, with the version of the last run and this one, if that grew.
+    // Raised after an update with the previous and the new version, before the scripts' own hooks.
     Events::TavroOneTimeEvent<std::string, std::string> OnApplicationVersionChanged;
 
     static void Describe();
 
   protected:
-    virtual Task<bool> Main() = 0;  // the whole start: whether it went well
+    virtual Task<bool> Main() = 0;  // runs the whole start; returns whether it succeeded
     virtual void ShowFatalErrorMessage(const Action<>& onComplete) = 0;
-    // The phone runs short of memory: bytes, -1 where nobody knows.
+    // The device is low on memory. Takes the used and the free bytes, -1 if unknown.
     virtual void ApplicationOnLowMemory(int64_t, int64_t) {}
 
     void SetPreviousVersion(std::string version) { previousVersion_ = std::move(version); }
-    void TellLogsArePacked() { isLogPacked_ = true; }  // from any thread
+    void TellLogsArePacked() { isLogPacked_ = true; }  // callable from any thread
 
     void OnCreated() override;
     void OnUpdate() override;
@@ -47,7 +47,7 @@ class AppMain : public Component, public UpdateHandler, public IAppMain {
     void OnQuit() override;
     void OnDestroyed() override;
 
-    static bool needsToSendLogs;  // outlives a restart in place
+    static bool needsToSendLogs;  // kept during a restart in place
 
   private:
     Task<> Start();
@@ -61,7 +61,7 @@ class AppMain : public Component, public UpdateHandler, public IAppMain {
     std::optional<std::string> previousVersion_;
     bool isInitialized_ = false;
     bool isCheckingSpace_ = false;
-    double memoryFreed_ = 0;  // when, in seconds since the start
+    double memoryFreed_ = 0;  // time of the last FreeMemory(), in seconds since the start
     std::atomic<bool> isLogPacked_ = false;
 };
 

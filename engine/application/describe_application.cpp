@@ -9,7 +9,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-// As scripts know the restart in place.
+// The name by which scripts access the restart in place.
 struct RestartEngineComponent {};
 
 }  // namespace

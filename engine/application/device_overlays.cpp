@@ -17,7 +17,7 @@ Ref<MemoryCounter> theMemory;
 
 void DeviceOverlay::SetShown(bool isShown) {
     isShown_ = isShown;
-    SetEnabled(isShown);  // hidden, it costs nothing
+    SetEnabled(isShown);  // a hidden overlay isn't updated
     text_->Host().SetActive(isShown);
     if (!isShown) return;
     next_ = 0;

@@ -1,5 +1,5 @@
-// Lines at the bottom of the screen for those who make the game: how many frames a second, how much memory. They lie in
-// the first scene and are shown from a script, or by the preference "memory_counter" = 2.
+// Debug overlays at the bottom of the screen: frame rate and memory use. They belong to the first scene and are shown
+// by a script, or by the preference "memory_counter" = 2.
 //     FPSCounter.Instance:Show()
 #pragma once
 #include "platform/objects/component.h"
@@ -7,7 +7,7 @@
 
 namespace DeduzUrazod {
 
-// The base of both: their text stands below the component's object and is renewed every `frequency` seconds.
+// The base class of both: updates a text object every `frequency` seconds while it is shown.
 class DeviceOverlay : public Component, public UpdateHandler {
   public:
     void Show() { SetShown(true); }
@@ -19,7 +19,7 @@ class DeviceOverlay : public Component, public UpdateHandler {
 
   protected:
     virtual std::string Measure() = 0;
-    virtual void Begin() {}  // of being shown
+    virtual void Begin() {}  // called when the overlay is shown
     void OnCreated() override { SetShown(autoShow_); }
     void OnUpdate() override;
 
@@ -31,7 +31,7 @@ class DeviceOverlay : public Component, public UpdateHandler {
     Ref<Text> text_;
     float frequency_ = 1;
     bool isShown_ = false;
-    double next_ = 0;  // seconds since the start
+    double next_ = 0;  // time of the next update, in seconds since the start
 };
 
 class FPSCounter final : public DeviceOverlay {
@@ -50,7 +50,7 @@ class FPSCounter final : public DeviceOverlay {
     double since_ = 0;
 };
 
-// Green while there is enough, red when little is left.
+// The text is green while enough memory is free, and turns red as memory runs out.
 class MemoryCounter final : public DeviceOverlay {
   public:
     static MemoryCounter* Instance();

@@ -1,4 +1,4 @@
-// Whether the phone has room for the game's files: 100 MiB at each start and each return to it.
+// Checks that the device has 100 MiB of free disk space: at each start, and when the app returns to the foreground.
 #pragma once
 #include "engine/core/native_plugin.h"
 #include "platform/base/task.h"
@@ -11,8 +11,8 @@ class DiskSpaceChecker {
 
     explicit DiskSpaceChecker(std::shared_ptr<INativePlugin> plugin) : plugin_(std::move(plugin)) {}
     bool IsEnough() const { return plugin_->FreeFileSystemSizeInBytes() >= FreeSpaceRequirement; }
-    // Calls back when there is enough. Until then a dialog says so again and again; before there are texts, its button
-    // ends the game.
+    // Calls back once there is enough space. Until then it shows a dialog repeatedly; if the texts aren't loaded yet,
+    // the dialog's button quits the game instead.
     void Check(const Action<>& onEnoughSpace) const;
 
   private:

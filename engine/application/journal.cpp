@@ -12,7 +12,7 @@
 
 namespace DeduzUrazod::Actions {
 
-// The arguments are the scene, unless it is the application's script, the name in there, and the value.
+// An action's arguments: the scene (none for the application script), the name of the function or variable, the value.
 struct StoredAction::Kind {
     const char* type;
     bool isSet, isOfScene;
@@ -64,7 +64,7 @@ bool StoredAction::Run() const {
     return false;
 }
 
-// A call's effect and the fact that it was done are stored together.
+// Stores the effect of the call and the completion of the action in one transaction.
 void StoredAction::Complete() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     End(kind_.isSet || Run() ? ActionState::Completed : ActionState::Failed);
@@ -130,7 +130,7 @@ bool Worker::FinishRecoverableAction(const std::string& tag) {
     return true;
 }
 
-// A row that can't be read fails, and the others are there.
+// Rows that can't be read are marked as failed and skipped.
 std::vector<std::shared_ptr<StoredAction>> Worker::Pending(QueryType type, const std::string& filter) {
     struct Row {
         int64_t id;
@@ -187,7 +187,7 @@ void Worker::CancelPendingActions(QueryType type, const std::string& filter) {
 
 namespace {
 
-// One class for each name, so that scripts can make them.
+// One class per kind, so that scripts can create each by its own name.
 template <int kind>
 struct ActionOf final : StoredAction {
     ActionOf(std::string tag, std::string name, Value value)

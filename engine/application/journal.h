@@ -1,5 +1,5 @@
-// Actions that a script leaves for later, also for after a restart: a call of a function, or a value that is
-// set in the script of a scene each time until it isn't needed any more. Only scripts use it.
+// Stored actions of scripts, which survive a restart. An action either calls a function once at a later time, or sets a
+// value in a scene's script at each restore until it is finished. Only scripts use this.
 //     Worker.Initialize()
 //     Worker.Instance:StartActionLua(ActionCallAppLuaFunc("gift", "GiveGift", 5))
 //     ...  at some later start:  Worker.Instance:RestorePendingActionsByTag("gift")      -- calls GiveGift(5), once
@@ -19,19 +19,19 @@ class StoredAction : public Owner {
 
     const std::string& Tag() const { return tag_; }
     ActionState State() const { return state_; }
-    Events::ITavroEvent<>& OnFinish() { return onFinish_; }  // however it ended
+    Events::ITavroEvent<>& OnFinish() { return onFinish_; }  // raised however the action ended
     void Cancel() { End(ActionState::Canceled); }
 
   private:
     friend class Worker;
-    bool Run() const;  // calls its function or sets its value; false with an error line
+    bool Run() const;  // calls the function or sets the value; logs an error and returns false on failure
     void Complete();
     void End(ActionState state);
 
     const Kind& kind_;
     const std::string tag_;
     const std::vector<Value> arguments_;
-    int64_t id_ = 0;  // of its row
+    int64_t id_ = 0;  // of its database row
     ActionState state_ = ActionState::None;
     Events::TavroEvent<> onFinish_;
 };
@@ -42,7 +42,7 @@ class Worker : public Owner {
     static Worker* Instance();  // null before Initialize
     static void DestroyObject();
 
-    // False when it couldn't be stored, or when its tag has a value that is still being set.
+    // Returns false if the arguments can't be stored, or if an unfinished action that sets a value has the same tag.
     bool StartActionLua(const std::shared_ptr<StoredAction>& action, const Action<>& onFinish);
     bool FinishRecoverableAction(const std::string& tag);
 
@@ -57,7 +57,7 @@ class Worker : public Owner {
     std::vector<std::shared_ptr<StoredAction>> Pending(QueryType type, const std::string& filter);
     void Store(StoredAction& action, const std::string& arguments);
 
-    std::map<std::string, std::shared_ptr<StoredAction>> recoverable_;  // those that set values, by tag
+    std::map<std::string, std::shared_ptr<StoredAction>> recoverable_;  // unfinished actions that set values, by tag
 };
 
 }  // namespace DeduzUrazod::Actions

@@ -1,9 +1,9 @@
-// One chapter while it is played. Its script Chapters/NAME/_chapter.lua knows it as `this` and may have
+// A chapter that is being played. Its script Chapters/NAME/_chapter.lua accesses it as `this` and may define
 //   extern_SetupLoadingQueue()                    names the scenes to be loaded: IScenesManager:AddSceneToQueue
 //   extern_OnLoadingBegin(), extern_OnLoadingEnd(), extern_OnStart()
 //   extern_OnInit(), extern_OnUpdate()
 //   extern_OnSceneSwitch(), extern_OnSceneOverlayOpen(), extern_OnSceneOverlayClose()
-// A game may have a class of its own for a chapter: derived from this one, and described by the chapter's name.
+// A game may have its own class for a chapter, derived from this one and described under the chapter's name.
 #pragma once
 #include <set>
 
@@ -15,7 +15,7 @@ namespace DeduzUrazod {
 
 class ChapterBase : public Owner, public IChapter {
   public:
-    // Loads its script, then its scenes; `onFinish` is called when they are there.
+    // Loads the chapter's script, then its scenes, and calls `onFinish` when they are loaded.
     void Initialize(const std::string& name, const std::string& luaScriptPath, Action<> onFinish);
     void Update() { script_.CallCachedFunction("extern_OnUpdate"); }
     void Dispose() { script_.Dispose(); }

@@ -35,7 +35,7 @@ void ChaptersManager::OnUpdate() {
     if (chapter_ && !isLoading_) chapter_->Update();
 }
 
-// --- Which ones there are
+// --- List of chapters
 
 std::string ChaptersManager::CurLuaScriptsPath() const { return index_ < 0 ? "" : all_[index_].folder; }
 
@@ -97,7 +97,7 @@ void ChaptersManager::OnLoaded() {
     LuaAppScriptReflection::Call("extern_OnChapterLoaded", CurChapter());
 }
 
-// --- And away
+// --- Unloading
 
 void ChaptersManager::DestroyChapter() {
     if (chapter_) {

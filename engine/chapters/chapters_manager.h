@@ -1,5 +1,5 @@
-// The chapters of a game: each folder in Chapters/ that has a script _chapter.lua and whose name doesn't begin with "!".
-// A game with chapters registers this one as its IChaptersManager.
+// Manages the chapters of a game: the folders in Chapters/ that contain a _chapter.lua and whose name doesn't begin
+// with "!". A game with chapters registers this class as its IChaptersManager.
 #pragma once
 #include "engine/chapters/chapter.h"
 #include "engine/core/container.h"

@@ -1,5 +1,5 @@
-// News of the player's action for others: told once the outermost open unit of work is stored, at once where none is
-// open, and never when it is undone.
+// Runs follow-up code, such as analytics, after the player's action is stored: when the outermost open unit of work is
+// committed, or at once if none is open. Never runs if the action is rolled back.
 #pragma once
 #include <functional>
 
@@ -7,7 +7,7 @@
 
 namespace DeduzUrazod {
 
-// Of several with one `subject` only the last runs.
+// Of several calls with the same `subject`, only the last one runs.
 void AfterCommit(std::function<void()> run, const void* subject = nullptr);
 
 void SendAfterCommit(AnalyticsEvent event);

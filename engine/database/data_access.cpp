@@ -26,7 +26,7 @@ std::optional<Stored> Find(const db::Query& query) {
     return stored;
 }
 
-// The value's text and the name of its kind, as the queries take them.
+// Converts a value to its text and type name, as the queries expect them.
 std::optional<Stored> ToStored(const Value& value) {
     if (value.IsNothing()) return {};
     const Type& type = value.GetType();
@@ -53,7 +53,7 @@ std::string Misfit(std::string_view name, const Type& type) {
     return fmt::format("DataAccess: the value '{}' is no {} and counts as absent", name, TypeName(type));
 }
 
-// As the kind that it was stored as. The text of one that can't be read is given to `keep`.
+// Returns the value as its stored type. If the text can't be read, passes it to `keep`.
 template <class Keep>
 Value Get(std::string_view name, const db::Query& query, Value otherwise, Keep keep) {
     std::optional<Stored> stored = Find(query);
@@ -70,7 +70,7 @@ Value Get(std::string_view name, const db::Query& query, Value otherwise, Keep k
     return otherwise;
 }
 
-// Fills `target` with the stored value. Where that is of another type, gives back its text.
+// Fills `target` with the stored value. If that can't be converted to `type`, returns its text.
 std::optional<std::string> ReadAs(std::string_view name, const db::Query& query, const Type& type, void* target) {
     std::optional<Stored> stored = Find(query);
     if (!stored || TextToValue(stored->text, type, target)) return {};
@@ -144,7 +144,7 @@ int DataAccess::SaveIdGet(std::string_view chapter, std::string_view scene) {
     auto& connection = DataRequesterLocal::Connection();
     auto known = Readable(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGet", chapter, scene)));
     if (known) return *known;
-    if (!Run("SaveIdInsert", chapter, scene)) return 0;  // no scene's number
+    if (!Run("SaveIdInsert", chapter, scene)) return 0;  // no scene has this id
     return Readable(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGetLast"))).value_or(0);
 }
 

@@ -1,10 +1,10 @@
-// Small values by name: of the whole game, of a chapter, of a scene; and counted items. A value is a bool, int,
-// int64_t, float, double or text, and is read as what it was stored as, or as what the caller asks for. Others aren't
-// stored. Main thread only.
+// Persistent key-value storage: global values, values of a chapter or a scene, and item counts. A value is a bool, int,
+// int64_t, float, double or string; other types aren't stored. It is read as its stored type, or as the type that the
+// caller requests. Main thread only.
 //
-// A missing value reads as its default. So does one that isn't of the kind that is asked for: it is told in the log and
-// kept beside it, as "NAME.damaged". A database that can't be read throws std::runtime_error, because a default would
-// sooner or later be written over what the player has.
+// A missing value reads as the given default. So does one that can't be converted to the requested type: the error is
+// logged and the text kept as "NAME.damaged". If the database can't be read, std::runtime_error is thrown, because a
+// default would sooner or later overwrite the player's data.
 #pragma once
 #include "engine/database/data_requester.h"
 #include "platform/types/persisted_json.h"
@@ -41,9 +41,9 @@ class DataAccess {
     static bool ChapterValueClearChapter(std::string_view chapter);
     static bool SceneClearChapter(std::string_view chapter);
 
-    // Columns "name" and "value", also when there is none.
+    // Returns the columns "name" and "value", even if there are no rows.
     static ColumnTable SceneValuesGetByExt(std::string_view chapter, std::string_view scene, std::string_view ext);
-    // The number that stands for a scene of a chapter, made when it is first asked for.
+    // Returns the database id of a scene in a chapter, and creates it on first use. 0 if that fails.
     static int SaveIdGet(std::string_view chapter, std::string_view scene);
 
     static std::vector<std::string> InvGetList();
@@ -52,14 +52,14 @@ class DataAccess {
     static int InvGetItemCount(std::string_view item);
 
   private:
-    // Each leaves the target as it is where there is nothing that fits.
+    // These leave `target` unchanged if there is no suitable value.
     static void GetGlobal(std::string_view name, const Type& type, void* target);
     static void GetOfChapter(std::string_view chapter, std::string_view name, const Type& type, void* target);
     static void GetOfScene(std::string_view chapter, std::string_view scene, std::string_view name, const Type& type,
                            void* target);
 };
 
-// A document in a global value. A damaged one is kept beside it, as "NAME.damaged".
+// A JSON document in a global value. A damaged document is kept as "NAME.damaged".
 JsonPlace InGlobalValue(const std::string& name);
 
 }  // namespace DeduzUrazod

@@ -1,4 +1,4 @@
-// The one open connection to the game's database, and the queries that the schema scripts name. Main thread only.
+// The single connection to the game's database, and the named queries of the schema scripts. Main thread only.
 //     DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", name, text, type));
 #pragma once
 #include "engine/database/sqlite_connection.h"
@@ -6,12 +6,12 @@
 namespace DeduzUrazod {
 
 struct DataRequesterLocal {
-    // False when the file can't be opened, which is logged and, for a full disk, told to the player.
+    // Returns false if the file can't be opened. The error is logged, and the player is notified of a full disk.
     static bool Initialize(const std::filesystem::path& databaseFile);
     static void Destroy();
 
-    // After a unit of work was undone here, nothing more is stored until the next Initialize: memory is ahead of the
-    // database then, and the game restarts from what is stored.
+    // After a rollback nothing more is stored until the next Initialize: memory is then ahead of the database, and the
+    // game restarts from what is stored.
     static SqliteConnection& Connection();
 
     static bool ExecuteQuery(const db::Query& query) { return Connection().ExecuteQuery(query); }
@@ -24,7 +24,7 @@ struct DataRequesterLocal {
     }
 };
 
-// The named queries, as the table `querys` has them.
+// The named queries, read from the table `querys`.
 struct QueriesHolder {
     static bool Initialize();
 
@@ -35,7 +35,7 @@ struct QueriesHolder {
         (list.emplace_back(std::forward<Args>(args)), ...);
         return GetQueryWith(name, std::move(list));
     }
-    // For an unknown name an error line and a query that fails.
+    // For an unknown name, logs an error and returns a query that fails.
     static db::Query GetQueryWith(std::string_view name, std::vector<db::Arg> args);
 };
 

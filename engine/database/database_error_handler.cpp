@@ -5,7 +5,7 @@
 namespace DeduzUrazod {
 
 static DatabaseErrorHandler* instance = nullptr;
-static bool hasRestarted = false;  // for lost changes, and nothing was stored since
+static bool hasRestarted = false;  // because of lost changes, with no successful write since
 
 DatabaseErrorHandler::DatabaseErrorHandler(std::function<void(StorageProblem)> tell,
                                            std::function<void()> restartFromStored)

@@ -1,5 +1,5 @@
-// Tells the player of a failing database: why nothing can be stored, or that the last changes are lost and
-// the game goes on from what is stored. Before the start is over it only remembers what to tell.
+// Notifies the player of database problems: why nothing can be stored, or that the last changes are lost and the game
+// continues from what is stored. Until the start is complete, it only remembers the problem.
 #pragma once
 #include <functional>
 
@@ -8,34 +8,34 @@ namespace DeduzUrazod {
 enum class StorageProblem {
     None,
     Full,
-    TooManyFiles,  // the phone has no more to give
-    Refused,       // the file or its folder can't be written
-    ChangesLost,   // again, although nothing else is known to be wrong
+    TooManyFiles,  // the process can't open more files
+    Refused,       // the file or its folder isn't writable
+    ChangesLost,   // repeated rollbacks without any other known problem
 };
 
 class DatabaseErrorHandler {
   public:
-    // Both ask for something that happens later, on the next frame, and are called on the main thread.
+    // Both callbacks are called on the main thread and must only schedule their work for the next frame.
     DatabaseErrorHandler(std::function<void(StorageProblem)> tell, std::function<void()> restartFromStored);
     ~DatabaseErrorHandler();
     DatabaseErrorHandler(const DatabaseErrorHandler&) = delete;
-    static DatabaseErrorHandler* Instance();  // the newest one, or none
+    static DatabaseErrorHandler* Instance();  // the newest one, or null
 
-    void EngineInitialized();  // the start is over
+    void EngineInitialized();  // called when the start is complete
     void StorageFailed(StorageProblem problem);
     void InsufficientStorageErrorOccurred() { StorageFailed(StorageProblem::Full); }
-    // Something that memory holds was undone in the database. The second time without a successful write in between the
-    // player is told instead.
+    // Called after a rollback, when memory is ahead of the database: restarts the game from what is stored. If that
+    // happens again without a successful write in between, notifies the player instead.
     void ChangesLost();
-    // Whether storing is why the start failed. Then it says so, or the game restarts already.
+    // Returns whether a database problem made the start fail. If so, notifies the player, unless the game restarts.
     bool TryShowAlertDialog();
 
   private:
-    void Tell();  // once
+    void Tell();  // at most once
     std::function<void(StorageProblem)> tell_;
     std::function<void()> restartFromStored_;
     StorageProblem problem_ = StorageProblem::None;
-    int commits_ = 0;  // before the player could do anything
+    int commits_ = 0;  // number of commits when the start was complete
     bool isInitialized_ = false;
     bool isRestarting_ = false;
     bool isTold_ = false;

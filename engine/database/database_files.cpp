@@ -16,7 +16,7 @@ bool Fail(std::string_view why, int code = SQLITE_OK) {
     return false;
 }
 
-// A copy in the making. What is open is closed in the end, whatever happened.
+// A copy in progress. The destructor closes whatever is still open.
 struct OpenCopy {
     db::Connection source;
     sqlite3* destination = nullptr;
@@ -81,14 +81,14 @@ bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std
     if (!bytes && bytes.error().problem == files::Problem::NotFound) return false;
     if (!bytes) throw std::runtime_error(bytes.error().text);
     const std::filesystem::path copy = Beside(target, ".copy");
-    std::filesystem::remove(Beside(copy, "-wal"));  // of one that was cut short
+    std::filesystem::remove(Beside(copy, "-wal"));  // left by an interrupted copy
     if (auto staged = files::Write(copy, *bytes); !staged) throw std::runtime_error(staged.error().text);
     if (StateOf(copy) != DatabaseState::Whole) {
         std::filesystem::remove(copy);
         LogError(fmt::format("DatabaseFileHandler: {} is no sound database", source.string()));
         return false;
     }
-    // From here on the new one counts: it is whole and on the disk, beside the old one.
+    // This rename commits the replacement: the new database is complete and on the disk, next to the old one.
     std::filesystem::rename(copy, Beside(target, ".new"));
     FinishReplacement(target);
     return true;
@@ -97,13 +97,13 @@ bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std
 void DatabaseFileHandler::FinishReplacement(const std::filesystem::path& target) {
     std::filesystem::path staged = Beside(target, ".new");
     if (!std::filesystem::exists(staged)) return;
-    // The old log must not be read into the new file.
+    // SQLite must not apply the old write-ahead log to the new file.
     std::filesystem::remove(Beside(target, "-wal"));
     std::filesystem::remove(Beside(target, "-shm"));
     std::filesystem::rename(staged, target);
 }
 
-// SQLite drops the log of a database that isn't there: the order matters.
+// The order matters: SQLite discards the write-ahead log of a missing database, but would apply it to one that remains.
 void DatabaseFileHandler::Remove(const std::filesystem::path& target) {
     for (const char* ending : {".new", "", "-wal", "-shm"}) std::filesystem::remove(Beside(target, ending));
 }

@@ -1,4 +1,4 @@
-// The database as a file: putting another one in its place, and copying it while the game goes on.
+// The database as a file: replacing it, and copying it while the game uses it.
 #pragma once
 #include <filesystem>
 
@@ -6,29 +6,29 @@
 
 namespace DeduzUrazod {
 
-// Damaged is only what SQLite calls so, or an empty file. All others may be whole, and can't be read just now.
+// Damaged: SQLite reports corruption, or the file is empty. In the later states it can't be read now but may be intact.
 enum class DatabaseState { Whole, Damaged, InUse, Refused, DiskFull, Unreadable };
 DatabaseState StateOf(const std::filesystem::path& file);
 
 struct DatabaseFileHandler {
-    // Puts a copy of `source` in the place of `target`, which nobody may have open. Killed at any moment, the next
-    // opening finds the old database or the new one, whole. False when there is no source or it is damaged; a full
-    // disk throws. Both leave the old.
+    // Replaces `target`, which must not be open, by a copy of `source`. If the process is killed meanwhile, the next
+    // Open finds either the old or the new database intact. Returns false if `source` is missing or damaged, and throws
+    // if the disk is full; both leave the old database in place.
     static bool Replace(const std::filesystem::path& source, const std::filesystem::path& target);
-    // The rest of a replacement that was cut short. SqliteConnection calls it before it opens a file.
+    // Completes an interrupted replacement. SqliteConnection calls it before it opens a file.
     static void FinishReplacement(const std::filesystem::path& target);
-    // Nobody may have it open. The next opening makes a new one.
+    // Deletes the database, which must not be open. The next Open creates a new one.
     static void Remove(const std::filesystem::path& target);
 };
 
-// A whole copy of a database that others may be using. It has a connection of its own, so any thread may make one.
+// Makes a consistent copy of a database that may be in use. It has its own connection, so it works on any thread.
 class SqliteBackupBuilder {
   public:
     SqliteBackupBuilder(std::filesystem::path source, std::filesystem::path destination)
         : source_(std::move(source)), destination_(std::move(destination)) {}
-    // At once; false, with an error line, also when somebody keeps the database for themselves just now.
+    // Copies synchronously. Logs an error and returns false if that fails, also because the database is locked.
     bool CreateBackup() const { return Copy(false); }
-    // On a thread, and waits for such others.
+    // Copies on a background thread, and waits while the database is locked.
     Task<bool> CreateBackupAsync() const {
         return Background([self = *this] { return self.Copy(true); });
     }

@@ -16,7 +16,7 @@ void Remove(const fs::path& file) {
     for (const char* ending : {"", "-wal", "-shm"}) fs::remove(Beside(file, ending));
 }
 
-// The damaged one stays beside it, with the journal, which may hold the newest pages.
+// Keeps a copy of the damaged file and of its write-ahead log, which may hold the newest pages.
 bool Replace(const fs::path& rescued, const fs::path& file) {
     fs::path aside = Beside(file, ".damaged");
     for (int number = 2; fs::exists(aside); number++) aside = Beside(file, fmt::format(".damaged{}", number));
@@ -26,7 +26,7 @@ bool Replace(const fs::path& rescued, const fs::path& file) {
             if (fs::exists(from)) fs::copy_file(from, Beside(aside, ending));
         }
         if (DatabaseFileHandler::Replace(rescued, file)) return true;
-    } catch (const std::exception& error) {  // the phone stores nothing
+    } catch (const std::exception& error) {  // the disk is full or read-only
         LogException(error, "DatabaseRescue");
     }
     Remove(aside);
@@ -38,7 +38,7 @@ struct Table {
     std::vector<std::string> columns, key, indexes;
 };
 
-// Between " a missing column would be a text that says its name.
+// Brackets, since SQLite takes an unknown column in double quotes for a string literal.
 std::string Quoted(std::string_view name) { return fmt::format("[{}]", name); }
 std::string List(const std::vector<std::string>& names, std::string_view after = "") {
     std::string text;
@@ -46,7 +46,7 @@ std::string List(const std::vector<std::string>& names, std::string_view after =
     return text;
 }
 
-// Tables of a new database, which the schema scripts have filled already.
+// Lists the tables of a new database, which the schema scripts have already created.
 std::vector<Table> TablesOf(db::Connection& connection) {
     std::vector<Table> tables;
     (void)connection.Read("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite_%'",
@@ -73,8 +73,8 @@ db::Arg Cell(const db::Row& row, int column) {
     }
 }
 
-// From both ends up to what is damaged, and what an index still finds or holds of the rest. Columns that the game didn't
-// have yet keep their defaults.
+// Copies every readable row: from both ends up to the damaged page, then whatever the indexes still reach. Columns that
+// the damaged database doesn't have keep their defaults.
 void CopyRows(db::Connection& from, db::Connection& to, Table table) {
     std::erase_if(table.columns, [&](const std::string& column) {
         return !from.Check(fmt::format("SELECT {} FROM {}", Quoted(column), Quoted(table.name)));
@@ -96,8 +96,8 @@ void CopyRows(db::Connection& from, db::Connection& to, Table table) {
     for (const std::string& index : table.indexes) (void)copy("IGNORE", "INDEXED BY " + Quoted(index));
 }
 
-// Rows that the scripts themselves have written are right already. The home is a new one: so the rescued garden is compared
-// with what was saved of the old, which may be more whole.
+// The schema scripts have already filled the first two. `homes` identifies this installation's database and starts
+// anew, so that the rescued garden is compared with the cloud save, which may be more complete.
 bool BelongsToSchema(const Table& table) {
     return table.name == "schema" || table.name == "querys" || table.name == "homes";
 }
@@ -109,7 +109,7 @@ DatabaseState DatabaseRescue::Look(const fs::path& file, std::span<const SchemaP
     if (const DatabaseState state = StateOf(file); state != DatabaseState::Whole) return state;
     const fs::path model = Beside(file, ".model"), updated = Beside(file, ".updated");
     Remove(model), Remove(updated);
-    bool isWhole = true;  // where these two can't be made, scripts or disk are to blame, not the player's file
+    bool isWhole = true;  // if the two copies can't be made, the scripts or the disk are at fault, not the file
     if (SchemaUpdater::UpdateDatabase(model, profiles) && SqliteBackupBuilder(file, updated).CreateBackup()) {
         db::Connection wanted, there;
         const auto has = [&](const Table& table) {
@@ -130,7 +130,7 @@ bool DatabaseRescue::Execute(const fs::path& file, std::span<const SchemaProfile
     if (!to.Open(rescued)) return false;
     int count = 0;
     if (from.Open(file, db::Access::OnlyRead)) {
-        (void)from.RunScript("PRAGMA writable_schema=ON");  // what is wrong with one table hides no other
+        (void)from.RunScript("PRAGMA writable_schema=ON");  // a fault in one table's schema hides no other
         (void)to.RunScript("BEGIN");
         for (const Table& table : TablesOf(to))
             if (!BelongsToSchema(table)) CopyRows(from, to, table);

@@ -1,4 +1,4 @@
-// A damaged database: a new one takes its place, with all rows that can still be read.
+// Repairs a damaged database: replaces it by a new one with all rows that can still be read.
 #pragma once
 #include "engine/database/database_files.h"
 #include "engine/database/schema_updater.h"
@@ -6,11 +6,11 @@
 namespace DeduzUrazod {
 
 struct DatabaseRescue {
-    // Whole when SQLite finds nothing wrong with it and it can be brought to the tables of the schema; also without a
+    // Returns Whole if SQLite finds no fault in the file and it can be updated to the current schema, or if there is no
     // file.
     static DatabaseState Look(const std::filesystem::path& file, std::span<const SchemaProfile> profiles);
-    // Nobody may have it open. The damaged one stays beside it, as "data.db.damaged", and further ones as
-    // "data.db.damaged2" and so on. False, and nothing has changed, when no new one can be made.
+    // The database must not be open. The damaged file is kept as "data.db.damaged", further ones as "data.db.damaged2"
+    // and so on. Returns false and leaves everything unchanged if no new database can be created.
     static bool Execute(const std::filesystem::path& file, std::span<const SchemaProfile> profiles);
 };
 

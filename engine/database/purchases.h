@@ -1,25 +1,25 @@
-// Payments and gifts of the player that must never be forgotten.
+// The player's purchases and received gifts, which must never be lost.
 #pragma once
 #include "engine/database/data_requester.h"
 
 namespace DeduzUrazod {
 
-// Over any open database, so also over one that was downloaded. Reads throw when the database can't be read.
+// Works on any open database, including a downloaded one. The getters throw if the database can't be read.
 class PurchasesDbAccess {
   public:
     explicit PurchasesDbAccess(SqliteConnection& connection) : connection_(connection) {}
-    // On the disk when it returns true; inside a unit of work, when that is committed.
+    // If it returns true, the purchase is flushed to the disk; inside a unit of work, that happens at the commit.
     bool AddPurchase(std::string_view product);
     int GetPurchasesCount();
     int GetPurchasesCountByName(std::string_view product);
-    std::vector<std::string> GetPurchasedProducts();  // one for each purchase
-    double GetDaysSinceLastPurchase();                // 0 when there was none
+    std::vector<std::string> GetPurchasedProducts();  // one entry per purchase
+    double GetDaysSinceLastPurchase();                // 0 if there were none
 
   private:
     SqliteConnection& connection_;
 };
 
-// The ids of the gifts that the player received, so that each is given once.
+// The ids of all received gifts, so that each is given only once.
 class GiftsDbAccess {
   public:
     GiftsDbAccess();

@@ -1,5 +1,4 @@
-// Statements whose parts are only known one after the other. Where the whole statement is known, write it as a
-// db::Query.
+// Builds SQL statements whose parts are only known at run time. Write a fixed statement as a db::Query instead.
 //     QueryBuilder::UpdateQuery("timers").Set("active", 0).Where("name", "=", name).Build()
 //     QueryBuilder::SelectQuery().Select({"COUNT(*)"}).From("timers").Where("active", "=", 1).Build()
 #pragma once
@@ -7,7 +6,7 @@
 
 namespace DeduzUrazod {
 
-// The steps may come in any order; those of one kind add up. Build ends it.
+// The calls may come in any order and be repeated: columns and conditions add up. Build() may be called once.
 class UpdateBuilder {
   public:
     explicit UpdateBuilder(db::Name table) : table_(table) {}

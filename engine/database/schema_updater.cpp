@@ -17,7 +17,7 @@ std::optional<int> NumberOf(const std::string& name) {
     return number;
 }
 
-// By number. Nothing when a name is wrong, with an error line.
+// Sorts the scripts by number. Logs an error and returns nullopt if a name is invalid.
 std::optional<std::map<int, const SchemaScript*>> Sort(const SchemaProfile& profile) {
     std::map<int, const SchemaScript*> sorted;
     for (const SchemaScript& script : profile.scripts) {
@@ -45,7 +45,7 @@ db::Result<Queries> ReadQueries(SqliteConnection& connection) {
     return connection.ReadRowsToDictionary<std::string, std::string>("SELECT name, query FROM querys");
 }
 
-// The queries that the schema scripts want: all scripts run in an empty database in memory.
+// Returns the named queries that the schema scripts define, by running all scripts in an empty in-memory database.
 db::Result<Queries> QueriesOf(std::span<const SchemaProfile> profiles) {
     SqliteConnection scratch;
     scratch.Open(":memory:", db::Access::ReadAndWrite, LogLevel::Mute);
@@ -60,7 +60,7 @@ db::Result<Queries> QueriesOf(std::span<const SchemaProfile> profiles) {
     return queries;
 }
 
-// The queries of these scripts as one text, to be compared with what an earlier start has found.
+// Returns a text that identifies the scripts and their queries, to be compared with that of an earlier start.
 std::string Digest(std::span<const SchemaProfile> profiles, const Queries& queries) {
     size_t digest = 0;
     for (const SchemaProfile& profile : profiles)
@@ -74,7 +74,7 @@ std::string Digest(std::span<const SchemaProfile> profiles, const Queries& queri
 bool WriteQueries(SqliteConnection& connection, std::span<const SchemaProfile> profiles) {
     db::Result<Queries> stored = ReadQueries(connection);
     if (!stored) return false;
-    // To know what the scripts want takes longer than all the rest, and mostly they are the same as last time.
+    // QueriesOf() takes longer than the rest of the update, and its result rarely changes, so the last one is cached.
     const std::filesystem::path known = connection.File().parent_path() / "queries.known";
     if (files::Read(known) == Digest(profiles, *stored)) return true;
     db::Result<Queries> wanted = QueriesOf(profiles);
@@ -148,7 +148,7 @@ DatabaseMigrationHelper::TryFetchPrevVersion(const std::filesystem::path& databa
     DatabaseFileHandler::FinishReplacement(databaseFile);
     if (!std::filesystem::exists(databaseFile)) return std::nullopt;
     db::Connection connection;
-    // Not only for reading: a start that was killed may have left something to undo first.
+    // Not opened read-only: SQLite may first have to recover from a killed start.
     if (auto opened = connection.Open(databaseFile); !opened) {
         std::string name = CodeName(opened.error().code);
         return std::unexpected(Problem{"DatabaseMigrationHelper: Can't open database [" + name + "]", false});

@@ -1,9 +1,9 @@
-// Brings a database to the tables that the program wants. Each profile, the framework's and the game's, has its
-// numbered scripts; those that a database hasn't seen yet run in order, each in one transaction together with its
-// number. So a program killed at any moment goes on from the last finished script.
+// Updates a database to the current schema. Each profile, the framework's and the game's, has numbered scripts. Those
+// that the database hasn't run yet are run in order, each in one transaction together with its number, so an
+// interrupted update continues after the last finished script.
 //
-// The scripts are also the only source of the named queries: their table is compared with the scripts at every start,
-// so a database that came from elsewhere can't bring its own.
+// The scripts are also the only source of the named queries: each start compares the table of queries with them, so a
+// database from elsewhere can't bring its own.
 #pragma once
 #include "engine/database/sqlite_connection.h"
 
@@ -11,38 +11,38 @@ class Content;
 
 namespace DeduzUrazod {
 
-// Any SQL without BEGIN and COMMIT. The name begins with its number: "00012_add_tasks".
+// Any SQL without BEGIN and COMMIT. The name begins with the script's number: "00012_add_tasks".
 struct SchemaScript {
     std::string name, text;
 };
 
 struct SchemaProfile {
-    std::string name;        // "db_schema_engine": the folder of its scripts
-    std::string versionKey;  // "engine_version": where a database keeps the number of the last one
+    std::string name;        // "db_schema_engine": the folder of the scripts
+    std::string versionKey;  // "engine_version": the key under which a database stores the number of the last script
     std::vector<SchemaScript> scripts;
 };
 
 struct SchemaUpdater {
-    // The framework's profile and the game's, as the program carries them.
-    // Nothing, with an error line, when a script of the game is damaged.
+    // Reads both profiles from the built-in content. Logs an error and returns nullopt if a script can't be read.
     static std::optional<std::vector<SchemaProfile>> ReadProfiles(Content& content);
 
-    // Updates one profile. False when a script fails, is named wrongly or has another's number; the reason is logged.
+    // Updates one profile. Logs the reason and returns false if a script fails or has an invalid name or number.
     static bool ExecuteUpdate(SqliteConnection& connection, const SchemaProfile& profile);
 
-    // The whole update of a start: all profiles in order, then the named queries, on a connection of its own.
+    // The complete update at a start: all profiles in order, then the named queries. Uses a connection of its own.
     static bool UpdateDatabase(const std::filesystem::path& databaseFile, std::span<const SchemaProfile> profiles);
-    // Whether a newer program has written it, whose tables this one doesn't know. False also when it can't be read.
+    // Returns whether a newer version of the game has written the database, with a schema that this one doesn't know.
+    // Also false if the database can't be read.
     static bool IsNewer(SqliteConnection& connection, std::span<const SchemaProfile> profiles);
 };
 
 struct DatabaseMigrationHelper {
     struct Problem {
         std::string text;
-        bool isNew;  // a first start was cut short before there was anything to read: go on as with a new player
+        bool isNew;  // the first start was interrupted before any table existed: continue as for a new player
     };
-    // The version of the program that wrote the database last, or nothing when there is no database. Looks before
-    // anything else touches the file.
+    // Returns the version of the game that wrote the database last, or nullopt if there is no database. Must be called
+    // before anything else opens the file.
     static std::expected<std::optional<std::string>, Problem> TryFetchPrevVersion(
         const std::filesystem::path& databaseFile);
 };

@@ -47,7 +47,7 @@ StorageProblem ProblemOf(const db::Error& error) {
     }
 }
 
-// The members of a class that a result fills, by the place of their column.
+// The members of a class that a result fills, with the indices of their columns.
 struct Mapping {
     std::vector<std::pair<int, FoundMember>> columns;
     std::string missing;

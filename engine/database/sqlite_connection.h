@@ -1,7 +1,7 @@
-// A connection that logs what goes wrong and reads results as values of the program's types. An integer column is read
-// as 32 bits into a ColumnTable unless its name ends in "_long"; everywhere else the target's type decides.
+// A database connection that logs errors and reads results as C++ types. In a ColumnTable, an integer has 32 bits
+// unless the column's name ends in "_long"; everywhere else the target's type decides.
 //
-// Reads give std::expected: an error, which is logged already, is never the same answer as an empty result.
+// Reads return std::expected, so that an error, which is already logged, can't be mistaken for an empty result.
 #pragma once
 #include "engine/logging/logger.h"
 #include "platform/sqlite/connection.h"
@@ -9,19 +9,19 @@
 
 namespace DeduzUrazod {
 
-// The cells of each result column, in order of the rows. All columns are there, also without a row.
+// The cells of each column, in the order of the rows. Contains all columns, even if there are no rows.
 using ColumnTable = std::map<std::string, std::vector<Value>, std::less<>>;
 
 class SqliteConnection : public db::Connection {
   public:
     bool Open(const std::filesystem::path& file, db::Access access = db::Access::ReadAndWrite,
               LogLevel logLevel = LogLevel::Info);
-    bool Close(LogLevel logLevel = LogLevel::Info);  // false also when it wasn't open
+    bool Close(LogLevel logLevel = LogLevel::Info);  // also false if it wasn't open
 
     bool ExecuteQuery(const db::Query& query) { return Run(query).has_value(); }
 
-    // A new T for each row, whose members with a .column(name) are filled from the columns of that name. A column that
-    // is missing in the result is an error line, unless `isAllExpected` is false.
+    // Returns a T for each row. Members described with .column(name) are filled from the column of that name. Logs an
+    // error if the result lacks such a column, unless `isAllExpected` is false.
     template <class T>
     db::Result<std::vector<T>> ReadRowsToModel(const db::Query& query, bool isAllExpected = true) {
         std::vector<T> rows;
@@ -31,7 +31,7 @@ class SqliteConnection : public db::Connection {
     }
     db::Result<ColumnTable> ReadColumnsToDictionary(const db::Query& query);
 
-    // The first column of all rows.
+    // Reads the only column of all rows.
     template <class T>
     db::Result<std::vector<T>> ReadColumn(const db::Query& query) {
         std::vector<T> cells;
@@ -39,7 +39,7 @@ class SqliteConnection : public db::Connection {
         if (!read) return std::unexpected(read.error());
         return cells;
     }
-    // The first column of the first row; nothing where there is no row or null in it.
+    // Reads the only column of the first row; nullopt if there is no row or the value is null.
     template <class T>
     db::Result<std::optional<T>> Read(const db::Query& query) {
         std::optional<T> result;
@@ -51,7 +51,7 @@ class SqliteConnection : public db::Connection {
         if (!read) return std::unexpected(read.error());
         return result;
     }
-    // Two columns: keys, which must differ, and values.
+    // Reads two columns as a map: keys, which must be unique, and values.
     template <class K, class V, class Less = std::less<K>>
     db::Result<std::map<K, V, Less>> ReadRowsToDictionary(const db::Query& query) {
         std::map<K, V, Less> map;
@@ -73,13 +73,13 @@ class SqliteConnection : public db::Connection {
     db::Result<void> ReadModels(const db::Query& query, const Type& type, bool isAllExpected,
                                 const std::function<void*()>& add);
     db::Result<void> ReadEach(const db::Query& query, int columns, const RowHandler& each);
-    // False, with the target as it was, for null and, with an error line, for what can't be converted.
+    // Returns false and leaves the target unchanged for null, and for a value that can't be converted, which is logged.
     static bool ReadCell(const db::Row& row, int column, const Type& type, void* target);
 };
 
-// A stored text as another type: "True", "12", "1.5". False where it is none.
+// Converts a stored text such as "True", "12" or "1.5" to another type. Returns false if that is impossible.
 bool TextToValue(std::string_view text, const Type& type, void* target);
-// "Busy", "Cantopen": SQLite's name of a result code.
+// Returns SQLite's name of a result code: "Busy", "Cantopen".
 std::string CodeName(int code);
 
 }  // namespace DeduzUrazod

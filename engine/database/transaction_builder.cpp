@@ -71,7 +71,7 @@ RowsQuery& TransactionBuilder::AddUpdateQuery(db::Name table, std::initializer_l
                fields);
 }
 
-// Nobody checks each write: after a failed one the unit of work can't be committed.
+// The results needn't be checked: after a failed write the unit of work can't be committed.
 void RowsQuery::Write(db::Connection& connection) {
     for (std::vector<db::Arg>& row : rows_) {
         for (Key& key : keys_) {

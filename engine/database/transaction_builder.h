@@ -1,4 +1,4 @@
-// Collects the rows that one change touches and stores them together:
+// Collects the rows that a change affects, and writes them in one transaction:
 //     TransactionBuilder changes;
 //     changes.AddForeignKeyBuilder("key_id", "merge_game_items_keys", "value");
 //     auto& cells = changes.AddUpdateQuery("merge_game_items", {"id", "key_id", "data"});
@@ -11,7 +11,7 @@
 
 namespace DeduzUrazod {
 
-// Rows of one table, written by one statement. The values of a row stand in the order of the fields.
+// Rows of one table, written by one prepared statement. A row's values are in the order of the fields.
 class RowsQuery {
   public:
     RowsQuery(std::string sql, size_t fields) : query_(db::Query::Trusted(std::move(sql))), fields_(fields) {}
@@ -28,7 +28,7 @@ class RowsQuery {
     friend class TransactionBuilder;
     struct Key {
         size_t field;
-        db::Query insert;  // gives a value its id unless it has one
+        db::Query insert;  // creates an id for a value that has none yet
     };
     void Write(db::Connection& connection);
 
@@ -40,19 +40,19 @@ class RowsQuery {
 
 class TransactionBuilder {
   public:
-    // For the queries added after it: `column` holds ids of the rows of `table`, while the rows given here hold the
-    // texts themselves. A new text gets its id on the way. `valueColumn` must be unique in `table`.
+    // Applies to queries that are added afterwards: `column` holds ids of rows in `table`, but AddRowValues() takes the
+    // texts in their `valueColumn` instead. New texts are inserted there first. `valueColumn` must be unique.
     void AddForeignKeyBuilder(db::Name column, db::Name table, db::Name valueColumn);
 
     RowsQuery& AddInsertQuery(db::Name table, std::initializer_list<db::Name> fields);
-    // The fields at the places `keyMap` tell whether the row exists; then it is replaced and keeps its "id".
+    // A row replaces an existing one with the same values in the fields at the indices `keyMap`, and keeps its "id".
     RowsQuery& AddInsertReplaceQuery(db::Name table, std::initializer_list<int> keyMap,
                                      std::initializer_list<db::Name> fields);
-    // The first field finds the row, the others are set.
+    // The first field selects the row, the others are updated.
     RowsQuery& AddUpdateQuery(db::Name table, std::initializer_list<db::Name> fields);
 
-    // Stores everything as one unit of work: replaced rows first, then new ones, then updates. False: nothing is
-    // stored. The builder is empty afterwards.
+    // Writes everything as one unit of work: first replacements, then inserts, then updates. Returns false if nothing
+    // was stored. The builder is empty afterwards.
     [[nodiscard]] bool Commit(db::Connection& connection);
 
   private:
