@@ -25,10 +25,10 @@ namespace {
 App* theApp = nullptr;
 
 constexpr TimeSpan steppedFrame{TimeSpan::TicksPerSecond / 60};
-constexpr int quietAfter = 30;        // frames in which nothing changed
-constexpr double longestFrame = 0.1;  // of the game's clock: what lasted longer wasn't play
+constexpr int quietAfter = 30;        // frames without a visible change
+constexpr double longestFrame = 0.1;  // seconds that the game clock advances in a frame at most
 
-// A failing handler ends only itself, never the frame.
+// Logs an exception of `step`, so that it doesn't abort the frame.
 template <class F>
 void Guarded(const char* what, F&& step) {
     try {
@@ -38,13 +38,14 @@ void Guarded(const char* what, F&& step) {
     }
 }
 
-// Templates name each other as they lie in their folder, "effects/drop_item"; scenes are known by their whole path.
+// Scenes are named by their full path, other templates by their path in the templates folder: "effects/drop_item".
 std::string TemplateFile(const std::string& path) {
     return path.starts_with("Assets/") ? path : fmt::format("Assets/GameData/{}.template", path);
 }
 
-// Decoded pictures are large and soon gone. The system gets their memory back at once instead of the heap keeping it.
-// The heap does keep what a few rows of a picture need on their way to a texture: the next ones follow at once.
+// Decoded pictures are large and short-lived, so their memory is returned to the system immediately instead of staying
+// in the heap. Smaller buffers, which hold a few rows of a picture on their way to a texture, stay in the heap, since
+// the next rows follow at once.
 void KeepNoLargeMemory() {
 #ifdef __GLIBC__
     constexpr int large = 1 << 20;
@@ -53,7 +54,7 @@ void KeepNoLargeMemory() {
 #endif
 }
 
-// To the system.
+// Returns free memory of the heap to the system.
 void GiveFreeMemoryBack() {
 #ifdef __GLIBC__
     malloc_trim(0);
@@ -77,7 +78,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
       isOffscreen_(options.isOffscreen) {
     theApp = this;
     KeepNoLargeMemory();
-    // Threads may still pack and send while the process ends, and need it until they are done.
+    // OpenSSL must not clean up at exit: other threads may still be compressing and sending while the process exits.
     OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     if (TheOutside().device.id.empty()) TheOutside().device.id = folder_.DeviceId();
     if (!content_.Open(options.content, folder_.Path() / "assetpack", TheOutside().device.version + ".0"))
@@ -138,7 +139,7 @@ void App::FreeMemory() {
     GiveFreeMemoryBack();
 }
 
-// Nobody would notice a few milliseconds.
+// Does what takes a few milliseconds, at a moment when nobody notices.
 void App::UseQuietMoment() {
     GiveFreeMemoryBack();
     Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });
@@ -153,7 +154,7 @@ Task<> App::FollowLink(std::string link) {
 
 void App::Restart(Task<> work) { restartWork_.push_back(std::move(work)); }
 
-// More work may come while it waits.
+// More work may be added while this waits.
 Task<> App::BeginNextRun() {
     while (!restartWork_.empty()) {
         const Task<> work = std::move(restartWork_.back());
@@ -189,7 +190,7 @@ void App::PlayFrame() {
     }
 }
 
-// False when nothing changed that can be seen: then it isn't drawn again.
+// Returns false if nothing visible has changed; then nothing is drawn.
 bool App::PlayGame() {
     const double now = TheOutside().SinceStart().TotalSeconds(), step = now - std::exchange(passed_, now);
     Frame frame(std::min(step, longestFrame), step);
@@ -225,17 +226,17 @@ bool App::IsWatchedIdly() const {
 }
 
 double App::FrameSeconds() const {
-    constexpr double idle = 1.0 / 30;  // half of the frames do, and save half of the power
+    constexpr double idle = 1.0 / 30;  // half the frame rate is enough and saves half the power
     const double usual = isOffscreen_ ? steppedFrame.TotalSeconds() : window_->FrameSeconds();
     return IsWatchedIdly() ? std::max(idle, usual) : usual;
 }
 
-// While something moves, frames come evenly, whatever fingers do: the program sleeps for as long as the display hasn't made
-// it wait already. When nothing moves or nobody plays, the next touch wakes it. What moves while the game starts only
-// tells that it does, and each sleep would make that longer. Offscreen it hurries on, but not past those whom the game
-// waits for.
+// Sleeps until the next frame is due, unless waiting for the display has already taken that long. While something
+// moves, input doesn't end the sleep, so that the frame rate stays even; when nothing moves or nobody plays, it does.
+// While the game starts, there is no sleep between moving frames, since it would delay the start. Offscreen, frames run
+// as fast as they can, except while the game waits for something outside.
 void App::AwaitNextFrame() {
-    const double early = isOffscreen_ ? 0 : 0.001;  // better so than too late for the display
+    const double early = isOffscreen_ ? 0 : 0.001;  // rather wake up early than miss the display's refresh
     const double used = std::chrono::duration<double>(std::chrono::steady_clock::now() - frameBegan_).count();
     const double left = FrameSeconds() - early - used;
     if (left <= 0 || (isOffscreen_ && !OutsideWork::IsGoingOn())) return;
@@ -251,7 +252,7 @@ void App::SetPaused(bool isPaused) {
     if (std::exchange(isPaused_, isPaused) == isPaused) return;
     TheFrameHandlers().TellPause(isPaused);
     audio::Suspend(isPaused);
-    if (isPaused) UseQuietMoment();  // perhaps the last one
+    if (isPaused) UseQuietMoment();  // the system may end a paused app at any time
     Redraw();
 }
 

@@ -1,7 +1,8 @@
-// The program, from its start to its end: it has the window, the player's folder and the content, and runs the frames.
+// The application: owns the window, the player's folder and the content, and runs the frames. Exists as long as the
+// process.
 //
-// The game lies within it as a run: services and scenes. A restart in place ends the run and begins the next one, while
-// the program keeps everything of its own.
+// The game exists within it as a run: its services and scenes. A restart in place ends the run and begins the next one,
+// but keeps everything that the application owns.
 #pragma once
 #include <optional>
 
@@ -17,57 +18,57 @@ class Frame;
 
 namespace app {
 
-// The game that the program plays.
+// What the application calls in the game.
 class Game {
   public:
     virtual ~Game() = default;
-    virtual void Begin() = 0;                          // of a run: loads the first scene
-    virtual void End() = 0;                            // of a run: its scenes are gone already
-    virtual void OnQuietMoment() {}                    // nobody would notice a few milliseconds
-    virtual bool IsStarting() const { return false; }  // nobody can play yet
-    // The largest ones that the first scenes show: they are decoded while the window opens.
+    virtual void Begin() = 0;                          // begins a run: loads the first scene
+    virtual void End() = 0;                            // ends a run, whose scenes are destroyed already
+    virtual void OnQuietMoment() {}                    // a good moment for work of a few milliseconds
+    virtual bool IsStarting() const { return false; }  // the player can't do anything yet
+    // Names of the largest pictures in the first scenes, which are decoded while the window opens.
     virtual std::vector<std::string> FirstPictures() const { return {}; }
-    // For lists of steps: in the script of the scene that is shown, or in the game's own. False, or an exception, is a
-    // failure.
+    // Runs Lua code for a list of steps: in the script of the current scene, or in the game's own script. The step
+    // fails if this returns false or throws an exception.
     virtual bool RunScript(const std::string& code, bool inScene) = 0;
 };
 
 class App final : public Owner {
   public:
-    // `wantsPictures`: else nothing can be drawn offscreen. Throws std::runtime_error with a sentence for people when the
-    // program can't start.
+    // Offscreen, pictures can only be drawn with `wantsPictures`. Throws std::runtime_error with a message for the user
+    // if the program can't start.
     App(const Options& options, bool wantsPictures, Game& game);
     ~App() override;
 
     const std::filesystem::path& DataFolder() const { return folder_.Path(); }
     Content& GetContent() { return content_; }
     Preferences& GetPreferences() { return preferences_; }
-    bool IsOffscreen() const { return isOffscreen_; }  // nobody looks on
+    bool IsOffscreen() const { return isOffscreen_; }  // there is no visible window
 
-    // When this frame is over: the run ends, then the work of all who asked is awaited, then the next run begins. The
-    // work must belong to somebody who outlives the run, such as this.
+    // At the end of this frame, ends the run, awaits the work of all who called this, then begins the next run. The
+    // work must belong to an owner that outlives the run, such as this object.
     void Restart(Task<> work = {});
     void Quit() { isQuitting_ = true; }
-    void FreeMemory();  // of what nobody holds; pictures are read again when they are needed
+    void FreeMemory();  // only what isn't in use; pictures are loaded again when needed
 
-    // A link that the player followed from elsewhere into the game, also the one that started it. It waits until somebody
-    // listens.
+    // A link into the game that the player has followed elsewhere, possibly the one that started the game. It is held
+    // back until there is a listener.
     Event<std::string> OnLink;
     Task<> FollowLink(std::string link);
 
-    // --- For whoever runs the program
+    // --- For the main loop
     void PlayFrame();
-    void AwaitNextFrame();        // sleeps until it is due
-    double FrameSeconds() const;  // until the next one is due: longer when nobody has played for a while
+    void AwaitNextFrame();        // sleeps until the next frame is due
+    double FrameSeconds() const;  // duration of a frame: longer if nobody has played for a while
     bool IsQuitting() const { return isQuitting_; }
     void SetFocus(bool hasFocus);
-    void SetPaused(bool isPaused);  // no frame runs meanwhile
-    gfx::Pixels Picture();          // of what is to be seen now
+    void SetPaused(bool isPaused);  // no frames run while paused
+    gfx::Pixels Picture();          // a screenshot
     Game& GetGame() { return game_; }
 
   private:
     bool PlayGame();
-    bool IsWatchedIdly() const;  // somebody looks on at most
+    bool IsWatchedIdly() const;  // no touch for some seconds
     void RunHandlers(Frame& frame);
     void UseQuietMoment();
     void BeginRun();
@@ -78,22 +79,22 @@ class App final : public Owner {
     PlayersFolder folder_;
     Preferences preferences_;
     Content content_;
-    std::unique_ptr<Window> window_;  // none offscreen, unless pictures are wanted
+    std::unique_ptr<Window> window_;  // null offscreen, unless pictures are needed
     std::unique_ptr<Drawing> drawing_;
     const bool isOffscreen_;
 
     bool isRunning_ = false, isQuitting_ = false, isPaused_ = false;
-    std::vector<Task<>> restartWork_;  // not empty: a restart is asked for
-    double passed_ = 0;                // until the last frame
-    int stillFrames_ = 0;              // since something changed that can be seen
-    double touched_ = 0;               // when the last finger came
+    std::vector<Task<>> restartWork_;  // not empty if a restart was requested
+    double passed_ = 0;                // seconds from the start to the last frame
+    int stillFrames_ = 0;              // since the last visible change
+    double touched_ = 0;               // time of the last touch, in the same seconds
     std::chrono::steady_clock::time_point frameBegan_;
 };
 
 App& TheApp();
-bool HasApp();  // tests may do without
+bool HasApp();  // false in some tests
 
-// All of it: start, frames or steps, end. Gives the exit status.
+// Runs the whole program: the start, frames or a list of steps, the end. Returns the exit status.
 int Run(std::span<const char* const> arguments, Game& game);
 
 }  // namespace app

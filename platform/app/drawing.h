@@ -1,4 +1,4 @@
-// Drawing of frames: the device, the game's pictures and letters on its textures, and the lists drawn with them.
+// Draws the frames. Owns the graphics device, its textures with pictures and glyphs, and the draw list.
 #pragma once
 #include "platform/render/draw_list.h"
 #include "platform/render/pictures.h"
@@ -11,11 +11,11 @@ namespace app {
 
 class Drawing {
   public:
-    Drawing(Content& content, SDL_Window* window);  // without a window nothing can be seen
+    Drawing(Content& content, SDL_Window* window);  // without a window, nothing is really drawn
     ~Drawing();
     Drawing(const Drawing&) = delete;
 
-    void Draw();  // all that is to be seen now
+    void Draw();  // draws the current content of the screen
     void Present() { device_->Present(); }
     gfx::Pixels Read() { return device_->Read(); }
     void Expect(const std::shared_ptr<gfx::Decoding>& begun) { pictures_.Expect(begun); }
@@ -28,7 +28,7 @@ class Drawing {
     gfx::Pictures pictures_;
     std::unique_ptr<lettering::Fonts> fonts_;
     gfx::DrawList list_;
-    std::shared_ptr<gfx::Texture> white_;  // made when it is first needed
+    std::shared_ptr<gfx::Texture> white_;  // created on first use
 };
 
 }  // namespace app

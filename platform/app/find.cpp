@@ -12,7 +12,7 @@
 namespace app {
 namespace {
 
-// Whether the path of the object ends so.
+// Returns true if the object's path ends with `name`.
 bool IsNamed(const Object* object, std::string_view name) {
     for (; object; object = object->Parent()) {
         if (!name.ends_with(object->Name())) return false;
@@ -46,7 +46,7 @@ bool IsOnScreen(const Object& object) {
     return left.x < half.x && right.x > -half.x && low.y < half.y && high.y > -half.y;
 }
 
-// Of one that is on the screen.
+// Returns a pixel. The object must be on the screen.
 Vector2 MiddleOf(const Object& object) {
     const Vector2 middle = object.ToWorld(object.Rectangle().Center());
     return TheScreen().ToPixels(ToScreen(object).value_or(Matrix2D()).Apply(middle));
@@ -63,7 +63,7 @@ void Collect(Object& object, std::string_view name, std::vector<Object*>& found)
     for (Object* child : object.Children()) Collect(*child, name, found);
 }
 
-// Where a finger comes: some pictures go on beyond the screen's edge.
+// Collects only pictures whose middle is on the screen, where a finger can touch it.
 void CollectPictures(Object& object, std::map<std::string, std::vector<Vector2>>& places) {
     if (!object.IsActive()) return;
     if (const Image* image = object.Get<Image>(); image && !image->Sprite().empty() && IsVisible(object)) {
@@ -114,7 +114,8 @@ std::optional<std::pair<Vector2, Vector2>> SeenPictures::ChooseTwo(Random& rando
     return {};
 }
 
-// Pictures are read when they are first painted, and what lies beside them moves then. Offscreen nobody paints.
+// Pictures are loaded when they are first drawn, which may move what is beside them. Offscreen this doesn't happen by
+// itself.
 static void Settle() {
     gfx::DrawList unseen;
     PaintCanvases(unseen);

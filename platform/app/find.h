@@ -1,5 +1,5 @@
-// Finds what a list of steps names: by an object's name or the end of its path, "WinShop/btnClose", or by the text of a
-// button in a dialog of the phone.
+// Finds what a step refers to: an object by its name or the end of its path, "WinShop/btnClose", or a button in a
+// system dialog by its text.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -9,24 +9,24 @@
 
 namespace app {
 
-// Seen by a player: switched on, not faded out, and at least partly on the screen.
+// Returns true if the player can see the object: active, not faded out, and at least partly on the screen.
 bool IsVisible(const Object& object);
-// Of several visible ones the first that isn't covered. Null when none is visible.
+// Prefers an object that isn't covered by others. Returns null if none is visible.
 Object* FindVisible(std::string_view name);
-// The pixel in its middle.
+// Returns the pixel in the middle of the object or button.
 std::optional<Vector2> FindPlace(std::string_view name);
 
-// The pictures that are seen now, for fingers that play at random. Whether something answers there is asked only of those
-// that are chosen: that takes long.
+// The pictures that are visible now, as targets for random touches. Checking whether a picture responds to touches
+// takes long, so this is only done for those that are chosen.
 class SeenPictures {
   public:
     SeenPictures();
-    // The pixels of two that are alike and answer a finger; one that has no like comes twice. Each kind is as likely as
-    // another.
+    // Returns the pixels of two pictures of the same kind that respond to touches. Both may be the same picture. All
+    // kinds have the same probability.
     std::optional<std::pair<Vector2, Vector2>> ChooseTwo(Random& random);
 
   private:
-    std::map<std::string, std::vector<Vector2>> places_;  // by the picture's name; those that didn't answer are gone
+    std::map<std::string, std::vector<Vector2>> places_;  // by picture name; without those that don't respond
 };
 
 }  // namespace app

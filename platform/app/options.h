@@ -1,4 +1,4 @@
-// Options of the command line. docs/playing.md tells them to people.
+// Command-line options. docs/playing.md describes them.
 #pragma once
 #include <expected>
 #include <filesystem>
@@ -8,15 +8,15 @@
 namespace app {
 
 struct Options {
-    std::filesystem::path data;      // the player's folder; empty: the usual one
-    std::filesystem::path steps;     // to play
-    std::filesystem::path settings;  // of the outside
-    std::filesystem::path types;     // write the type list there, and end
-    std::filesystem::path content;   // what content_builder made
+    std::filesystem::path data;      // the player's folder; empty for the default one
+    std::filesystem::path steps;     // list of steps to play
+    std::filesystem::path settings;  // settings of TheOutside()
+    std::filesystem::path types;     // if set: write the list of types there and exit
+    std::filesystem::path content;   // output of content_builder
     bool isOffscreen = false;
 };
 
-// The content is the one beside the program. The error is a sentence for people.
+// The content is expected beside the executable. The error is a message for the user.
 std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments);
 
 }  // namespace app

@@ -24,7 +24,7 @@ PlayersFolder::PlayersFolder(const std::filesystem::path& path)
     : path_(std::filesystem::absolute(path.empty() ? UsualFolder() : path)) {
     std::error_code ignored;
     std::filesystem::create_directories(path_, ignored);
-    // The system lets go of the lock when the program ends, however that happens.
+    // The system releases the lock when the process ends, even after a crash.
     lock_ = open((path_ / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     if (lock_ < 0)
         throw std::runtime_error(

@@ -1,4 +1,4 @@
-// The folder of all that the player has. One program at a time may use it.
+// The folder with all the player's data. Only one process at a time can use it.
 #pragma once
 #include <filesystem>
 
@@ -6,14 +6,14 @@ namespace app {
 
 class PlayersFolder {
   public:
-    // An empty path is the user's usual folder. Throws std::runtime_error with a sentence for people when nothing can be
-    // written there, or another program does.
+    // An empty path means the user's default folder. Throws std::runtime_error with a message for the user if the
+    // folder can't be written, or another process uses it.
     explicit PlayersFolder(const std::filesystem::path& path);
     ~PlayersFolder();
     PlayersFolder(const PlayersFolder&) = delete;
 
     const std::filesystem::path& Path() const { return path_; }
-    std::string DeviceId() const;  // made once
+    std::string DeviceId() const;  // generated once, then stored
 
   private:
     std::filesystem::path path_;

@@ -1,4 +1,5 @@
-// The program's main function: options, sessions, and what is told when it can't start.
+// The main function of the program: reads the options, runs frames or sessions of steps, and reports why it can't
+// start.
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -13,20 +14,20 @@
 #include "platform/types/json.h"
 
 #if __has_feature(address_sanitizer)
-// Memory that graphics drivers keep when they are unloaded isn't ours to free.
+// Ignores memory that graphics drivers still hold when they are unloaded.
 extern "C" const char* __lsan_default_suppressions() { return "leak:<unknown module>\n"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 #endif
 
 #if defined(__GLIBC__) && !__has_feature(address_sanitizer)
-// A graphics driver that draws on the processor takes its textures' memory from here and fills it at once. With pages of
-// 2 MB this takes a fiftieth of the time.
+// Puts large blocks into pages of 2 MB. Software renderers allocate their textures with this function and fill them
+// immediately, which takes a fiftieth of the time this way.
 extern "C" int posix_memalign(void** memory, size_t alignment, size_t size) noexcept {
     constexpr size_t page = 2 << 20;
     const bool isLarge = size >= page;
     void* const found = std::aligned_alloc(isLarge ? std::max(page, alignment) : alignment, size);
     if (!found) return ENOMEM;
-    if (isLarge) madvise(found, size / page * page, MADV_HUGEPAGE);  // a wish
+    if (isLarge) madvise(found, size / page * page, MADV_HUGEPAGE);  // only a hint
     *memory = found;
     return 0;
 }
@@ -35,7 +36,7 @@ extern "C" int posix_memalign(void** memory, size_t alignment, size_t size) noex
 namespace app {
 namespace {
 
-// Of the player, when nobody wants to keep what is played.
+// The player's folder for programs that shall leave no data behind.
 class TemporaryFolder {
   public:
     TemporaryFolder() : path_((std::filesystem::temp_directory_path() / "pondra-XXXXXX").string()) {
@@ -75,10 +76,10 @@ int Play(const Options& options, Game& game) {
     return 0;
 }
 
-// `passed` tells how far the clocks are.
+// `passed` is the time at which the clocks begin; it is set to the time at the end.
 int PlaySession(Options options, const Session& session, Game& game, TimeSpan& passed) {
     TheOutside().Advance(passed);
-    if (!session.phone.empty()) {  // with a folder of its own, and the same servers as the first one
+    if (!session.phone.empty()) {  // another device: its own folder, but the same simulated servers
         TheOutside().answers.try_emplace("peer.Folder", Json((options.data / "peer").string()).ToText());
         options.data /= session.phone;
     }
@@ -89,7 +90,7 @@ int PlaySession(Options options, const Session& session, Game& game, TimeSpan& p
     return isDone ? 0 : 1;
 }
 
-// Each in a process of its own, since a killed one leaves nothing but its files.
+// Each session has a process of its own, so that a killed one leaves nothing but its files.
 int PlaySessions(const Options& options, const std::vector<Session>& sessions, Game& game) {
     void* shared = mmap(nullptr, sizeof(TimeSpan), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     if (shared == MAP_FAILED) throw std::runtime_error("There is no memory left");

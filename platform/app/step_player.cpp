@@ -42,7 +42,7 @@ gfx::Pixels SideBySide(const std::vector<gfx::Pixels>& pictures) {
     return all;
 }
 
-// The smallest part of a picture in which both objects lie, in pixels from the upper left.
+// The smallest part of a picture that contains both objects, in pixels from the upper left corner.
 struct Part {
     int left, top, width, height;
 };
@@ -71,7 +71,7 @@ gfx::Pixels Cut(const gfx::Pixels& picture, const Part& part) {
     return cut;
 }
 
-// What changes while fingers play at random is as it was afterwards, also when the game ends itself.
+// Restores the network and the screen's size after random play, even if an exception ends it.
 struct PhoneAsItWas {
     const std::string network = TheOutside().device.network;
     const Vector2 screen = TheScreen().Pixels();
@@ -167,7 +167,7 @@ void StepPlayer::PressAt(Vector2 pixel) {
     Frames(isHurried_ ? 1 : 3);
 }
 
-// As quickly as people do, and over everything on the way.
+// Moves as fast as people do, and crosses everything on the way.
 void StepPlayer::MoveTo(Vector2 pixel) {
     const int frames = isHurried_ ? 2 : 12;
     const Vector2 from = finger_;
@@ -195,7 +195,7 @@ void StepPlayer::Drag(Words& words) {
     LetGo();
 }
 
-// For another app, or for a night.
+// Simulates a switch to another app that lasts for `time`.
 void StepPlayer::Leave(TimeSpan time) {
     app_.SetFocus(false);
     app_.SetPaused(true);
@@ -204,8 +204,8 @@ void StepPlayer::Leave(TimeSpan time) {
     app_.SetFocus(true);
 }
 
-// Most fingers go to what answers, and half of the drags from one thing to its like, as children play. Now and then they
-// have a habit of people, or the phone one of its own.
+// Most touches go to something that responds, and about half of the drags lead from one picture to one of the same
+// kind. Now and then there is a special case: a double tap, a long press, a second finger, or a change of the device.
 void StepPlayer::PlayAtRandom(Words& words) {
     Random random(static_cast<uint64_t>(words.NextNumber()));
     const double end = ThisFrame().game + words.NextNumber();
@@ -226,7 +226,7 @@ void StepPlayer::PlayAtRandom(Words& words) {
         if (alike || random.Range(0, 3) == 0) MoveTo(to);
 
         const int habit = random.Range(0, 100);
-        if (habit < 5) {  // the phone's, which last until its next one
+        if (habit < 5) {  // changes of the device, which last until the next one
             phone.Restore();
             if (habit == 0)
                 Leave(random.Range(0, 8) == 0 ? TimeSpan::Hours(9) : TimeSpan::Seconds(random.Range(1, 60)));
@@ -234,7 +234,7 @@ void StepPlayer::PlayAtRandom(Words& words) {
             if (habit == 2) TheScreen().SetPixels({phone.screen.y, phone.screen.x});
             if (habit == 3) TheOutside().Advance(TimeSpan::Seconds(0.5));  // a long frame
         } else if (habit < 9) {
-            LetGo(), PressAt(finger_);  // twice
+            LetGo(), PressAt(finger_);  // double tap
         } else if (habit == 9) {
             WaitSeconds(1);
         } else if (habit < 12) {
@@ -269,7 +269,7 @@ void StepPlayer::Type(Words& words) {
     Frames(1);
 }
 
-// --- What must be true
+// --- Checks
 
 void StepPlayer::ExpectAbsent(Words& words) {
     if (FindPlace(words.Next())) throw std::runtime_error("it is to be seen");
@@ -298,17 +298,17 @@ void StepPlayer::ChangeScreen(Words& words) {
 
 void StepPlayer::RunShortOfMemory(Words&) { phone::OnLowMemory().Raise(); }
 
-// Things are done several times. Then no more memory may be in use than after the first tenth of them, but for what
-// allocators keep.
+// Calls `once` several times. Throws if more memory is in use afterwards than after the first tenth of the calls, apart
+// from what allocators keep.
 static void InTheSameMemory(int times, const std::function<void()>& once) {
-    // By chance a large texture lies in malloc's heap or outside, where it counts with 2 MB that nobody uses.
+    // Keeps large textures inside malloc's heap: outside, each may count with 2 MB that nobody uses.
     mallopt(M_MMAP_MAX, 0);
     size_t before = 0;
     for (int i = 0; i < times; ++i) {
         once();
         if (i == times / 10) before = MemoryInUse();
     }
-    constexpr size_t tolerated = 512 << 10;  // a scene takes more
+    constexpr size_t tolerated = 512 << 10;  // less than a scene takes
     if (const size_t after = MemoryInUse(); after > before + tolerated)
         throw std::runtime_error(
             fmt::format("{} more KB are in use than after the first ones", (after - before) >> 10));
@@ -319,7 +319,7 @@ void StepPlayer::Restart(Words& words) {
         app_.Restart();
         Frames(1);
         WaitSeconds(1);
-        app_.Picture();  // what is shown is loaded now
+        app_.Picture();  // loads the pictures that are shown
     });
 }
 

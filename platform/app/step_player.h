@@ -1,4 +1,4 @@
-// Plays steps through the same roads as a player and a phone.
+// Plays lists of steps through the same interfaces that real input and system events use.
 #pragma once
 #include "platform/app/app.h"
 #include "platform/app/steps.h"
@@ -9,7 +9,7 @@ namespace app {
 class StepPlayer {
   public:
     explicit StepPlayer(App& app) : app_(app) {}
-    // Throws std::runtime_error with the reason when it can't be done.
+    // Throws std::runtime_error with the reason if the step fails.
     void Play(const Step& step);
 
   private:
@@ -59,9 +59,9 @@ class StepPlayer {
     void Leave(TimeSpan time);
 
     App& app_;
-    Vector2 finger_;  // where it is, or was last
+    Vector2 finger_;  // its current or last position
     bool isPaused_ = false;
-    bool isHurried_ = false;  // a thousand taps and drags a minute
+    bool isHurried_ = false;  // for a thousand taps and drags a minute
 };
 
 }  // namespace app

@@ -1,4 +1,4 @@
-// Lists of steps: what a player, the phone and a tester do, one step a line. docs/playing.md tells them.
+// Lists of steps, one per line: what the player, the device and a tester do. docs/playing.md describes them.
 #pragma once
 #include <filesystem>
 #include <string>
@@ -11,19 +11,19 @@ struct Step {
     std::string name, rest;  // "wait", "0.5"
 };
 
-// The steps between a start of the program and its end.
+// The steps between one start of the program and its end.
 struct Session {
     std::vector<Step> steps;
-    bool isKilled = false;  // it ends at once, as by the system
-    std::string phone;      // by name; empty for the first one
+    bool isKilled = false;  // ends without any cleanup, as if killed by the system
+    std::string phone;      // name of the device; empty for the first one
     bool WantsPictures() const;
 };
 
-// Steps after `quit`, `kill` or `phone` belong to the next session. Throws std::runtime_error with a sentence for people when
-// the file can't be read.
+// Steps after `quit`, `kill` or `phone` belong to the next session. Throws std::runtime_error with a message for the
+// user if the file can't be read.
 std::vector<Session> ReadSteps(const std::filesystem::path& file);
 
-// The arguments of a step. Throws std::runtime_error when something is missing or left over.
+// The arguments of a step. Throws std::runtime_error if one is missing or left over.
 class Words {
   public:
     explicit Words(std::string_view text) : rest_(text) {}

@@ -32,7 +32,7 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     }
 }
 
-// As high as the desktop allows, in the shape of a phone.
+// Returns a size with the aspect ratio of a phone, as high as the desktop allows.
 Vector2 FirstSize(bool isHidden) {
     if (isHidden) {
         const Vector2 asked = phone::ScreenSize();
@@ -49,7 +49,7 @@ Vector2 FirstSize(bool isHidden) {
 Window::Window(bool isHidden) {
     if (isHidden) {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody hears this window: Ctrl+C ends the program itself
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // its events aren't read, so Ctrl+C must end the process
     }
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
@@ -129,7 +129,7 @@ void Window::Hear(App& app, const SDL_Event& event) {
     }
 }
 
-// SDL counts from the upper left, in units of the desktop.
+// SDL gives mouse positions from the upper left corner, in units of the desktop.
 Vector2 Window::ToPixels(int x, int y) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(window_, &width, &height);
@@ -148,7 +148,7 @@ void Window::HearMouse(const SDL_Event& event) {
 
 void Window::HearFinger(const SDL_TouchFingerEvent& event) const {
     const Vector2 pixels = Pixels(), place{event.x * pixels.x, (1 - event.y) * pixels.y};
-    const int64_t source = event.fingerId + 2;  // 0 and 1 are the mouse's
+    const int64_t source = event.fingerId + 2;  // 0 and 1 belong to the mouse
     if (event.type == SDL_FINGERDOWN) TheInput().Press(source, place);
     if (event.type == SDL_FINGERMOTION) TheInput().Move(source, place);
     if (event.type == SDL_FINGERUP) TheInput().Release(source, place);

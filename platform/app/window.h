@@ -1,5 +1,4 @@
-// The window on a desktop: portrait, of any size. What the player does there becomes touches, keys and text, as on a
-// phone.
+// The window on a desktop: portrait, of any size. Its events become touches, keys and text, as on a phone.
 #pragma once
 #include "platform/base/math.h"
 
@@ -13,16 +12,16 @@ class App;
 
 class Window {
   public:
-    // Throws std::runtime_error with a sentence for people. A hidden one is only for drawing pictures.
+    // Throws std::runtime_error with a message for the user. A hidden window is only for taking screenshots.
     explicit Window(bool isHidden);
     ~Window();
     Window(const Window&) = delete;
 
     SDL_Window* Handle() const { return window_; }
     Vector2 Pixels() const;
-    void Hear(App& app);                                   // everything that has happened
-    void Rest(double seconds);                             // until then, or until something happens
-    double FrameSeconds() const { return frameSeconds_; }  // of the display
+    void Hear(App& app);                                   // handles all pending events
+    void Rest(double seconds);                             // sleeps, but not longer than until the next event
+    double FrameSeconds() const { return frameSeconds_; }  // refresh interval of the display
 
   private:
     void Hear(App& app, const SDL_Event& event);

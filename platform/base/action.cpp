@@ -9,14 +9,14 @@ MethodTarget::MethodTarget(void* object, const Owner* owner, const void* method,
 
 bool MethodTarget::Same(const CallTarget& other) const {
     auto* same = dynamic_cast<const MethodTarget*>(&other);
-    // A new object may lie where one that has gone lay.
+    // Compares the owners too, since a new object may have the address of a destroyed one.
     return same && same->object == object && HasOwnerOf(other) &&
            std::memcmp(same->method, method, sizeof(method)) == 0;
 }
 
 std::string MethodTarget::TargetText() const { return owner_ && Stands() ? owner_->ToString() : std::string(); }
 
-// The program exports its symbols, so a method that isn't virtual can be found by its address.
+// Finds the name by the method's address, since the program exports its symbols. Pointers to virtual methods hold none.
 std::string MethodTarget::MethodText() const {
     void* address;
     std::memcpy(&address, method, sizeof(address));

@@ -1,10 +1,10 @@
-// Callables that can be kept, copied and compared: Action<A...> returns nothing, Func<R, A...> an R.
+// Callables that can be copied, stored and compared: Action<A...> returns nothing, Func<R, A...> returns an R.
 //
-//   Action<int> changed(*this, &Counter::OnChanged);     // equal to any other made of this object and method
-//   Action<int> counted([](int v) { ... });              // equal to its copies only
+//   Action<int> changed(*this, &Counter::OnChanged);     // equal to every action of this object and method
+//   Action<int> counted([](int v) { ... });              // equal only to its copies
 //
-// An action bound to an owner does nothing, and returns R{}, once that owner is destroyed. So does an empty one.
-// A method that returns a Task may be used as an Action: it is started and let run.
+// Calling an empty action, or one whose owner was destroyed, does nothing and returns R{}. A method that returns a Task
+// can be used as an Action: the call starts the task without awaiting it.
 #pragma once
 #include <atomic>
 #include <cstring>
@@ -13,7 +13,7 @@
 
 #include "platform/base/owner.h"
 
-// The target of a callable: counted, since copies share it. Scripts' functions derive from it.
+// What an action calls. Reference-counted, since copies share it. Functions of scripts derive from it.
 class CallTarget {
   public:
     explicit CallTarget(Life life = {}, bool bound = false) : life_(life), bound_(bound) {}
@@ -23,18 +23,18 @@ class CallTarget {
     bool Stands() const { return !bound_ || life_.Stands(); }
     bool HasOwnerOf(const CallTarget& other) const { return life_ == other.life_; }
     virtual bool Same(const CallTarget& other) const { return this == &other; }
-    // For messages: whom it is called on (may be empty), and what.
+    // For log messages: the object (may be empty) and the method.
     virtual std::string TargetText() const { return {}; }
     virtual std::string MethodText() const { return "lambda"; }
 
   private:
     friend class AnyAction;
     std::atomic<int> count_ = 0;
-    Life life_;  // of the owner that it is bound to
+    Life life_;  // of the owner that the action is bound to
     bool bound_;
 };
 
-// The base of all callables, whatever they take and return.
+// Base class of all callables, whatever their parameters and result.
 class AnyAction {
   public:
     using AnyCall = void (*)();
@@ -52,7 +52,7 @@ class AnyAction {
     }
 
     explicit operator bool() const { return target_; }
-    // False when it is empty or its owner was destroyed.
+    // Returns false if the action is empty or its owner was destroyed.
     bool CanBeCalled() const { return target_ && target_->Stands(); }
     CallTarget* Target() const { return target_; }
     AnyCall Code() const { return call_; }
@@ -69,7 +69,7 @@ class AnyAction {
     AnyCall call_ = nullptr;
 };
 
-// An object and one of its methods: together they are its identity.
+// A method bound to an object. Two of them are equal if both object and method are.
 class MethodTarget final : public CallTarget {
   public:
     MethodTarget(void* object, const Owner* owner, const void* method, size_t size);
@@ -95,12 +95,12 @@ class LambdaTarget final : public CallTarget {
 template <class R, class... A>
 class Func : public AnyAction {
   public:
-    // Takes its arguments by reference, so that a callable may take what can only be moved.
+    // Arguments are passed as rvalue references, so that move-only types work too.
     using Call = R (*)(CallTarget&, A&&...);
 
     Func() = default;
     Func(std::nullptr_t) {}
-    // For targets of one's own, made by `new`.
+    // For custom targets, which must be created with `new`.
     Func(CallTarget* target, Call call) : AnyAction(target, reinterpret_cast<AnyCall>(call)) {}
     template <class T, class C, class S>
         requires std::is_convertible_v<T*, const C*>
@@ -108,17 +108,17 @@ class Func : public AnyAction {
     template <class F>
         requires(!std::is_base_of_v<AnyAction, std::remove_cvref_t<F>> && std::is_invocable_v<F&, A...>)
     Func(F&& function) : Func(std::forward<F>(function), {}, false) {}
-    // Over when the owner is destroyed.
+    // Binds the function to an owner: once that is destroyed, calls do nothing.
     template <class F>
         requires std::is_invocable_v<F&, A...>
     Func(Owner& owner, F&& function) : Func(std::forward<F>(function), owner.GetLife(), true) {}
 
     R operator()(A... arguments) const {
         if (!CanBeCalled()) return R();
-        Func held = *this;  // it may be replaced while it runs
+        Func held = *this;  // the call may replace this object
         return CallHeld(held, std::forward<A>(arguments)...);
     }
-    // Of one that takes the same arguments, can be called and is held meanwhile.
+    // Calls `held`, which must take the same arguments, be callable, and stay alive during the call.
     static R CallHeld(const AnyAction& held, A... arguments) {
         return reinterpret_cast<Call>(held.Code())(*held.Target(), std::forward<A>(arguments)...);
     }

@@ -6,7 +6,7 @@
 #include "platform/base/log.h"
 
 namespace {
-bool hasNewTweens = false;  // since they were last shown
+bool hasNewTweens = false;  // since the last ShowNewTweens()
 }
 
 struct Animations::Group {
@@ -20,8 +20,8 @@ struct Animations::Running {
     Tween tween;
     Completion done;
     std::shared_ptr<Group> group;
-    int64_t firstFrame;  // in which it shows its beginning
-    float time = 0;      // from the start of the delay on
+    int64_t firstFrame;  // in which the tween was registered
+    float time = 0;      // seconds since then, including the delay
     bool hasTarget;
     bool hasBegun = false;
     bool isOver = false;
@@ -45,7 +45,7 @@ Animations::~Animations() {
 
 int Animations::Register(Tween tween, Completion done, const AnimationGroup& group) {
     const int id = nextId_++;
-    if (!owner_.Stands()) return id;  // nobody is left who could be told
+    if (!owner_.Stands()) return id;  // a destroyed owner gets no completions
     if (IsOverAtOnce()) {
         TakeLastStep(tween);
         if (owner_.Stands() && !Exists(group)) Complete(done, true);
@@ -111,11 +111,11 @@ void Animations::Move(float seconds) {
     const Life owner = owner_.GetLife();
     if (!owner.Stands()) return;
     MemoryStays untilDone;
-    for (size_t place = 0; place < running_.size(); ++place) {  // also those that begin meanwhile
+    for (size_t place = 0; place < running_.size(); ++place) {  // includes tweens that are added during the loop
         Step(place, seconds);
         if (!owner.Stands()) return;
     }
-    // Let go of when the list is whole again: a completion may hold the last pointer to this very owner.
+    // Released only once the list is consistent again: a completion may hold the last pointer to this owner.
     std::vector<std::shared_ptr<Running>> over;
     std::erase_if(running_, [&](auto& running) {
         if (running->isOver) over.push_back(std::move(running));
@@ -131,7 +131,8 @@ void Animations::Step(size_t place, float seconds) {
     if (running.isHeld) return;
     const Tween& tween = running.tween;
     const bool isNew = running.firstFrame == ThisFrame().number;
-    // A movement without a length has no beginning to show, and a chain of them must come to an end.
+    // A tween without a duration ends in the next frame at the earliest: otherwise a chain of them could loop forever
+    // here.
     if (isNew && tween.seconds <= 0) return;
     if (!isNew) running.time += seconds;
     const float time = running.time - tween.delay;
@@ -210,8 +211,8 @@ void Animations::Complete(const Completion& done, bool forced) {
     if (forcing_ == 0) begunForced_ = 0;
 }
 
-// Tweens begun by the completion of a cancelled one, or by an owner that goes, never move, unless somebody goes round
-// in circles.
+// Returns true if a new tween must end immediately: one begun by the completion of a cancelled tween, or while the
+// owner is being destroyed. After 100 of them in a row new tweens run normally, which breaks an endless loop.
 bool Animations::IsOverAtOnce() {
     constexpr int most = 100;
     if ((forcing_ == 0 && !owner_.IsEnding()) || begunForced_ > most) return false;

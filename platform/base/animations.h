@@ -1,17 +1,17 @@
-// Movements that last: tweens on the game's clock, kept by whoever they belong to.
+// Tweens and other animations. They run on the game clock and belong to an owner.
 //
-//   Animations animations{*this};                       // one in each window, scene and popup layer
+//   Animations animations{*this};                       // one per window, scene and popup layer
 //   bool forced = co_await animations.Play({.seconds = 0.3, .target = item, .step = [item](float t) { ... }});
 //   int id = animations.Register(tween, [this](bool forced) { ... }, "flight");
 //
-// State changes first; an animation only shows it. `step` is called each frame with the eased progress, last of all
-// with exactly the end's, and then the completion in the same frame. Cancelling stops a tween in place, or lets it take
-// its last step if it `settles`, and runs its completion with `forced` before it returns. What starts in there is over at
-// once, so a sequence comes to its end in one go; an endless one must look at `forced`. When the owner goes, everything
-// is cancelled first.
+// Change the state first, then animate: an animation only shows the change. `step` is called each frame with the eased
+// progress and finally with exactly the end value; the completion follows in the same frame. Cancelling stops a tween
+// where it is, or first applies its end value if `settles` is set, and calls the completion with `forced` = true before
+// it returns. Animations begun by such a completion end immediately, so that a whole sequence is cancelled at once; an
+// endless one must check `forced`. Destroying the owner begins with cancelling all its animations.
 //
-// Skeletons, films and others that move by themselves join as a tween of `Animations::UntilFinished` seconds: `hold`
-// tells it of pauses, and whoever moves it calls Finish() at its end.
+// Skeletons, videos and everything else with a playback of its own register a tween of `Animations::UntilFinished`
+// seconds. Its `hold` pauses and resumes the playback, and whoever advances the playback calls Finish() at its end.
 #pragma once
 #include <limits>
 #include <memory>
@@ -24,18 +24,18 @@
 
 struct Tween {
     float seconds = 0;
-    float delay = 0;  // no steps before it is over
+    float delay = 0;  // seconds before the first step
     Ease ease = Ease::Linear;
-    Ref<Owner> target = {};  // when it is destroyed, the tween is over, as if cancelled
+    Ref<Owner> target = {};  // destroying it cancels the tween
     Action<float> step = {};
-    Action<> begin = {};     // when the delay is over
-    int times = 1;           // 0: again and again
-    bool back = false;       // each time there and back
-    bool settles = false;    // cut short, it takes its last step first, so the end state is written in one place
-    Action<bool> hold = {};  // paused, or going on
+    Action<> begin = {};     // called when the delay is over
+    int times = 1;           // 0 repeats forever
+    bool back = false;       // plays each repetition forwards, then backwards
+    bool settles = false;    // cancelling calls `step` with the end value, so that only `step` sets the end state
+    Action<bool> hold = {};  // called with true when paused, false when resumed
 };
 
-// A group of animations reports once, when all have ended.
+// Identifies a group of animations. The group has one completion, called when all its members have ended.
 class AnimationGroup {
   public:
     AnimationGroup() = default;
@@ -52,25 +52,25 @@ class AnimationGroup {
 
 class Animations {
   public:
-    using Completion = Action<bool>;  // forced: it was cancelled
+    using Completion = Action<bool>;  // the argument `forced` is true if the animation was cancelled
     static constexpr float UntilFinished = std::numeric_limits<float>::infinity();
 
     explicit Animations(Owner& owner);
     Animations(const Animations&) = delete;
-    ~Animations();  // without a word: whoever is destroyed has cancelled before
+    ~Animations();  // calls no completions: Destroy() has cancelled everything before
 
-    // The id finds it again until it has ended. Of a group, only the first member's completion is called.
+    // Returns an id that is valid until the animation ends. A group uses the completion of its first member only.
     int Register(Tween tween, Completion done = {}, const AnimationGroup& group = {});
-    Task<bool> Play(Tween tween);  // whether it was forced
+    Task<bool> Play(Tween tween);  // the result is true if it was cancelled
 
     // Ids of ended movements are ignored.
     void Cancel(int id);
     void CancelGroup(const AnimationGroup& group);
-    void CancelAll();     // the newest first
-    void Finish(int id);  // it has come to its end by itself
+    void CancelAll();     // newest first
+    void Finish(int id);  // ends it as complete, not as cancelled
 
-    // Running movements stand still, with the rest of their delays, until they are resumed or cancelled. What begins
-    // meanwhile runs.
+    // Paused animations keep their state and the rest of their delay until they are resumed or cancelled. Animations
+    // begun later aren't affected.
     void Pause(int id) { Hold(id, true); }
     void PauseGroup(const AnimationGroup& group) { Hold(group, true); }
     void PauseAll() { HoldAll(true); }
@@ -107,14 +107,14 @@ class Animations {
 
     Owner& owner_;
     Animations* nextOfOwner_;
-    std::vector<std::shared_ptr<Running>> running_;  // in the order in which they began
+    std::vector<std::shared_ptr<Running>> running_;  // in the order in which they were registered
     int nextId_ = 0;
-    int forcing_ = 0;        // completions of cancelled ones are running
-    int begunForced_ = 0;    // so many began in there
-    bool isListed_ = false;  // among those that the frame moves
+    int forcing_ = 0;        // how many completions of cancelled animations are running
+    int begunForced_ = 0;    // how many animations those completions have begun
+    bool isListed_ = false;  // in WithTweens()
 };
 
-// The frame calls these: the second one when tasks have gone on, so that what they began isn't drawn before its
-// beginning.
+// Called by Frame. ShowNewTweens() runs after the frame's tasks: it applies the first step of tweens that they began,
+// so that no frame shows these before their initial state.
 void MoveTweens(double seconds);
 void ShowNewTweens();

@@ -1,4 +1,4 @@
-// The threads that do the jobs of Background().
+// The thread pool behind Background().
 #include "platform/base/frame.h"
 #include "platform/base/task.h"
 
@@ -39,7 +39,7 @@ class Workers {
     std::mutex mutex_;
     std::condition_variable_any more_;
     std::deque<Job> jobs_;
-    std::vector<std::jthread> threads_;  // last, since they use the rest; at the end of the program they are awaited
+    std::vector<std::jthread> threads_;  // declared last, since the threads use the other members until they are joined
 };
 
 }  // namespace

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Functions that only one file knows have no name here: their place in the program tells them.
+// Functions with internal linkage have no symbol here; they are given as an offset into their module.
 std::string NameOf(void* address) {
     Dl_info call{};
     if (!dladdr(address, &call)) return fmt::format("{}", address);
@@ -32,16 +32,16 @@ CallStack CallStack::Here(int without) {
         auto& [stack, skip] = *static_cast<Walk*>(state);
         if (skip-- > 0) return _URC_NO_REASON;
         if (stack.count_ == static_cast<int>(stack.calls_.size())) return _URC_END_OF_STACK;
-        // The call itself, not where it returns to.
+        // The address of the call itself, not the return address.
         stack.calls_[stack.count_++] = reinterpret_cast<void*>(_Unwind_GetIP(context) - 1);
         return _URC_NO_REASON;
     }, &walk);
     return walk.stack;
 }
 
-// Names are kept: each search goes through all of the program's, and errors often come from the same places.
+// Caches the names, since each lookup searches all symbols of the program and errors often come from the same places.
 std::string CallStack::ToText() const {
-    static std::mutex& mutex = *new std::mutex;  // never freed: threads may write while the process ends
+    static std::mutex& mutex = *new std::mutex;  // never freed: threads may log while the process exits
     static auto& names = *new std::unordered_map<void*, std::string>;
     const std::lock_guard lock(mutex);
     std::string text;

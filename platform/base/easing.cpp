@@ -5,7 +5,7 @@
 namespace {
 
 float Bounce(float t) {
-    // Four arcs of a ball, each lower; it touches the ground where 1 is reached.
+    // Four parabolic arcs of a bouncing ball, each lower than the one before. The ground is at 1.
     constexpr float Height = 7.5625f, Width = 2.75f;
     for (auto [end, middle, top] : {std::array{1 / Width, 0.0f, 0.0f}, std::array{2 / Width, 1.5f / Width, 0.75f},
                                     std::array{2.5f / Width, 2.25f / Width, 0.9375f}}) {
@@ -15,7 +15,7 @@ float Bounce(float t) {
     return Height * t * t + 0.984375f;
 }
 
-// The families, each as it ends: from 0 to 1, gently at the end.
+// The ease-out curve of each family, in the order of `Ease`. The other curves are derived from it.
 float Out(int family, float t) {
     const float rest = 1 - t;
     switch (family) {
@@ -27,7 +27,7 @@ float Out(int family, float t) {
         case 5: return 1 - std::exp2(-10 * t);
         case 6: return std::sqrt(1 - rest * rest);
         case 7: {
-            constexpr float TooFar = 1.70158f;  // a tenth of the way
+            constexpr float TooFar = 1.70158f;  // overshoots by a tenth of the way
             return 1 - rest * rest * ((TooFar + 1) * rest - TooFar);
         }
         case 8: return 1 + std::exp2(-10 * t) * std::sin((t * 10 - 0.75f) * 2 * Pi / 3);

@@ -1,4 +1,4 @@
-// Easing: the way of a movement from its beginning to its end. "Out" ends gently, "in" begins so.
+// Easing curves for animations. "Out" curves end gently, "In" curves begin gently.
 #pragma once
 #include <cstdint>
 
@@ -27,14 +27,15 @@ enum class Ease : uint8_t {
     InOutCirc,
     InBack,
     OutBack,
-    InOutBack,  // a little too far and back
+    InOutBack,  // Back: overshoots and returns
     InElastic,
     OutElastic,
-    InOutElastic,  // swings like a spring
+    InOutElastic,  // Elastic: oscillates like a spring
     InBounce,
     OutBounce,
-    InOutBounce,  // like a ball
+    InOutBounce,  // Bounce: like a ball
 };
 
-// Of the time from 0 to 1: how much of the way is done. 0 at 0 and 1 at 1, whatever lies between.
+// Maps the elapsed time (0 to 1) to the progress of the animation: 0 at 0 and 1 at 1; some curves leave that range
+// between.
 float Eased(Ease ease, float time);

@@ -2,7 +2,7 @@
 
 #include "platform/base/log.h"
 
-// An empty place belongs to a listener that went.
+// The places of removed listeners stay in the list, empty, until new listeners take them.
 struct Listeners::List {
     struct Place {
         AnyAction listener;
@@ -10,7 +10,7 @@ struct Listeners::List {
     };
     std::atomic<int> holders = 1;
     std::vector<Place> places;
-    std::vector<size_t> vacated;  // the one freed last stands last
+    std::vector<size_t> vacated;  // free places, the most recently freed one last
 
     size_t Count() const { return places.size() - vacated.size(); }
     void LetGo() {
@@ -22,7 +22,7 @@ bool Listeners::IsEmpty() const {
     return !list_ || std::ranges::none_of(list_->places, [](auto& place) { return place.listener.CanBeCalled(); });
 }
 
-// While the list is being raised it stays as it is, and the change goes into a copy.
+// Returns a list that may be changed. If the current one is being iterated by Raise(), this is a copy.
 Listeners::List& Listeners::Changeable() {
     if (!list_) list_ = new List;
     if (list_->holders > 1) {
@@ -34,7 +34,7 @@ Listeners::List& Listeners::Changeable() {
     return *list_;
 }
 
-// The listener is given back because its destructor may run code that changes this list.
+// Returns the listener to the caller, to be destroyed last: its destructor may run code that changes this list.
 AnyAction Listeners::Vacate(List& list, size_t place) {
     list.vacated.push_back(place);
     list.places[place].id = 0;

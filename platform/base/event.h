@@ -1,14 +1,14 @@
-// Events: whoever has one raises it, others listen.
+// Events: the owner of an event raises it, which calls all its listeners.
 //
 //   Event<int> changed;
-//   changed.Add(*this, &Counter::OnChanged);                   // ends with *this; may be a task
-//   int id = changed.Add(*this, [this](int v) { ... });        // a lambda has no identity: Remove(id)
+//   changed.Add(*this, &Counter::OnChanged);                   // until *this is destroyed; may return a Task
+//   int id = changed.Add(*this, [this](int v) { ... });        // lambdas can't be compared, so use Remove(id)
 //   changed.Raise(5);
 //
-// Raise() calls those who listened when it began, in their order: also one that is removed meanwhile, but none that is
-// added meanwhile and none whose owner has gone. When a listener fails, it is logged, the others run, and then the
-// first failure reaches whoever raised. A listener may raise the event again. A new listener takes the place in the
-// order that was freed last.
+// Raise() calls the listeners that were registered when it began, in order. That includes one that is removed
+// meanwhile, but none that is added meanwhile and none whose owner was destroyed. Exceptions of listeners are logged
+// and the other listeners still run; then Raise() rethrows the first exception. A listener may raise the event again. A
+// new listener takes the position in the order that was freed last.
 #pragma once
 #include <optional>
 #include <tuple>
@@ -25,8 +25,8 @@ class Listeners {
     ~Listeners() { Clear(); }
 
     bool IsEmpty() const;
-    bool HasNone() const { return !list_; }  // quicker: false also while some are left whose owners have gone
-    // The new listener's id, at least 1 and never used again; 0 when an equal one listens already.
+    bool HasNone() const { return !list_; }  // faster, but false if listeners of destroyed owners are left
+    // Returns the id of the new listener (positive, never reused), or 0 if it is empty or an equal one is registered.
     int Insert(const AnyAction& listener);
     bool Erase(const AnyAction& listener);
     bool Erase(int id);
@@ -40,18 +40,18 @@ class Listeners {
     void EraseAt(size_t place);
     static AnyAction Vacate(List& list, size_t place);
 
-    List* list_ = nullptr;  // null without listeners
+    List* list_ = nullptr;  // null if there are none
 };
 
-// Goes through the listeners of one moment, whatever happens to them meanwhile.
+// Iterates over the listeners as they were when it was created, even if they change meanwhile.
 class Raising {
   public:
     explicit Raising(const Listeners& listeners);
     Raising(const Raising&) = delete;
     ~Raising();
-    const AnyAction* Next();         // null after the last
-    void Failed();                   // only inside a catch
-    void ThrowFirstFailure() const;  // if there was one
+    const AnyAction* Next();         // null at the end
+    void Failed();                   // logs and keeps the current exception; only inside a catch block
+    void ThrowFirstFailure() const;  // does nothing if no listener failed
 
   private:
     Listeners::List* list_;
@@ -62,7 +62,8 @@ class Raising {
 template <class... A>
 class Event {
   public:
-    // All ways to add return the listener's id, or 0: for an empty one, and with an error line when it listens already.
+    // All overloads return the id of the listener. They return 0 if it is empty, or already registered, which logs an
+    // error.
     int Add(const Action<A...>& listener) { return Added(listeners_.Insert(listener), listener); }
     template <class T, class F>
     int Add(T& owner, F&& listener) {
@@ -105,7 +106,8 @@ int Event<A...>::Added(int id, const AnyAction& listener) {
     return id;
 }
 
-// Happens once: who comes later is called at once, with the same arguments. A second Raise() does nothing.
+// An event that happens only once. Listeners added later are called immediately, with the same arguments. Further calls
+// of Raise() do nothing.
 template <class... A>
 class OneTimeEvent {
   public:
@@ -123,7 +125,7 @@ class OneTimeEvent {
     bool Remove(int id) { return event_.Remove(id); }
     bool Remove(const Action<A...>& listener) { return event_.Remove(listener); }
 
-    // The tasks that wait go on first, then the listeners are called.
+    // Resumes the tasks that wait for the event, then calls the listeners.
     void Raise(A... arguments) {
         if (arguments_) return;
         arguments_.emplace(arguments...);

@@ -2,7 +2,8 @@
 
 namespace {
 
-// From "1.5e+20", as the standard library writes it, to "1.5E+20"; within 1e-5 and 1e15 all digits are written out.
+// Writes "1.5E+20", where the standard library writes "1.5e+20". From 1e-5 up to 1e15 (float: 1e7) there is no
+// exponent.
 template <class Number>
 std::string Shortest(Number value) {
     if (std::isnan(value)) return "NaN";
@@ -30,7 +31,7 @@ std::string Grouped(std::string text) {
     return text;
 }
 
-// "0.#####": a 0 is a digit that always stands, a # one that stands when it isn't a trailing zero.
+// Patterns such as "0.#####": a 0 is a digit that is always written, a # one that is left out if it is a trailing zero.
 std::string Patterned(double value, std::string_view pattern) {
     size_t point = std::min(pattern.find('.'), pattern.size());
     auto whole = pattern.substr(0, point);

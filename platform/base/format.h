@@ -1,5 +1,5 @@
-// Composite formatting at run time: "{0}", "{1:D2}", "{0,8}", "{{". Numbers look the same whatever the system's
-// language. Texts and scripts bring such formats; inside the program, fmt does the same with checks by the compiler.
+// Composite formatting at run time: "{0}", "{1:D2}", "{0,8}", "{{". The result doesn't depend on the system's language.
+// This is for formats from texts and scripts; C++ code uses fmt, whose formats are checked by the compiler.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -9,7 +9,7 @@
 
 #include "platform/base/time.h"
 
-// One argument, alive only during the call that formats it.
+// One argument. Strings aren't copied, so it must not outlive the call that formats it.
 class FormatArg {
   public:
     FormatArg() : kind_(Kind::Nothing), integer_(0) {}
@@ -26,8 +26,8 @@ class FormatArg {
     FormatArg(const std::string& v) : kind_(Kind::Text), text_(v) {}
     FormatArg(DateTime v) : kind_(Kind::Time), integer_(v.ticks) {}
 
-    // D, F, N, X, G with digits, patterns such as "0.#####", and dates. Throws FormatError for one that it doesn't
-    // know.
+    // Supports D, F, N, X and G with an optional number of digits, patterns such as "0.#####", and date patterns.
+    // Throws FormatError for any other specifier.
     std::string ToText(std::string_view specifier) const;
 
   private:
@@ -44,7 +44,7 @@ struct FormatError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Throws FormatError for a broken format or an index without an argument.
+// Throws FormatError if the format is malformed or an index has no argument.
 std::string FormatList(std::string_view format, std::span<const FormatArg> args);
 
 template <class... Args>
@@ -53,6 +53,6 @@ std::string Format(std::string_view format, const Args&... args) {
     return FormatList(format, {list, sizeof...(args)});
 }
 
-// The shortest text that reads back as the same number: "0.1", "1E+20", "3". Infinity is "Infinity", no number "NaN".
+// Returns the shortest text that parses back to the same number: "0.1", "1E+20", "3", "Infinity", "NaN".
 std::string NumberToText(double value);
 std::string NumberToText(float value);

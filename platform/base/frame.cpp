@@ -4,7 +4,8 @@
 #include "platform/base/log.h"
 #include "platform/base/task.h"
 
-// Alarms of one clock, the earliest on top of a heap. Each knows its place, so that it can be cancelled.
+// The alarms of one clock, in a heap with the earliest on top. Each alarm stores its index, so that it can be
+// cancelled.
 class AlarmClock {
   public:
     double now = 0;
@@ -61,9 +62,9 @@ struct Beat {
     FrameTime time;
     AlarmClock game, real;
     WaitList thisFrame, nextFrame, endOfFrame;
-    int keepers = 0;  // of memory
+    int keepers = 0;  // number of Frame and MemoryStays objects; memory is freed when there are none
 };
-// Never freed, like all that the last destructors of the program may still ask for.
+// Never freed: destructors of static objects may still need it.
 Beat& TheBeat() {
     static Beat& beat = *new Beat;
     return beat;
@@ -121,7 +122,7 @@ void Frame::Animate() {
     Beat& beat = TheBeat();
     MoveTweens(beat.time.gameStep);
     WaitList woken;
-    woken.AddAll(beat.thisFrame);  // first, since what is done in this frame is done in time
+    woken.AddAll(beat.thisFrame);  // first, so that a task that finishes in this frame wins against its timeout
     beat.game.Ring(woken);
     beat.real.Ring(woken);
     woken.Wake();
@@ -161,7 +162,7 @@ FrameWait EndOfFrame() { return {{}, &TheBeat().endOfFrame}; }
 
 void FrameWait::await_suspend(std::coroutine_handle<>) {
     TaskCore& waiting = *task;
-    WaitList& where = *list;  // this object is gone if the task was dropped
+    WaitList& where = *list;  // copied, since BeginWait() destroys this object if the task was dropped
     if (waiting.BeginWait()) where.Add(waiting);
 }
 
@@ -180,7 +181,7 @@ void Alarm::Set(Clock clock, double seconds, TaskCore& task) {
     Cancel();
     clock_ = clock == Clock::Game ? &TheBeat().game : &TheBeat().real;
     task_ = &task;
-    // Later than now, however short: no wait ends in the frame in which it began.
+    // Always later than now, so that no wait ends in the frame in which it began.
     due_ = std::max(clock_->now + seconds, std::nextafter(clock_->now, std::numeric_limits<double>::infinity()));
     static int64_t newest = 0;
     order_ = ++newest;

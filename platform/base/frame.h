@@ -1,36 +1,37 @@
-// The beat of everything that waits: what the frame loop calls, and what it knows of time.
+// The frame: its time, and the functions that move tweens and resume tasks.
 #pragma once
 #include <cstdint>
 
 #include "platform/base/action.h"
 
-// Stays the same for a whole frame.
+// The time of the current frame, which doesn't change during the frame.
 struct FrameTime {
-    double game = 0;     // seconds of play: they stand still while the game is paused
-    double real = 0;     // seconds since the start
-    float gameStep = 0;  // how far each went on with this frame
+    double game = 0;     // game time in seconds, which stands still while the game is paused
+    double real = 0;     // real time in seconds since the start
+    float gameStep = 0;  // seconds since the previous frame, by each clock
     float realStep = 0;
-    int64_t number = 0;  // of frames
+    int64_t number = 0;  // number of frames since the start
 };
 const FrameTime& ThisFrame();
 
-// One frame. A frame may run inside another one, as a modal dialog's does; only the outermost frees memory.
+// One frame. Frames can be nested, as for a modal dialog; only the outermost one frees destroyed objects.
 class Frame {
   public:
     Frame(double gameSeconds, double realSeconds);
     Frame(const Frame&) = delete;
-    ~Frame();  // frees what was destroyed
+    ~Frame();  // frees destroyed objects
 
-    void Animate();  // tweens move; then tasks go on whose time has come, and those that waited for this frame
-    void Finish();   // tasks that waited for the end of the frame, after everything was drawn
+    void Animate();  // moves tweens, then resumes the tasks that wait for this frame or whose time has come
+    void Finish();   // resumes the tasks that wait for the end of the frame; call it after drawing
 };
-// All of it at once, for tests and for programs without a picture.
+// Runs a whole frame, for tests and for programs without a window.
 void RunFrame(double seconds = 1.0 / 60);
 
-// Tasks that awaited a dropped one are told between two handlers: the frame loop calls this there.
+// Resumes the tasks that awaited a dropped task, with a Cancelled exception. The frame loop calls this between
+// handlers.
 void TellCancelled();
 
-// While one of these stands, what is destroyed keeps its memory.
+// While an instance exists, destroyed objects keep their memory.
 class MemoryStays {
   public:
     MemoryStays();
@@ -38,14 +39,14 @@ class MemoryStays {
     ~MemoryStays();
 };
 
-// Frees what was destroyed, now. For the end of the program; otherwise frames do it.
+// Frees all destroyed objects now. Frames do so by themselves; this is for the end of the program.
 void FreeDestroyed();
 
-// From any thread: the work is done on the main thread, in the order in which it came, when the next frame begins.
+// Runs `work` on the main thread at the beginning of the next frame, in the order of the calls. Thread-safe.
 void RunOnMainThread(Action<> work);
 
-// Stands while something outside the game is being waited for: a request, a file, a thread's job. A stepped clock
-// doesn't run ahead of it. Any thread may have one.
+// Exists while the game waits for something outside: a request, a file, a job on a thread. Meanwhile, a program with a
+// stepped clock runs frames in real time instead of as fast as it can. Thread-safe.
 class OutsideWork {
   public:
     OutsideWork();

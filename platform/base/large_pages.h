@@ -1,5 +1,5 @@
-// Memory of large buffers, in pages of 2 MB where the system has them: to touch the usual small ones for the first time
-// can take longer than to decode a picture into them.
+// An allocator that puts large buffers into pages of 2 MB where the system has them. With the usual small pages, the
+// page faults can take longer than decoding a picture into the buffer.
 #pragma once
 #include <sys/mman.h>
 
@@ -19,7 +19,7 @@ struct LargePages {
         const size_t bytes = count * sizeof(T);
         if (bytes < page) return static_cast<T*>(Checked(std::malloc(bytes)));
         void* memory = Checked(std::aligned_alloc(page, (bytes + page - 1) / page * page));
-        madvise(memory, bytes, MADV_HUGEPAGE);  // a wish
+        madvise(memory, bytes, MADV_HUGEPAGE);  // only a hint
         return static_cast<T*>(memory);
     }
     void deallocate(T* memory, size_t) { std::free(memory); }

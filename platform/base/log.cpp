@@ -4,7 +4,7 @@
 
 namespace {
 
-// Never freed: threads may write while the process ends.
+// Never freed: other threads may still be logging while the process exits.
 auto& TheListeners() {
     static auto& listeners = *new ThreadedListeners<LogMessage>;
     return listeners;

@@ -1,5 +1,5 @@
-// The engine log: the one place where every message of the program passes. Any thread may write.
-// Loggers with names, levels and files stand on it; they listen here.
+// The engine log, through which every message of the program goes. Thread-safe. Loggers with names, levels and files
+// are built on top of it and listen here.
 #pragma once
 #include <functional>
 #include <string>
@@ -14,18 +14,19 @@ enum class LogKind { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 
 struct LogMessage {
     LogKind kind;
     std::string_view text;
-    const CallStack& stack;  // only of errors, asserts and exceptions; of an exception, where it was caught
-    const Owner* context;    // the scene object that the message is about, or none
+    const CallStack& stack;  // empty for infos and warnings; for exceptions, where they were caught
+    const Owner* context;    // the scene object that the message is about, or null
 };
 
 void LogInfo(std::string_view text, const Owner* context = nullptr);
 void LogWarning(std::string_view text, const Owner* context = nullptr);
 void LogError(std::string_view text, const Owner* context = nullptr);
-// Logs the exception of a handler, a task or a listener. `where` says whose it was.
+// Logs an exception that a handler, a task or a listener has thrown. `where` names that function.
 void LogException(const std::exception& error, std::string_view where = {}, const Owner* context = nullptr);
-// The same for the exception that is being handled, whatever it is. Only inside a catch.
+// Logs the exception that is currently being handled, of any type. Only inside a catch block.
 void LogCurrentException(std::string_view where = {}, const Owner* context = nullptr);
 
-// Called for every message on the thread that wrote it. A listener that writes itself isn't called again for that.
+// The listener is called for every message, on the thread that logs it. What a listener itself logs reaches no
+// listener.
 int AddLogListener(std::function<void(const LogMessage&)> listener);
-void RemoveLogListener(int id);  // no thread calls it any more then: threaded_listeners.h
+void RemoveLogListener(int id);  // returns when no thread is calling the listener any more: see threaded_listeners.h

@@ -1,4 +1,4 @@
-// Small plain values: points, colours, rectangles, placements. y points up, x right.
+// Vectors, colours, rectangles and 2D transforms. x points right, y points up.
 #pragma once
 #include <cmath>
 #include <cstdint>
@@ -32,7 +32,7 @@ struct Vector3 {
 };
 constexpr float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
-// Not premultiplied: that happens where vertices are made.
+// Alpha isn't premultiplied yet; that happens when vertices are made.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
     friend constexpr Color operator*(Color p, Color q) { return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a}; }
@@ -59,17 +59,17 @@ constexpr Color Lerp(Color a, Color b, float t) {
     return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
 
-// A matrix that moves, turns and scales a picture: (x, y) -> (a x + c y + tx, b x + d y + ty).
+// A 2D affine transform: (x, y) -> (a x + c y + tx, b x + d y + ty).
 struct Matrix2D {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
     constexpr Vector2 Apply(Vector2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    // First q, then p.
+    // Applies q first, then p.
     friend constexpr Matrix2D operator*(const Matrix2D& p, const Matrix2D& q) {
         return {p.a * q.a + p.c * q.b, p.b * q.a + p.d * q.b,          p.a * q.c + p.c * q.d,
                 p.b * q.c + p.d * q.d, p.a * q.tx + p.c * q.ty + p.tx, p.b * q.tx + p.d * q.ty + p.ty};
     }
     constexpr float Determinant() const { return a * d - b * c; }
-    // Of a flat placement (a scale of 0) this is all zeros: nothing can be found through it.
+    // Returns all zeros if there is no inverse (a scale of 0), so that hit tests find nothing.
     constexpr Matrix2D Inverse() const {
         float det = Determinant();
         if (det == 0) return {0, 0, 0, 0, 0, 0};

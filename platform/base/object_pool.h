@@ -1,4 +1,4 @@
-// Objects that are needed for a moment, again and again, on any thread: what comes back is lent anew.
+// A thread-safe pool of objects that are often needed for a short time.
 //     ObjectPool<std::string> texts([] { return std::make_unique<std::string>(); }, [](std::string& text) { text.clear(); });
 //     auto text = texts.Get();
 //     texts.Return(std::move(text));
@@ -12,7 +12,8 @@ template <class T>
 class ObjectPool {
   public:
     using Object = std::unique_ptr<T>;
-    // `onReturn` tidies what comes back. `first` objects are made at once, others when none is left.
+    // `onReturn` resets an object that is returned. `first` objects are created immediately, others when the pool is
+    // empty.
     explicit ObjectPool(std::function<Object()> make, std::function<void(T&)> onReturn = {}, int first = 0)
         : make_(std::move(make)), onReturn_(std::move(onReturn)) {
         while (first-- > 0) idle_.push_back(make_());

@@ -11,20 +11,20 @@ namespace {
 
 const std::thread::id mainThread = std::this_thread::get_id();
 
-// Never freed: owners that live as long as the process still end after the last line of main.
+// Never freed: static owners are destroyed after the end of main().
 struct Slots {
     std::vector<uint32_t> unused;
     std::vector<Owner*> owners{nullptr};  // by slot
-    std::vector<const void*> tables;      // of lives, also the outgrown ones
+    std::vector<const void*> tables;      // all tables that Life::lives_ has pointed to
     uint32_t room = 1;
-    uint32_t newest = 0;  // id
+    uint32_t newest = 0;  // the last id that was given out
 };
 Slots& AllSlots() {
     static Slots& slots = *new Slots;
     return slots;
 }
 
-constinit std::atomic<uint32_t> nobody = ~0u;  // slot 0, which no id ever matches
+constinit std::atomic<uint32_t> nobody = ~0u;  // the table before the first owner: slot 0, whose value equals no id
 
 enum Step { Untouched, AnimationsCancelled, Ending, RefsEmpty, Left, TasksDropped, Ended };
 
@@ -56,8 +56,8 @@ Life Life::Begin(Owner& owner) {
     Slots& slots = AllSlots();
     if (slots.unused.empty()) {
         if (slots.owners.size() == slots.room) {
-            // The old table isn't freed, because another thread may be looking at it; all of them together are as large
-            // as the newest.
+            // The old table isn't freed, since another thread may be reading it. All old tables together are as large
+            // as the new one.
             Slot* larger = new Slot[slots.room = std::max(1024u, slots.room * 2)]();
             for (size_t i = 0; i < slots.owners.size(); i++) larger[i] = lives_.load()[i].load();
             slots.tables.push_back(larger);
@@ -111,7 +111,8 @@ void Owner::Take(int step) {
             case AnimationsCancelled: return Animations::CancelAllOf(*this);
             case Ending: return OnEnding();
             case RefsEmpty:
-                // Parts are left when a completion destroyed the tree above, which now overtakes it.
+                // Some are left if a completion in the first step destroyed the parent, whose Destroy() now overtakes
+                // that step.
                 Animations::CancelAllOf(*this);
                 return life_.End();
             case Left: return OnLeave();
@@ -131,11 +132,11 @@ void Destroy(Owner& owner) {
     OnlyOnMainThread();
     if (owner.step_ != Untouched) return;
     MemoryStays untilReturn;
-    std::vector<Owner*> going;  // also those that handlers take out of the tree meanwhile
+    std::vector<Owner*> going;  // includes parts that handlers remove from the tree meanwhile
     std::vector<Owner*> parts;
     for (int step = AnimationsCancelled; step <= Ended; step++) {
         for (size_t i = 0; i < going.size(); i++) going[i]->GoTo(step);
-        // Handlers may make new parts, so look again until there is none that lags behind.
+        // Handlers may create new parts, so repeat this until all parts have taken the step.
         for (bool again = true; again;) {
             again = false;
             parts.clear();

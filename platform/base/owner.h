@@ -1,19 +1,19 @@
-// Owners, and handles that notice when one is destroyed.
+// Owners: base class of all objects with a lifetime, and references that become null when an owner is destroyed.
 //
-// Everything that waits, listens or animates belongs to an Owner: each component, scene, window and service is one.
-// `Make<T>()` makes it, `Destroy()` ends it, and its memory stays valid until the frame ends.
+// Tasks, listeners and animations belong to an Owner; all components, scenes, windows and services are owners.
+// `Make<T>()` creates one and `Destroy()` ends it. Its memory stays valid until the end of the frame.
 //
-// Destroy() goes in steps, and each step covers all parts of the owner before the next begins:
-//   1. its animations are cancelled while everything still stands;
-//   2. OnEnding(): the handlers that still may use everything, such as "disabled";
-//   3. all Refs are empty and events skip it; OnLeave() takes it out of lists and searches;
-//   4. its tasks are dropped;
-//   5. OnEnded(): the "destroyed" handlers.
-// A part that is made meanwhile goes through the same steps. What a handler throws is logged. A second call does
-// nothing. An owner that is made of others, such as an object with components and children, names them in
-// CollectParts(). Handlers clean up; destructors only free memory, since the neighbours may be freed already.
+// Destroy() works in steps. Each step covers all parts of the owner before the next step begins:
+//  1. its animations are cancelled, while everything can still be used;
+//  2. OnEnding(): handlers that may still use everything, such as "disabled";
+//  3. all Refs become null and events skip the owner; OnLeave() removes it from lists and searches;
+//  4. its tasks are dropped;
+//  5. OnEnded(): the "destroyed" handlers.
+// Parts that are created meanwhile go through the same steps. Exceptions of handlers are logged. Destroying an owner
+// twice does nothing. An owner with parts, such as an object with components and children, lists them in
+// CollectParts(). Clean up in the handlers; destructors only free memory, since related objects may already be freed.
 //
-// Only for the main thread; debug builds check it.
+// Main thread only; debug builds check this.
 #pragma once
 #include <atomic>
 #include <cstdint>
@@ -30,7 +30,7 @@ class TaskCore;
 template <class T = void>
 class Task;
 
-// Thrown by a Ref that is used although its object is gone.
+// Thrown when a Ref is dereferenced whose object was destroyed.
 struct Gone : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -42,7 +42,7 @@ void OnlyOnMainThread();
 #endif
 bool IsMainThread();
 
-// One life of one owner: tells whether it still stands without touching its memory. Any thread may ask.
+// The lifetime of one owner: says whether the owner still exists without accessing its memory. Thread-safe.
 class Life {
   public:
     Life() = default;
@@ -56,7 +56,7 @@ class Life {
     void End();
 
     using Slot = std::atomic<uint32_t>;
-    static std::atomic<Slot*> lives_;  // the id that lives in each slot; slot 0 is nobody's
+    static std::atomic<Slot*> lives_;  // id of the owner in each slot; slot 0 is never used
     uint32_t slot_ = 0, id_ = 0;
 };
 
@@ -67,16 +67,16 @@ class Owner : public std::enable_shared_from_this<Owner> {
     Owner& operator=(const Owner&) = delete;
     virtual ~Owner();
 
-    int Id() const { return life_.Id(); }  // at least 1, never used again
+    int Id() const { return life_.Id(); }  // positive, never reused
     Life GetLife() const { return life_; }
-    // False from the moment in which its Refs are empty.
+    // Returns false once all Refs to this owner are null.
     bool Stands() const { return life_.Stands(); }
-    // True from the first moment of Destroy().
+    // Returns true as soon as Destroy() has been called.
     bool IsEnding() const { return step_ != 0; }
-    virtual std::string ToString() const;  // for messages: the class, and the name if it has one
+    virtual std::string ToString() const;  // for log messages: the class, and the name if there is one
 
   protected:
-    // Adds all that ends with this one, itself included, in the order in which the handlers shall run.
+    // Adds this owner and everything that is destroyed with it, in the order in which the handlers shall run.
     virtual void CollectParts(std::vector<Owner*>& parts);
     virtual void OnEnding() {}
     virtual void OnLeave() {}
@@ -94,16 +94,16 @@ class Owner : public std::enable_shared_from_this<Owner> {
     Life life_;
     TaskCore* tasks_ = nullptr;
     Animations* animations_ = nullptr;
-    uint8_t step_ = 0;  // of Destroy(), the last one taken
+    uint8_t step_ = 0;  // the last step of Destroy() that was taken
 };
 
 void Destroy(Owner& owner);
-std::vector<Owner*> AllOwners();                    // that stand
+std::vector<Owner*> AllOwners();                    // all that aren't destroyed
 std::string ClassName(const std::type_info& type);  // without namespaces and type arguments, for messages
-std::string Demangled(const char* symbol);          // as it stands in the source
+std::string Demangled(const char* symbol);          // as in the source code
 
-// Holds what `Make` made. Letting go of the last pointer ends the owner now and frees it when the frame ends. Its
-// handlers run inside that, so take the pointer out of a list before you let go of it.
+// Used by `Make`. Releasing the last pointer destroys the owner immediately and frees it at the end of the frame. The
+// owner's handlers run during the release, so move the pointer out of a container before you release it.
 std::shared_ptr<Owner> HoldOwner(Owner* made);
 template <class T, class... A>
 std::shared_ptr<T> Make(A&&... arguments) {
@@ -111,7 +111,7 @@ std::shared_ptr<T> Make(A&&... arguments) {
     return std::shared_ptr<T>(HoldOwner(made), made);
 }
 
-// A pointer to an owner, or to an interface of one, that is empty as soon as the owner is destroyed. Copied freely.
+// A pointer to an owner, or to an interface of one, that becomes null when the owner is destroyed.
 template <class T>
 class Ref {
   public:
@@ -126,13 +126,13 @@ class Ref {
     template <class U>
         requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
     Ref(const Ref<U>& other) : Ref(other.Get()) {}
-    Ref(T* object, Life life) : object_(object), life_(life) {}  // where T is only declared
+    Ref(T* object, Life life) : object_(object), life_(life) {}  // for an incomplete T
 
     explicit operator bool() const { return OnlyOnMainThread(), life_.Stands(); }
     T* Get() const { return *this ? object_ : nullptr; }
     T* operator->() const { return *this ? object_ : ThrowGone(); }
     T& operator*() const { return *operator->(); }
-    // All empty ones are equal.
+    // All null Refs are equal.
     friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
 

@@ -1,12 +1,12 @@
-// Patterns in texts (Perl's syntax, UTF-8, ignoring case). They may come from content: a search that takes too long ends
-// without a match.
+// Regular expressions (Perl syntax, UTF-8, case-insensitive). They may come from content, so a search that takes too
+// long is aborted and counts as no match.
 #pragma once
 #include <memory>
 #include <string_view>
 
 class Pattern {
   public:
-    explicit Pattern(std::string_view expression);  // throws std::invalid_argument, with the place
+    explicit Pattern(std::string_view expression);  // throws std::invalid_argument with the position of the error
     ~Pattern();
     Pattern(Pattern&&) noexcept;
 

@@ -1,6 +1,6 @@
 #include "platform/base/random.h"
 
-// xoroshiro128+: small, fast, and the same numbers with every standard library.
+// xoroshiro128+: small, fast, and independent of the standard library's implementation.
 void Random::Seed(uint64_t seed) {
     for (auto& word : state_) {
         seed += 0x9e3779b97f4a7c15;

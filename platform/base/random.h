@@ -1,4 +1,4 @@
-// The program's one random source for everything that isn't saved. Seeded by the outside: the same seed, the same game.
+// The random generator for everything that isn't saved. The same seed gives the same game.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -10,13 +10,13 @@ class Random {
     void Seed(uint64_t seed);
 
     uint64_t Next();
-    // From `min` up to, but without, `max`; `min` when there is nothing between.
+    // Returns a number in [min, max), or `min` if that range is empty.
     int Range(int min, int max);
-    // From 0 to 1; both can come up.
+    // Returns a number from 0 to 1, both included.
     float Value();
     float Range(float min, float max) { return min + (max - min) * Value(); }
 
-    // An index by its weight, or -1 when all are 0. Weights below 0 count as 0.
+    // Returns an index with a probability by weight, or -1 if all weights are 0. Negative weights count as 0.
     int Weighted(std::span<const int> weights);
 
     template <class List>

@@ -2,7 +2,7 @@
 
 Spline::Spline(std::span<const Vector2> points) {
     if (points.size() < 4) throw std::invalid_argument("a spline needs four points");
-    constexpr int pieces = 24;  // between two points: short enough to look round
+    constexpr int pieces = 24;  // straight pieces between two points: enough to look round
     marks_.push_back({0, points[1]});
     for (size_t i = 1; i + 2 < points.size(); ++i) {
         const Vector2 a = points[i - 1], b = points[i], c = points[i + 1], d = points[i + 2];

@@ -1,4 +1,4 @@
-// A smooth path through given points, travelled at an even speed.
+// A smooth curve through given points, with a constant speed along the curve.
 #pragma once
 #include <span>
 #include <vector>
@@ -7,15 +7,16 @@
 
 class Spline {
   public:
-    // At least four. The first and the last only shape the ends: the path leads from the second to the last but one.
+    // Needs at least four points. The first and the last only shape the ends: the curve goes from the second to the
+    // last but one.
     explicit Spline(std::span<const Vector2> points);
 
     float Length() const { return marks_.back().way; }
-    Vector2 At(float share) const;  // of the length, from 0 to 1
+    Vector2 At(float share) const;  // `share` of the length, from 0 to 1
 
   private:
     struct Mark {
-        float way;  // from the beginning
+        float way;  // distance along the curve from its beginning
         Vector2 place;
     };
     std::vector<Mark> marks_;

@@ -1,6 +1,7 @@
-// The precompiled header: every source file has these without asking. What is heavy and rare stays out of it.
+// The precompiled header, which every source file includes automatically. Large headers that few files need aren't
+// here.
 #pragma once
-// The library's own stable_sort uses what the library calls deprecated.
+// The standard library's stable_sort uses a function that the library itself marks as deprecated.
 #pragma clang diagnostic push
 #pragma clang diagnostic ignored "-Wdeprecated-declarations"
 #include <fmt/format.h>
@@ -51,7 +52,7 @@
 #include <vector>
 #pragma clang diagnostic pop
 
-// Instantiated once here instead of in every file that uses them.
+// Instantiates common templates once, here, instead of in every file that uses them.
 static_assert(sizeof(std::vector<std::string>) > 0);
 static_assert(sizeof(std::shared_ptr<void>) > 0);
 static_assert(sizeof(std::map<std::string, std::string>) > 0);

@@ -5,8 +5,8 @@
 
 namespace {
 
-// Tasks that the innermost WaitList::Wake has yet to resume. One that ends puts those who waited for it in front, so
-// that any number of them needs no stack.
+// The tasks that the innermost WaitList::Wake() has yet to resume. A task that ends puts those that await it in front
+// instead of resuming them itself, so that a long chain of tasks doesn't overflow the stack.
 constinit WaitList* going = nullptr;
 
 WaitList& Cancelling() {
@@ -16,7 +16,7 @@ WaitList& Cancelling() {
 
 std::string_view FileName(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 
-// "Shop::Buy, shop.cpp:31" of "Task<> Game::(anonymous namespace)::Shop::Buy(int)".
+// Returns "Shop::Buy, shop.cpp:31" for "Task<> Game::(anonymous namespace)::Shop::Buy(int)".
 std::string PlaceText(const std::source_location& where) {
     std::string_view function = where.function_name();
     function = function.substr(0, function.rfind('('));
@@ -113,7 +113,7 @@ void TaskState::ThrowUnlessDone() {
 TaskCore::TaskCore(const Owner& owner, TaskState* state) : state_(state), owner_(owner.GetLife()) {
     OnlyOnMainThread();
     state->core_ = this;
-    // A task that starts when its owner has gone runs to its first wait.
+    // A task of a destroyed owner runs only up to its first wait.
     if (!owner_.Stands()) {
         dropped_ = true;
         return;
@@ -146,13 +146,13 @@ bool TaskCore::BeginWait() {
 }
 
 void TaskCore::GoOn() {
-    if (!owner_.Stands()) return;  // it is about to be dropped
+    if (!owner_.Stands()) return;  // about to be dropped
     running_ = true;
     handle_.resume();
 }
 
-// The coroutine's locals run game code when they are destroyed, which may even answer what this task waits for. So it
-// is in no list any more by then.
+// Destroying the coroutine's locals runs game code, which may even complete what this task waits for. So the task
+// leaves all lists first.
 void TaskCore::End() {
     Unlink();
     TaskState* state = std::exchange(state_, nullptr);

@@ -1,5 +1,6 @@
-// Task<T>: the one way to wait. A task is a method of the owner that it works for, or a function whose first parameter
-// is that owner. It runs at once up to its first real wait, goes on on the main thread, and is dropped with its owner.
+// Task<T>: coroutines, for everything that takes longer than a frame. A task is a method of its owner, or a function
+// whose first parameter is the owner. It runs immediately up to its first real wait, resumes on the main thread, and is
+// dropped when the owner is destroyed.
 //
 //   Task<> Shop::Buy(int price) {
 //       bool yes = co_await windows.Open<WinConfirm>(price)->Result();
@@ -7,14 +8,15 @@
 //   }
 //
 //   co_await NextFrame();  co_await EndOfFrame();  co_await Seconds(0.5);  co_await RealSeconds(2);
-//   int level = co_await board.Merge(a, b);      // its result, or the exception that it ended with
-//   Task<> loading = scenes.Load(name);          // await it later, from several places if you like
-//   Bytes news = co_await Within(10, http.Get(url));                 // throws TimedOut; what is done always wins
-//   Bytes zip = co_await Background([data] { return Pack(data); });  // on a thread: copies only, no Ref, no this
+//   int level = co_await board.Merge(a, b);      // returns the result, or rethrows the exception
+//   Task<> loading = scenes.Load(name);          // can be awaited later, and several times
+//   Bytes news = co_await Within(10, http.Get(url));                 // throws TimedOut if it isn't done by then
+//   Bytes zip = co_await Background([data] { return Pack(data); });  // on a thread: capture copies, no Ref, no this
 //
-// After a wait only `this`, values and Refs are still good. Any wait can be a task's last moment, so change and store
-// first, show afterwards. Await a task, keep it, or write .LetRun(). What a task fails with reaches whoever awaits it,
-// or the log. Whoever awaits a dropped task gets Cancelled; nobody catches that, except to throw it on.
+// After a wait, only `this`, values and Refs are still valid. Any wait can be the end of a task, so change and store
+// the state first, and show it afterwards. Await a task, keep it, or call .LetRun(). Its exception is rethrown in the
+// tasks that await it, or logged if there are none. Awaiting a dropped task throws Cancelled, which must not be caught,
+// except to rethrow it.
 #pragma once
 #include <coroutine>
 #include <exception>
@@ -25,13 +27,13 @@
 
 #include "platform/base/owner.h"
 
-// Not a std::exception, so that nobody catches it by accident.
+// Not derived from std::exception, so that it isn't caught by accident.
 struct Cancelled {};
 struct TimedOut : std::runtime_error {
     TimedOut() : std::runtime_error("it took too long") {}
 };
 
-// --- What tasks are made of
+// --- Building blocks
 
 struct WaitLink {
     WaitLink* previous = this;
@@ -46,21 +48,21 @@ struct WaitLink {
     }
 };
 
-// Tasks that wait for one thing, in their order.
+// Tasks that wait for the same thing, in order.
 class WaitList {
   public:
     bool IsEmpty() const { return links_.next == &links_; }
     void Add(WaitLink& link);
     void AddAll(WaitList& others);
     void AddAllFirst(WaitList& others);
-    // They go on before this returns. One may drop the next.
+    // Resumes all tasks before it returns. A resumed task may drop others in the list.
     void Wake();
 
   private:
     WaitLink links_;
 };
 
-// The end state of a task, which outlives its coroutine. Counted by those who may ask.
+// Status and result of a task. Reference-counted, since it outlives the coroutine.
 class TaskState {
   public:
     enum Status : uint8_t { Running, Done, Failed, Dropped };
@@ -69,11 +71,11 @@ class TaskState {
     TaskState(const TaskState&) = delete;
     void Hold() { ++holders_; }
     void LetGo();
-    bool IsWanted() const { return holders_ > 1; }                        // for whoever answers
-    bool IsShared() const { return holders_ > 1 + (status == Running); }  // for whoever holds a task
+    bool IsWanted() const { return holders_ > 1; }                        // for an Answer: does any Task refer to it?
+    bool IsShared() const { return holders_ > 1 + (status == Running); }  // for the holder of a Task: are there others?
     void Stop();
 
-    // Only the first end counts.
+    // Only the first call of these three has an effect.
     void EndAndWake(Status status);
     void FailAndWake(std::exception_ptr error);
     void DropAndTellLater();
@@ -88,9 +90,9 @@ class TaskState {
   private:
     friend class TaskCore;
     int holders_ = 1;
-    TaskCore* core_ = nullptr;  // of a coroutine that hasn't ended
+    TaskCore* core_ = nullptr;  // null once the coroutine has ended
     std::exception_ptr error_;
-    bool told_ = false;  // somebody was given the error
+    bool told_ = false;  // the error was rethrown somewhere, so it needn't be logged
     std::source_location where_;
 };
 template <class T>
@@ -101,14 +103,15 @@ class TaskResult final : public TaskState {
 template <>
 class TaskResult<void> final : public TaskState {};
 
-// The part of a coroutine's promise that is the same for all of them.
+// The part of a coroutine's promise that doesn't depend on the result type.
 class TaskCore : public WaitLink {
   public:
     TaskCore(const Owner& owner, TaskState* state);
 
-    // Now, or at its next wait if it is running.
+    // Destroys the coroutine now, or at its next suspension point if it is running.
     void Drop();
-    // False when the task was dropped, and is gone, instead of waiting.
+    // Called when the task is about to suspend. Returns false if it was dropped before; then the coroutine is
+    // destroyed.
     bool BeginWait();
     void GoOn();
     bool WasDropped() const { return dropped_; }
@@ -139,13 +142,13 @@ class TaskCore : public WaitLink {
 
     Life owner_;
     TaskCore* nextOfOwner_ = nullptr;
-    TaskCore** placeInOwner_ = nullptr;  // whatever points to this one
+    TaskCore** placeInOwner_ = nullptr;  // the pointer that points to this task
     bool running_ = true;
     bool dropped_ = false;
     TaskState::Status end_ = TaskState::Done;
 };
 
-// The base of everything beside tasks that can be awaited.
+// Base class of everything that can be awaited, except tasks.
 struct Wait {
     TaskCore* task = nullptr;
     bool await_ready() const { return false; }
@@ -157,7 +160,7 @@ struct Wait {
 template <class T>
 class [[nodiscard("await it, keep it, or write .LetRun()")]] Task {
   public:
-    Task() = default;  // nothing to wait for
+    Task() = default;  // empty: counts as done
     explicit Task(TaskResult<T>* state) : state_(state) { state_->Hold(); }
     Task(const Task& other) : state_(other.state_) {
         if (state_) state_->Hold();
@@ -169,7 +172,7 @@ class [[nodiscard("await it, keep it, or write .LetRun()")]] Task {
     }
 
     bool IsDone() const { return !state_ || state_->status != TaskState::Running; }
-    // Drops it; an answer that somebody else gives isn't stopped by this.
+    // Drops the coroutine. A task that waits for an Answer has none, and isn't affected.
     void Stop() const {
         if (state_) state_->Stop();
     }
@@ -267,17 +270,17 @@ struct std::coroutine_traits<Task<T>, First, Rest...> {
     using promise_type = TaskPromise<T>;
 };
 
-// --- Waits
+// --- Waiting for time
 
 struct [[nodiscard("co_await it")]] FrameWait : Wait {
     WaitList* list;
     void await_suspend(std::coroutine_handle<>);
 };
-FrameWait NextFrame();   // never in the frame in which the wait began
-FrameWait EndOfFrame();  // when everything is drawn
+FrameWait NextFrame();   // always a later frame than the current one
+FrameWait EndOfFrame();  // after everything is drawn
 
 enum class Clock { Game, Real };
-// Wakes a task when its time has come, whatever else it waits for. It ends with the wait that it is part of.
+// Resumes a task at a given time, even if the task also waits for something else. It is cancelled when that wait ends.
 class Alarm {
   public:
     Alarm() = default;
@@ -300,8 +303,8 @@ struct [[nodiscard("co_await it")]] SecondsWait : Wait {
     Alarm alarm;
     void await_suspend(std::coroutine_handle<>);
 };
-SecondsWait Seconds(double seconds);      // of play; 0 and less are the next frame
-SecondsWait RealSeconds(double seconds);  // also while the game is paused
+SecondsWait Seconds(double seconds);      // game time; 0 or less waits for the next frame
+SecondsWait RealSeconds(double seconds);  // continues while the game is paused
 
 void WaitForTaskOrAlarm(TaskCore& task, TaskState* awaited, double seconds, Alarm& alarm);
 
@@ -318,7 +321,7 @@ struct [[nodiscard("co_await it")]] WithinWait : Wait {
         throw TimedOut();
     }
 };
-// Real seconds. A task that takes longer is stopped, unless somebody else keeps it.
+// Throws TimedOut if `task` takes longer than `seconds` (real time), and stops it unless others hold it too.
 template <class T>
 WithinWait<T> Within(double seconds, Task<T> task) {
     return {{}, seconds, std::move(task)};
@@ -326,8 +329,8 @@ WithinWait<T> Within(double seconds, Task<T> task) {
 
 // --- Answers
 
-// For whoever ends a wait without being a task: a window, a request. Without an answer, those who wait get Cancelled
-// when it is destroyed.
+// A promise: completes a wait from outside a coroutine, as windows and requests do. If it is destroyed without an
+// answer, waiting tasks get a Cancelled exception.
 template <class T = void>
 class Answer {
   public:
@@ -340,11 +343,11 @@ class Answer {
     }
 
     Task<T> Wait() { return Task<T>(state_); }
-    // Does anybody still hold a task that waits for it?
+    // Returns true if there is still a Task that waits for this answer.
     bool Wanted() const { return state_->IsWanted(); }
     bool IsGiven() const { return state_->status != TaskState::Running; }
 
-    // Waiting tasks go on before these return. Only the first answer counts.
+    // Resume the waiting tasks before they return. Only the first answer counts.
     template <class U = T>
         requires(!std::is_void_v<T>)
     void Give(U&& value) {
@@ -373,7 +376,7 @@ class Answer {
 class BackgroundJob {
   public:
     virtual ~BackgroundJob() = default;
-    virtual void Run() = 0;      // on some thread
+    virtual void Run() = 0;      // on a worker thread
     virtual void Deliver() = 0;  // on the main thread
 };
 void StartInBackground(std::unique_ptr<BackgroundJob> job);
@@ -416,5 +419,5 @@ auto Background(F function) {
     return wait;
 }
 
-// All waiting tasks, for people who look for one that never ends: "Shop::Buy, shop.cpp:31".
+// Describes all waiting tasks, to find one that never ends: "WinShop in Shop::Buy, shop.cpp:31".
 std::vector<std::string> WaitingTasks();

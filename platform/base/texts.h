@@ -1,10 +1,10 @@
-// Text functions that the standard library lacks. Texts are UTF-8 everywhere.
+// String functions that the standard library lacks. All strings are UTF-8.
 #pragma once
 #include <algorithm>
 #include <string>
 #include <string_view>
 
-// The next character, taken from the text's beginning. Bytes that are none count one by one.
+// Removes the first character from `text` and returns it. Invalid bytes are removed one at a time.
 inline char32_t TakeCharacter(std::string_view& text) {
     const auto byte = [&](size_t i) { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0u; };
     const unsigned first = byte(0);
@@ -30,7 +30,7 @@ inline std::string WriteCharacter(char32_t c) {
     return bytes;
 }
 
-// Without the blanks and line ends around it.
+// Removes whitespace from both ends.
 inline std::string_view Trimmed(std::string_view text) {
     constexpr std::string_view blanks = " \t\r\n\v\f";
     const size_t begin = text.find_first_not_of(blanks);
@@ -38,12 +38,12 @@ inline std::string_view Trimmed(std::string_view text) {
 }
 
 constexpr bool IsDigit(char c) { return c >= '0' && c <= '9'; }
-// Of Latin letters.
+// ASCII letters only.
 constexpr char LowerCase(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; }
 inline bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     return std::ranges::equal(a, b, {}, LowerCase, LowerCase);
 }
-// For maps by names.
+// For maps with case-insensitive keys.
 struct LessIgnoringCase {
     using is_transparent = void;
     bool operator()(std::string_view a, std::string_view b) const {
@@ -51,7 +51,7 @@ struct LessIgnoringCase {
     }
 };
 
-// How many UTF-16 units this UTF-8 text has: outside services count so.
+// Returns the length in UTF-16 code units, in which some outside services count.
 constexpr size_t Utf16Length(std::string_view text) {
     size_t units = 0;
     for (const char c : text) {
@@ -60,7 +60,7 @@ constexpr size_t Utf16Length(std::string_view text) {
     }
     return units;
 }
-// The longest beginning or end with at most so many of them, cut between letters.
+// Returns the longest prefix or suffix of at most `most` UTF-16 code units, without splitting a character.
 constexpr std::string_view Utf16Head(std::string_view text, size_t most) {
     size_t end = text.size();
     while (Utf16Length(text.substr(0, end)) > most || (end < text.size() && (text[end] & 0xC0) == 0x80)) --end;

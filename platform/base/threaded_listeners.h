@@ -1,4 +1,4 @@
-// Listeners that any thread may call, add and remove. Each is called on the thread that tells.
+// Thread-safe listeners. They are called on the thread that calls Tell().
 #pragma once
 #include <algorithm>
 #include <atomic>
@@ -7,7 +7,7 @@
 #include <mutex>
 #include <vector>
 
-// How many calls of listeners, of whatever kind, this thread is within.
+// How many listener calls are active on this thread, for all instances of ThreadedListeners.
 inline constinit thread_local int listenersAround = 0;
 
 template <class Message>
@@ -22,8 +22,9 @@ class ThreadedListeners {
         all_ = std::move(changed);
         return next_++;
     }
-    // Waits until no other thread is within this listener: what it uses may go then. Whoever removes it holds no lock that
-    // it takes. Only inside a listener nothing is waited for, since two may remove each other.
+    // Returns when no other thread is calling the listener any more, so that what it uses can be destroyed. The caller
+    // must not hold a lock that the listener takes. Inside a listener it doesn't wait, since two listeners may remove
+    // each other.
     void Remove(int id) {
         const std::shared_ptr<Entry> removed = TakeOut(id);
         if (!removed) return;
@@ -32,7 +33,7 @@ class ThreadedListeners {
         while (const int calls = removed->calls) removed->calls.wait(calls);
     }
     bool IsEmpty() const { return Now()->empty(); }
-    // Calls the listeners of this moment. An exception goes to `failed`, and the next is called.
+    // Calls the current listeners. An exception is passed to `failed`, and the remaining listeners are still called.
     template <class F>
     void Tell(const Message& message, F&& failed) const {
         const std::shared_ptr<const All> all = Now();
@@ -51,10 +52,10 @@ class ThreadedListeners {
     struct Entry {
         const int id;
         const Listener listener;
-        std::atomic<int> calls = 0;  // that are going on
+        std::atomic<int> calls = 0;  // active calls
         std::atomic<bool> isRemoved = false;
     };
-    // Counts before it is asked whether the listener was removed, so that Remove() sees whoever still calls it.
+    // Counts the call before isRemoved is checked, so that Remove() waits for every call that may still run.
     struct Call {
         explicit Call(Entry& called) : entry(called) { ++entry.calls, ++listenersAround; }
         ~Call() {

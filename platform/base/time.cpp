@@ -1,7 +1,7 @@
 #include "platform/base/time.h"
 
 TimeSpan TimeSpan::Seconds(double n) {
-    constexpr double limit = 9.2e11;  // what fits into the ticks
+    constexpr double limit = 9.2e11;  // seconds that fit into 64-bit ticks
     if (std::isnan(n)) return {};
     return {std::llround(std::clamp(n, -limit, limit) * 1000) * (TicksPerSecond / 1000)};
 }
@@ -29,7 +29,7 @@ bool DateTime::TryParse(std::string_view text, DateTime& result) {
         ++at;
     }
     if (at != end && *at == 'Z') ++at;
-    if (fields[0] < 1 || fields[0] > 9999) return false;  // chrono's years would wrap
+    if (fields[0] < 1 || fields[0] > 9999) return false;  // std::chrono::year would overflow
     auto date = std::chrono::year(fields[0]) / fields[1] / fields[2];
     bool inDay =
         fields[3] >= 0 && fields[3] < 24 && fields[4] >= 0 && fields[4] < 60 && fields[5] >= 0 && fields[5] < 60;

@@ -1,4 +1,4 @@
-// Points in time and durations as they are stored and sent: whole ticks of 100 ns, a date-time's since 0001-01-01.
+// Points in time and durations, as stored and sent: in ticks of 100 ns, for DateTime since 0001-01-01.
 #pragma once
 #include <compare>
 #include <cstdint>
@@ -12,7 +12,7 @@ struct TimeSpan {
     static constexpr TimeSpan Days(int64_t n) { return {n * 86400 * TicksPerSecond}; }
     static constexpr TimeSpan Hours(int64_t n) { return {n * 3600 * TicksPerSecond}; }
     static constexpr TimeSpan Minutes(int64_t n) { return {n * 60 * TicksPerSecond}; }
-    // To the nearest millisecond and within the range, whatever the number.
+    // Rounds to milliseconds and clamps to the valid range. NaN gives 0.
     static TimeSpan Seconds(double n);
     constexpr double TotalSeconds() const { return static_cast<double>(ticks) / TicksPerSecond; }
     constexpr double TotalDays() const { return TotalSeconds() / 86400; }
@@ -22,23 +22,23 @@ struct TimeSpan {
     friend constexpr TimeSpan operator-(TimeSpan a, TimeSpan b) { return {a.ticks - b.ticks}; }
 };
 
-// Without a zone: whoever holds one knows whether it is UTC or local.
+// Has no time zone: the context defines whether it is UTC or local time.
 struct DateTime {
     int64_t ticks = 0;
 
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
     static constexpr DateTime FromUnix(int64_t seconds) { return {(seconds + UnixStart) * TimeSpan::TicksPerSecond}; }
-    // "2024-01-31T02:45:00Z", the time and the Z may be missing. False leaves `result` alone.
+    // Parses "2024-01-31T02:45:00Z"; the time and the Z are optional. If it returns false, `result` is unchanged.
     static bool TryParse(std::string_view text, DateTime& result);
 
-    // Rounded down, also before 1970.
+    // Rounds down, also before 1970.
     constexpr int64_t UnixSeconds() const { return ticks / TimeSpan::TicksPerSecond - UnixStart; }
     constexpr DateTime Date() const { return {ticks - ticks % TimeSpan::Days(1).ticks}; }
     struct Parts {
         int year, month, day, hour, minute, second, millisecond, dayOfWeek;
     };  // Sunday is 0
     Parts Split() const;
-    // "yyyy-MM-dd HH:mm:ss", with the letters y M d H m s f in runs; anything else stands for itself.
+    // Replaces runs of the letters y M d H m s f and copies all other characters.
     std::string ToText(std::string_view pattern = "yyyy-MM-dd HH:mm:ss") const;
 
     friend constexpr auto operator<=>(DateTime, DateTime) = default;

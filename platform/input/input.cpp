@@ -33,7 +33,7 @@ void Input::Hear(int64_t source, TouchPhase phase, Vector2 position) {
     }
     auto finger = std::ranges::find(fingers_, source, &Finger::source);
     if (finger == fingers_.end()) {
-        if (phase != TouchPhase::Began) return;  // its press went to somebody else
+        if (phase != TouchPhase::Began) return;  // the press went to an InputFront
         const int number = FreeNumber();
         finger = fingers_.insert(std::ranges::upper_bound(fingers_, number, {}, &Finger::number),
                                  {.source = source, .number = number, .position = position});
@@ -68,7 +68,7 @@ void Input::ReleaseMouse(Vector2 position) {
     pinchCenter_.reset();
 }
 
-// Takes as many reports as one frame can show. False when the finger is gone.
+// Consumes as many reports as one frame can show. Returns false once the finger is gone.
 bool Input::Advance(Finger& finger) {
     if (isWaiting_ && !finger.isDown) return true;
     const Vector2 before = finger.position;

@@ -1,6 +1,6 @@
-// Fingers, keys and typed text. The window or a list of steps reports what happens; the game sees it from the next
-// BeginFrame on, and it stays the same for the whole frame. A press and a release each last a whole frame, however
-// quick the tap was.
+// Touches, keys and typed text. The window or a list of steps reports input; the game sees it from the next
+// BeginFrame() on, unchanged during a frame. A press and a release each last at least one frame, however quick the tap
+// was.
 #pragma once
 #include <deque>
 
@@ -10,25 +10,26 @@
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 
 struct Touch {
-    int finger = 0;    // small and used again
+    int finger = 0;    // a small number, which is reused
     Vector2 position;  // pixels, from the lower left
     Vector2 delta;     // since the last frame
     TouchPhase phase = TouchPhase::Began;
-    double came = 0;  // when the finger did, in real time: it may have had to wait
+    double came = 0;  // real time of the press, which may have been held back since
 };
-// A finger that comes sooner after a tap is the second half of a double tap: it was meant for what stood there before.
+// A press that follows a tap within this time is the second half of a double tap: it was meant for what was there
+// before.
 constexpr double quickTap = 0.4;  // seconds
 
-// The keys that the game asks for.
+// The keys that the game uses.
 enum class Key { Escape, Enter, Tab, Up, Down, Left, Right, Home, End, Backspace, Delete, BackQuote, Count };
 
-// A dialog of the phone lies over the game and hears the player in its place, at once.
+// A system dialog in front of the game. It receives all input instead of the game, without waiting for the next frame.
 class InputFront {
   public:
     virtual void OnPress(Vector2 pixel) = 0;
     virtual void OnMove(Vector2 pixel) = 0;
     virtual void OnRelease(Vector2 pixel) = 0;
-    virtual void OnBack() = 0;  // the key Escape
+    virtual void OnBack() = 0;  // the Escape key
 
   protected:
     ~InputFront() = default;
@@ -36,43 +37,44 @@ class InputFront {
 
 class Input {
   public:
-    // --- For whoever hears the player. `source` is any number that tells fingers apart, but not 0 or 1: those are the
-    // mouse.
+    // --- For the window. `source` identifies a finger; 0 and 1 are reserved for the mouse.
     void Press(int64_t source, Vector2 position);
     void Move(int64_t source, Vector2 position);
     void Release(int64_t source, Vector2 position);
     void Cancel(int64_t source);
-    // The left button is a finger. With `pinch` a second one moves the opposite way.
+    // The left button acts as a finger. With `pinch`, a second finger moves in the opposite direction.
     void PressMouse(Vector2 position, bool pinch = false);
     void MoveMouse(Vector2 position);
     void ReleaseMouse(Vector2 position);
-    void PressKey(Key key);  // also again and again while it is held, as keyboards do
+    void PressKey(Key key);  // called repeatedly while the key is held, as keyboards do
     void ReleaseKey(Key key);
     void Type(std::string_view text);
-    // Once a frame, before anything else. Raises the events below.
+    // Called once per frame, before anything else. Raises OnTouch.
     void BeginFrame();
 
     // --- For the game
     const std::vector<Touch>& Touches() const { return touches_; }
     const Touch* Find(int finger) const;
-    Vector2 PointerPosition() const { return pointer_; }  // of finger 0, or where it was last
+    Vector2 PointerPosition() const { return pointer_; }  // current or last position of finger 0
     bool WentDown(Key key) const { return keys_[static_cast<size_t>(key)].wentDown; }
-    bool WasTyped(Key key) const { return keys_[static_cast<size_t>(key)].wasTyped; }  // also while it is held
+    bool WasTyped(Key key) const { return keys_[static_cast<size_t>(key)].wasTyped; }  // also true for key repeats
     const std::string& TypedText() const { return text_; }
-    // Nobody sees keys and text of this frame any more.
+    // Clears the keys and text of this frame, so that no later handler sees them.
     void Reset();
-    // While it waits, new touches and keys aren't told; the game hears them afterwards. Who is touching already goes on.
+    // While set, new touches and keys are held back until afterwards. Touches that have begun continue.
     void SetWaiting(bool isWaiting) { isWaiting_ = isWaiting; }
 
-    // Raised at the beginning of the frame, before any widget hears of it: pressed, moved, released or cancelled.
+    // Raised at the beginning of the frame for touches that were pressed, moved, released or cancelled, before any
+    // widget.
     Event<Touch> OnTouch;
 
-    // The on-screen keyboard; on the desktop the keys count from then on as text.
+    // Shows the on-screen keyboard. On the desktop, keys also produce text from then on.
     void ShowKeyboard(bool show);
     bool IsKeyboardShown() const { return keyboard_; }
     Event<bool> OnKeyboard;  // for the window
 
-    // For the game, all fingers are cancelled and all keys are up then. Null: it hears the player again.
+    // Redirects all input to `front`: for the game, all touches are cancelled and all keys are released. Null ends
+    // that.
     void SetFront(InputFront* front);
 
   private:
@@ -85,7 +87,7 @@ class Input {
         int64_t source;
         int number;
         Vector2 position;
-        bool isDown = false;  // seen by the game
+        bool isDown = false;  // as the game sees it
         double came = 0;
         std::deque<Report> reports;
     };
