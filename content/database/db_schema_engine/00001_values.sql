@@ -1,7 +1,7 @@
--- Named queries: {0}, {1} ... are bound arguments and stand without quotes.
+-- Named queries. {0}, {1} ... are bound arguments, so they stand without quotes.
 CREATE TABLE querys(name TEXT NOT NULL PRIMARY KEY, query TEXT NOT NULL) WITHOUT ROWID;
 
--- Values are kept as text, whatever their type: "1.10" must not become 1.1.
+-- Values are stored as text, whatever their type: "1.10" must not become 1.1.
 CREATE TABLE g_values(id INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE, value TEXT NOT NULL, type TEXT NOT NULL);
 INSERT INTO querys(name, query) VALUES
 ('GlobalValueGet', 'SELECT value, type FROM g_values WHERE name={0}'),
@@ -16,7 +16,7 @@ INSERT INTO querys(name, query) VALUES
 ('ChapterValueSet', 'INSERT OR REPLACE INTO chapter_values(chapter, name, value, type) VALUES({0}, {1}, {2}, {3})'),
 ('ChapterValueClearChapter', 'DELETE FROM chapter_values WHERE chapter={0}');
 
--- One row for each scene of a chapter that keeps values.
+-- One row for each scene that stores values.
 CREATE TABLE saves(id INTEGER PRIMARY KEY, chapter TEXT NOT NULL, scene TEXT NOT NULL, UNIQUE(chapter, scene));
 CREATE TABLE scene_values(
     save_id INTEGER NOT NULL, name TEXT NOT NULL, ext TEXT NOT NULL, value TEXT NOT NULL, type TEXT NOT NULL,

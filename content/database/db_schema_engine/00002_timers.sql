@@ -1,8 +1,8 @@
--- Countdowns that go on while the game is closed. time_long is the finish time: ticks of 100 ns since 0001-01-01 UTC.
+-- Countdowns that continue while the game is closed. time_long: finish time in ticks of 100 ns since 0001-01-01 UTC.
 CREATE TABLE timers(
     name TEXT NOT NULL PRIMARY KEY, seconds INTEGER NOT NULL, time_long INTEGER NOT NULL DEFAULT 0,
     repeat INTEGER NOT NULL, active INTEGER NOT NULL);
--- How often a timer finished since its handler was last called.
+-- How often a timer has finished since its handler was last called.
 CREATE TABLE timer_handlers(
     timer TEXT NOT NULL, name TEXT NOT NULL, calls INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(timer, name));
 

@@ -1,7 +1,7 @@
--- What scripts want to be done later (engine/application/journal.h). Rows are never deleted.
-CREATE TABLE u_actions_h(id INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE);  -- what is done
+-- Actions that scripts have scheduled (engine/application/journal.h). Rows are never deleted.
+CREATE TABLE u_actions_h(id INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE);  -- names of actions
 CREATE TABLE u_actions_t(id INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE);  -- tags
--- The state: 1 started, 2 pending, 3 completed, 4 failed, 5 canceled.
+-- state: 1 started, 2 pending, 3 completed, 4 failed, 5 canceled.
 CREATE TABLE u_actions(
     id INTEGER PRIMARY KEY, name_id INTEGER NOT NULL, tag_id INTEGER NOT NULL, state INTEGER NOT NULL,
     args TEXT NOT NULL);

@@ -1,4 +1,4 @@
--- What waits behind a button: how many new things, by the badge's name.
+-- The number of new things behind a button, by the name of its badge.
 CREATE TABLE badges(name TEXT NOT NULL PRIMARY KEY, value INTEGER NOT NULL) WITHOUT ROWID;
 
 INSERT INTO querys(name, query) VALUES

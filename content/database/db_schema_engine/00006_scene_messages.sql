@@ -1,4 +1,4 @@
--- What scenes weren't shown for yet, as [["purchase",null],...]: a row for each scene that was ever told something.
+-- Messages that a scene will receive when it next opens, as [["purchase",null],...]. Rows are reused, not deleted.
 CREATE TABLE scene_messages(scene TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
 INSERT INTO querys(name, query) VALUES
 ('SceneMessagesGet', 'SELECT value FROM scene_messages WHERE scene={0}'),

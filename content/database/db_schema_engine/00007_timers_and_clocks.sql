@@ -1,5 +1,5 @@
--- running: the seconds with which the current run began, if its timer has another period by now. given_up: the finish of
--- a run that ended when the clock was set back.
+-- running: the duration of the current run in seconds, if the timer's period has been changed since its start.
+-- given_up: finish time of a run that ended because the clock was set back.
 ALTER TABLE timers ADD COLUMN running INTEGER NOT NULL DEFAULT 0;
 ALTER TABLE timers ADD COLUMN given_up INTEGER NOT NULL DEFAULT 0;
 INSERT OR REPLACE INTO querys(name, query) VALUES

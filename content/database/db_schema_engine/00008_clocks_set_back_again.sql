@@ -1,4 +1,4 @@
--- Finishes of runs that ended when the clock was set back: a timer can have several.
+-- Finish times of runs that ended because the clock was set back: a timer can have several.
 CREATE TABLE timers_given_up(timer TEXT NOT NULL, finish INTEGER NOT NULL, PRIMARY KEY(timer, finish));
 INSERT INTO timers_given_up(timer, finish) SELECT name, given_up FROM timers WHERE given_up>0;
 ALTER TABLE timers DROP COLUMN given_up;

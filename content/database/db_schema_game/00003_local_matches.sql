@@ -1,4 +1,4 @@
--- Players of matches that go on without a service, the made-up ones and the real one, as JSON; by the live event.
+-- Players of matches that run without a server, as JSON: the bots and the real player. One key for each live event.
 CREATE TABLE local_match_keys(id INTEGER PRIMARY KEY, name TEXT NOT NULL UNIQUE);
 CREATE TABLE local_match_players(id INTEGER PRIMARY KEY, key_id INTEGER NOT NULL, data TEXT);
 CREATE INDEX local_match_players_keys ON local_match_players(key_id);

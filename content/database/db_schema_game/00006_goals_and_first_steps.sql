@@ -1,7 +1,7 @@
--- Goals that count: those of the day. A row without data is free and used again.
+-- The daily tasks. A row without data is free and will be reused.
 CREATE TABLE game_tasks(id INTEGER PRIMARY KEY, data TEXT);
 
--- First steps that the player has done.
+-- Tutorial steps that the player has completed.
 CREATE TABLE tutorial(name TEXT NOT NULL PRIMARY KEY) WITHOUT ROWID;
 
 INSERT INTO querys(name, query) VALUES
@@ -9,5 +9,5 @@ INSERT INTO querys(name, query) VALUES
 ('GameTaskAdd', 'INSERT INTO game_tasks(data) VALUES({0})'),
 ('GameTaskSetData', 'UPDATE game_tasks SET data={1} WHERE id={0}'),
 ('GameTaskRemove', 'UPDATE game_tasks SET data=NULL WHERE id={0}'),
--- The last row is restored first.
+-- Descending, so that the last row is restored first.
 ('GameTasksGetAll', 'SELECT id, data FROM game_tasks WHERE data IS NOT NULL ORDER BY id DESC');

@@ -1,2 +1,2 @@
--- Why not all of a payment was given: support can do it later.
+-- Why a payment couldn't be delivered completely, so that support can do it later.
 ALTER TABLE deliveries ADD COLUMN error TEXT;
