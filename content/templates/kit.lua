@@ -1,10 +1,12 @@
--- The style of the game: the widgets that templates use. Only the kits write the platform's components. Small parts
--- follow in kit_parts.lua, what moves in kit_movement.lua, events, prizes and the shop in kit_events.lua.
--- A widget is its name, its parameters with their defaults, and a function that returns simpler widgets. `p` holds the
--- parameters, p.inside the children (where the function doesn't place them, they follow its own parts), p.on the
--- ground. `sample` names the parameter that a sample stands for. Only `public` parts are found by their names.
+-- The style of the game: the widgets that templates use. Only the kit_*.lua files create platform components. Small
+-- parts are in kit_parts.lua, moving ones in kit_movement.lua, those for events, rewards and the shop in
+-- kit_events.lua.
+--
+-- widget() takes a name, the parameters with their defaults, and a function that builds the widget from simpler ones. `p`
+-- holds the parameters; p.inside the children, which are appended unless the function places them; p.on the background.
+-- `sample` names the parameter that a sample text or picture replaces. Only `public` parts can be found by name.
 
--- What letters look like on each ground. "soft" is for quiet lines on cream.
+-- Text colours by background. "soft" is for less important lines on cream.
 grounds{
   cream = { color = "#6B3E26" },
   soft = { color = "#76502F" },
@@ -23,16 +25,16 @@ grounds{
 
 local click = "preload:menu_click"
 
--- --- Nothing to see
+-- --- Invisible widgets
 
 local function plain(p) return object{} end
 widget("box", {}, plain)
 widget("space", {}, plain)
 
--- --- Pictures and letters
+-- --- Pictures and text
 
--- Panels stretch between their corners, marks and items keep their shape in the room that they have. `part` of the
--- picture shows: from the left, from below, or around the middle.
+-- Pictures with fixed corners stretch, others keep their proportions. `part` is the visible fraction, from the side
+-- given by `fillKind`.
 widget("picture", {
   sprite = a.picture(), tint = a.color(), tile = false, clicks = false,
   fillKind = a.choice{ "none", "right", "up", "around" }, part = 1, sample = "sprite",
@@ -45,7 +47,7 @@ widget("picture", {
   } }
 end)
 
--- Written from the edge that it keeps to, else in the middle.
+-- Aligned with the edge to which it is anchored, otherwise centred.
 widget("text", {
   text = a.words "", size = 26, color = a.color(), align = a.choice{ "auto", "left", "center", "right" },
   valign = a.choice{ "middle", "top", "bottom" }, wrap = false, fit = false, weight = 600, sample = "text",
@@ -62,7 +64,7 @@ widget("text", {
   } }
 end)
 
--- --- Rows, columns, grids. `class` is a layout of the program's own.
+-- --- Rows, columns, grids. `class` names a layout component that replaces the standard one.
 
 local places = { "center", "top left", "top", "top right", "left", "right", "bottom left", "bottom", "bottom right" }
 
@@ -92,8 +94,8 @@ widget("card", {
   return column{ sprite = p.sprite, pad = p.pad, gap = p.gap, align = p.align, p.inside }
 end)
 
--- Its content may be longer than itself, and can be dragged. It is cut at the edges, or fades there if it is `soft`; if it
--- is `open`, it goes on beyond them, to the edges of the screen.
+-- A scrollable list. Its content is clipped at the edges, or fades out there with `soft`. With `open` it isn't clipped,
+-- and remains visible up to the edges of the screen.
 widget("scroll", {
   gap = 12, pad = a.margins(0), sideways = false, soft = false, open = false, name = "content", class = a.string(),
 }, function(p)
@@ -106,9 +108,9 @@ widget("scroll", {
       left = 0, top = 0, right = not p.sideways and 0, bottom = p.sideways and 0, p.inside } }
 end)
 
--- --- What can be pressed. It shrinks a little, clicks, and turns grey when it can't be used.
+-- --- Buttons. They shrink while pressed, make a sound, and turn grey when disabled.
 
--- Whoever aims at something small may miss it a little.
+-- Enlarges the hit area of small buttons to 80 units.
 local function reach(p)
   local picture = picture_size(p.sprite)
   local size = math.min(p.w or picture and picture.w or 80, p.h or picture and picture.h or 80)
@@ -120,14 +122,16 @@ widget("press", { sprite = a.picture "close", off = a.picture(), icon = a.pictur
     p.icon and picture{ "icon", public = true, sprite = p.icon, fill = p.inset } }
 end)
 
--- Words alone in a button have its whole width, and shrink when they are longer: prices are.
+-- Whether the label is alone in its button. It may then use the full width and shrinks if it is too long, as prices may
+-- be.
 local function areAlone(p)
   local isAlone = not p.icon
   for _, one in ipairs(p.inside) do isAlone = isAlone and one.set.free end
   return isAlone
 end
 
--- Children stand behind the words; `free` ones, like a badge, where they say. A window's main button is `large`.
+-- Children follow the label; `free` ones, such as a badge, place themselves. `large` is for the main button of a
+-- window.
 widget("button", {
   text = a.words "", color = a.choice{ "green", "blue", "coral", "gold", "cream", "off" }, icon = a.picture(),
   small = false, large = false, label = "label", iconName = "icon", size = a.number(), sample = "text",
@@ -141,20 +145,20 @@ widget("button", {
       label = p.label },
     p.icon and picture{ p.iconName, public = true, sprite = p.icon, size = look.icon },
     text{ p.label, public = true, text = p.text, size = p.size or look.letters, fit = true, wide = areAlone(p) },
-    p.small and box{ Pointer{}, free = true, left = 0, right = 0, top = -18, bottom = -18 },  -- as in press
+    p.small and box{ Pointer{}, free = true, left = 0, right = 0, top = -18, bottom = -18 },  -- larger hit area
     p.inside }
 end)
 
--- One of several pages.
+-- One of several tabs.
 widget("tab", { text = a.words "", icon = a.picture(), shown = false, sample = "text" }, function(p)
   return row{ sprite = p.shown and "tab_on" or "tab", on = "cream", h = p.shown and 68 or 60, gap = 6,
     pad = { 14, 0, 16, 2 }, clicks = true, Button{ soundClick = click },
     p.icon and picture{ sprite = p.icon, size = 38 }, text{ "label", public = true, text = p.text, size = 25 } }
 end)
 
--- --- What can be set
+-- --- Controls
 
--- The component keeps fill and knob where `value` wants them; they begin there if the width is known.
+-- The Slider component moves fill and knob to `value`. If the width is known, they already start there.
 widget("slider", { value = 0, knob = true, sample = "value" }, function(p)
   local knob = p.knob and 48 or 0
   local room = math.max(0, (p.w or 0) - knob) * p.value
@@ -181,10 +185,10 @@ end)
 
 -- --- Windows
 
--- The colour says what kind of window it is: blue the house's own, violet a season's, teal a contest's, gold a gift's.
+-- The colour tells the kind of window: blue standard, violet seasonal events, teal tournaments, gold gifts.
 local windowColors = a.choice{ "blue", "violet", "teal", "gold" }
 
--- A band with folded ends.
+-- A banner with folded ends.
 widget("ribbon", {
   text = a.words "", size = 38, color = windowColors, label = "titleText", sample = "text",
 }, function(p)
@@ -192,14 +196,14 @@ widget("ribbon", {
     text{ p.label, public = true, text = p.text, size = p.size, left = 46, right = 46, y = 6, fit = true } }
 end)
 
--- As high as its content. Its component is the class that it is named after; one that does nothing of its own is a
--- `class = "WindowAbstract"`. With `outside` a tap beside it closes it. With `info` it has a second button, which explains.
+-- As high as its content. Its component is the class with the same name, or `class`; a window without code of its own
+-- has `class = "WindowAbstract"`. `outside`: a tap next to the window closes it. `info`: adds an info button.
 widget("window", {
   title = a.words(), close = true, info = false, outside = false, class = a.string(), gap = 24,
   pad = a.margins{ 38, 74, 38, 42 }, color = windowColors, sample = "title",
 }, function(p)
   local width = p.w or 600
-  local isOwn = p.color == "violet" or p.color == "teal"  -- the others are of wood
+  local isOwn = p.color == "violet" or p.color == "teal"  -- the others have the wooden frame
   return column{ sprite = isOwn and "window_" .. p.color or "window", w = width, pad = p.pad, on = "cream",
     clicks = true, component(p.class or p.name){ closesOutside = p.outside }, Group{}, WindowScaleAnimation{},
     column{ "column", wide = true, gap = p.gap, p.inside },
@@ -208,7 +212,7 @@ widget("window", {
     p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }
 end)
 
--- A screen of the game, or what lies over the others. What it does is a class made from LocationScene.
+-- A screen of the game, or a layer above all screens. Its behaviour is in a class derived from LocationScene.
 widget("scene", {}, function(p)
   return box{ fill = 0, Canvas{}, ScenesManagerHelperBegin{}, SceneResLoader{ _groupName = p.name }, LocationScene{},
     ScenesManagerHelperEnd{} }

@@ -1,8 +1,8 @@
--- Widgets for events, prizes, the shop and first steps. They are made of those in kit.lua.
+-- Widgets for events, rewards, the shop and the tutorial, made of those in kit.lua.
 
 -- --- Rewards
 
--- Festive letters for a moment that counts: two or three words in gold, or a white amount. One a screen.
+-- A large, festive headline: a few words in gold, or an amount in white (`plain`). Use only one per screen.
 widget("title", { text = a.words "", size = 76, plain = false, sample = "text" }, function(p)
   local top, color, bottom = "#FFFCE0", "#FFE06A", "#FFA726"
   if p.plain then top, color, bottom = "#FFFFFF", "#FFF8E7", "#FFF1CF" end
@@ -12,7 +12,7 @@ end)
 
 -- --- Events
 
--- What is left of an event or offer, in the colour of its window.
+-- The remaining time of an event or offer, in the colour of its window.
 widget("time", {
   text = a.words "", color = a.choice{ "blue", "violet", "teal" }, size = 23, label = "time", sample = "text",
 }, function(p)
@@ -23,14 +23,14 @@ end)
 
 local barColors = a.choice{ "green", "violet", "teal", "gold" }
 
--- How far it is, as high as a line of text. What stands in it or over its ends comes as children.
+-- A progress bar as high as a line of text. Children lie on top of it.
 widget("bar", { value = a.number(), color = barColors, sample = "value" }, function(p)
   return picture{ sprite = "track_big", h = 36, Slider{ value = p.value or 0, fill = "fill" },
     picture{ "fill", sprite = "fill_" .. p.color, left = 4, top = 4, bottom = 4,
       w = math.max(28, ((p.w or 0) - 8) * (p.value or 0)) }, p.inside }
 end)
 
--- The same with words in it and the goal at its end.
+-- A progress bar with a text on it and the reward at its end.
 widget("progress", {
   value = 0.5, text = a.words "", color = barColors, goal = a.picture(), label = "label", sample = "text",
 }, function(p)
@@ -39,12 +39,12 @@ widget("progress", {
     p.goal and picture{ "goal", public = true, sprite = p.goal, size = 62, right = -24 } }
 end)
 
--- A golden disc with the number of a step or prize.
+-- A golden disc with the number of a step or reward.
 widget("step", { text = a.words "", label = "label", sample = "text" }, function(p)
   return picture{ sprite = "step_now", text{ p.label, public = true, on = "gold", text = p.text, size = 27, y = 1 } }
 end)
 
--- A player in a ranking; somebody unknown unless a guest lends a face.
+-- The portrait of a player in a ranking: a guest's face, or a neutral icon.
 widget("portrait", { guest = a.picture(), own = false, sample = "guest" }, function(p)
   local face = p.guest or p.own and "guests:rabbit" or "icons:person"
   return picture{ sprite = p.own and "portrait_own" or "portrait", size = 68,
@@ -53,7 +53,7 @@ end)
 
 -- --- The shop
 
--- On the upper left edge of a card; it folds around it.
+-- A ribbon that folds around the upper left edge of a card.
 widget("flag", {
   text = a.words "", color = a.choice{ "coral", "violet", "green" }, size = 25, sample = "text",
 }, function(p)
@@ -61,16 +61,16 @@ widget("flag", {
     text{ "flag", public = true, text = p.text, size = p.size } }
 end)
 
--- Wares side by side in front of a wall, on one board.
+-- Goods side by side on a shelf, in front of a wall.
 widget("shelves", {}, function(p)
   return box{ wide = true, h = 344, picture{ sprite = "niche", left = 0, right = 0, top = 0, h = 262 },
     picture{ sprite = "shelf", left = -8, right = -8, top = 247 }, row{ fill = 0, gap = 16, p.inside } }
 end)
 
--- --- First steps
+-- --- Tutorial
 
--- What a guest says. `tail` is where the mouth is, from the bubble's left edge; it points up, to who stands behind. With
--- `beside` it points to the left, from so far below the upper edge.
+-- A speech bubble. `tail` is the distance of its tail from the left edge; it points up at the speaker. With `beside`
+-- the tail points to the left, `tail` below the upper edge.
 widget("speech", {
   text = a.words "", who = a.words(), tail = 70, beside = false, size = 34, label = "label",
   sample = "text",
@@ -82,7 +82,7 @@ widget("speech", {
     p.who and tag{ free = true, left = 30, top = -18, text = p.who, size = 23 }, p.inside }
 end)
 
--- Darkens everything but a soft hole, `w` x `h` around its middle. Place it on whole pixels; it may change its size.
+-- Darkens everything except a soft hole of `w` x `h` around its centre. Place it on whole pixels; it may be resized.
 widget("spotlight", {}, function(p)
   local far = 2400
   local function dark(place)

@@ -1,10 +1,10 @@
--- Widgets that move by themselves.
+-- Animated widgets.
 
--- Parts and clips. The first clip plays when the object is switched on.
+-- Named parts and clips that animate them. The first clip starts when the object becomes active.
 widget("skeleton", {}, function() return object{} end)
 
--- `count` at once, or `rate` a second. Ranges are one number or { least, most }; scale and alpha are keys over a life
--- from 0 to 1; pictures and colours take turns.
+-- Emits `count` particles at once, or `rate` per second. Ranges are one number or { min, max }. `scale` and `alpha` are
+-- keyframes over the life of a particle, from 0 to 1. Particles take the pictures and colours in turn.
 widget("particles", {
   sprites = a.list{ "dot" }, colors = a.list{ "#FFFFFF" }, count = 0, rate = 0, delay = 0, seconds = 0, loop = false,
   life = a.range{ 0.4, 0.6 }, speed = a.range(0), angle = a.range{ 0, 360 }, size = a.range(16), spin = a.range(0),

@@ -1,4 +1,4 @@
--- Small parts that are made of the widgets in kit.lua.
+-- Small parts, made of the widgets in kit.lua.
 
 widget("slot", { sprite = a.picture "slot", item = a.picture(), inset = 7, sample = "item" }, function(p)
   return picture{ sprite = p.sprite, size = 70,
@@ -17,7 +17,7 @@ widget("badge", { text = a.words "", label = "label", sample = "text" }, functio
     text{ p.label, public = true, text = p.text, size = 20, color = "#FFFFFF" } }
 end)
 
--- Money and the like. The icon reaches over the left end.
+-- A balance of the player. The icon overlaps the left end.
 widget("counter", {
   icon = a.picture "icons:gold_icon", plus = true, label = "label", text = a.words "", sample = "text",
 }, function(p)

@@ -1,4 +1,4 @@
--- The platform's components of an object. `false` leaves a field as it is.
+-- Translates a widget to the platform's components. `false` leaves a field at its default.
 
 local function margins(pad)
   if type(pad) == "number" then pad = { pad, pad, pad, pad } end
@@ -20,7 +20,7 @@ local function words(look)
   }
 end
 
--- Where no parent places it, its own size may follow what is in it.
+-- Unless its parent sets its size, a row or column may fit its content.
 local function arrangement(o)
   local look, isFree = o.arrange, not is_placed_by_parent(o)
   local class = look.class or look.kind:gsub("^%l", string.upper)
@@ -31,7 +31,8 @@ local function arrangement(o)
   }
 end
 
--- What an object asks of the row or column that it lies in. Only what has content needs to say its own size.
+-- Layout hints for the row or column that contains the object. Only objects that fit their content need to pass on a
+-- size.
 local function wishes(o)
   local set, grows = o.set, o.words or o.arrange
   local function share(part) return part == true and 1 or part end

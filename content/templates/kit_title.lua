@@ -1,6 +1,6 @@
 -- Widgets of the loading screens.
 
--- How far it is: water in a channel, and the duckling swims along. What is inside lies behind it, as wide as it likes.
+-- A progress bar: water in a channel, with a duckling that swims along. Children are drawn behind it, at any size.
 widget("swim", { value = 0, sample = "value" }, function(p)
   local w = p.w or 560
   local room = (w - 100) * p.value

@@ -1,5 +1,5 @@
--- A window's main button, if the store or a server has to answer first: meanwhile a spinner turns in its place. `p` says
--- what the button looks like; with `buys` it sells the window's one product, and `label` shows the price.
+-- The main button of a window that has to wait for the store or the backend: a spinner replaces it meanwhile. `p` are
+-- the parameters of the button. With `buys` it sells the one product of the window, and `label` shows the price.
 return function(p)
   p[1], p.large = "btnOk", true
   local buys = p.buys

@@ -1,2 +1,2 @@
--- All that plays sounds, music and ambience: one object of the scene that stays.
+-- Plays all sounds, music and ambience. Belongs to the scene that is never unloaded.
 return box{ "audio", AudioHandler{}, SoundPlayer{}, MusicPlayer{}, AmbientPlayer{} }

@@ -1,5 +1,5 @@
--- Events beside the board's other buttons: the festival with the blossoms that the next prize still needs, which swells
--- when some come, and the tournament of those who have finished all gardens.
+-- Event buttons next to the board: the Blossom Festival with the number of blossoms up to the next reward, which pulses
+-- when some arrive, and the tournament for players who have completed all gardens.
 local function way(p)
   return press{ p[1], sprite = "nav", icon = p.icon, inset = 8, x = p.x, hidden = true, sample = true,
     p.class, text{ p.label, on = "lawn", size = 21, bottom = -16, sample = p.shown }, p.inside }

@@ -1,5 +1,5 @@
--- An item that lives on the board: what can lie over it is switched on when it does. Glow, bolt and sparkle of an
--- emitter belong to its idle movement, lock and level of a closed cell to the blocker's picture.
+-- An item on the board. Everything that can cover it is a hidden child. Glow, bolt and sparkle of an emitter belong to
+-- its idle animation; lock and level of a closed cell belong to the picture of the blocker.
 local item = include "parts/item"
 
 return function(name)

@@ -1,5 +1,5 @@
--- The board of the samples, read from nine lines: "." an empty cell, X a closed one, L15 closed up to level 15, else an
--- item by its key: w before it is a web, o a bubble, @ a ready emitter.
+-- The sample board, parsed from nine lines: "." is an empty cell, X a closed one, L15 closed up to level 15, otherwise
+-- an item key; the prefix w puts it in a web, o in a bubble, @ makes it a ready emitter.
 local item, emitter = include "parts/item", include "parts/emitter"
 
 local lines = [[

@@ -1,4 +1,4 @@
--- The fields of the picnic board, named after what lies there. The event's script tells how much that is.
+-- The fields of the picnic game, named by their content. The amounts are in the event's script.
 local field = {}
 
 local function wood(kind, name, ...)
@@ -6,13 +6,13 @@ local function wood(kind, name, ...)
     picture{ sprite = "boardgame_ms:field_" .. kind, left = -10, top = -6, w = 126, h = 138 }, ... }
 end
 
--- While the next prize counts double, a mark says so on all that can be won.
+-- The "×2" on all rewards, shown while the next one counts double.
 local function twice()
   return row{ "boostIcon", sprite = "badge", w = 50, h = 38, right = -9, top = -9, hidden = true,
     text{ text = "@boardgame_ms:DOUBLE", size = 23, color = "#FFFFFF" } }
 end
 
--- Carrots: a few (1) to a basket full (4). The samples say how many.
+-- Carrots, from a few (1) to a full basket (4).
 function field.points(much, sample)
   local name = "points_" .. much
   return wood("points", name, TilePoints{ rewardName = name },
@@ -20,7 +20,7 @@ function field.points(much, sample)
     text{ "valueText", on = "teal", size = 33, bottom = 5, sample = sample }, twice())
 end
 
--- Money, with its amount, or a thing for the garden's board
+-- Currency with its amount, or an item for the merge board
 function field.prize(name, sprite, amount)
   return wood("prize", name, TileReward{ rewardName = name },
     picture{ "rewardIcon", size = amount and 64 or 78, y = amount and 13 or 4, sample = sprite },
@@ -37,7 +37,7 @@ function field.double()
     text{ on = "violet", text = "@boardgame_ms:DOUBLE", size = 52, y = 3 })
 end
 
--- It gives nothing. `before` is the name of the field that lies before it, so that one knows which way to go.
+-- The start, without a reward. `before` is the name of the previous field, which determines the arrow's direction.
 function field.start(before)
   return wood("start", "start", BoardGameTile{}, TileStart{ prevTile = before },
     picture{ sprite = "boardgame_ms:flag", size = 74, y = 3 })

@@ -1,17 +1,17 @@
--- A player in the ranking of the picnic game: a card with place, face, name and points; one's own is gold and larger.
+-- A player in the ranking of the picnic game: a card with rank, face, name and points. The player's own is golden.
 
--- A rosette for the first three, a number on a disc for the others
+-- A rosette for the first three ranks, otherwise a number on a disc
 local function rank(place)
   local hasRosette = place and place <= 3
   return box{ "rankPanel", BoardGameLeaderboardItemUIRank{ imageNameTemplate = "contests:rank_{0}" }, left = -6, top = -8,
     w = 50, h = 58,
     picture{ "noPlaceBack", sprite = "step", size = 42, y = 6, hidden = hasRosette },
     picture{ "rankImage", fill = 0, hidden = not hasRosette, sample = hasRosette and "contests:rank_" .. place },
-    each(3, function() return text{ "rankText", hidden = true } end),  -- rosettes have their number
+    each(3, function() return text{ "rankText", hidden = true } end),  -- rosettes include the number
     text{ "defText", on = "cream", size = 22, y = 7, sample = place and not hasRosette and tostring(place) } }
 end
 
--- p: the template's name; for samples also place, face, name, points
+-- p: template name; in samples also rank, face, name, points
 return function(p)
   local own = p.own
   return box{ p[1], BGLeaderboardItemUI{ raycastBlocker = "content" }, w = own and 164 or 144, h = own and 166 or 150,

@@ -1,4 +1,4 @@
--- The picnic game in the middle of an afternoon, only to look at.
+-- Sample data of a picnic game in progress, for previews only.
 local sample = {}
 
 local players = { { 1, "guests:fox", "Marlow", "1,310" }, { 2, "guests:panda", "Isolde", "1,285" },

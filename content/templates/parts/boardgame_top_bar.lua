@@ -1,4 +1,4 @@
--- At the top of the picnic board: level, tickets with a word about the game, diamonds.
+-- The top bar of the picnic game: level, tickets with an info button, diamonds.
 local top = include "parts/top_frame"
 
 return function()

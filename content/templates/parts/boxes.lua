@@ -1,2 +1,2 @@
--- The pictures of all boxes that can lie on the board.
+-- The pictures of all boxes on the merge board.
 return { "parcel", "gift", "gift_blue", "gift_pink", "gift_green", "suitcase" }

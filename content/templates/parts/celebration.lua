@@ -1,4 +1,4 @@
--- Behind what is celebrated in a window, `h` high: light, and four sparkles in front: { x, y, size, turn } each.
+-- The background of a reward in a window, `h` high: light, and sparkles in front, each { x, y, size, turn }.
 local light = include "parts/light"
 
 return function(h, size, sparkles, shown)

@@ -1,11 +1,11 @@
--- What happens again and again in every cell of a board, so each cell has its own.
+-- Effects that every cell plays often, so each cell has its own copies.
 local effects = {}
 
--- Two became one: a flash, a ring that opens, stars that slow down in the air.
+-- A merge: a flash, an expanding ring, and stars that slow down.
 function effects.merge(name)
   return skeleton{ name, size = 96,
     picture{ "flash", sprite = "glow", size = 150, tint = "#FFF3A6" },
-    picture{ "core", sprite = "glow", size = 92 },  -- white, so that it is seen on sand too
+    picture{ "core", sprite = "glow", size = 92 },  -- white, so that it is visible on sand too
     picture{ "ring", sprite = "ring", size = 96 },
     particles{ sprites = { "spark", "star", "dot" }, colors = { "#FFD65C", "#FFFFFF", "#FFB52E", "#FFF3A6" },
       count = 14, life = { 0.4, 0.7 }, speed = { 300, 560 }, size = { 13, 28 },
@@ -20,7 +20,7 @@ function effects.merge(name)
         alpha = { { 0, 0 }, { 0.04, 0.95 }, { 0.16, 0.8 }, { 0.38, 0 } } } } }
 end
 
--- An item landed: dust to both sides of its foot.
+-- An item has landed: dust on both sides.
 function effects.drop(name)
   local function dust(x, least, most)
     return particles{ x = x, y = -36, sprites = { "puff" }, colors = { "#FFF6DC", "#F6E2B8" }, count = 4,

@@ -1,5 +1,5 @@
--- One level of a chain in a window. `picture` is what a player would see there, false for what they don't know yet.
--- More lies over it: p.over; below its picture: p.under.
+-- One level of a chain in a window. For previews, `picture` is the item, or false for one that the player doesn't know
+-- yet. `over` is drawn on top of it, `under` below its picture.
 return function(p)
   return box{ p.name, p.class, w = 119, h = 116,
     picture{ sprite = "cell_plain", w = 119, h = 116 }, p.under,

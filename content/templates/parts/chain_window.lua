@@ -1,6 +1,8 @@
--- A window that tells of an item: its chain, and what gives it. Takes the window's name and class, and
---   title: a sample · color, ground: the window's, and that below the givers
---   line: a sample of what is said about the item · levels, givers: samples · more: what the lower part may show besides · what the program copies follows
+-- A window about an item: its chain, and the emitters that produce it. Takes the window's name, two templates, and
+--   color       the colour of the window
+--   ground      the picture behind the emitters
+--   title, line, levels, givers   samples: item name, its description, the chain, the emitters
+--   more        further content of the lower part
 return function(p)
   return window{ p[1], w = 680, title = "", sample = p.title, color = p.color, pad = { 34, 74, 34, 38 }, outside = true,
     grid{ "itemsContainer", cell = { 119, 116 }, gap = { 40, 32 }, columns = 4, sample = p.levels },

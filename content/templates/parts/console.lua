@@ -1,4 +1,4 @@
--- The developers' console, over everything. It takes itself away where players play.
+-- The developer console, above everything else. It removes itself in builds for players.
 local night = "#241A30E8"
 
 local function filter(name, color) return button{ name, color = color, small = true, w = 84 } end

@@ -1,6 +1,8 @@
--- The invitation to a contest: what it takes to come in, how much of it is there. Takes the window's name and class, and
---   group: its pictures, among them "event_image" · icon: of what counts there
---   ready, or need and have: samples of what it says; ICON in them is the icon
+-- The invitation to a tournament: how many points it takes to enter, and how many the player has. Takes the window's
+-- name and class, and
+--   group       its pictures, among them "event_image"
+--   icon        of the points
+--   ready, or need and have   samples of its texts, in which ICON stands for the icon
 local answering_button = include "parts/answering_button"
 
 return function(p)

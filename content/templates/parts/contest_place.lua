@@ -1,7 +1,10 @@
--- A place in a contest: rosettes with their numbers for the first three, else a number on a disc. Each rosette hangs on
--- the text that the program switches on for its place, and covers it. Takes
---   size · rosette: what is shown for place i · disc, discSize, up: the picture for all others, how far above the middle
---   letters: the number's size · place: a sample
+-- A rank in a tournament: a rosette with its number for the first three, otherwise a number on a disc. Each rosette is
+-- a child of the text that C++ shows for its rank, and covers it. Takes
+--   size        { width, height }
+--   rosette     function that returns the picture for rank i
+--   disc, discSize, up   the picture for other ranks, its size and offset upwards
+--   letters     font size
+--   place       sample rank
 return function(p)
   local w, h = table.unpack(p.size)
   return box{ "rankPanel", LeaderboardItemUIRank{}, w = w, h = h,

@@ -1,9 +1,10 @@
--- How a contest ended: the player's place, points and prizes. Takes the window's name and class, and
---   group: its pictures, among them "event_image" · icon: of the points
---   sample: { place, name, points, what it says, picture, amount, picture, amount ... }
+-- The result of a tournament: the player's rank, points and rewards. Takes the window's name and class, and
+--   group       its pictures, among them "event_image"
+--   icon        of the points
+--   sample      { rank, name, points, text, picture, amount, picture, amount ... }
 local place, reward, light = include "parts/contest_place", include "parts/reward", include "parts/light"
 
--- It drops in and swings, before rays that turn; paper flies.
+-- Drops in and swings, in front of turning rays and confetti.
 local function rosette(i)
   return { light(420, "#FFE07A", "#FFF6C8", { y = 24 }),
     particles{ "paper", count = 36, seconds = 0.2, delay = 0.25, sprites = { "leaf", "dot", "star" }, y = 24,

@@ -1,9 +1,11 @@
--- One of a contest's table: place, face, name, points, the chest for that place. Takes the row's name, and
---   class: what the program fills · icon: of the points · own: it is the player's
---   sample: { place, guest, name, points, chest, trophy }
+-- A row in the table of a tournament: rank, face, name, points, and the chest for that rank. Takes the row's name, and
+--   class       the component that fills it
+--   icon        of the points
+--   own         whether it is the player's row
+--   sample      { rank, guest, name, points, chest, trophy }
 local place = include "parts/contest_place"
 
--- Stars from the player's row when it has climbed and lands.
+-- Stars that fly up when the player's row has reached a higher rank.
 local function landed()
   return particles{ "landed", hidden = true, count = 26, seconds = 0.1, area = { 640, 50 },
     sprites = { "star", "spark", "dot" }, colors = { "#FFD23F", "#FFFFFF", "#FFA726" },

@@ -1,26 +1,32 @@
--- A contest's table over the whole screen: its place above, two judges who look over the edge, and below them who is where.
--- Takes the window's name and class, and
---   group: its pictures · ground: the colour below the scenery · falling: colours of leaves in the air
---   icon: of the points · rowClass: who fills a row · trophy: chests may hold a trophy, too · gifts: some on the way
---   rows: samples for parts/contest_row · own: the player's place in them, or pinned: that row at the lower edge
+-- The table of a tournament, over the whole screen: the scenery at the top, two judges who look over the edge, and the
+-- ranking below. Takes the window's name and class, and
+--   group       its pictures
+--   ground      the colour below the scenery
+--   falling     colours of the falling leaves
+--   icon        of the points
+--   rowClass    the component that fills a row
+--   trophy      whether chests may contain a trophy
+--   gifts       whether there are rewards for points
+--   rows        samples for parts/contest_row
+--   own         the player's rank in them; or pinned: the player's row at the lower edge
 local contest_row, host = include "parts/contest_row", include "parts/host"
 local falling, wide = include "parts/falling", include "parts/wide"
 
--- A gift that shakes now and then, as if something wanted to be seen.
+-- A gift box that shakes now and then.
 local function gift()
   return skeleton{ "shaking", fill = 0, picture{ "gift", sprite = "icons:gift", fill = 0, pivot = { 0.5, 0.1 } },
     clip{ "idle", seconds = 4, loop = true, gift = { turn = { { 3, 0 }, { 3.12, 7, "outSine" }, { 3.3, -7, "inOutSine" },
       { 3.48, 5, "inOutSine" }, { 3.66, -3, "inOutSine" }, { 3.8, 0, "inOutSine" } } } } }
 end
 
--- How far it is to the next one.
+-- The progress towards the next gift.
 local function way(p)
   return row{ "waypointsPanel", top = 422, h = 72, gap = 14, picture{ sprite = p.icon, size = 62 },
     progress{ "progressSlider", label = "progressText", color = "teal", w = 440, value = 0.62, sample = "Gift 3 of 8" },
     picture{ "waypointReward", TavroButton{ soundClick = "preload:menu_click" }, Pointer{}, w = 72, h = 72, gift() } }
 end
 
--- In place of the rows.
+-- Replaces the rows when there is no connection.
 local function trouble()
   return column{ "errorMessage", w = 560, y = 90, gap = 18, hidden = true,
     picture{ sprite = "messages:offline" }, text{ wide = true, wrap = true, size = 29, text = "@contests:NO_NETWORK" } }
@@ -32,7 +38,7 @@ return function(p)
     return contest_row{ row_name, class = p.rowClass, icon = p.icon, own = own, trophy = p.trophy, sample = sample }
   end
   return box{ name, component(name){}, Group{}, WindowFadeAnimation{}, fill = 0,
-    MusicInTurn{ pieces = { "fair" }, ambience = "meadow", rest = 3600 },  -- once, also when the window is gone
+    MusicInTurn{ pieces = { "fair" }, ambience = "meadow", rest = 3600 },  -- once, even if the window closes
     box{ "customBack", Group{}, fill = 0, picture{ sprite = "white", tint = p.ground, fill = 0, clicks = true },
       wide{ sprite = p.group .. ":sides", top = 699 }, wide{ sprite = p.group .. ":scenery", top = 0 },
       falling(1100, p.falling) },

@@ -1,7 +1,8 @@
--- A contest on the ribbon of wishes: first how much it still takes to come in, then how far the next gift is. Takes its
--- name, and
---   event, class, icon, guest · gifts: the name of the news that one waits, where there are some on the way
---   sample: it shall be seen, "open" or "joined"
+-- The card of a tournament beside the orders: first the points that are missing to enter, then the progress to the next
+-- gift. Takes its name, and
+--   event, class, icon, guest
+--   gifts       the name of the badge for a gift that can be collected, in tournaments that have gifts
+--   sample      "open" or "joined"
 return function(p)
   local isIn = p.sample == "joined"
   local lead = not p.gifts and picture{ sprite = "icons:trophy", fill = 6 } or {

@@ -1,4 +1,4 @@
--- Both contests, on the ribbon of wishes. One of them is on at most.
+-- The cards of both tournaments beside the orders. At most one of them is running at a time.
 local cup_card = include "parts/cup_card"
 
 return {

@@ -1,5 +1,5 @@
--- Today's tasks, on the ribbon: Lotte has the list. How many are done and how long the day lasts; gold, with a gift in
--- place of the bar, when something waits. `sample`: it shall be seen there.
+-- The card of the daily tasks beside the orders: how many are done, and the remaining time. It turns gold, with a gift
+-- instead of the bar, when a reward can be collected. `sample`: show it in previews.
 return function(sample)
   return box{ "dailyCard", PanelButton{}, w = 124, h = 252, hidden = true, sample = sample,
     box{ "body", fill = 0, picture{ sprite = "guests:mouse", size = 102, top = 0 },

@@ -1,5 +1,5 @@
--- A task of today in one of three looks: "Normal" has a bar, "Ready" is gold and has a button, "Complete" is green and
--- has a tick where its prize was. `task` is a sample: { kind, caption, progress, part, item, amount }.
+-- A daily task in one of three states: "Normal" has a progress bar, "Ready" is gold with a button, "Complete" is green
+-- with a tick instead of the reward. `task` is a sample: { kind, caption, progress, part, item, amount }.
 local reward = include "parts/reward"
 
 local function prize(name, sprite, amount) return reward(sprite, amount, false, name, 92) end

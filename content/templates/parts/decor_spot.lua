@@ -1,5 +1,5 @@
--- The sign over a part of the garden: what the part needs, and its price above it. Below, the way to the part stays free
--- for the arrow. `x`, `y` is where its point stands in the garden.
+-- The sign of a stage in the garden: the required tool, and above it the price. The space below stays free for the
+-- arrow. The tip of the sign is at `x`, `y` of the garden.
 local function price(name, on, sprite, sample, ...)
   return box{ name, fill = 0, hidden = true, sample = sample and true or nil, ...,
     row{ sprite = sprite, on = on, h = 44, top = -30, pad = { 12, 0, 14, 4 }, gap = 4,

@@ -1,5 +1,5 @@
--- What gives items: on a golden cell, with a bolt and a sparkle. Ready ones twinkle together, for one second in every
--- six. Instead of the bolt, what gives by itself shows what it gives.
+-- An emitter: on a golden cell, with a bolt and a sparkle. All ready ones twinkle together, for one second in every
+-- six. Emitters that produce by themselves show their product (`gift`) instead of the bolt.
 return function(name, sprite, gift)
   return skeleton{ name, size = 96,
     picture{ "cell", sprite = "cell_gold" },
@@ -25,7 +25,7 @@ return function(name, sprite, gift)
     },
     clip{ "select", seconds = 0.9, plant = { scale = { { 0, 1 }, { 0.1, 1.12, "outQuad" }, { 0.26, 0.93, "inOutSine" },
       { 0.44, 1.05, "inOutSine" }, { 0.64, 0.98, "inOutSine" }, { 0.9, 1, "inOutSine" } } } },
-    -- It was put down: its ground lights up.
+    -- Plays when it has been dropped on a cell: the golden cell lights up.
     clip{ "land", seconds = 0.45,
       cell = { alpha = { { 0, 0 }, { 0.3, 1 } } },
       plant = {
@@ -36,7 +36,7 @@ return function(name, sprite, gift)
       bolt = { scale = { { 0, 0 }, { 0.1, 0 }, { 0.4, 1, "outBack" } } },
       sparkle = { scale = { { 0, 0 }, { 0.1, 0 }, { 0.4, 1, "outBack" } } },
     },
-    -- Something was taken out: it ducks and throws it up.
+    -- Plays when it throws out an item.
     clip{ "duck", seconds = 0.45,
       plant = {
         scaleY = { { 0, 0.8 }, { 0.1, 1.14, "outQuad" }, { 0.22, 0.95, "inOutSine" }, { 0.33, 1.02, "inOutSine" },

@@ -1,5 +1,5 @@
--- A window for great moments, over the whole screen: a blue evening, light that turns, a title in festive letters. The
--- light's middle stands `y` above that of the screen; `inside` lies below the title.
+-- A full-screen window for great moments: a blue evening sky, turning rays, a festive title. The rays are centred `y`
+-- above the middle of the screen; the children follow below the title.
 
 local function light(y)
   return skeleton{ "light", size = 1800, y = y, picture{ "rays", sprite = "rays", fill = 0, tint = "#8FD8FF" },

@@ -1,8 +1,11 @@
--- The way into an event: an icon, what is left of its time on the lower edge, a red number for news. It shows itself
--- while its event goes on. Takes its name, and
---   event: the event's name · class: who also knows how far it is: `info`. Without a `time` it takes the time's place
---   badge: the name of its news, which a tap resets · second: the name that is reset with it · waits: a tap resets
---   nothing · time, info, news: samples
+-- The button of an event: its icon, the remaining time at the lower edge, a badge for news. Visible only during the
+-- event. Takes its name, and
+--   event       the name of the event
+--   class       a component that also shows the progress, as `info`; without a `time` it appears in place of the time
+--   badge       the name of the badge, which a tap resets
+--   second      a badge that is reset together with it
+--   waits       a tap resets nothing
+--   time, info, news   samples
 return function(p)
   local class = p.class or "GameEventButton"
   local hasTime = p.time or not p.info

@@ -1,4 +1,4 @@
--- The events at the right edge of the main screen, below each other. Only those that go on are there.
+-- The event buttons at the right edge of the main screen. Only running events are visible.
 local way = include "parts/event_button"
 
 return box{ "eventsAnim", Group{}, OffTheEdge{}, RectTransformAnim{ shiftVector = { 70, 0 } }, right = 18, top = 122,

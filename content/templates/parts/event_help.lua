@@ -1,5 +1,5 @@
--- How an event works, in three pictures with a line each. Takes the window's name and, if it has one, its class; its own texts are TITLE,
--- STEP_1, STEP_2, STEP_3; `group` has the pictures step_1 to step_3, 300 x 200.
+-- The rules of an event in three pictures with a line each. Takes the window's name and, if it has one, its class. Its
+-- texts are TITLE, STEP_1, STEP_2, STEP_3; `group` contains the pictures step_1 to step_3, 300 x 200.
 return function(p)
   local name = p[1]
   local function own(key) return "@" .. name .. ":" .. key end

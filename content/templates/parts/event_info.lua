@@ -1,8 +1,11 @@
--- A window that tells of an event: its banner, when it ends, a few lines, one button. Takes
---   the window's name, and its class if it has one of its own; its own texts are TITLE, TEXT and BTN
---   group: the pictures that it brings, among them "event_image", 664 x 300
---   color: the season's · time: what is left of the event, as a sample; false when it is over
---   close: false when only the button ends it · air: what moves in the banner
+-- A window about an event: its banner, the remaining time, a text, one button. Takes the window's name, whose texts are
+-- TITLE, TEXT and BTN, and
+--   class       its component, if it has one of its own
+--   group       its pictures, among them "event_image", 664 x 300
+--   color       the colour of the window
+--   time        a sample of the remaining time; false if the event is over
+--   close       false if only the button may close the window
+--   air         particles in the banner
 return function(p)
   local name, color = p[1], p.color or "violet"
   local function own(key) return "@" .. name .. ":" .. key end

@@ -1,4 +1,4 @@
--- Leaves or petals that fall from the upper edge of a picture, `w` wide.
+-- Leaves or petals that fall from the upper edge of a picture `w` wide.
 local petals = { "#FFC9DA", "#FFE3EC", "#FFF6FA" }
 
 return function(w, colors)

@@ -1,10 +1,10 @@
--- A garden by its name: as it was found, and over it the restored parts, each hidden until it is done. It counts from
--- the corner of the 768 x 1536 that are always seen; its pictures reach further, so that they cover screens of every
--- shape. What belongs to it stands in two places:
---   places/NAME.lua  its pictures from the back to the front: name, x, y, width, height on the canvas, how many pixels
---                    a unit has, and the part that a picture belongs to if that is called differently
---   gardens.lua      its parts in the order in which they are restored
--- `done` names the parts that a sample shows, `alive` what moves in a picture, by the picture's name.
+-- A garden by its name: the neglected scenery, and above it the restored parts, each hidden until its stage is
+-- complete. The origin is the corner of the 768 x 1536 that are visible on every screen; the pictures are larger, to
+-- cover all aspect ratios. Its data are in two files:
+--   places/NAME.lua  the pictures from back to front: name, x, y, width, height on the canvas, pixels per unit, and the
+--                    name of the part if it differs from the picture's
+--   gardens.lua      the parts in the order in which they are restored
+-- `done` is the set of parts visible in previews, `alive` maps pictures to their animation.
 local always = { sky = true, ground = true, light = true, front_left = true, front_right = true }
 
 return function(name, done, alive)

@@ -1,4 +1,4 @@
--- What moves by itself in restored parts, by garden and picture: something in it, or the picture itself.
+-- Animations in restored gardens, by garden and picture: particles in the picture, or movements of the picture itself.
 local function petals(area, colors, x, y)
   return { inside = particles{ sprites = { "leaf" }, colors = colors, loop = true, rate = 0.7, seconds = 4, life = { 4, 6 },
     speed = { 14, 40 }, angle = { 215, 300 }, gravity = -9, size = { 12, 18 }, spin = { -70, 70 }, area = area, x = x,
@@ -17,7 +17,7 @@ local function smoke(x, y)
     scale = { { 0, 0.35 }, { 1, 1.5 } }, alpha = { { 0, 0 }, { 0.15, 0.34 }, { 1, 0 } } } }
 end
 
--- The picture itself moves about its pivot.
+-- Moves the picture itself around its pivot.
 local function moves(seconds, tracks, pivot)
   return { pivot = pivot or { 0.5, 0.5 }, seconds = seconds, tracks = tracks }
 end

@@ -1,5 +1,5 @@
--- All gardens in their order, each with its parts in the order in which they are restored: first four, then three, then
--- the last one. A part has its name, the point on the canvas where its sign stands, and the icon that is dragged there.
+-- All gardens in order, with their parts in the order of restoration: four, then three, then the last one. Each part
+-- has its name, the position of its sign on the canvas, and the tool that is dragged there.
 return {
   { name = "cottage",
     { "cottage", 396, 600, "hammer" }, { "tree", 64, 660, "seedling" }, { "fountain", 602, 880, "pick" },

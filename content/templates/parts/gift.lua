@@ -1,5 +1,5 @@
--- One thing that an event gives, without a card of its own: a picture, and how much of it if it is more than one. With
--- `beside` the amount stands next to it in plain letters.
+-- A reward without a card: a picture, with the amount if it is more than one. With `beside` the amount stands next to
+-- the picture in plain text.
 return function(name, size, sprite, amount, beside)
   local icon, number = size * 0.9, math.max(22, size * 0.3)
   if beside then

@@ -1,5 +1,5 @@
--- The outlines of hidden things, traced from their pictures: x, y, x, y ... from the upper left corner. They reach
--- 1.5 beyond the picture, for fingers.
+-- The outlines of hidden objects, traced from their pictures: x, y, x, y ... from the upper left corner. They extend
+-- 1.5 units beyond the picture, to be easier to hit.
 return {
   butterfly_1 = { 18, 2, 24, 2, 27, 7, 34, 7, 36, 11, 43, 11, 44, 16, 56, 18, 50, 36, 45, 40, 44, 49, 39, 54, 28, 52,
     24, 43, 11, 45, 4, 39, 4, 30, 10, 25, 10, 17 },

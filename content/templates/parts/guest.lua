@@ -1,4 +1,4 @@
--- A head that can be glad: it hops and leans. `lean` says to which side, in degrees; `idle` is what it does by itself.
+-- The head of a guest, with a clip in which it hops for joy and leans by 6 * `lean` degrees. `idle` is its idle clip.
 return function(name, guest, lean, idle)
   return skeleton{ name, size = 102,
     picture{ "head", sprite = "guests:" .. guest, size = 102, pivot = { 0.5, 0 } },

@@ -1,4 +1,4 @@
--- What a guest says between ribbon and board, for some seconds.
+-- What a guest says, between orders and board. Disappears after a few seconds.
 return box{ "guestWords", GuestWords{}, Group{}, w = 716, h = 128, y = 352, hidden = true,
   picture{ sprite = "speech", fill = 0 },
   picture{ "face", sprite = "guests:fox", size = 108, left = 16, top = 8 },

@@ -1,15 +1,15 @@
--- A hidden thing at one of its places, on its shadow. `group` is that of its picture. One that has several places is a
--- set of things, of which the search leaves one.
+-- A hidden object at one of its places, with its shadow. `group` contains its picture. If it has several places, it is
+-- a set, of which the search keeps one.
 local outlines = include "parts/greenhouse_outlines"
 
--- The lowest place of its outline.
+-- The y of the lowest point of its outline.
 local function foot(name)
   local low, outline = 0, outlines[name]
   for i = 2, #outline, 2 do low = math.max(low, outline[i]) end
   return low
 end
 
--- Its outline, counted from its middle and upwards, and the area of that.
+-- Converts the outline to coordinates around its centre, y up, and adds its area.
 local function polygon(name, w, h)
   local outline, points, area = outlines[name], {}, 0
   for i = 1, #outline, 2 do points[#points + 1] = { outline[i] - w / 2, h / 2 - outline[i + 1] } end

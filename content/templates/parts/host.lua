@@ -1,5 +1,5 @@
--- A guest who receives the player in a window, `w` wide: breathes and leans a little, each in a rhythm of `seconds`.
--- `p` says where: left, right, top, bottom; `free` in rows and columns.
+-- A guest who welcomes the player in a window, `w` wide: breathes and sways, with a period of `seconds`. `p` is the
+-- position: left, right, top, bottom, or `free` in rows and columns.
 return function(sprite, w, seconds, p)
   return skeleton{ "host", w = w, h = w * 340 / 300, left = p.left, right = p.right, top = p.top, bottom = p.bottom,
     free = p.free,

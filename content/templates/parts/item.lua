@@ -1,5 +1,5 @@
--- An item as it lies on the board, in the bag or in a chain: its picture over a soft shadow. Takes what a box takes,
--- and `sprite` as its sample. What lies over it (a web, a bubble) comes as children.
+-- An item as it appears on the board, in the inventory or in a chain: its picture above a soft shadow. Takes the
+-- parameters of box, and `sprite` as its sample. Whatever covers it (a web, a bubble) is passed as children.
 return function(p)
   local sprite, over = p.sprite, { table.unpack(p, 2) }
   p.sprite, p.size = nil, p.size or 96

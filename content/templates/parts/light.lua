@@ -1,4 +1,4 @@
--- Behind something precious: rays that turn slowly, and a glow. `p` places them: left, top, x, y.
+-- The background of something precious: slowly turning rays and a glow. `p` is the position: left, top, x, y.
 return function(size, rays, glow, p)
   p = p or {}
   return skeleton{ "light", size = size, left = p.left, top = p.top, x = p.x, y = p.y,

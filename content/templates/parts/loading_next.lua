@@ -1,5 +1,5 @@
--- While a screen changes: calm water behind the bar. It lies inside the bar, so it is away whenever that is. For a
--- short wait the screen only darkens, and a water lily turns.
+-- The loading screen between two scenes: calm water behind a progress bar. It is a child of the bar, so both are hidden
+-- together. For short waits, the screen only darkens and a water lily turns.
 local wide = include "parts/wide"
 
 return function() return box{ "loading_next", Canvas{ sorted = true, order = 30000 }, LoadingScreen{}, fill = 0,

@@ -1,9 +1,9 @@
--- While the game starts: the guests wave from their boat. Its picture covers screens of every shape, with their faces in
--- view, where its pivot is; the name hangs at the top, the bar stands at the bottom. As long as nobody knows how far it
--- is, a water lily turns there.
+-- The loading screen at the start: the guests wave from their boat. The picture covers all aspect ratios, with the
+-- faces, where its pivot is, always in view. The logo is at the top, the progress bar at the bottom; while the progress
+-- is unknown, a water lily turns there.
 local places = include "parts/places/boat"
 
--- The boat rocks, and one after the other waves.
+-- The boat rocks, and the guests wave one after the other.
 local function boat()
   local rocking = { { 0, 0 }, { 2, 5, "inOutSine" }, { 4, 0, "inOutSine" } }
   local moves = { "idle", seconds = 4, loop = true, back = { y = rocking }, front = { y = rocking } }
@@ -19,7 +19,7 @@ local function boat()
     clip(moves) }
 end
 
--- Windows of the start lie above it. Once there is a scene to cover, the program puts it above everything.
+-- Below the windows that open during the start. When the first scene is loaded, C++ moves it above everything.
 return function() return box{ "loading_start", Canvas{ sorted = true, order = 50 }, fill = 0,
   LoadingScreenInitial{ canvasRt = ".", regularLoadingScreen = "loading_next" },
   box{ "lsObject", fill = 0,

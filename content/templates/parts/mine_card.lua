@@ -1,5 +1,4 @@
--- The way into the mine, on the ribbon of the merge board: Bruno looks over his card while the event is on. `sample`:
--- it shall be seen there.
+-- The card of the mine beside the orders: Bruno looks over its edge during the event. `sample`: show it in previews.
 return function(sample)
   return box{ "mineCard", MergeMinerEventButton{ eventName = "event_merge_miner", button = "card" }, w = 124, h = 252, hidden = true, sample = sample,
     box{ "body", fill = 0, picture{ sprite = "mine_screen:miner", size = 108, top = -8 },

@@ -1,5 +1,4 @@
--- What the mine's board is made of, for its scene: the templates that the program copies for each place, and the
--- movements of what lies there.
+-- The parts of the mine's board: templates that C++ copies for each place, and animations of the items.
 local item, marks, fogCard = include "parts/mine_item", include "parts/mine_marks", include "parts/mine_fog_card"
 local things = include "parts/places/mine"
 
@@ -7,10 +6,10 @@ local function cell(name, content)
   return box{ name, UiBoardCell{ dropItemAnim = "effects/drop_item", mergeItemAnim = "effects/merge_item" }, Pointer{},
     size = 96, content }
 end
--- One that lies half behind a wall
+-- An item half hidden behind a wall
 local behindWall = box{ "wallMask", Mask{}, size = 96, box{ "content", size = 96, item "item" } }
 
--- A key on its way to the sign
+-- A point on its way to the sign
 local function coin(name)
   return box{ name, size = 64, picture{ sprite = "glow", size = 110, tint = "#FFE07A" },
     picture{ sprite = "icons:key", fill = 0 } }

@@ -1,6 +1,5 @@
--- The fog over a closed part of the mine, in three kinds: each hides something else. It covers whatever it lies in,
--- from two cells on, and drifts a little. When the part opens, its clip "open" lets it part from the middle, with light
--- behind it.
+-- The fog over a closed part of the mine, in three variants. It fills its parent, from two cells on, and drifts
+-- slightly. The clip "open" parts it from the middle, with light behind it.
 local function piece(name, o)
   o.sprite, o.tile = "mine:fog_" .. name, o.w == nil or o.h == nil
   return picture(o)
@@ -11,7 +10,7 @@ local function corner(kind, place)
   return piece("corner_" .. kind, place)
 end
 
--- What moves together
+-- Parts that move together
 local function bank(name, ...) return box{ name, Group{}, fill = 0, ... } end
 
 local function drift(far)
@@ -24,7 +23,7 @@ local function parting(y, delay)
 end
 
 return function(i, name)
-  -- The body lies a little over the lower edge of the top: where they only met, a line was seen.
+  -- The body overlaps the top's lower edge: with an exact fit, a line was visible between them.
   return skeleton{ name or "fog", fill = 0,
     bank("far", piece("top", { left = 12, right = 12, top = -22, h = 50 })),
     bank("middle", piece("body", { left = 12, right = 12, top = 27, bottom = 30 }),

@@ -1,5 +1,5 @@
--- On fog: what opens it, and the button that appears when all of it is there. `wishes` are what a player would see:
--- { picture, how many or false for one that is there }.
+-- On the fog: the items that open it, and the button that appears when all are there. `wishes` are samples: { picture,
+-- how many are missing, or false if complete }.
 local function wish(name, sprite, count)
   return press{ name, UiUnlockItem{ btnShowInfo = "." }, size = 72,
     sprite = sprite and not count and "slot_have" or "slot",

@@ -1,5 +1,4 @@
--- What lies in a cell of the mine: its picture over a soft shadow. `mark` is one of those that it can get, as a player would
--- see it.
+-- An item in a cell of the mine: its picture above a soft shadow. `mark` is one of its marks, as a sample.
 return function(name, sprite, mark)
   return box{ name, component "Game.MergeGames.MergeMiner.UiBoardItem"{ group = ".", taskMark = "taskMark",
       itemsMark = "itemsMark", timer = "timerPanel", itemFill = "itemFill" }, Group{}, size = 96,
