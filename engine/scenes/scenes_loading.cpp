@@ -86,7 +86,7 @@ Task<bool> ScenesManager::LoadScene(std::string scene, std::optional<LoadingScre
     co_return isWell;
 }
 
-// If loading can't start, the returned task never completes.
+// Returns an empty task if loading can't start; a coroutine that awaits it is cancelled.
 Task<bool> ScenesManager::StartLoading(LoadingScreenType screen) {
     if (isLoading_) return log.Error("Loading is already in progress. Can't start new one!"), Task<bool>();
     if (queue_.empty()) return log.Error("Scenes queue is empty. Nothing to load!"), Task<bool>();

@@ -24,7 +24,7 @@ int NextId() {
     return next;
 }
 
-// Older phones show signs such as emoji as empty boxes.
+// Removes emoji and other symbols on older devices, which show them as empty boxes.
 std::string AsShown(const std::string& text) {
     constexpr int firstWithAllSigns = 24;
     if (TheOutside().device.sdk >= firstWithAllSigns) return text;
@@ -46,7 +46,7 @@ LocalNotificationProvider::LocalNotificationProvider() {
     const auto program = Container::Get<IAppMain>();
     program->OnApplicationPauseEvent().AddListener({*this, &LocalNotificationProvider::OnPause});
     program->OnApplicationQuitEvent().AddListener({*this, [this] { OnPause(true); }});
-    // Who had reminders before has agreed. This time the player may not come to where that is asked.
+    // A player who had reminders before has given permission. In this run, they may never get to where it is requested.
     if (app::TheApp().GetPreferences().GetInt(lastId) > 0) ReadAccess(false).LetRun();
 }
 
@@ -67,7 +67,7 @@ Task<> LocalNotificationProvider::ReadAccess(bool mayAsk) {
     }
 }
 
-// A pause may be followed by the end: each reminder is scheduled once.
+// Quitting may follow a pause, so reminders are cancelled first: each is scheduled only once.
 void LocalNotificationProvider::OnPause(bool isPaused) {
     if (!isAuthorized_ || isDisposed_) return;
     CancelAllNotifications();

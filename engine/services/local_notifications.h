@@ -1,5 +1,5 @@
-// Reminders that the phone shows while the game isn't running. They exist only meanwhile: whoever has one schedules it when
-// the game goes to the background, and all are cancelled when the player comes back.
+// Reminders that the device shows while the game isn't running. They exist only during that time: their owners schedule
+// them when the game goes to the background, and all are cancelled when the player returns.
 #pragma once
 #include "engine/core/container.h"
 #include "engine/core/events.h"
@@ -10,11 +10,12 @@ namespace DeduzUrazod {
 class ILocalNotificationProvider {
   public:
     virtual ~ILocalNotificationProvider() = default;
-    // Asks the player, unless they have decided. Without their consent nothing below does anything.
+    // Requests permission from the player, unless they have already decided. Without permission, the functions below do
+    // nothing.
     virtual void SetupNotificationSettings() = 0;
     virtual void Schedule(const std::string& title, const std::string& body, int timeInSec, bool repeats = false) = 0;
     virtual void CancelAllNotifications() = 0;
-    virtual Events::ITavroEvent<>& OnRegisterNotificationEvent() = 0;  // the moment to schedule them
+    virtual Events::ITavroEvent<>& OnRegisterNotificationEvent() = 0;  // raised when it is time to schedule them
 };
 
 class LocalNotificationProvider final : public Owner, public ILocalNotificationProvider, public IDisposable {

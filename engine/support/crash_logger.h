@@ -1,4 +1,4 @@
-// Whether the run before ended while the player was in the game, without a word: it crashed, or the phone ended it.
+// Detects whether the previous run ended unexpectedly while the game was in the foreground: it crashed or was killed.
 #pragma once
 #include "platform/base/owner.h"
 
@@ -10,10 +10,10 @@ class ICrashLogger {
     virtual bool WasThereCrash() const = 0;
 };
 
-// An empty file in the player's folder stands for a run in the foreground.
+// An empty file in the player's folder marks a run that is in the foreground.
 class CrashLogger final : public Owner, public ICrashLogger {
   public:
-    CrashLogger();  // the program's root is registered
+    CrashLogger();  // requires IAppMain in the container
     bool WasThereCrash() const override { return wasThereCrash_; }
     static void Describe();
 

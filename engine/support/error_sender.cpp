@@ -41,7 +41,7 @@ Task<> ErrorSender::Begin(std::string playerId) {
     for (const auto& call : std::exchange(waiting_, {})) call();
 }
 
-// At once where that can be: the game may crash in this very frame.
+// Runs immediately on the main thread, since the game may crash in this very frame.
 void ErrorSender::Tell(std::function<void()> call) {
     const auto tell = [this, call = std::move(call)] {
         if (state_ == State::On) call();
@@ -60,7 +60,7 @@ void ErrorSender::SetCustomKey(const std::string& key, const std::string& value)
     Tell([key, value] { cloud::SetCrashKey(key, value); });
 }
 
-// What fails here isn't told here again: each frame would bring twice as many errors as the one before.
+// Errors that occur in here aren't sent to analytics, or their number would double with each frame.
 void ErrorSender::TellAnalytics(const std::string& content) {
     constexpr size_t longest = 100;  // UTF-16 units
     Container::CallOnRegister<IAnalyticsManager>(

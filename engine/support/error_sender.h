@@ -1,5 +1,5 @@
-// Tells those who look after the game what goes wrong in it: each error goes to the crash service, and its beginning to
-// analytics. What comes before these are ready waits for them.
+// Reports errors to the developers: each error goes to the crash service, and its beginning to analytics. Errors that
+// occur before these services are ready are queued.
 #pragma once
 #include <vector>
 
@@ -11,10 +11,10 @@ namespace DeduzUrazod {
 class IErrorSender {
   public:
     virtual ~IErrorSender() = default;
-    // From any thread.
+    // These may be called from any thread.
     virtual void Log(const std::string& message) = 0;
     virtual void LogException(const std::string& what) = 0;
-    virtual void SetCustomKey(const std::string& key, const std::string& value) = 0;  // stands in later crash reports
+    virtual void SetCustomKey(const std::string& key, const std::string& value) = 0;  // added to later crash reports
 };
 
 class ErrorSender final : public Owner, public IErrorSender, public IDisposable {

@@ -8,7 +8,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// Stages may begin before anybody watches.
+// Stages may be registered before the watchdog exists.
 struct Stages {
     std::mutex mutex;
     std::vector<std::shared_ptr<LoadingStage>> running, completed;
@@ -20,7 +20,7 @@ Stages& AllStages() {
 
 std::filesystem::path LastReport() { return AppPaths::PersistentData() / "loading_report_time.txt"; }
 
-// Times are kept as numbers with a mark for UTC. One that lies ahead of the clock counts as none.
+// Times are stored as ticks, with a flag for UTC. A time in the future is ignored.
 constexpr int64_t utcMark = int64_t{1} << 62;
 bool WasReportedToday() {
     const std::string text = files::Read(LastReport()).value_or("");
@@ -33,7 +33,7 @@ bool WasReportedToday() {
 
 }  // namespace
 
-// --- One step
+// --- LoadingStage
 
 LoadingStage::LoadingStage(std::string name, float maxTime)
     : id_([] {
@@ -74,7 +74,7 @@ std::shared_ptr<LoadingStage> LoadWatchdog::CreateAndRegisterLoadingStage(const 
     return stage;
 }
 
-// --- Who watches
+// --- LoadWatchdog
 
 LoadWatchdog::LoadWatchdog(std::shared_ptr<SupportReports> reports) : reports_(std::move(reports)) {
     Watch().LetRun();
@@ -96,7 +96,7 @@ Task<> LoadWatchdog::Watch() {
     }
 }
 
-// What held up this thread, too, is completed when it gets here.
+// Includes completed stages: one that blocked this thread is completed by the time this runs.
 void LoadWatchdog::LookForSlowOnes() {
     std::vector<std::shared_ptr<LoadingStage>> all;
     {

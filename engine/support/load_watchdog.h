@@ -1,5 +1,5 @@
-// Watches how long each step of loading takes. The first that takes too long sends a report to support, at most one a day;
-// analytics hear of all.
+// Measures how long each stage of loading takes. The first one that takes too long sends a report to support, at most
+// once a day. All stages are sent to analytics.
 //     const auto stage = LoadWatchdog::CreateAndRegisterLoadingStage("the board");
 //     co_await LoadBoard();
 //     stage->Complete();
@@ -18,11 +18,11 @@ class LoadingStage {
     int Id() const { return id_; }
     const std::string& Name() const { return name_; }
     float MaxTime() const { return maxTime_; }
-    double ElapsedTime() const;  // seconds; until it was completed
+    double ElapsedTime() const;  // in seconds; final after completion
     const std::string& Info() const { return info_; }
     const std::string& ErrorMsg() const { return error_; }
 
-    // Only the first one counts. From any thread.
+    // May be called from any thread. Only the first call counts.
     void Complete(const std::string& info = {}) { CompleteWithError({}, info); }
     void CompleteWithError(const std::string& error, const std::string& info = {});
 
@@ -39,12 +39,12 @@ class LoadWatchdog final : public Owner {
   public:
     static constexpr float DefaultTimeout = 3;  // seconds
 
-    // Sends what an earlier run couldn't, and begins to watch, also stages that were there before.
+    // Sends reports that earlier runs couldn't send, and starts watching, including stages that were registered before.
     explicit LoadWatchdog(std::shared_ptr<SupportReports> reports);
     static std::shared_ptr<LoadingStage> CreateAndRegisterLoadingStage(const std::string& stageName,
                                                                        float maxTime = DefaultTimeout);
     void RegisterAnalyticsManager(std::shared_ptr<IAnalyticsManager> manager) { analytics_ = std::move(manager); }
-    // False, and nothing is sent, when there was a report in the last 24 hours; `force` sends it all the same.
+    // Returns false and sends nothing if there was a report in the last 24 hours, unless `force` is set.
     bool CreateAndSendReport(bool force = false, std::vector<std::filesystem::path> additionalFiles = {});
 
   private:

@@ -1,5 +1,5 @@
-// Finished log files become few archives, together with a copy of the player's database when one was asked for. The newest
-// archive takes more until it is large enough; the oldest go.
+// Packs finished log files into a few archives, together with a copy of the player's database if one was requested. The
+// newest archive is extended until it is large enough; the oldest ones are deleted.
 #pragma once
 #include <filesystem>
 
@@ -8,12 +8,12 @@
 namespace DeduzUrazod {
 
 struct LogBackupHelper {
-    // False when something is left for the next time, beside logs that can't be read.
+    // Returns false if something is left for the next call, except for logs that can't be read.
     static Task<bool> Backup(Owner& owner);
-    // A copy for the next archive. Who packs meanwhile waits for it.
+    // Copies the database for the next archive. A Backup() in the meantime waits for the copy.
     static Task<> PrepareDatabaseBackup(Owner& owner);
 
-    // The work of the two, on any thread. `current` is being written and stays.
+    // The work of both functions, callable on any thread. `current` is still being written, and is left out.
     static bool PackLogs(const std::filesystem::path& folder, const std::filesystem::path& current);
     static bool CopyDatabase(const std::filesystem::path& database, const std::filesystem::path& folder);
 };

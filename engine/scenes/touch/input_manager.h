@@ -1,10 +1,10 @@
-// Touches as gestures on what lies in scenes: clicks, double clicks, drags and pinches. Widgets don't need this, they get
-// their events from platform/ui/pointers.h.
+// Recognises gestures on scenes: clicks, double clicks, drags and pinches. Widgets don't need this; they receive their
+// events from platform/ui/pointers.h.
 //
-//     InputManager::Events().scene.click.Add(*this, &Board::OnClick);       // a place in the world
+//     InputManager::Events().scene.click.Add(*this, &Board::OnClick);       // receives a world position
 //
-// Each gesture is an event, raised before the frame's other updates, and stands in CurrentEvent() until the next frame.
-// Gestures that began over a widget are told to `ui`, all others to `scene`. One manager lies in the first scene.
+// Each gesture raises an event before the frame's other updates, and remains in CurrentEvent() until the next frame.
+// Gestures that began over a widget go to `ui`, all others to `scene`. The first scene contains the only manager.
 #pragma once
 #include "platform/base/event.h"
 #include "platform/input/input.h"

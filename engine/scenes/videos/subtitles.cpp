@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::string_view arrow = " --> ";
 
-// "00:01:02,500": the time stays as it was when it can't be read.
+// Parses "00:01:02,500". If that fails, logs an error and leaves `seconds` unchanged.
 void ReadTime(std::string_view text, float& seconds) {
     std::array<int, 4> parts{};  // hours, minutes, seconds, milliseconds
     size_t count = 0;
@@ -65,7 +65,7 @@ std::vector<SubtitleRecord> ReadSubtitles(std::string_view file) {
         }
         ReadTime(line.substr(0, middle), begin);
         ReadTime(line.substr(middle + arrow.size()), end);
-        if (!lines.empty()) lines.pop_back();  // the number of this one
+        if (!lines.empty()) lines.pop_back();  // the number of the new record
         finish();
         records.push_back({begin, end, {}});
     }

@@ -1,4 +1,4 @@
-// The words of a film, read from the file beside it and shown in a text while they are spoken:
+// Shows the subtitles of a video, which are in a file beside it:
 //     1
 //     00:00:01,000 --> 00:00:02,500
 //     Once there was a garden\nthat had fallen asleep.
@@ -12,13 +12,13 @@ struct SubtitleRecord {
     float begin = 0, end = 0;  // seconds, both inclusive
     std::string text;
 };
-// What can't be read costs an error line, and the rest is good.
+// Parses a subtitle file. Times that can't be parsed are logged as errors; everything else is used.
 std::vector<SubtitleRecord> ReadSubtitles(std::string_view file);
 
 class Subtitles final : public Component {
   public:
     void Load();
-    std::string GetText(float time) const;  // of the first that is shown at this time; empty between them
+    std::string GetText(float time) const;  // of the first record that includes this time; empty if none does
     static void Describe();
 
   protected:

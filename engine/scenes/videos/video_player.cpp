@@ -63,7 +63,7 @@ void TheoraVideoPlayerAbstract::ShowPicture() {
     Redraw();
 }
 
-// A film without its sound plays silently.
+// Without a sound file, the video plays silently.
 void TheoraVideoPlayerAbstract::StartSound() {
     sound_.SetClip(nullptr);
     if (disableSound_) return;
@@ -131,7 +131,7 @@ void TheoraVideoPlayerAbstract::Cancel(bool callOnComplete) {
     if (callOnComplete && wasPlaying && !looping_) OnComplete();
 }
 
-// --- What it looks like
+// --- Size and position
 
 Vector2 TheoraVideoPlayerAbstract::PictureSize(Vector2 available) const {
     if (!fitToTransform_) return frameSize_;
@@ -165,7 +165,7 @@ Rect TheoraVideoPlayerUi::Area() const {
     return {begin(all.x, all.width - size.x, pivot.x), begin(all.y, all.height - size.y, pivot.y), size.x, size.y};
 }
 
-// --- For scripts and templates
+// --- Scripts and templates
 
 void TheoraVideoPlayerAbstract::Describe() {
     using Player = TheoraVideoPlayerAbstract;

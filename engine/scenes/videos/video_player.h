@@ -1,5 +1,5 @@
-// Plays a film that is loaded, with the sound beside it, if it shall be heard. The sound is the clock: pictures that
-// come too late are left out.
+// Plays a loaded video and, if sound is enabled, the sound file beside it. The sound is the clock: pictures that are
+// late are skipped.
 //     player->SetVideoKey("films:story");
 //     player->OnComplete = Action<>(*this, &WinFilm::Close);
 //     player->Play();
@@ -21,23 +21,23 @@ class TheoraVideoPlayerAbstract : public Graphic,
     const std::string& VideoKey() const { return videoKey_; }
     void SetVideoKey(std::string key);  // "group:name"
 
-    bool Play();  // from the beginning, or on from where it was paused. False, with an error line, when it can't
+    bool Play();  // starts or resumes. Logs an error and returns false if it can't
     void Pause() override;
     void Resume() override;
-    void Stop();  // its last picture stays; the next frame tells that it is complete
+    void Stop();  // keeps the last picture; OnComplete follows in the next frame
     void Cancel(bool callOnComplete) override;
     bool IsPlaying() const { return film_ && !isPaused_; }
     float Current() const { return static_cast<float>(time_); }
     float Progress() const;
 
-    Event<int, float> OnFrameChanged;  // another picture is shown: which, and its time in seconds
+    Event<int, float> OnFrameChanged;  // raised with each new picture: its number, and its time in seconds
     void SetAudioGroup(audio::Group group) { sound_.SetGroup(group); }
     void SetSoundDisabled(bool disabled) { disableSound_ = disabled; }
 
     virtual Vector2 Size() const = 0;
     virtual void SetSize(Vector2 size) = 0;
     Vector2 GetVideoFrameSize() const { return film_ ? frameSize_ : Vector2(); }
-    virtual Rect Area() const = 0;  // of the picture, in the object's space
+    virtual Rect Area() const = 0;  // of the picture, in local units
 
     InitOrderList Order() const override { return InitOrderList::SceneCommonComponents; }
     void OrderedInit() override { Preview(); }
@@ -47,7 +47,7 @@ class TheoraVideoPlayerAbstract : public Graphic,
     void Build(gfx::Mesh& mesh) override;
     void OnUpdate() override;
     void OnDisabled() override { Halt(); }
-    Vector2 PictureSize(Vector2 available) const;  // as the settings want it
+    Vector2 PictureSize(Vector2 available) const;  // according to the settings
 
   private:
     bool ShowFirst();
@@ -62,17 +62,17 @@ class TheoraVideoPlayerAbstract : public Graphic,
     bool fitToTransform_ = false, preserveAspect_ = false;
     bool disableSound_ = true;
 
-    std::unique_ptr<video::Film> film_;  // none when it stopped
+    std::unique_ptr<video::Film> film_;  // null when stopped
     std::shared_ptr<gfx::Texture> texture_;
     std::shared_ptr<const gfx::Sprite> picture_;
     Vector2 frameSize_;
     audio::Source sound_{audio::Group::Music};
     double time_ = 0;
     bool isPaused_ = false;
-    bool isRunning_ = false;  // until it has told its end
+    bool isRunning_ = false;  // until OnComplete is called
 };
 
-// In a scene: from the object's place to the right and upwards.
+// In a scene: extends to the right and upwards from the object's position.
 class TheoraVideoPlayer final : public TheoraVideoPlayerAbstract {
   public:
     Vector2 Size() const override { return size_; }
@@ -84,7 +84,7 @@ class TheoraVideoPlayer final : public TheoraVideoPlayerAbstract {
     Vector2 size_;
 };
 
-// Inside the object's rectangle, on the side of its pivot.
+// In a canvas: lies within the object's rectangle, aligned like its pivot.
 class TheoraVideoPlayerUi final : public TheoraVideoPlayerAbstract {
   public:
     Vector2 Size() const override { return Host().GetPlacement().sizeDelta; }

@@ -14,7 +14,7 @@ JsonPlace SecretsIn(Preferences& preferences, const std::filesystem::path& keyFi
     return Sealed(InPreference(preferences, "_@AuthService.Secrets@_"), keyFile);
 }
 
-// The form in which the server has always had passwords: the player's id backwards, mixed with the secret.
+// Returns the password in the format that the server has always used: the reversed player id, XORed with the secret.
 std::string PasswordOf(const std::string& userId, const std::string& secret) {
     std::string password = "\x17" + std::string(userId.rbegin(), userId.rend()) + "\x2D";
     for (size_t i = 0; i < password.size(); ++i)
@@ -56,7 +56,8 @@ std::string AuthService::AuthToken() const {
     return token == user->second.end() ? std::string() : token->second;
 }
 
-// Nobody else can know it, since the secret never leaves the phone; so it must be kept before the server hears of it.
+// The secret never leaves the device, so nobody else can know the password. It must be stored before the server
+// receives the password; returns an empty string if that fails.
 std::string AuthService::Password() {
     std::string& secret = (*secrets_)[userId_];
     if (secret.empty()) {
@@ -95,7 +96,7 @@ Task<bool> AuthService::NewSession() {
     }
     ServiceAnswer answer = co_await Send(
         {.method = "POST", .path = "/user/token", .members = {{"name", userId_}, {"pass", password}}, .renews = false});
-    // A server that has lost its accounts would otherwise refuse this player for good.
+    // Registers again if the server refuses: one that has lost its accounts would otherwise reject this player forever.
     const bool isRefused = !answer.IsSuccess() && answer.status >= 400 && answer.status < 500;
     if (isRefused) answer = co_await Send(Registration(password));
     co_return KeepToken(answer);

@@ -1,4 +1,4 @@
-// The player's account with the makers. It is made by itself when it is first needed; nobody signs in to it.
+// The player's account on the backend. It is registered automatically when it is first needed, without a sign-in.
 #pragma once
 #include "engine/services/requests/service_client.h"
 #include "platform/types/persisted_json.h"
@@ -7,7 +7,7 @@ namespace DeduzUrazod {
 
 struct PurchaseMakeResponse {
     RequestResult result = RequestResult::ApiError;
-    std::string status;  // the verdict on the receipt
+    std::string status;  // result of the receipt's validation
     std::string iapId;
     int httpStatus = 0;
 };
@@ -22,13 +22,13 @@ class IAuthService {
   public:
     virtual ~IAuthService() = default;
     virtual bool IsRegistered() const = 0;
-    virtual Task<RequestResult> TryRegister() = 0;  // at once when already registered
-    virtual std::string AuthToken() const = 0;      // nobody may log it
+    virtual Task<RequestResult> TryRegister() = 0;  // returns at once if already registered
+    virtual std::string AuthToken() const = 0;      // must never be logged
     virtual Task<bool> GenerateToken() = 0;
-    // For services that know the player by this account: registers the player first.
+    // Sends a request to a service that identifies the player by this account. Registers the player first.
     virtual Task<ServiceAnswer> PerformRequest(ServiceRequest request) = 0;
 
-    // The receipt is the store's.
+    // `receipt` comes from the store.
     virtual Task<PurchaseMakeResponse> MakePurchase(std::string sku, bool subscription, Json receipt,
                                                     std::string userId, std::string iapId) = 0;
     virtual Task<PurchaseInfoResponse> GetPurchaseInfo(std::string sku, bool subscription, Json receipt) = 0;
@@ -36,10 +36,11 @@ class IAuthService {
 
 class AuthService final : public ServiceClient, public IAuthService {
   public:
-    // `appName`: the game's with the makers. `keyFile`: see sealed.h.
+    // `appName` is the game's name on the backend. `keyFile`: see sealed.h.
     AuthService(std::string appName, std::string userId, Preferences& preferences,
                 const std::filesystem::path& keyFile);
-    // Whether the stored passwords can't be opened any more, because the key is gone. False where there are none.
+    // Returns true if the stored passwords can't be decrypted any more because the key is lost; false if none are
+    // stored.
     static bool HasLostSecrets(Preferences& preferences, const std::filesystem::path& keyFile);
 
     bool IsRegistered() const override { return !AuthToken().empty(); }
@@ -62,7 +63,7 @@ class AuthService final : public ServiceClient, public IAuthService {
 
     const std::string appName_, userId_;
     PersistedJson<std::map<std::string, UserProperties>> users_;
-    PersistedJson<std::map<std::string, std::string>> secrets_;  // of this installation, by user
+    PersistedJson<std::map<std::string, std::string>> secrets_;  // of this installation, by user id
     Task<RequestResult> registration_;
 };
 

@@ -12,7 +12,7 @@ namespace DeduzUrazod {
 
 using std::filesystem::path;
 
-// --- The queue
+// --- Queue
 
 void CloudStorageManager::AddTasks(const std::vector<std::shared_ptr<ITask>>& tasks) {
     for (const std::shared_ptr<ITask>& task : tasks) {
@@ -38,7 +38,7 @@ Task<> CloudStorageManager::Process() {
     }
 }
 
-// --- Up
+// --- Uploading
 
 FileUploadTask::FileUploadTask(std::string type, path file, const Action<bool>& onFinish, bool deletesFile)
     : type_(std::move(type)),
@@ -72,7 +72,7 @@ Task<CloudTaskState> FileUploadTask::Upload() {
     co_return isKnown ? CloudTaskState::Success : CloudTaskState::Failed;
 }
 
-// --- Down
+// --- Downloading
 
 Task<CloudTaskState> FileDownloadTask::Execute() {
     CloudTaskState state = CloudTaskState::NetworkError;

@@ -1,6 +1,6 @@
-// Files that go to a store in the cloud or come from there, one after the other.
+// Uploads files to cloud storage and downloads them, one after the other.
 //     manager->AddTasks({Make<FileUploadTask>("diary", file, onUploaded)});
-// The store itself, its names and its registry are services: whoever uses this registers them first.
+// The storage itself, its file names and its registry are services, which must be registered first.
 #pragma once
 #include <deque>
 #include <filesystem>
@@ -18,7 +18,7 @@ struct CloudObject {
 class ICloudStorage {
   public:
     virtual ~ICloudStorage() = default;
-    virtual Task<std::optional<CloudObject>> GetObject(std::string remotePath) = 0;  // nothing when there is none
+    virtual Task<std::optional<CloudObject>> GetObject(std::string remotePath) = 0;  // std::nullopt if there is none
     virtual Task<bool> PostObject(std::filesystem::path file, std::string remotePath) = 0;
 };
 class ICloudTaskHelper {
@@ -27,7 +27,7 @@ class ICloudTaskHelper {
     virtual std::string BuildIdHash(const std::string& component) = 0;
     virtual std::string BuildPath(const std::string& filename) = 0;
 };
-class IAssetsRepository {  // which files are there, by type
+class IAssetsRepository {  // registry of uploaded files, by type
   public:
     virtual ~IAssetsRepository() = default;
     virtual std::string GetAssetHash(const std::string& assetType) = 0;
@@ -37,19 +37,19 @@ class IAssetsRepository {  // which files are there, by type
 class ITask {
   public:
     virtual ~ITask() = default;
-    virtual std::string Id() const { return {}; }  // one that waits is replaced by a newer one with the same
+    virtual std::string Id() const { return {}; }  // a new task replaces a waiting one with the same id
     virtual Task<CloudTaskState> Execute() = 0;
     CloudTaskState State = CloudTaskState::Initialized;
 };
 
 class FileUploadTask final : public Owner, public ITask {
   public:
-    // The file is deleted once it is there, if `deletesFile`.
+    // `deletesFile`: delete the local file after the upload.
     FileUploadTask(std::string type, std::filesystem::path file, const Action<bool>& onFinish,
                    bool deletesFile = false);
     std::string Id() const override { return id_; }
     Task<CloudTaskState> Execute() override;
-    Action<> OnBeginTransaction;  // not for a file that is there already
+    Action<> OnBeginTransaction;  // not called if the same file was uploaded before
 
   private:
     Task<CloudTaskState> Upload();
@@ -61,7 +61,7 @@ class FileUploadTask final : public Owner, public ITask {
 
 class FileDownloadTask final : public Owner, public ITask {
   public:
-    // Tells a temporary file; an empty path when it didn't come as it should be.
+    // Calls `onFinish` with the path of a temporary file, or with an empty path if the file is missing or damaged.
     FileDownloadTask(std::string remotePath, const Action<std::filesystem::path>& onFinish,
                      std::string expectedHash = {})
         : remotePath_(std::move(remotePath)), expectedHash_(std::move(expectedHash)), onFinish_(onFinish) {}

@@ -7,7 +7,7 @@
 
 namespace DeduzUrazod {
 
-// The number is kept in the database, too, in case the preferences are lost.
+// The registration id is also stored in the database, in case the preferences are lost.
 static constexpr const char* regIdKey = "leaderboard_reg_id";
 
 LeaderboardService::LeaderboardService(std::shared_ptr<IAuthService> account, std::string playerId,
@@ -19,7 +19,7 @@ LeaderboardService::LeaderboardService(std::shared_ptr<IAuthService> account, st
     TrySend();
 }
 
-// --- What waits to be sent
+// --- Sending and retrying
 
 void LeaderboardService::SchedulePostScore(const std::string& leaderboardId, double score) {
     if (!data_->PostScoreRequests) data_->PostScoreRequests.emplace();
@@ -45,7 +45,8 @@ Task<> LeaderboardService::SendAll() {
     co_await Insist(&LeaderboardService::HasAttributes, &LeaderboardService::PostAttributes);
 }
 
-// Waits longer after each failure, and leaves the rest to the next start in the end.
+// Repeats `step` while there is something to send. Waits longer after each failure, and finally leaves the rest to the
+// next start.
 Task<> LeaderboardService::Insist(Condition isWanted, Step step) {
     constexpr int mostFailures = 30;
     constexpr double firstPause = 8, longestPause = 2'147'483;  // seconds
@@ -74,7 +75,7 @@ Task<bool> LeaderboardService::PostScore() {
     co_return true;
 }
 
-// Unless a newer score waits to be sent.
+// Removes a score that was sent, unless a newer one is waiting.
 void LeaderboardService::Forget(const std::string& leaderboard, double score) {
     auto& waiting = data_->PostScoreRequests;
     if (waiting && waiting->contains(leaderboard) && waiting->at(leaderboard) == score) waiting->erase(leaderboard);
@@ -121,7 +122,8 @@ Task<ServiceAnswer> LeaderboardService::Ask(ServiceRequest request) {
     request.members.insert(request.members.begin(), {"reg_id", number});
     ServiceAnswer answer = co_await account_->PerformRequest(request);
     if (answer.status != 401) co_return answer;
-    // It is another account's: of the phone from which the garden came, or of the player before the key was lost.
+    // The id belongs to another account: that of the device which the saved progress came from, or that of this player
+    // before the key was lost.
     if (data_->RegId == number) data_->RegId = 0;
     if (!co_await TryRegister()) co_return answer;
     request.members.front().value = data_->RegId;
@@ -169,7 +171,7 @@ Task<bool> LeaderboardService::UpdatePlayerCheatFlag(bool flag) {
     co_return answer.IsSuccess();
 }
 
-// --- For scripts, which can't wait
+// --- Scripts, which receive results through a callback
 
 static Task<> Tell(LeaderboardService& service, std::string leaderboard, int count, bool filterByCountry,
                    Action<LeaderboardRecords> onComplete) {

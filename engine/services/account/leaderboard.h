@@ -1,5 +1,5 @@
-// What others see of the player in lists: the name, the best scores. What can't be sent now is kept and sent later,
-// also after a restart; of several scores for one list only the latest.
+// The player's name, attributes and scores in leaderboards. Scores and attributes that can't be sent now are stored and
+// sent later, even after a restart; for each leaderboard, only the latest score is kept.
 #pragma once
 #include "engine/services/account/auth_service.h"
 
@@ -12,7 +12,7 @@ struct LeaderboardRecord {
     bool IsPlayer = false;  // the player's own row
     std::string Attributes;
 };
-using LeaderboardRecords = std::vector<std::shared_ptr<LeaderboardRecord>>;  // shared, so that scripts can read them
+using LeaderboardRecords = std::vector<std::shared_ptr<LeaderboardRecord>>;  // shared pointers, for scripts
 struct LeaderboardPlayer {
     std::string Id, Name, Country, City;
     int Cheater = 0;
@@ -23,15 +23,15 @@ class ILeaderboardService {
     virtual ~ILeaderboardService() = default;
     virtual void SchedulePostScore(const std::string& leaderboardId, double score) = 0;
     virtual void SchedulePostAttributes(const std::string& attributes) = 0;
-    // Nothing when nobody answers. `filterByCountry`: only players of the same country.
+    // Returns std::nullopt if the request fails. `filterByCountry` returns only players from the same country.
     virtual Task<std::optional<LeaderboardRecords>> GetLeaderboard(std::string leaderboardId, int topPlayersCount,
                                                                    bool filterByCountry) = 0;
     virtual Task<std::optional<LeaderboardPlayer>> GetPlayerInfo() = 0;
-    // Now, or not at all: false when it wasn't heard.
+    // These are sent immediately and never retried. They return false on failure.
     virtual Task<bool> UpdatePlayer(std::string playerName) = 0;
     virtual Task<bool> UpdatePlayerAttributes(std::string attributes) = 0;
     virtual Task<bool> UpdatePlayerCheatFlag(bool flag) = 0;
-    virtual Task<bool> WaitScoreSubmittion() = 0;  // whether all scores have been sent
+    virtual Task<bool> WaitScoreSubmittion() = 0;  // returns true if all scores have been sent
 };
 
 class LeaderboardService final : public Owner, public ILeaderboardService {
@@ -53,8 +53,8 @@ class LeaderboardService final : public Owner, public ILeaderboardService {
         int64_t RegId = 0;  // 0: the server doesn't know the player yet
         std::string PlayerName;
         std::string Attributes;
-        int AttributesSentFlag = 0;                                      // above 0 while they wait
-        std::optional<std::map<std::string, double>> PostScoreRequests;  // none rather than an empty one
+        int AttributesSentFlag = 0;                                      // above 0 while they are waiting to be sent
+        std::optional<std::map<std::string, double>> PostScoreRequests;  // std::nullopt rather than an empty map
     };
 
   private:
@@ -71,7 +71,7 @@ class LeaderboardService final : public Owner, public ILeaderboardService {
 
     Task<bool> TryRegister();
     Task<bool> Register();
-    Task<ServiceAnswer> Ask(ServiceRequest request);  // with the number by which the server knows the player
+    Task<ServiceAnswer> Ask(ServiceRequest request);  // adds the player's RegId
 
     const std::shared_ptr<IAuthService> account_;
     const std::string playerId_;

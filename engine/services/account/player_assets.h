@@ -1,4 +1,4 @@
-// Copies of the progress with the makers, found again by the accounts with which the player signs in.
+// Backups of the player's progress on the backend, which are found again by the accounts that the player signs in with.
 #pragma once
 #include "engine/services/account/auth_service.h"
 
@@ -7,7 +7,7 @@ namespace DeduzUrazod {
 class IPlayerAssetService {
   public:
     virtual ~IPlayerAssetService() = default;
-    // The metadata tells whose it is and how far the player is; it travels in the address, so no secrets there.
+    // `metadata` identifies the player and their progress. It is sent in the URL, so it must not contain secrets.
     virtual Task<ServiceAnswer> GetSave(Json::Object metadata) = 0;
     virtual Task<ServiceAnswer> Put(std::string app, std::string contentType, std::string extension,
                                     Json::Object metadata, std::string assetBytes) = 0;

@@ -14,7 +14,7 @@ std::string ReadKey(const std::filesystem::path& file) {
     return key && key->size() == keySize ? *key : std::string();
 }
 
-// Empty when it can't be kept.
+// Returns the key, and creates it if necessary. Empty if it can't be stored.
 std::string KeyIn(const std::filesystem::path& file) {
     std::string key = ReadKey(file);
     if (!key.empty()) return key;
@@ -26,7 +26,7 @@ std::string KeyIn(const std::filesystem::path& file) {
     return key;
 }
 
-// Nothing when it isn't ours.
+// Returns std::nullopt if the text wasn't encrypted with this key.
 std::optional<std::string> Opened(const std::string& sealed, const std::string& key) {
     const auto bytes = digests::FromBase64(sealed);
     if (key.empty() || !bytes || bytes->size() < startSize) return {};
@@ -40,7 +40,7 @@ JsonPlace Sealed(const JsonPlace& place, const std::filesystem::path& keyFile) {
     sealed.read = [place, keyFile]() -> std::optional<std::string> {
         const std::optional<std::string> text = place.read();
         if (!text || text->starts_with('{')) return text;
-        return Opened(*text, ReadKey(keyFile)).value_or("");  // an empty text is a damaged document
+        return Opened(*text, ReadKey(keyFile)).value_or("");  // an empty text means a damaged document
     };
     sealed.write = [place, keyFile](const std::string& text) {
         const std::string key = KeyIn(keyFile);

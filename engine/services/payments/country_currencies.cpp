@@ -5,7 +5,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// Country and currency, by the codes of ISO 3166 and ISO 4217.
+// Each entry is a country (ISO 3166) followed by its currency (ISO 4217).
 constexpr std::string_view table =
     "ADEUR AEAED AFAFN AGXCD AIXCD ALALL AMAMD AOAOA ARARS ASUSD ATEUR AUAUD AWAWG AXEUR AZAZN BABAM BBBBD BDBDT "
     "BEEUR BFXOF BGBGN BHBHD BIBIF BJXOF BLEUR BMBMD BNBND BOBOB BQUSD BRBRL BSBSD BTBTN BVNOK BWBWP BYBYN BZBZD "

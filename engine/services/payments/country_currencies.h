@@ -1,4 +1,4 @@
-// What people pay with, by country. Nobody asks yet: the currency of orders on the web comes from remote values.
+// Currencies by country. Not used yet: the currency of web store orders comes from the remote settings.
 #pragma once
 #include <optional>
 #include <string>
@@ -7,7 +7,7 @@
 namespace DeduzUrazod {
 
 struct CountryCurrencies {
-    // "DE" pays with "EUR". Nothing, with an error line, for a code that no country has.
+    // Returns "EUR" for "DE". Logs an error and returns std::nullopt if no country has this code.
     static std::optional<std::string> GetCurrency(std::string_view countryCode);
 };
 

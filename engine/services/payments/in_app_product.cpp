@@ -10,7 +10,8 @@ namespace {
 
 constexpr char32_t noBreakSpace = 0xA0;
 
-// Phones write prices with the digits of their own language. Each ten of them stand together, from 0 on.
+// Converts a digit of any script, since some devices format prices in the digits of their own language. In Unicode, the
+// ten digits of a script follow each other, starting with 0.
 std::optional<char32_t> LatinDigit(char32_t character) {
     static const Pattern digit(R"(\p{Nd})");
     const auto isDigit = [](char32_t one) { return digit.IsIn(WriteCharacter(one)); };
@@ -20,7 +21,7 @@ std::optional<char32_t> LatinDigit(char32_t character) {
     return '0' + value % 10;
 }
 
-// What can stand between two digits, as any text can show it.
+// Replaces a separator between digits by one that every font has. Returns std::nullopt for any other character.
 std::optional<char32_t> Separator(char32_t character) {
     switch (character) {
         case '.':
@@ -30,7 +31,7 @@ std::optional<char32_t> Separator(char32_t character) {
         case '$':   // 129$50 in Cape Verde
         case noBreakSpace: return character;
         case 0x2019: return '\'';
-        case 0x202F: return noBreakSpace;  // the narrow one of French phones
+        case 0x202F: return noBreakSpace;  // narrow no-break space, as in French prices
         case 0x66B: return '.';
         case 0x60C:
         case 0x66C:
@@ -39,7 +40,7 @@ std::optional<char32_t> Separator(char32_t character) {
     }
 }
 
-// From the first digit to the last one that follows it with nothing but separators between: "1 299,00".
+// Returns everything from the first digit to the last one that only separators lie between: "1 299,00".
 std::string Amount(std::string_view price) {
     std::string amount, between;
     while (!price.empty()) {

@@ -10,12 +10,12 @@ namespace DeduzUrazod {
 enum class InAppProductType { Consumable = 0, NonConsumable = 1, Subscription = 2 };
 enum class SubscriptionPaymentMode { NotAvailable = 0, PayAsYouGo = 1, PayUpFront = 2, FreeTrial = 3 };
 
-// How long a subscription runs, and what its beginning costs. Periods are the store's texts: "P1M".
+// The duration of a subscription, and its introductory offer. Periods are in the store's format, such as "P1M".
 struct SubscriptionTerms {
     std::string SubscriptionPeriod, FreeTrialPeriod;
     SubscriptionPaymentMode IntroductoryMode = SubscriptionPaymentMode::NotAvailable;
     std::string IntroductoryPricePeriod;
-    int IntroductoryPriceCycles = 0;  // so many of these periods
+    int IntroductoryPriceCycles = 0;  // the number of introductory periods
     std::string LocalizedIntroductoryPrice;
     float IntroductoryPrice = 0;
 };
@@ -30,9 +30,9 @@ class IInAppProduct {
     virtual InAppProductType Type() const { return InAppProductType::Consumable; }
     virtual const std::string& PriceCurrencyCode() const = 0;
     virtual std::optional<float> Price() const = 0;
-    virtual const SubscriptionTerms* Terms() const { return nullptr; }  // of a subscription
+    virtual const SubscriptionTerms* Terms() const { return nullptr; }  // null unless it is a subscription
 
-    // In letters that the text's font has: "1,99 PLN" where it lacks the currency's sign.
+    // Shows the price with characters that the text's font has: "1,99 PLN" if the font lacks the currency symbol.
     void SetLocalizedPrice(Text& text) const;
 };
 
@@ -44,7 +44,7 @@ struct InAppProductFacts {
     std::optional<SubscriptionTerms> terms = {};
 };
 
-std::optional<float> ReadPrice(std::string_view price);  // "4.99". Nothing for what is no number
+std::optional<float> ReadPrice(std::string_view price);  // parses "4.99"; std::nullopt if it isn't a number
 
 class BaseInAppProduct final : public IInAppProduct {
   public:

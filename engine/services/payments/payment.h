@@ -1,5 +1,5 @@
-// How purchases begin and end, whichever store takes the money. An attempt is stored from the moment it begins until its
-// end is known, so that a purchase which is told only after a restart still finds it.
+// The states of a purchase, whichever store handles it. An attempt is stored from its beginning until its result is
+// known, so that a purchase which the store reports only after a restart can still be matched to it.
 #pragma once
 #include <map>
 #include <memory>
@@ -10,7 +10,7 @@
 
 namespace DeduzUrazod {
 
-// How a purchase ended, or the store's opening.
+// The result of a purchase, or of opening the store.
 enum class PaymentState {
     Unknown = 0,
     Success = 1,
@@ -24,10 +24,10 @@ enum class PaymentState {
     NotSupported = 9,
     StoreNotReady = 10,
     AlreadyPurchased = 11,
-    PendingXsolla = 12,  // it is still open and may be paid later
+    PendingXsolla = 12,  // still open, may be paid later
 };
 
-// Of an attempt, as it is stored. Ended ones aren't kept.
+// The stored state of an attempt. Attempts are deleted when they end.
 enum class TransactionState {
     Undefined = 0,
     Created = 1,
@@ -44,36 +44,36 @@ struct PaymentTransaction {
 
     std::string Id;  // a GUID
     std::string Sku;
-    std::optional<std::map<std::string, std::string>> Attribution;  // told with all events of it
-    int64_t Timestamp = 0;                                          // when it began, in Unix seconds
+    std::optional<std::map<std::string, std::string>> Attribution;  // added to all analytics events of this attempt
+    int64_t Timestamp = 0;                                          // start time in Unix seconds
     std::optional<int> OrderId;                                     // in the web store
     TransactionState State = TransactionState::Created;
 };
 using Transaction = std::shared_ptr<PaymentTransaction>;
 
 struct PaymentResult {
-    Transaction transaction;  // null when nobody knows what it belongs to
+    Transaction transaction;  // null if the payment matches no attempt
     PaymentState state = PaymentState::Unknown;
-    std::string paymentId;         // the store's
-    Json receipt;                  // for the makers' server: an object, or a text
+    std::string paymentId;         // assigned by the store
+    Json receipt;                  // for the backend: an object or a string
     std::string ToString() const;  // for the log, without the receipt
 };
 
-// The stored attempts, oldest first, and what they bring. Each change is on the disk when the call returns.
+// Stores the attempts, oldest first, and delivers what was bought. Each change is on disk when the call returns.
 class ITransactionRepository {
   public:
     virtual ~ITransactionRepository() = default;
-    virtual Transaction Create(const std::string& sku) = 0;  // not stored yet. Null for an unknown product
+    virtual Transaction Create(const std::string& sku) = 0;  // not stored yet; null for an unknown product
     virtual void Add(const Transaction& transaction) = 0;
     virtual void Remove(const Transaction& transaction) = 0;
     virtual void SetState(const Transaction& transaction, TransactionState state) = 0;
     virtual void SetOrderId(const Transaction& transaction, int id) = 0;
-    virtual Transaction FindLast(const std::string& sku, TransactionState state) const = 0;  // null when there is none
+    virtual Transaction FindLast(const std::string& sku, TransactionState state) const = 0;  // null if none
     virtual std::vector<Transaction> All() const = 0;
 
-    // The player has what this payment was for.
+    // Returns whether the player has received what this payment was for.
     virtual bool IsDelivered(const std::string& paymentId) const = 0;
-    // Gives it, once. False: it couldn't be stored, and nothing was given.
+    // Delivers the purchase. Returns false if that couldn't be stored; in that case, nothing was given.
     virtual bool Deliver(const PaymentResult& paid) = 0;
 };
 

@@ -1,4 +1,4 @@
-// What analytics hear of purchases, from the press of the button to the money.
+// Analytics events for purchases, from the press of the button to the payment.
 #pragma once
 #include "engine/services/payments/payment.h"
 
@@ -7,7 +7,7 @@ namespace DeduzUrazod::PaymentAnalytics {
 using Attribution = std::optional<std::map<std::string, std::string>>;
 
 void IapStarted(const PaymentTransaction& transaction);
-// A step on the way: "start_consume", "transaction_finished" ... An id may be missing.
+// Reports a step of the purchase, such as "start_consume" or "transaction_finished". `iapId` may be empty.
 void IapStatus(const std::string& sku, const std::string& name, const std::string& source,
                const std::string& iapId = {}, const Attribution& attribution = {});
 void IapStatus(const PaymentTransaction& transaction, const std::string& name, const std::string& source);

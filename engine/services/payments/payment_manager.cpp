@@ -118,11 +118,11 @@ void PaymentManager::TellHandover(const PaymentTransaction& transaction, bool ha
 bool PaymentManager::EndPaid(Transaction transaction, const std::string& sku, const std::string& paymentId,
                              Json receipt) {
     if (!transaction) {
-        if (attempts_->IsDelivered(paymentId)) return true;  // told once more
+        if (attempts_->IsDelivered(paymentId)) return true;  // the store reports it again
         transaction = attempts_->Create(sku);
         if (!transaction) {
             End({.state = PaymentState::Fail});
-            return false;  // a later version of the game may know it
+            return false;  // a later version of the game may know the product
         }
         transaction->State = TransactionState::Started;
         attempts_->Add(transaction);

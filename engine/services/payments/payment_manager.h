@@ -1,8 +1,8 @@
-// The store that takes the player's money, whichever it is. The shop owns it, says what is for sale, and hears how things
-// end. One purchase:
-//     stored as Pending, then Started -> the store is asked -> paid -> delivered, on the disk -> the shop is told
-//     -> the receipt waits for the makers' server -> the attempt is forgotten
-// Killed at any moment, the next start goes on from what is stored and from what the store tells again.
+// The base class of the stores that the player can pay through. The shop owns the store, registers the products and
+// listens to the events. A purchase takes these steps:
+//     attempt stored as Pending, then Started -> order sent to the store -> paid -> delivered and on disk -> OnPurchaseEnd
+//     -> receipt queued for the backend -> attempt deleted
+// If the game is killed at any point, the next start continues from what is stored and from what the store reports again.
 #pragma once
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/receipt_validation.h"
@@ -15,26 +15,27 @@ class PaymentManager : public Owner {
   public:
     using Product = std::shared_ptr<IInAppProduct>;
 
-    // `validationService`: by which the makers' server knows the store's receipts. None: each purchase counts at once.
+    // `validationService` is the name by which the backend recognises this store's receipts. If it is empty, each
+    // purchase counts as valid at once.
     PaymentManager(std::shared_ptr<ITransactionRepository> attempts, const std::string& validationService);
 
-    // --- What is for sale
+    // --- Products
     void AddProduct(const std::string& sku, InAppProductType type);  // before the store is opened
-    void InitStore();                                                // ends with OnInitEnd
+    void InitStore();                                                // raises OnInitEnd when done
     bool StoreInited() const { return isOpen_; }
-    // In the store's order; none before it is open. Subscriptions are apart.
+    // In the store's order; empty until the store is open. Subscriptions are listed separately.
     std::vector<Product> Products() const { return Offered(false); }
     std::vector<Product> Subscriptions() const { return Offered(true); }
-    Product FindProduct(std::string_view sku) const;  // in any case of letters; null when there is none
-    virtual bool IsPurchased(const std::string&) const { return false; }  // for good: it isn't sold a second time
+    Product FindProduct(std::string_view sku) const;                      // ignores case; null if there is none
+    virtual bool IsPurchased(const std::string&) const { return false; }  // if so, it isn't sold again
 
-    // --- Buying. Refusals, too, are told by OnPurchaseEnd.
+    // --- Buying. Refused purchases also raise OnPurchaseEnd.
     void Purchase(const Transaction& transaction);
-    void RestorePurchases();  // ends with OnRestoreEnd
+    void RestorePurchases();  // raises OnRestoreEnd when done
     void ExecuteDelayedValidation();
 
     Event<PaymentState> OnInitEnd;
-    Event<const std::string&> OnPurchaseBegin;  // of this product, also when it is refused
+    Event<const std::string&> OnPurchaseBegin;  // with the sku, even if the purchase is refused
     Event<> OnRestoreBegin;
     Event<PaymentState> OnRestoreEnd;
     Event<const PaymentResult&> OnPurchaseEnd;
@@ -42,18 +43,19 @@ class PaymentManager : public Owner {
 
   protected:
     virtual Task<> Open() = 0;
-    // What the store has. What nobody registered or has no price is an error line and isn't sold, nor is a subscription
-    // without its terms.
+    // Reads the store's offer. Products that aren't registered or have no price are logged as errors and not sold, nor
+    // are subscriptions without terms.
     void ReadOffer(const std::vector<InAppProductFacts>& offer);
 
-    virtual void PlaceOrder(const Transaction& transaction) = 0;  // stored as Pending
-    void TellStarted(const Transaction& transaction);             // the order goes to the store
-    // The store hands a product over: it is consumed, or acknowledged and stays with the player.
+    virtual void PlaceOrder(const Transaction& transaction) = 0;  // the attempt is stored as Pending
+    void TellStarted(const Transaction& transaction);             // call when the order is sent to the store
+    // Reports the start or the end of handing over a product, which is either consumed, or acknowledged and kept.
     void TellHandover(const PaymentTransaction& transaction, bool hasEnded, const std::string& source) const;
     bool IsConsumed(const std::string& sku) const;
     virtual void Restore() { OnRestoreEnd.Raise(PaymentState::NotSupported); }
-    // The store has the money: what was paid for is given now, and the attempt ends. A payment whose attempt is gone gets
-    // a new one. False: it couldn't be given, and must be tried again.
+    // Called when the store has received the money: delivers the product and ends the attempt. A payment without an
+    // attempt gets a new one. Returns false if the product can't be delivered now, and the payment must be reported
+    // again.
     bool EndPaid(Transaction transaction, const std::string& sku, const std::string& paymentId, Json receipt);
     void End(const PaymentResult& result);
 

@@ -44,7 +44,7 @@ PaymentValidationManager::PaymentValidationManager(std::string paymentService, P
         log.Error("Validation check is enabled but there is no way to execute the validation request");
 }
 
-// A purchase that is told again, because the game was killed, waits once.
+// A purchase that is reported again because the game was killed is queued only once.
 void PaymentValidationManager::Add(const ValidationRequestModel& model) {
     const auto isSame = [&](const auto& waiting) { return waiting->PaymentId == model.PaymentId; };
     if (std::ranges::none_of(*queue_, isSame)) {
@@ -61,14 +61,14 @@ bool PaymentValidationManager::TryStartValidation() {
     return canStart;
 }
 
-// The first receipt that wasn't asked for yet.
+// Returns the first receipt that wasn't sent yet.
 std::shared_ptr<ValidationRequestModel> PaymentValidationManager::Next(const std::set<std::string>& asked) const {
     const auto isNew = [&](const auto& waiting) { return !asked.contains(waiting->IapId); };
     const auto found = std::ranges::find_if(*queue_, isNew);
     return found == queue_->end() ? nullptr : *found;
 }
 
-// Also for those that come meanwhile. One without an answer holds up nobody.
+// Includes receipts that are added meanwhile. One without an answer doesn't block the others.
 Task<> PaymentValidationManager::AskForAll() {
     std::set<std::string> asked;
     for (auto next = Next(asked); next; next = Next(asked)) {

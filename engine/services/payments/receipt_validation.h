@@ -1,5 +1,5 @@
-// The makers' server looks at the receipt of each purchase; only then it counts as revenue. The player has long got
-// what they bought. Receipts wait in a file until the server has answered, whatever it says.
+// Has the backend validate the receipt of each purchase; only then does it count as revenue. The player already has
+// what they bought. Receipts wait in a file until the server has answered, whatever the result.
 #pragma once
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/payment.h"
@@ -32,8 +32,8 @@ struct ValidationRequestModel {
 };
 
 struct ValidationAnswer {
-    ValidationResult result = ValidationResult::Unknown;  // with ConnectionError the receipt goes on waiting
-    std::string iapId;                                    // the purchase that it speaks of
+    ValidationResult result = ValidationResult::Unknown;  // after a ConnectionError, the receipt stays queued
+    std::string iapId;                                    // the purchase that was validated
 };
 
 class IValidationRequestProvider {
@@ -48,8 +48,8 @@ class PaymentManager;
 class PaymentValidationManager final : public Owner {
   public:
     PaymentValidationManager(std::string paymentService, PaymentManager& manager);
-    void Add(const ValidationRequestModel& model);  // on the disk when it returns
-    bool TryStartValidation();                      // asks for all that wait, one after the other
+    void Add(const ValidationRequestModel& model);  // on disk when it returns
+    bool TryStartValidation();                      // validates all queued receipts, one by one
 
   private:
     Task<> AskForAll();

@@ -24,7 +24,7 @@ PaymentState StateOf(const store::Purchase& failed) {
         {"SERVICE_UNAVAILABLE", Fail},
         {"ITEM_NOT_OWNED", Fail},
         {"ERROR", Fail},
-        {"OK", Fail},  // it has failed all the same: nothing was paid
+        {"OK", Fail},  // the purchase failed nonetheless: nothing was paid
     };
     const auto* found = std::ranges::find(states, failed.error, &std::pair<std::string_view, PaymentState>::first);
     const PaymentState state = found == std::end(states) ? Unknown : found->second;
@@ -34,7 +34,7 @@ PaymentState StateOf(const store::Purchase& failed) {
 
 }  // namespace
 
-// --- What is for sale
+// --- Products
 
 Task<> PaymentCPNP::Open() {
     std::vector<store::Definition> definitions;
@@ -62,7 +62,7 @@ Task<> PaymentCPNP::Open() {
     if (store::IsAvailable()) ReadOffer(products);
     isOpen_ = true;
     OnInitEnd.Raise(PaymentState::Success);
-    // From here on what was paid meanwhile is told.
+    // From here on, the store reports payments that were made in the meantime.
     if (!std::exchange(isListening_, true)) {
         store::OnPurchases().Add(*this, [this](const std::vector<store::Purchase>& purchases) {
             for (const store::Purchase& purchase : purchases) Hear(purchase);
@@ -99,7 +99,7 @@ void PaymentCPNP::Hear(const store::Purchase& purchase) {
     }
 }
 
-// Before this returns, since then the store forgets it.
+// The product must be delivered before this returns, since the store forgets the purchase afterwards.
 void PaymentCPNP::HearPaid(const store::Purchase& purchase) {
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
     if (attempt) TellHandover(*attempt, true, purchase.id + " true");
@@ -110,7 +110,7 @@ void PaymentCPNP::HearPaid(const store::Purchase& purchase) {
     if (!EndPaid(attempt, purchase.product, purchase.id, receipt)) store::TellAgain(purchase.id);
 }
 
-// One that takes its time, or one that was paid long after its order.
+// Called for a purchase that takes a while, or that was paid long after its order.
 void PaymentCPNP::HearBegun(const store::Purchase& purchase) {
     const bool isConsumed = IsConsumed(purchase.product), isOwned = isConsumed && store::IsOwned(purchase.product);
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
@@ -124,14 +124,15 @@ void PaymentCPNP::HearBegun(const store::Purchase& purchase) {
     if (isOwned) HearPaid(purchase);
 }
 
-// The store may never tell how it ended. What it shows itself pauses the game, so the player may read and pay in peace.
+// The store may never report a result. Its own dialogs pause the game, so the time that the player needs to pay doesn't
+// count.
 Task<> PaymentCPNP::WaitAWhile(Transaction attempt) {
     constexpr double patience = 30;  // seconds
     co_await Seconds(patience);
     if (attempts_->FindLast(attempt->Sku, TransactionState::Started) == attempt) StopWaiting(attempt);
 }
 
-// It is paid later, perhaps in days, and the player goes on meanwhile.
+// The purchase may still be paid later, perhaps after days, so the player no longer has to wait for it.
 void PaymentCPNP::StopWaiting(const Transaction& attempt) {
     if (attempt) End({.transaction = attempt, .state = PaymentState::PendingXsolla});
 }
@@ -143,7 +144,7 @@ void PaymentCPNP::HearFailed(const store::Purchase& purchase) {
     ExecuteDelayedValidation();
 }
 
-// 0: present, 2: wants an update, 18: is being updated.
+// 0: available, 2: update required, 18: being updated.
 bool HasStoreServices() {
     const int state = TheOutside().device.storeServices;
     if (state == 0 || state == 2 || state == 18) return true;

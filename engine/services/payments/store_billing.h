@@ -1,4 +1,4 @@
-// The phone's own store.
+// Payments through the device's own store.
 #pragma once
 #include "engine/services/payments/payment_manager.h"
 #include "platform/kits/store.h"
@@ -26,7 +26,7 @@ class PaymentCPNP final : public PaymentManager {
     bool isListening_ = false;
 };
 
-// Whether the phone has what that store needs.
+// Returns whether the device has the services that this store needs.
 bool HasStoreServices();
 
 }  // namespace DeduzUrazod

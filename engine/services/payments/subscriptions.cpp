@@ -64,7 +64,7 @@ Task<> SubscriptionsController::Check(std::set<std::string> skus) {
     }
 }
 
-// A subscription stands until the server says otherwise. Its end is stored for starts without a network.
+// A subscription stays active until the server says otherwise. Its expiry date is stored for starts without a network.
 Task<bool> SubscriptionsController::StillStands(std::string sku) {
     if (!bought_->contains(sku)) co_return false;
     if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {

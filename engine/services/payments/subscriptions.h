@@ -1,9 +1,9 @@
-// Bought subscriptions: keeps their receipts and asks the makers' server whether they still run. Nothing in the game sells
-// one yet. Who does so makes the controller behind IAuthService, and then
+// Stores the receipts of subscriptions, and has the backend check whether they are still active. The game doesn't sell
+// any yet. To sell one, create the controller after IAuthService, and then
 //     subscriptions->AddSubscription("garden_club.4_99");
 //     payments->OnPurchaseEnd.Add(*subscriptions, &SubscriptionsController::OnPurchaseEnd);
 //     subscriptions->OnSubscriptionStateChanged.Add(...);
-//     subscriptions->CheckSubscriptionsState(3600);                  // now and then
+//     subscriptions->CheckSubscriptionsState(3600);                  // regularly
 #pragma once
 #include "engine/services/account/auth_service.h"
 #include "engine/services/payments/payment.h"
@@ -22,12 +22,12 @@ struct SubscriptionData {
 class ISubscriptionsController {
   public:
     virtual ~ISubscriptionsController() = default;
-    virtual void AddSubscription(const std::string& sku) = 0;     // purchases of it count
-    virtual void CheckSubscriptionsState(int checkInterval) = 0;  // not again within so many seconds; 0: now
+    virtual void AddSubscription(const std::string& sku) = 0;     // tracks purchases of this product
+    virtual void CheckSubscriptionsState(int checkInterval) = 0;  // at most once in so many seconds; 0: now
     virtual bool HasActiveSubscriptions() const = 0;
 
-    Event<const std::string&, bool> OnSubscriptionStateChanged;  // whether it runs
-    Event<const std::string&> OnNewSubscription;                 // with each payment
+    Event<const std::string&, bool> OnSubscriptionStateChanged;  // true if it is active
+    Event<const std::string&> OnNewSubscription;                 // raised with each payment
 };
 
 class SubscriptionsController final : public Owner, public ISubscriptionsController {
@@ -39,7 +39,7 @@ class SubscriptionsController final : public Owner, public ISubscriptionsControl
     void OnPurchaseEnd(const PaymentResult& result);
 
   private:
-    Task<> CheckSoon();  // several purchases are asked for together
+    Task<> CheckSoon();  // checks several purchases together
     Task<> Check(std::set<std::string> skus);
     Task<bool> StillStands(std::string sku);
 

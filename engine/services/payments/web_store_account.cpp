@@ -13,7 +13,7 @@ namespace {
 const VortaLog log = LogManager::GetLogger("PaymentXsolla");
 constexpr const char* userIdKey = "xsolla_user_id";
 
-// Base64 as it stands in addresses.
+// Decodes URL-safe Base64.
 std::optional<std::string> Decoded(std::string_view part) {
     std::string text(part);
     std::ranges::replace(text, '-', '+');
@@ -49,7 +49,7 @@ std::optional<WebStoreToken> WebStoreToken::Read(std::string_view token) {
         if (!payload) throw JsonError("it is no Base64");
         const Json told = Json::Parse(*payload);
         return WebStoreToken{told["sub"].To<std::string>(""), told["iat"].To<int64_t>(0), told["exp"].To<int64_t>(0)};
-    } catch (const std::exception&) {  // its text may hold some of the token
+    } catch (const std::exception&) {  // the exception's text may contain parts of the token
         log.Error("Can't deserialize JWT token payload");
         return {};
     }

@@ -1,29 +1,29 @@
-// Who the player is in the store on the web, which knows players by their phones.
+// The player's account in the web store, which identifies players by their devices.
 #pragma once
 #include "platform/kits/web_store.h"
 
 namespace DeduzUrazod {
 
-// What an access token tells. Nobody checks its signature here, and nobody may log the token.
+// The content of an access token. Its signature isn't verified here. The token must never be logged.
 struct WebStoreToken {
     std::string userId;
     int64_t issued = 0, expires = 0;  // Unix seconds
 
-    // Nothing, with an error line, for a text that is none.
+    // Logs an error and returns std::nullopt if the text isn't a token.
     static std::optional<WebStoreToken> Read(std::string_view token);
 };
 
 class WebStoreAccount final : public Owner {
   public:
-    Task<bool> SignIn();          // quickly while the token is good
-    Task<bool> SignInAnew();      // by the phone
-    static std::string UserId();  // the last one that signed in; empty before
+    Task<bool> SignIn();          // reuses a valid token
+    Task<bool> SignInAnew();      // with the device's id
+    static std::string UserId();  // of the last sign-in; empty if none
 
   private:
-    static bool ReadToken();  // false when it is over, or there is none
+    static bool ReadToken();  // false if it has expired or is missing
 };
 
-// As the store wants them: its id has 16 letters at least, model and name together 99 at most.
+// Adapts the data to the store's limits: an id of at least 16 characters, model and name of at most 99 in total.
 web_store::DeviceFacts Fitting(web_store::DeviceFacts device);
 
 }  // namespace DeduzUrazod

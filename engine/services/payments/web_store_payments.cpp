@@ -28,7 +28,7 @@ PaymentXsolla::PaymentXsolla(std::shared_ptr<ITransactionRepository> attempts, s
         {*this, [this](bool isPaused) { isBack_ = isBack_ || !isPaused; }});
 }
 
-// --- What is for sale
+// --- Products
 
 Task<> PaymentXsolla::Open() {
     constexpr int most = 50;
@@ -54,7 +54,7 @@ Task<> PaymentXsolla::Open() {
     }
     ReadOffer(products);
     isOpen_ = true;
-    // Listed before OnInitEnd, whose listeners may buy: only orders of earlier starts are opened again.
+    // Listed before OnInitEnd, whose listeners may start purchases: only orders of earlier runs are reopened.
     const std::vector<Transaction> open = attempts_->All();
     OnInitEnd.Raise(PaymentState::Success);
     ReopenOrders(open).LetRun();
@@ -62,7 +62,7 @@ Task<> PaymentXsolla::Open() {
 
 // --- Buying
 
-// A session that the store no longer knows is renewed once.
+// Renews the session once if the store no longer accepts it.
 Task<web_store::Order> PaymentXsolla::CreateOrder(std::string sku) {
     const bool isSignedIn = co_await account_->SignIn();
     if (!isSignedIn) throw KitError("NetworkError");
@@ -96,7 +96,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     Follow(attempt, true).LetRun();
 }
 
-// The player may take as long as they like to pay; once they are back, the store has some seconds to tell.
+// The player may take any time to pay. Once they have returned, the store has a few seconds to report the result.
 Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     constexpr double patience = 15;  // seconds
     while (!browser.IsDone() && !isBack_) co_await NextFrame();
@@ -104,7 +104,7 @@ Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     if (awaited_ == attempt) Give(attempt, PaymentState::PendingXsolla);
 }
 
-// What can't be asked now is asked by the next start: it may be paid.
+// If the order can't be queried now, the next start does so, since it may have been paid.
 Task<> PaymentXsolla::Follow(Transaction attempt, bool playerPays) {
     const int order = attempt->OrderId.value_or(0);
     web_store::OrderState state;
@@ -129,7 +129,7 @@ void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderSta
     Give(attempt, isPaid ? PaymentState::Success : isCancelled ? PaymentState::Cancel : PaymentState::PendingXsolla);
 }
 
-// Whoever isn't waiting any more is told by a message.
+// If the player no longer waits for this attempt, a message reports the result.
 void PaymentXsolla::Give(const Transaction& attempt, PaymentState state) {
     const bool isAwaited = awaited_ == attempt;
     if (isAwaited) awaited_ = nullptr;
@@ -147,11 +147,11 @@ void PaymentXsolla::TellLater(const char* message) {
         {*this, [message] { DeduzUrazod::Open<Win1BtnDlg>(Translated("common", message)); }});
 }
 
-// --- Orders of earlier starts
+// --- Orders of earlier runs
 
 Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
-    constexpr double pause = 5;      // seconds between two questions
-    std::ranges::reverse(attempts);  // the newest first
+    constexpr double pause = 5;      // seconds between two requests
+    std::ranges::reverse(attempts);  // newest first
     for (const Transaction& attempt : attempts) {
         if (!attempt->OrderId) {
             log.Warning("Removing started transaction without order id: " + attempt->Id);

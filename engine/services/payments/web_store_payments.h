@@ -1,5 +1,5 @@
-// The store on the web, for phones without one of their own: the player pays an order in a browser. That may take long
-// or lead out of the game, so an order stays open until the store says how it ended, also over restarts.
+// The web store, for devices without a store of their own: the player pays an order in a browser. That may take long or
+// lead out of the game, so an order stays open until the store reports its result, even across restarts.
 #pragma once
 #include "engine/services/payments/payment_manager.h"
 #include "engine/services/payments/web_store_account.h"
@@ -8,7 +8,7 @@ namespace DeduzUrazod {
 
 class PaymentXsolla final : public PaymentManager {
   public:
-    // Any of the texts may be empty.
+    // Each of the texts may be empty.
     PaymentXsolla(std::shared_ptr<ITransactionRepository> attempts, std::string country, std::string locale,
                   std::string currency);
 
@@ -20,7 +20,7 @@ class PaymentXsolla final : public PaymentManager {
     Task<> Buy(Transaction attempt);
     Task<web_store::Order> CreateOrder(std::string sku);
     Task<> WaitForPlayer(Transaction attempt, Task<bool> browser);
-    Task<> Follow(Transaction attempt, bool playerPays);  // until the order has an end
+    Task<> Follow(Transaction attempt, bool playerPays);  // until the order has ended
     Task<> ReopenOrders(std::vector<Transaction> attempts);
     Task<> Reopen(Transaction attempt);
     void Finish(const Transaction& attempt, const web_store::OrderState& state);
@@ -29,8 +29,8 @@ class PaymentXsolla final : public PaymentManager {
 
     const std::string country_, locale_, currency_;
     std::shared_ptr<WebStoreAccount> account_ = Make<WebStoreAccount>();
-    Transaction awaited_;  // the player sees a waiting window for it
-    bool isBack_ = false;  // the player left the game since that began, and has returned
+    Transaction awaited_;  // the attempt whose result the player is waiting for
+    bool isBack_ = false;  // since then, the player has left the game and returned
 };
 
 }  // namespace DeduzUrazod

@@ -26,7 +26,7 @@ bool NetworkReachabilityService::HasListeners() const {
     return !changed_.IsEmpty() || !connected_.IsEmpty() || !disconnected_.IsEmpty();
 }
 
-// A failing listener costs the others nothing, and the watch goes on.
+// A listener that throws doesn't end the checks.
 Task<> NetworkReachabilityService::Watch() {
     isWatching_ = true;
     do {

@@ -1,5 +1,5 @@
-// Whether the phone has a network, and when that changes. It is asked for once a second from a
-// read on, as long as somebody listens.
+// Reports whether the device has a network, and when that changes. The first query starts regular checks, which
+// continue as long as there are listeners.
 //     if (Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) ...
 #pragma once
 #include "engine/core/container.h"
@@ -16,7 +16,7 @@ class INetworkReachabilityService {
     virtual ReachabilityState NetworkStatus() = 0;
     bool IsNetworkReachable() { return NetworkStatus() != ReachabilityState::NotReachable; }
     virtual Events::ITavroEvent<ReachabilityState>& NetworkReachabilityChanged() = 0;
-    virtual Events::ITavroEvent<>& NetworkConnected() = 0;  // also when it is another one
+    virtual Events::ITavroEvent<>& NetworkConnected() = 0;  // also raised when the type of network changes
     virtual Events::ITavroEvent<>& NetworkDisconnected() = 0;
 };
 
@@ -42,11 +42,11 @@ class NetworkReachabilityService final : public Owner, public INetworkReachabili
     Events::TavroEvent<> connected_, disconnected_;
 };
 
-// Does something as soon as there is a network.
+// Runs actions as soon as there is a network.
 class NetworkConnectController final : public Owner {
   public:
     bool IsConnected() const { return service_->IsNetworkReachable(); }
-    void ExecuteWhenNetworkConnected(const Action<>& action);  // now, or when it comes back
+    void ExecuteWhenNetworkConnected(const Action<>& action);  // now, or when the network returns
 
   private:
     void OnConnected();

@@ -14,7 +14,7 @@ std::string ValueText(const Json& value) {
     return *value.AsText();
 }
 
-// Members of members are "a.b", entries of lists "a[0]".
+// Nested members are named "a.b", list entries "a[0]".
 void AddPairs(std::string& query, const std::string& name, const Json& value) {
     if (const Json::Object* members = value.AsObject()) {
         for (const auto& [inner, entry] : *members) AddPairs(query, name.empty() ? inner : name + "." + inner, entry);
@@ -38,7 +38,7 @@ std::string BodyOf(const ServiceRequest& request) {
     return members.empty() && request.method != "PUT" ? std::string() : Json(members).ToText();
 }
 
-// Errors of the storage that pass by themselves: nobody is told.
+// Recognises temporary errors of the storage service, which aren't logged.
 bool IsPassing(const http::Response& response) {
     constexpr std::tuple<int, std::string_view> known[] = {{400, "<Code>RequestTimeout</Code>"},
                                                            {403, "<Code>SignatureDoesNotMatch</Code>"},
@@ -69,7 +69,7 @@ Task<ServiceAnswer> ServiceClient::Send(ServiceRequest request) {
     ServiceAnswer answer = co_await SendOnce(request);
     if (answer.result != RequestResult::ApiError || answer.status != 401 || !request.renews) co_return answer;
     if (co_await Renew()) co_return co_await SendOnce(std::move(request));
-    // A network that goes between the two is no fault of anybody's.
+    // Losing the network between the two requests isn't an error.
     if (TheOutside().device.network != "none") LogError(service_ + ": Can't create new session.");
     co_return answer;
 }
@@ -118,7 +118,7 @@ ServiceAnswer ServiceClient::Judge(const ServiceRequest& request, const http::Re
     }
     try {
         if (hasBody) answer.body = Json::Parse(response.body);
-    } catch (const JsonError&) {  // its text may hold a part of the answer
+    } catch (const JsonError&) {  // the exception's text may contain parts of the response
         LogRefusal(request, fmt::format("status {}, and the answer can't be read", response.status));
         return answer;
     }

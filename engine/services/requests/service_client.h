@@ -1,8 +1,9 @@
-// The way to the makers' servers: JSON over HTTP. Nothing throws for what the network does, and an answer always comes.
+// The base class of the backend's clients, which exchange JSON over HTTP. Network problems never throw, and each
+// request gets an answer.
 //     const ServiceAnswer answer = co_await Send({.method = "POST", .path = "/purchase/make", .members = {{"sku", sku}}});
 //     if (answer.IsSuccess()) Count(answer.Read<Purchase>());
-// A client derives from this and tells who it is. When the server no longer knows it (401), it is asked for a new
-// session, once, and the request is sent again.
+// A derived class supplies the token. If the server rejects it (401), the client requests a new session once, and repeats
+// the request.
 #pragma once
 #include "platform/http/http.h"
 #include "platform/types/json.h"
@@ -13,23 +14,24 @@ enum class RequestResult { ApiError = 0, NetworkError = 1, Success = 2 };
 
 struct ServiceRequest {
     std::string method;  // GET, PUT, POST, PATCH or DELETE
-    std::string path;    // below the address of the service
-    // In the body without what is 0, false or null; in the address for GET, DELETE and bytes, without what is null.
+    std::string path;    // relative to the address of the service
+    // Sent in the body, without members that are 0, false or null. With GET, DELETE or `bytes`, sent in the URL without
+    // nulls.
     Json::Object members = {};
-    std::string bytes = {};       // a body that is no JSON
-    bool sendsZeros = false;      // also in the body
-    bool tokenInAddress = false;  // as "auth", the last one, instead of the headers
-    bool renews = true;           // false for the requests that make a session
+    std::string bytes = {};       // a body that isn't JSON
+    bool sendsZeros = false;      // includes 0 and false in the body
+    bool tokenInAddress = false;  // appended to the URL as "auth" instead of using the headers
+    bool renews = true;           // false for requests that create a session
 };
 
 struct ServiceAnswer {
     RequestResult result = RequestResult::ApiError;
-    int status = 0;     // 0 when nobody answered
-    int errorCode = 0;  // the service's own
-    Json body = {};     // of an error, too
+    int status = 0;     // 0 if there was no response
+    int errorCode = 0;  // defined by the service
+    Json body = {};     // also present for errors
 
     bool IsSuccess() const { return result == RequestResult::Success; }
-    // The body as a described object. One that doesn't fit is an error line, and the answer an ApiError from then on.
+    // Returns the body as a described type. If it doesn't fit, logs an error and turns the answer into an ApiError.
     template <class T>
     T Read() {
         T value{};
@@ -42,20 +44,20 @@ struct ServiceAnswer {
 
 class ServiceClient : public Owner {
   public:
-    // `service` is its name among the hosts of the settings; where there is none, nobody is asked and each answer is a
+    // `service` is a name among the hosts in the settings. If it has no host, nothing is sent and each answer is a
     // NetworkError. Each path begins with `version`, if there is one.
     explicit ServiceClient(std::string service, std::string version = {});
     Task<ServiceAnswer> Send(ServiceRequest request);
 
   protected:
     virtual std::string Token() const { return {}; }
-    virtual http::Headers Identity() const;  // the token as a bearer, if there is one
-    // True when the token and the headers are good again. Those who need it at the same time share one.
+    virtual http::Headers Identity() const;  // the bearer token, if there is one
+    // Returns true if the token and the headers are valid again. Concurrent requests share one renewal.
     virtual Task<bool> NewSession();
-    // An error that the server explains in its body. Writes the error line, and may set the code.
+    // Called for an error that the server explains in the body. Logs it, and may set `errorCode`.
     virtual void OnError(const ServiceRequest& request, ServiceAnswer& answer);
     void LogRefusal(const ServiceRequest& request, std::string_view why) const;
-    Task<bool> Renew();  // the one new session
+    Task<bool> Renew();  // joins a renewal in progress
 
     const std::string service_;
 

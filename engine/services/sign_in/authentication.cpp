@@ -19,16 +19,16 @@ Task<std::string> SignInToGames(Owner& owner) {
     co_return game_services::UserId();
 }
 
-// Who asks the player, or the phone.
+// Describes how a system signs in.
 struct Provider {
-    std::string name;  // in the log
+    std::string name;  // for the log
     std::string userIdKey;
-    std::string preference;  // where the id is kept
+    std::string preference;  // where the user id is stored
     bool isAvailable = false;
-    // The account's id; empty when the player gave up. A KitError is a failure.
+    // Returns the user id; empty if the player cancelled. Throws KitError on failure.
     std::function<Task<std::string>()> signIn = {};
-    std::function<void()> signOut = {};  // without one the player stays signed in
-    bool forgetsAfterFailure = false;    // the id of an earlier log-in
+    std::function<void()> signOut = {};  // if missing, the player stays signed in
+    bool forgetsAfterFailure = false;    // clears the id of an earlier sign-in
 };
 
 template <class Interface>

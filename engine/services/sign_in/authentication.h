@@ -1,6 +1,6 @@
-// Accounts from elsewhere with which the player signs in, so that the garden is found again on another phone.
+// Third-party accounts that the player signs in with, so that their garden can be found again on another device.
 //     if (co_await system->Login({}) == AuthResult::Success) ...
-// A log-in always ends. Once it has succeeded, the player stays signed in until they sign out, also after a restart.
+// Login always completes. After a success, the player stays signed in until they sign out, even after a restart.
 #pragma once
 #include "platform/base/task.h"
 
@@ -19,23 +19,23 @@ struct Profile {
 class IAuthenticationSystem {
   public:
     virtual ~IAuthenticationSystem() = default;
-    virtual bool IsAvailable() const = 0;  // on this phone
+    virtual bool IsAvailable() const = 0;  // on this device
     virtual bool IsLoggedIn() const = 0;
-    virtual std::string UserId() const = 0;     // empty without one
-    virtual std::string UserIdKey() const = 0;  // what saved gardens call it
+    virtual std::string UserId() const = 0;     // empty if not signed in
+    virtual std::string UserIdKey() const = 0;  // name of the id in saved progress
     virtual Task<AuthResult> Login(std::vector<std::string> permissions) = 0;
     virtual void LogOut() = 0;
 };
 
-// One type for each, by which it is found.
+// Each system has a type of its own, by which the container finds it.
 struct IAppleSignIn : IAuthenticationSystem {};
 struct IGoogleSignIn : IAuthenticationSystem {};
 struct ILoginWithAmazon : IAuthenticationSystem {};
-// The phone's own accounts for games: asked quietly, and nobody signs out of them.
+// The device's own gaming accounts: the game signs in without a dialog, and never signs out.
 struct IAppleGameCenterAuth : IAuthenticationSystem {};
 struct IGooglePlayGamesAuth : IAuthenticationSystem {};
 
-// Makes them all known, for this phone.
+// Registers all systems, including those that this device doesn't support.
 void RegisterSignIns(Preferences& preferences);
 
 }  // namespace DeduzUrazod

@@ -48,7 +48,7 @@ Task<> Facebook::Open() {
 
 bool Facebook::IsInitialized() const { return social::IsOpen(); }
 
-// The network may still know the player after the game has forgotten them, when it began anew.
+// After a reset of the player's data, the network may still be signed in although the game has no user id any more.
 bool Facebook::IsLoggedIn() const { return social::IsSignedIn() && !profile_.userId.empty(); }
 
 Task<AuthResult> Facebook::Login(std::vector<std::string> permissions) {
@@ -64,7 +64,7 @@ Task<AuthResult> Facebook::Login(std::vector<std::string> permissions) {
         co_return AuthResult::Error;
     }
     if (id.empty() || !social::IsSignedIn()) co_return AuthResult::Cancel;
-    // Only now is the player signed in: what is saved until then isn't this account's.
+    // The player is only signed in from here on: progress that was saved before doesn't belong to this account.
     if (co_await FetchProfile()) {
         profile_.userId = id;
         preferences_.SetText(idPreference, id);

@@ -1,4 +1,4 @@
-// The social network: signing in with it, sharing links there, and what it counts itself.
+// The social network: sign-in, sharing links, and analytics events.
 #pragma once
 #include "engine/core/events.h"
 #include "engine/services/sign_in/authentication.h"
@@ -14,10 +14,10 @@ class IFacebook : public IAuthenticationSystem {
     virtual const std::shared_ptr<IUserPicture>& Picture() const = 0;
     virtual bool IsInitialized() const = 0;
     virtual void ShareLink(const std::string& uri) = 0;
-    virtual Events::ITavroEvent<bool>& OnShareEvent() = 0;  // false: the player changed their mind
+    virtual Events::ITavroEvent<bool>& OnShareEvent() = 0;  // true if the link was shared
     virtual void LogAppEvent(const std::string& logEvent, std::optional<double> valueToSum,
                              const EventValues& parameters) = 0;
-    virtual void LogPurchaseEvent(const AnalyticsEvent& item) = 0;  // what costs nothing isn't counted
+    virtual void LogPurchaseEvent(const AnalyticsEvent& item) = 0;  // the price must be above 0
 };
 
 class Facebook final : public Owner, public IFacebook {

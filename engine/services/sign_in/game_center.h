@@ -1,5 +1,5 @@
-// Best scores and achievements for the phone's own games service. They are kept in memory and told by events; the service
-// knows the player, but isn't told of them yet.
+// High scores and achievements for the device's games service. They are kept in memory and reported by events; the
+// service only identifies the player, and doesn't receive them yet.
 //     GameCenter::RegisterLeaderboard("week");  GameCenter::ReportScore(1200, "week");
 #pragma once
 #include "engine/core/events.h"
@@ -11,27 +11,27 @@ class GameCenter {
     enum class Result { Success = 0, Fail = 1, NoInternetConnection = 2, Cancel = 3 };
     struct Achievement {
         std::string Id, Title, Description;
-        int Progress = 0;  // of 100
+        int Progress = 0;  // in percent
     };
 
-    static void Authenticate();  // ends with OnAuthenticated; nothing when signed in already
+    static void Authenticate();  // raises OnAuthenticated, unless already signed in
     static bool IsAuthenticated();
-    static std::string GetPlayerId();  // empty until then
+    static std::string GetPlayerId();  // empty until signed in
 
     static void RegisterLeaderboard(const std::string& leaderboardId);
-    static void ReportScore(int64_t hiScore, const std::string& leaderboardId);  // only a better one counts
-    static int64_t GetScore(const std::string& leaderboardId);                   // -1: there is no such list
+    static void ReportScore(int64_t hiScore, const std::string& leaderboardId);  // only counts if it is higher
+    static int64_t GetScore(const std::string& leaderboardId);                   // -1 if there is no such leaderboard
 
     static void RegisterAchievement(const std::string& id, const std::string& title, const std::string& description,
                                     int progress);
     static void ReportAchievementProgress(const std::string& id, int progress);
     static void ReportAchievement(const std::string& id) { ReportAchievementProgress(id, 100); }
-    static int GetAchievementProgress(const std::string& id);  // -1: there is none
-    // In the order in which they were registered.
+    static int GetAchievementProgress(const std::string& id);  // -1 if there is none
+    // In the order of registration.
     static const std::vector<std::shared_ptr<Achievement>>& Achievements();
 
-    // What only a service that has them can do. Until then it is called off or fails, as the events tell, and there is
-    // nothing to show.
+    // These need a service that supports them. Until then their events report that they were cancelled or failed, and
+    // there is nothing to show.
     static void SyncLeaderboard(const std::string& leaderboardId);
     static void SyncAchievements();
     static void ResetLeaderboards();
@@ -40,14 +40,14 @@ class GameCenter {
     static bool ShowAchievements() { return false; }
 
     static Events::ITavroEvent<Result>& OnAuthenticated();
-    static Events::ITavroEvent<Result, std::string, int64_t>& OnScoreSubmitted();  // with the list and its best score
+    static Events::ITavroEvent<Result, std::string, int64_t>& OnScoreSubmitted();  // with the list's id and best score
     static Events::ITavroEvent<Result, std::string, int64_t>& OnLeaderboardSynced();
     static Events::ITavroEvent<Result>& OnLeaderboardsReset();
     static Events::ITavroEvent<Result, std::string, int>& OnAchievementProgress();
     static Events::ITavroEvent<Result>& OnAchievementsSynced();
     static Events::ITavroEvent<Result>& OnAchievementsReset();
 
-    static void DestroyObject();  // forgets all of it, and who listens: each run of the game begins anew
+    static void DestroyObject();  // clears everything, including listeners, for the next run
     static void Describe();
 };
 

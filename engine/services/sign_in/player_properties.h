@@ -1,4 +1,4 @@
-// Where the player is, as far as the network address tells. Scripts make the service and ask it.
+// The player's location, derived from the network address. Scripts create the service and query it.
 #pragma once
 #include <map>
 
@@ -12,8 +12,8 @@ class IPlayerPropertiesProvider {
     virtual const std::string& City() const = 0;
     virtual const std::string& Country() const = 0;
     virtual const std::string& CountryCode() const = 0;
-    virtual Task<> FetchLocation() = 0;                                   // once it is known, it isn't asked for again
-    virtual std::map<std::string, std::string> ToDictionary() const = 0;  // what is known: "city", "country" ...
+    virtual Task<> FetchLocation() = 0;                                   // does nothing once it is known
+    virtual std::map<std::string, std::string> ToDictionary() const = 0;  // known values only: "city", "country" ...
 };
 
 class PlayerPropertiesProvider final : public Owner, public IPlayerPropertiesProvider {

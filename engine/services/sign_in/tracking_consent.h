@@ -1,5 +1,4 @@
-// On phones of the other make the system asks whether apps may follow the player. This one has no such question, so
-// nobody has agreed.
+// Some operating systems ask the player whether apps may track them. This one doesn't, so tracking is never authorized.
 #pragma once
 #include "platform/base/action.h"
 #include "platform/objects/component.h"
@@ -10,7 +9,7 @@ class AppTrackingTransparencyHandler final : public Component {
   public:
     static bool IsAuthorized() { return false; }
     static std::string AuthorizationStatus() { return "NotDetermined"; }
-    void TryCreateAndRequest(const Action<bool>& onComplete) { onComplete(false); }  // whether it asked just now
+    void TryCreateAndRequest(const Action<bool>& onComplete) { onComplete(false); }  // true if the player was asked now
     static void Describe();
 };
 

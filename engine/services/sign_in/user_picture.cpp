@@ -17,11 +17,11 @@ namespace DeduzUrazod {
 namespace {
 
 constexpr const char* hashKey = "FacebookPicture.Hash";
-constexpr int pixelsPerUnit = 2;  // as all pictures of the game have
+constexpr int pixelsPerUnit = 2;  // as for all pictures of the game
 
 std::filesystem::path CacheFile() { return AppPaths::TemporaryCache() / "facebook_user_picture.jpg"; }
 
-// What the network says of the picture: nothing, when the player has none of their own there.
+// The picture in the network's response; std::nullopt if the player hasn't uploaded one.
 struct Found {
     std::string cacheKey, url;
 };

@@ -1,4 +1,4 @@
-// The picture that the player has in the social network. One is kept on the phone, for times without a network.
+// The player's picture in the social network. The last one is stored on the device, for use without a network.
 //     picture->SetPreferedSize(100, 100);  picture->RequestPicture("");  picture->ShowOn(image)
 #pragma once
 #include "engine/core/events.h"
@@ -15,11 +15,11 @@ namespace DeduzUrazod {
 class IUserPicture {
   public:
     virtual ~IUserPicture() = default;
-    virtual std::shared_ptr<const gfx::Sprite> Sprite() const = 0;  // null until there is one
-    virtual void ShowOn(Ref<Image> image) = 0;                      // now, and whenever there is another one
-    virtual void SetPreferedSize(int prefferedWidth, int prefferedHeight) = 0;  // in units, before it is asked for
+    virtual std::shared_ptr<const gfx::Sprite> Sprite() const = 0;              // null until loaded
+    virtual void ShowOn(Ref<Image> image) = 0;                                  // now, and whenever it changes
+    virtual void SetPreferedSize(int prefferedWidth, int prefferedHeight) = 0;  // in units; set before requesting
     virtual void RequestPicture(const std::string& userId) = 0;                 // empty: the player's own
-    virtual bool TryLoadImageFromCache() = 0;                                   // any of that size, whosever it is
+    virtual bool TryLoadImageFromCache() = 0;                                   // any picture of this size
     virtual Events::ITavroEvent<>& OnSpriteCreated() = 0;
 };
 
@@ -39,7 +39,7 @@ class FacebookPicture final : public Owner, public IUserPicture {
     Task<> Download(std::string url, std::string hash);
     bool ShowBytes(const std::string& bytes);
     void SetSprite(std::shared_ptr<const gfx::Sprite> sprite);
-    std::string HashOf(const std::string& cacheKey) const;  // of that size
+    std::string HashOf(const std::string& cacheKey) const;  // for the current size
 
     Preferences& preferences_;
     std::shared_ptr<const gfx::Sprite> sprite_;

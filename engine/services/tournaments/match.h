@@ -1,5 +1,5 @@
-// A player's part in one tournament. It is stored as JSON until it is over, with the scores that the service hasn't
-// heard of yet. Whoever needs more derives from it.
+// The player's participation in a tournament. It is stored as JSON until the tournament is over, together with scores
+// that the service hasn't received yet. Derived classes may store more.
 #pragma once
 #include "engine/services/tournaments/tournament.h"
 #include "platform/base/time.h"
@@ -9,45 +9,45 @@ namespace DeduzUrazod {
 class Match {
   public:
     virtual ~Match() = default;
-    virtual bool Local() const { return false; }                         // then it is an IMatchLocal too
-    virtual std::optional<int> SendScoreMinLimit() const { return {}; }  // less isn't sent: it waits for more
-    // A tournament that was just entered.
+    virtual bool Local() const { return false; }                         // true if it also implements IMatchLocal
+    virtual std::optional<int> SendScoreMinLimit() const { return {}; }  // smaller scores wait until there is more
+    // Called when the player has just entered the tournament.
     virtual void Initialize(const std::string& id, const std::string& metadata, const Tournament& tournament,
                             const PlayerAttributes& attributes);
 
     void AddScoreToSubmit(int64_t score) { ScoresToSubmit.push_back(score); }
-    void ScoreSent(int64_t score);  // it needs no longer wait
-    bool SetRank(int rank);         // whether it is another one
-    // Makes one score of all that wait, as the tournament counts them. 0: none waits. 1: one does. -1, with an error
-    // line: nobody knows how this tournament counts, and they are gone.
+    void ScoreSent(int64_t score);  // removes it from ScoresToSubmit
+    bool SetRank(int rank);         // returns whether it changed
+    // Merges all waiting scores into one, as the tournament counts them. Returns the number of scores that wait now: 0
+    // or 1. If the way of counting is unknown, logs an error, drops the scores and returns -1.
     int MergeScores();
     static void Describe();
 
     std::string Id, TournamentId;
-    int PlayerRank = 0;  // 0: not known yet
+    int PlayerRank = 0;  // 0: unknown
     int64_t DateEnd = 0;
     std::string ScoreType, WinType, Stat;
-    bool CanEnter = false;  // while it takes scores
+    bool CanEnter = false;  // true while scores are accepted
     PlayerAttributes Attributes;
     std::vector<int64_t> ScoresToSubmit;
     std::optional<int64_t> LastScore;
-    // Scores that add up mustn't arrive twice.
-    std::optional<int64_t> UnheardScore;  // was sent, and no answer has come
-    int64_t CountedScore = 0;             // all that the service is known to have
-    std::string Metadata;                 // what the service tells of gifts on the way
+    // These two prevent cumulative scores from being counted twice.
+    std::optional<int64_t> UnheardScore;  // sent, but not confirmed yet
+    int64_t CountedScore = 0;             // total that the service has confirmed
+    std::string Metadata;                 // rewards for intermediate scores, as sent by the service
     std::vector<PrizeBundle> Prizes;
 };
 
-// A match against made-up players: what the service would know lies on the phone.
+// A match against bots. What the service would store is kept on the device.
 class IMatchLocal {
   public:
     virtual ~IMatchLocal() = default;
     virtual const std::string& GameEventName() const = 0;
     virtual Leaderboard GetLeaderboard() const = 0;
-    virtual void SubmitScore(int64_t score) = 0;  // is added to what the player has, and needs no longer wait
-    // Lets them play until then. False when that can't be told yet.
+    virtual void SubmitScore(int64_t score) = 0;  // adds it to the player's score, removes it from ScoresToSubmit
+    // Lets the bots play until `currentTime`. Returns false if their scores can't be determined yet.
     virtual bool UpdateLocalScores(DateTime currentTime) = 0;
-    virtual void Finish() = 0;  // removes what is stored of them
+    virtual void Finish() = 0;  // deletes the bots' stored data
 };
 
 }  // namespace DeduzUrazod

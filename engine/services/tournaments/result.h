@@ -1,4 +1,4 @@
-// How a question to the tournaments' service ended.
+// The result of a request to the tournament service.
 //     const Result<Tournament> found = co_await tournaments->FindTournamentToParticipateIn(type);
 //     if (found.Success() && found.Content) Enter(*found.Content);
 #pragma once
@@ -6,13 +6,13 @@
 
 namespace DeduzUrazod {
 
-enum class ApiErrorCode { Unknown = 0, EnterTournamentError = 1 };  // the second: it takes this player no longer
+enum class ApiErrorCode { Unknown = 0, EnterTournamentError = 1 };  // EnterTournamentError: closed for this player
 
 template <class T>
 struct Result {
-    DeduzUrazod::RequestResult RequestResult = DeduzUrazod::RequestResult::ApiError;  // also what was never asked
+    DeduzUrazod::RequestResult RequestResult = DeduzUrazod::RequestResult::ApiError;  // also if nothing was sent
     DeduzUrazod::ApiErrorCode ApiErrorCode = DeduzUrazod::ApiErrorCode::Unknown;
-    std::optional<T> Content;  // nothing also where there is no such thing
+    std::optional<T> Content;  // std::nullopt also if nothing was found
 
     bool Success() const { return RequestResult == DeduzUrazod::RequestResult::Success; }
 };

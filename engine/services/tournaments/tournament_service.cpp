@@ -33,7 +33,7 @@ TournamentService::TournamentService(const std::string& playerName)
     IsSameGame(gameApiKey_);
 }
 
-// --- Who the player is
+// --- Registration and sessions
 
 bool TournamentService::IsAuthenticated() const {
     constexpr int64_t rest = 8 * 60 * 60 * 1000;
@@ -118,7 +118,7 @@ Task<bool> TournamentService::NewSession() {
     co_return true;
 }
 
-// --- What the player asks
+// --- Requests
 
 void TournamentService::OnError(const ServiceRequest& request, ServiceAnswer& answer) {
     constexpr int cantEnter = 222, sessionIsOver = 2;

@@ -1,5 +1,5 @@
-// The tournaments' service, as this player speaks with it. The player is made known there when first asking for
-// something, and gets a new session before the old one ends; whoever asks waits for that.
+// The client of the tournament service. The first request registers the player, and sessions are renewed before they
+// expire; requests wait for both.
 #pragma once
 #include "engine/services/requests/service_client.h"
 #include "engine/services/tournaments/tournament.h"
@@ -26,7 +26,7 @@ class IGameOnManager {
     virtual ~IGameOnManager() = default;
     virtual bool IsRegistered() const = 0;
     virtual bool IsAuthenticated() const = 0;
-    virtual Task<ServiceAnswer> UpdatePlayer(std::string playerName) = 0;  // asks nobody when that is the name already
+    virtual Task<ServiceAnswer> UpdatePlayer(std::string playerName) = 0;  // sends nothing if the name is the same
 
     virtual Task<ServiceAnswer> GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
                                                TournamentParticipantType type, std::optional<int> limit,
@@ -37,7 +37,7 @@ class IGameOnManager {
                                              const PlayerAttributes& attributes) = 0;
     virtual Task<ServiceAnswer> GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) = 0;
     virtual Task<ServiceAnswer> EnterMatch(const std::string& id, const PlayerAttributes& attributes) = 0;
-    // Tables may rank by values of their own kinds instead of the score, or by both.
+    // Leaderboards may rank by named values instead of the score, or by both.
     using Stats = std::vector<std::pair<std::string, int64_t>>;
     virtual Task<ServiceAnswer> SubmitScore(const std::string& matchId, std::optional<int64_t> score,
                                             const Stats& stats) = 0;
@@ -50,7 +50,7 @@ class IGameOnManager {
 
 class TournamentService final : public ServiceClient, public IGameOnManager {
   public:
-    // The name is for a player whom the service doesn't know yet.
+    // `playerName` is used for a player who isn't registered yet.
     explicit TournamentService(const std::string& playerName);
 
     bool IsRegistered() const override { return !player_->playerToken.empty(); }
@@ -74,12 +74,12 @@ class TournamentService final : public ServiceClient, public IGameOnManager {
     static void Describe();
 
   private:
-    // What is stored of the player. The token, the session and its key are secret.
+    // The stored data of the player. The token, the session id and its key are secret.
     struct GameOnProperties {
         std::string playerName, playerToken, externalPlayerId, sessionId, sessionApiKey;
         int64_t sessionExpirationDate = 0;  // Unix milliseconds
     };
-    struct Session {  // with which requests are sent
+    struct Session {  // sent with each request
         std::string id, apiKey;
     };
 
@@ -87,12 +87,12 @@ class TournamentService final : public ServiceClient, public IGameOnManager {
     Task<bool> NewSession() override;
     void OnError(const ServiceRequest& request, ServiceAnswer& answer) override;
 
-    Task<ServiceAnswer> Ask(ServiceRequest request);  // with a session
+    Task<ServiceAnswer> Ask(ServiceRequest request);  // with a valid session
     Task<RequestResult> Connect();
     Task<RequestResult> SignIn();
     Task<ServiceAnswer> Authenticate();
     bool TakeSession(ServiceAnswer& answer);
-    bool IsSameGame(const std::string& apiKey);  // false: this run has no further session
+    bool IsSameGame(const std::string& apiKey);  // false: no more sessions in this run
 
     const std::string gameApiKey_;
     PersistedJson<GameOnProperties> player_;

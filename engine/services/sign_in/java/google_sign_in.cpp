@@ -48,7 +48,7 @@ std::string ClassOf(const Operation& operation) {
     return std::string("com.zentrafolk.vorta.gsign.") + operation.javaClass;
 }
 
-// Made once for all sign-ins of this program.
+// Created once per process, and used for all sign-ins.
 Json TheClient() {
     static const Json client = [] {
         const Json builder = GoogleApi::Call("GoogleSignInOptions_Builder_Create", {GoogleApi::DefaultSignIn});

@@ -9,21 +9,21 @@ namespace {
 
 #define QVX_PACKAGE "com.zentrafolk.vorta.core.utility."
 
-// Java has a log of its own, for those who make the game.
+// Writes to Java's own log, which is only used in the sandbox.
 void Tell(const std::string& line) {
     if (DeduzUrazod::AppGlobal::IsSandbox()) java::Call(QVX_PACKAGE "QVX_Logger", "Info", {"Vorta: " + line});
 }
 
 std::string TextOf(const Json& value) { return value.AsText() ? *value.AsText() : value.ToText(); }
 
-// A call as "QVX_HashStorage.Dispose :: 7".
+// Logs a call as "QVX_HashStorage.Dispose :: 7".
 void TellCall(const std::string& javaClass, const std::string& method, const Json::List& arguments) {
     std::string list;
     for (const Json& argument : arguments) list += (list.empty() ? " :: " : " | ") + TextOf(argument);
     Tell(fmt::format("Sent to Java -> {}.{}{}", javaClass.substr(javaClass.rfind('.') + 1), method, list));
 }
 
-// Plain values are sent as they are, everything else as JSON text.
+// Passes plain values on as they are, objects and lists as JSON text, and null as an empty string.
 Json::List Converted(const Json::List& arguments) {
     Json::List converted;
     for (const Json& argument : arguments) {

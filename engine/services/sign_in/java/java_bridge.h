@@ -1,5 +1,5 @@
-// The maker's Java classes on the phone. A method answers at once or, by JSON, later; objects of theirs are numbers here,
-// which Java keeps until Dispose.
+// Calls the game's own Java classes on the device. A method returns its result directly, or passes it as JSON to a
+// callback. Java objects are represented by numbers, and exist until Dispose().
 //     const int builder = Java::CallStatic(builders, "Create", {101}).To<int>(0);
 #pragma once
 #include "platform/base/action.h"
@@ -8,7 +8,7 @@
 namespace QuorvanVorta::Android {
 
 constexpr int NullObjectHash = -1;
-constexpr int NativeApiNullObjectResponse = 10;  // an answer without the object that it should have
+constexpr int NativeApiNullObjectResponse = 10;  // the expected object is missing in the response
 
 struct Result {
     int code = 0;
@@ -16,16 +16,16 @@ struct Result {
     int linkedObject = NullObjectHash;  // if there is one
 
     bool HasError() const { return code != 0 || !message.empty(); }
-    std::string FullMessage() const;  // with the code before it
-    // As Java tells it. `hasObject`: then one without an object is an error.
+    std::string FullMessage() const;  // starts with the code
+    // Parses a response from Java. With `hasObject`, a response without an object is an error.
     static Result FromJson(const std::string& text, bool hasObject);
 };
 
 struct Java {
-    // `isSecret`: the answer isn't for logs.
+    // `isSecret` keeps the result out of the log.
     static Json CallStatic(const std::string& javaClass, const std::string& method, const Json::List& arguments = {},
                            bool isSecret = false);
-    // Calls back on the main thread.
+    // Runs the callback on the main thread.
     static void CallStaticWithCallback(const std::string& javaClass, const std::string& method,
                                        const Json::List& arguments, const Action<std::string>& onResult);
     static void Dispose(int linkedObject);
