@@ -1,8 +1,8 @@
--- The gardens as the player restores them, a template for each: the pictures, a sign over each part that is in ruins,
--- and what is seen during a drag. parts/garden.lua tells where all of it stands.
+-- The gardens that the player restores, one template each: the pictures, a sign for each part in ruins, and what
+-- appears during a drag. parts/garden.lua explains the coordinates.
 local garden, spot, life = include "parts/garden", include "parts/decor_spot", include "parts/garden_life"
 
--- The pictures that appear with a part.
+-- Returns the pictures that belong to a part.
 local function pictures_of(name, part)
   local pictures = {}
   for _, one in ipairs(include("parts/places/" .. name)) do
@@ -11,7 +11,7 @@ local function pictures_of(name, part)
   return pictures
 end
 
--- The edge along which new pictures rise: soft, with a running light and sparkles before it.
+-- The edge along which restored pictures rise: soft, with a moving light and sparkles.
 local function rising()
   return box{ "stageAnimPrefab", Clip{ softness = { 0, 34 } }, size = 100,
     box{ "light", Group{}, w = 100, h = 40,

@@ -1,4 +1,4 @@
--- The house of trophies: each appears over its pale likeness once the player has won it. The cup comes last.
+-- The trophy house: a trophy covers its pale copy once the player has won it. The cup comes last.
 local order = { "can", "rose", "egg", "ship", "cup" }
 
 return box{ "trophies", UiTrophyLocation{ items = each(order, function(name) return "item_" .. name end) }, Pointer{},

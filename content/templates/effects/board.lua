@@ -1,10 +1,10 @@
--- What happens in a cell of the board, in the middle of the cell. Each plays once when it is switched on.
+-- Effects in the middle of a cell of the board. Each plays once when it becomes active.
 local effects = include "parts/cell_effects"
 
 return {
   effects.merge "merge_item", effects.drop "drop_item",
 
-  -- An item in a bubble: it floats, and never quite keeps its shape.
+  -- The bubble around an item: it floats and wobbles.
   skeleton{ "bubble_idle", size = 96,
     picture{ "ball", sprite = "bubble" },
     clip{ "idle", seconds = 3.2, loop = true, ball = {
@@ -27,7 +27,7 @@ return {
       ring = { scale = { { 0.08, 0.9 }, { 0.32, 1.45, "outCubic" } },
         alpha = { { 0.07, 0 }, { 0.1, 0.9 }, { 0.32, 0 } } } } },
 
-  -- A merge tears the web that held an item.
+  -- A merge next to an item in a web tears the web.
   skeleton{ "web_open_anim", size = 96,
     picture{ "web", sprite = "web" },
     particles{ sprites = { "leaf" }, colors = { "#FFFFFF", "#F6E2B8" }, delay = 0.1, count = 16, life = { 0.35, 0.6 },
@@ -37,7 +37,7 @@ return {
       scale = { { 0.1, 1 }, { 0.3, 1.25, "outCubic" } },
       alpha = { { 0, 0 }, { 0.09, 0 }, { 0.1, 1 }, { 0.3, 0 } } } } },
 
-  -- A closed cell opens: the parcel shivers, swells and is gone in scraps.
+  -- A closed cell opens: the parcel trembles, swells and bursts into scraps.
   skeleton{ "blocker1_open_anim", size = 96,
     picture{ "parcel", sprite = "closed" }, picture{ "flash", sprite = "glow", size = 140, tint = "#FFF3A6" },
     particles{ sprites = { "leaf", "dot" }, colors = { "#E3B57D", "#F6DFB4", "#8ED45B", "#CB935A" }, delay = 0.3,
@@ -52,7 +52,7 @@ return {
       flash = { scale = { { 0.26, 0.4 }, { 0.44, 1.1, "outQuad" } },
         alpha = { { 0.26, 0 }, { 0.34, 0.95 }, { 0.62, 0, "inOutSine" } } } } },
 
-  -- Something to celebrate: a reward, a level, a press on the workshop's button.
+  -- For rewards, new levels and the button in the workshop.
   skeleton{ "celebration", size = 96,
     picture{ "flash", sprite = "glow", size = 260, tint = "#FFF3A6" }, picture{ "ring", sprite = "ring", size = 170 },
     particles{ sprites = { "star", "leaf", "dot", "spark" },

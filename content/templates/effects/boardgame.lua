@@ -1,6 +1,6 @@
--- What happens on a field of the picnic board, in its middle. Each plays once when it is switched on.
+-- Effects in the middle of a field of the picnic game. Each plays once when it becomes active.
 
--- A ring and stars in the field's colour
+-- A ring and stars in the colour of the field
 local function win(name, ring, colors, count)
   return skeleton{ name, size = 106, picture{ "flash", sprite = "glow", size = 200, tint = colors[1] },
     picture{ "ring", sprite = "ring", size = 120, tint = ring },
@@ -14,7 +14,7 @@ local function win(name, ring, colors, count)
 end
 
 return {
-  -- The figure sets its foot down.
+  -- The player's figure steps on a field.
   skeleton{ "boardgame_step", size = 106, picture{ "ground", sprite = "ground", y = -30 },
     particles{ sprites = { "puff" }, colors = { "#FFF6E1" }, count = 6, life = { 0.25, 0.4 }, speed = { 70, 130 },
       angle = { 0, 180 }, size = { 14, 24 }, drag = 4, y = -30, alpha = { { 0, 0.8 }, { 1, 0 } } },
@@ -24,6 +24,6 @@ return {
   win("boardgame_points", "#D8FFF6", { "#FFF3A6", "#FF9A2E", "#8ED45B", "#FFFFFF" }, 16),
   win("boardgame_prize", "#FFF3A6", { "#FFF3A6", "#FFD65C", "#FFFFFF", "#FF8FA8" }, 22),
   win("boardgame_free", "#E6FFC2", { "#E6FFC2", "#8ED45B", "#FFFFFF" }, 16),
-  -- Also on every field with a prize, while the mark for twice as much appears there
+  -- Also plays on every field with a reward when the "×2" appears there
   win("boardgame_double", "#E9DCFF", { "#E9DCFF", "#B488EE", "#FFFFFF" }, 12),
 }

@@ -1,7 +1,7 @@
--- Boxes, named as the game looks for them: picture, level, "_idle", "_open" or "_idle_open".
+-- Boxes of the merge board. C++ looks them up by picture, level and "_idle", "_open" or "_idle_open".
 local names = include "parts/boxes"
 
--- Closed, it rattles with something inside while the emitters twinkle.
+-- A closed box rattles together with the twinkling of the emitters.
 local function idle(name)
   return skeleton{ name .. "_1_idle", size = 96,
     picture{ "ground", sprite = "ground", y = -38 },
@@ -12,7 +12,7 @@ local function idle(name)
       scaleY = { { 0, 1 }, { 0.14, 1.03, "outQuad" }, { 0.54, 1, "inOutSine" } } } } }
 end
 
--- It ducks, jumps, and is open when it comes down.
+-- Opens in the middle of a jump.
 local function open(name)
   local sprite = "items:" .. name .. "_1"
   return skeleton{ name .. "_1_open", size = 96,
@@ -34,7 +34,7 @@ local function open(name)
         alpha = { { 0.38, 0 }, { 0.46, 0.9 }, { 0.85, 0, "inOutSine" } } } } }
 end
 
--- What is still in it glints.
+-- An open box that isn't empty yet: its content glints.
 local function idleOpen(name)
   local function glint(place, x, y, start)
     return picture{ "glint_" .. place, sprite = "star", size = 20, tint = "#FFF3A6", x = x, y = y },

@@ -1,4 +1,4 @@
--- Everything on the board that moves by itself, named as the game looks for it: picture, level, "_idle".
+-- The emitters of the merge board. C++ looks them up by picture, level and "_idle".
 local emitter = include "parts/emitter"
 
 local all = {

@@ -1,4 +1,4 @@
--- Those who order: a head that breathes and leans a little is enough to make it alive. "happy" is for a filled order.
+-- The guests beside the orders: heads that breathe and sway. The clip "happy" plays when their order is completed.
 local guest = include "parts/guest"
 
 return each({ "rabbit", "bear", "panda", "fox", "cat", "koala", "frog", "tiger", "dog", "mouse", "hamster", "lion" },

@@ -1,10 +1,10 @@
--- The large things of the mine, named as the game looks for them: what they do while they wait, "_idle", when something
--- is taken out or they give way, "_open", and when an emitter is used up, "_disappear".
+-- The large objects of the mine. C++ looks them up by picture, level and "_idle", "_open" (an item is taken out, or a
+-- barrier opens) or "_disappear" (an emitter is used up).
 local things = include "parts/places/mine"
 
 local fading = { { 0, 1 }, { 1, 0, "inQuad" } }
 
--- What rises from a thing while it waits
+-- Particles that rise from an idle object
 local sparks = { sprites = { "spark", "star" }, life = { 0.5, 0.9 }, size = { 10, 20 },
   scale = { { 0, 0 }, { 0.3, 1, "outQuad" }, { 1, 0, "inQuad" } } }
 local drops = { sprites = { "dot" }, life = { 0.5, 0.7 }, size = { 5, 9 }, speed = { 30, 70 }, angle = { 60, 120 },
@@ -12,8 +12,8 @@ local drops = { sprites = { "dot" }, life = { 0.5, 0.7 }, size = { 5, 9 }, speed
 local embers = { sprites = { "dot" }, life = { 0.8, 1.3 }, size = { 4, 8 }, speed = { 30, 60 }, angle = { 75, 105 },
   alpha = { { 0, 0 }, { 0.2, 1 }, { 1, 0 } } }
 
--- Its kind, colours, how many a second, where, and over which area. `turn` is by how many degrees the thing sways,
--- `tip` by how many when it opens.
+-- { particles, colours, rate per second, x, y, area }. `turn` is by how many degrees the object sways, `tip` by how
+-- many it tilts when it opens.
 local looks = {
   cart = { sparks, { "#FFFFFF", "#C98BFF", "#7FD2FF" }, 1.2, 0, 50, { 130, 50 }, tip = -9 },
   geode = { sparks, { "#FFFFFF", "#F6A8FF" }, 1.4, 0, 0, { 90, 60 } },
@@ -35,7 +35,7 @@ local function rising(look)
   return particles(all)
 end
 
--- Stars that fly out of a thing, and dust around its foot
+-- Stars that fly out of an object, and dust around its base
 local function stars(colors, delay, height)
   return particles{ sprites = { "spark", "star" }, colors = colors, delay = delay, count = 14, life = { 0.4, 0.7 },
     speed = { 200, 380 }, angle = { 40, 140 }, size = { 14, 28 }, gravity = -460, drag = 2, y = height, scale = fading }
@@ -52,7 +52,7 @@ end
 
 -- --- Emitters
 
--- It breathes once in six seconds.
+-- Breathes once in six seconds.
 local function idle(name)
   local look = looks[name]
   local turn = look.turn or 0
@@ -63,7 +63,7 @@ local function idle(name)
       turn = { { 0, 0 }, { 1.5, turn, "inOutSine" }, { 4.5, -turn, "inOutSine" }, { 6, 0, "inOutSine" } } } } }
 end
 
--- It ducks, throws out what it holds, and settles.
+-- Ducks, throws out an item, and settles.
 local function open(name)
   local look = looks[name]
   local tip = look.tip or 0
@@ -81,7 +81,7 @@ local function open(name)
         alpha = { { 0, 0 }, { 0.14, 0 }, { 0.24, 0.9 }, { 0.6, 0, "inOutSine" } } } } }
 end
 
--- It trembles and sinks into a cloud of dust; its last light flies up.
+-- Trembles and sinks into a cloud of dust, and its last sparks fly up.
 local function disappear(name)
   return skeleton{ name .. "_1_disappear", size = 200, thing(name, 200, 200), dust(0.26, -60, 130),
     stars(looks[name][2], 0.36, 0),
@@ -91,7 +91,7 @@ local function disappear(name)
       scaleX = { { 0.28, 1 }, { 0.62, 0.7, "inQuad" } }, alpha = { { 0.5, 1 }, { 0.62, 0 } } } } }
 end
 
--- --- Barriers: they wait quietly, and break into four pieces or are drawn up
+-- --- Barriers. They break into four pieces or are pulled up.
 
 local function shut(name)
   return skeleton{ name .. "_1_idle", w = 200, h = 100, thing(name, 200, 100), clip{ "idle", seconds = 6, loop = true,

@@ -1,5 +1,4 @@
--- The prize box of the mine, named as the game looks for it: it rattles, gives with a jump, and is gone in stars when
--- it is empty.
+-- The prize box of the mine. C++ looks up its clips by name: it rattles, jumps to give an item, and bursts when empty.
 local sprite = "mine_finds:prize_box_1"
 
 local function figure(name, parts)

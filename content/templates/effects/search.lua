@@ -1,7 +1,7 @@
--- Where things are hidden. The hint plays twice.
+-- Effects of hidden-object scenes. The hint plays twice.
 local hint = include "parts/search_hint"
 
--- Under a thing that was found, before it flies to the panel.
+-- Below a found object, before it flies to the panel.
 local function found()
   return skeleton{ "search_found", size = 160, picture{ "flash", sprite = "glow", size = 170, tint = "#FFF3A0" },
     picture{ "ring", sprite = "ring", size = 120 },
@@ -12,7 +12,7 @@ local function found()
       ring = { scale = { { 0, 0.4 }, { 0.45, 1.3, "outQuad" } }, alpha = { { 0.1, 1 }, { 0.45, 0 } } } } }
 end
 
--- Where nothing is to be found: a small ring that shakes its head.
+-- A tap that hits nothing: a small ring that shakes its head.
 local function miss()
   return skeleton{ "search_miss", size = 90, picture{ "ring", sprite = "ring", size = 74, tint = "#F2654AE0" },
     clip{ "start", seconds = 0.4,

@@ -1,16 +1,16 @@
--- First steps: a hand that taps or drags, what a guest says beside it, and the dark around what is meant. Each guest who
--- speaks has templates of their own: tutorial_popup_bear, tutorial_talk_bear. A tap on the words presses nothing behind
--- them; the dark lets all taps through.
+-- The tutorial: a hand that taps or drags, a guest's text beside it, and the darkness around the target. Each speaker
+-- has templates of their own: tutorial_popup_bear, tutorial_talk_bear. The text blocks taps on what is behind it; the
+-- darkness lets all taps through.
 local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "mouse" }
 
--- Its tip is the middle of the object, so it grows, shrinks and turns there.
+-- The fingertip is in the centre of the object, which is the pivot for scaling and rotation.
 local function hand()
   return box{ "tutorial_hand", TutorialHandView{ canvasGroup = "." }, Group{}, size = 20,
     picture{ "focus", sprite = "tutorial:focus", hidden = true, sample = true },
     box{ "hand", size = 20, picture{ sprite = "pointer", size = 150, x = 13, y = -66 } } }
 end
 
--- A guest talks next to what is meant: the guest's picture stands in the bubble, so that nothing else is covered.
+-- A text next to its target. The guest stands inside the bubble, to cover as little as possible.
 local function popup(guest)
   return box{ "tutorial_popup_" .. guest, TutorialPopupView{ canvasGroup = "." }, Group{}, w = 716, h = 206,
     picture{ sprite = "speech", clicks = true, left = 0, right = 0, top = 50, bottom = 0 },
@@ -20,7 +20,7 @@ local function popup(guest)
     tag{ left = 206, top = 34, size = 23, text = "@guests:" .. guest } }
 end
 
--- The same at the lower edge of the screen, for what needs no place: the guest stands behind the bubble.
+-- A text at the lower edge of the screen, when it needn't be near its target. The guest stands behind the bubble.
 local function talk(guest)
   return box{ "tutorial_talk_" .. guest, TutorialPopupView{ canvasGroup = "." }, Group{}, w = 732, h = 498,
     picture{ sprite = "people:" .. guest, size = { 345, 391 }, left = 8, top = 0 },

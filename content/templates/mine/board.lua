@@ -1,4 +1,4 @@
--- What boards in the mine are laid of, for each of the six places: see parts/mine_pieces.lua
+-- The pieces of the mine's boards, for each of the six places: see parts/mine_pieces.lua
 local pieces = include "parts/mine_pieces"
 
 local all = {}

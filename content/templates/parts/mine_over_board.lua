@@ -1,9 +1,8 @@
--- What lies over the mine's board: the sign with the next prize, what can be done with the chosen thing, and the bar
--- that tells of it.
+-- Everything in front of the mine's board: the sign with the next reward, the actions and the bar of the selected item.
 local over = {}
 
--- The whole sign leads to the prizes. Keys fly to their picture. It still swings when the player comes in, and moves
--- with the clips "keys" when some arrive and "prize" when they are enough.
+-- The sign. A tap opens the window with the rewards; points fly to the key on it. It swings when the screen opens, and
+-- plays the clips "keys" when points arrive and "prize" when there are enough for a reward.
 function over.prizes()
   return skeleton{ "sign", w = 556, h = 136, top = 96,
     press{ "prizePanel", UiPrizePanel{ button = "." }, sprite = "mine_screen:sign", fill = 0, pivot = { 0.5, 1 },
@@ -29,7 +28,7 @@ function over.prizes()
       miner = { turn = { { 0, 0 }, { 0.2, -7, "inOutSine" }, { 0.5, 6, "inOutSine" }, { 0.9, 0, "inOutSine" } } } } }
 end
 
--- Right above the chosen thing: one of these
+-- Directly above the selected item: one of these buttons
 function over.actions()
   local function action(name, key, icon, price, sample)
     return button{ name, small = true, text = key, w = 156, hidden = true, sample = sample and true,
@@ -43,7 +42,7 @@ function over.actions()
       picture{ "unlockItemIcon", fill = 9 } } }
 end
 
--- Where the bar of the chosen thing is away, one reads what the mine is about.
+-- Explains the mine in the place where otherwise the selected item is described.
 function over.rule()
   return picture{ sprite = "bar", w = 732, h = 96, top = 1288,
     row{ left = 14, gap = 8, slot{ size = 72, item = "icons:pick" }, picture{ sprite = "arrow" },

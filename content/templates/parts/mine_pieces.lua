@@ -1,16 +1,16 @@
--- The pieces of the mine's boards in the six places: 1 lamps, 2 lake, 3 hollow, 4 bones, 5 cove, 6 temple. Cells lie
--- 100 apart. The templates in mine/ are made of them, and samples of the screen.
+-- The pieces of the mine's boards in the six places: 1 lamps, 2 lake, 3 hollow, 4 bones, 5 cove, 6 temple. Cells are
+-- 100 units apart. Used by the templates in mine/ and by previews of the screen.
 local pieces = {
-  sky = 470,    -- above the first row, where one sees the place
-  ground = 60,  -- below the last one
-  side = 34,    -- at both sides
+  sky = 470,    -- above the first row, where the scenery is visible
+  ground = 60,  -- below the last row
+  side = 34,    -- on both sides
 }
 
 local lights = { "#FFC560", "#9FF8EC", "#D6FF9C", "#FFDF90", "#FFE19A", "#FFB93A" }
 
 local function sprite(place, name) return "merge_miner_" .. place .. ":" .. name end
 
--- The ground under all cells, with rock around it. It is as large as all rows with the room around them.
+-- The ground under all cells, surrounded by rock. As large as the whole board with its margins.
 function pieces.back(place, name)
   local function side(o)
     o.sprite, o.tile, o.w, o.top, o.bottom = sprite(place, "side"), true, 120, pieces.sky - 28, pieces.ground - 16
@@ -22,24 +22,24 @@ function pieces.back(place, name)
     picture{ sprite = sprite(place, "ledge"), bottom = -2 } }
 end
 
--- One of two kinds, by turns
+-- One of two alternating kinds
 function pieces.cell(place, i, name) return picture{ name or "cell", sprite = sprite(place, "cell_" .. i) } end
 
--- What stands in the way is placed by its upper left corner.
+-- Obstacles are positioned by their upper left corner.
 local corner = { 0, 1 }
 
--- Rock on any number of cells
+-- Rock over any number of cells
 function pieces.rocks(place, name)
   return box{ name or "rocks", size = 100, pivot = corner, picture{ sprite = "mine:shade", fill = { -14, -2, -2, -12 },
     tint = "#1A1038A0" }, picture{ sprite = sprite(place, "rocks"), tile = true, fill = 0 } }
 end
 
--- A single boulder: rock_1 to rock_3, or one on which something grows, plant_1 and plant_2
+-- A single boulder: rock_1 to rock_3, or overgrown, plant_1 and plant_2
 function pieces.rock(place, kind, name)
   return box{ name or "rock", size = 100, pivot = corner, picture{ sprite = sprite(place, kind), fill = 0 } }
 end
 
--- A boulder with a lamp, whose light breathes and reaches over the next cells
+-- A boulder with a lamp, whose pulsing light extends over the neighbouring cells
 function pieces.lamp(place, name)
   return box{ name or "lamp", size = 100, pivot = corner,
     skeleton{ "light", size = 500, picture{ "glow", sprite = "glow", fill = 0, tint = lights[place] .. "B0" },

@@ -1,5 +1,5 @@
--- What lies behind and before a board of the mine, in one of its six places. The program gives these pictures, by their
--- names, those of the place's own group: "merge_miner_2:view" and so on.
+-- The scenery behind and in front of a mine board, for one of the six places. C++ assigns pictures with these names
+-- from the group of the place: "merge_miner_2:view" and so on.
 local view, wide = include "parts/places/mine_view", include "parts/wide"
 
 local function piece(name, place, make, o)

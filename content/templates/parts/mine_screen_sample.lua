@@ -1,5 +1,5 @@
--- The mine in play, for the samples of its screen: a place with finds, things and fog. Cells count from 0.
---   rows of the map: "." a cell, R rock, L a lamp, P and Q what grows, F a cell under fog
+-- A mine in play, for previews of its screen: one place with items, large objects and fog. Cells count from 0.
+--   map   "." a cell, R rock, L a lamp, P and Q plants, F a cell under fog
 local item, marks = include "parts/mine_item", include "parts/mine_marks"
 local fog, fogCard = include "parts/mine_fog", include "parts/mine_fog_card"
 local pieces, things = include "parts/mine_pieces", include "parts/places/mine"
@@ -9,13 +9,13 @@ local map = { "FFFFFFF", "FFFFFFF", "FFFFFFF", "R..PRLR", "......R", "R......", 
   "FFF...R" }
 local left, top = 34, 174
 
--- Column, row, find, mark
+-- Column, row, item, mark
 local finds = { { 0, 4, "light_1" }, { 1, 4, "light_1" }, { 5, 4, "tools_2" }, { 1, 5, "own_2" }, { 2, 5, "tools_1" },
   { 5, 5, "own_3", "task" }, { 6, 5, "event_energy_2" }, { 0, 6, "light_4" }, { 1, 6, "own_1" }, { 3, 6, "tools_5" },
   { 4, 6, "light_2" }, { 6, 6, "own_5" }, { 0, 7, "prize_box_1" }, { 2, 7, "tools_3", "more" },
     { 3, 7, "own_4", "task" },
   { 2, 8, "gold_2" }, { 3, 8, "light_5" }, { 4, 8, "tools_4" } }
--- Emitter, endless one, trophy, barrier: column, row, size
+-- Emitter, endless emitter, sight, barrier: column, row, size
 local spots = { { 3, 4, 2, 2 }, { 5, 7, 2, 2 }, { 3, 9, 3, 2 }, { 1, 3, 2, 1 } }
 
 local chains = { "jewels", "lake", "critters", "bones", "sailors", "sun" }

@@ -1,4 +1,4 @@
--- What the mine needs and gives, at the top of its screen: sparks, gold and diamonds.
+-- The top bar of the mine: event energy, gold and diamonds.
 local top = include "parts/top_frame"
 
 return function()

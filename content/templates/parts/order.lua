@@ -1,9 +1,9 @@
--- A guest and what they want: the ribbon's cell. Called once for the template, and for samples with
--- { guest, items = { picture, ... }, have = how many of them are there, gold, xp, more = { picture, amount } }, and
--- `endsDay` for the one that brings the suitcase. All that is seen lies in "body", which moves within the ribbon.
+-- An order: a guest and the items that they want. Called once for the template, and for samples with { guest, items = {
+-- picture, ... }, have = how many of them the player has, gold, xp, more = { picture, amount } }, and `endsDay` for the
+-- order that pays the suitcase. Everything visible is in "body", which is animated within the row.
 local wanted = include "parts/wish"
 
--- The number lies on the picture's edge, so that three of them fit into a card.
+-- The number overlaps the edge of the picture, so that three rewards fit on a card.
 local function reward(name, icon, amount)
   return row{ name, TaskRewardObject{}, gap = -9, on = "wood", picture{ "iconImage", size = 34, sample = icon },
     text{ "iconText", size = 23, sample = amount } }

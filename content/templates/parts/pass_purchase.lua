@@ -1,5 +1,5 @@
--- What a pass brings and what it costs. Takes the window's name and class, `picture`, 560 x 320, and `icon`, the kind of
--- energy. How much more of it fits is the window's own text ENERGY_BONUS.
+-- The purchase window of a pass. Takes the window's name and class, `picture`, 560 x 320, and `icon`, the kind of
+-- energy. The window's text ENERGY_BONUS tells by how much the pass raises the energy limit.
 local light, answering_button = include "parts/light", include "parts/answering_button"
 
 local function line(icon, content)

@@ -1,7 +1,7 @@
--- A step on the way of a pass: its number on the line, what everybody gets on the left, what the pass adds beside it.
--- Called once for the template, and for samples with { number, free, paid, state }: each prize is a list of picture,
--- amount, picture, amount ..., the states are "ahead", "ready", "taken" and "half" (the free one is taken, the paid one
--- waits), all of them with a lock unless `bought`.
+-- A row of a pass: its number on the line, the free reward on the left, the paid one on the right. Called once for the
+-- template, and for samples with { number, free, paid, state }. A reward is a list of picture, amount, picture, amount
+-- ...; the states are "ahead", "ready", "taken" and "half" (only the free reward was collected). All paid rewards have
+-- a lock unless `bought`.
 local gift = include "parts/gift"
 
 local function rewards(prizes)
@@ -10,8 +10,8 @@ local function rewards(prizes)
   return shown
 end
 
--- What can be taken lies on gold, beside a button; what was taken is pale and has a tick. Both halves mirror each
--- other: `away` is how far something is from the outer edge.
+-- A reward that can be collected is on gold, with a button; a collected one is pale with a tick. The two halves are
+-- mirrored: `away` is the distance from the outer edge.
 local function half(isPaid, prizes, state)
   local function out(away, p)
     p[isPaid and "right" or "left"] = away

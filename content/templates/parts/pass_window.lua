@@ -1,20 +1,22 @@
--- A pass over the whole screen: its world above, guests who look over the edge of the list, the way of prizes. Takes
---   the window's name and class (WinGoldenPass), `scenery`, the upper 700 of the screen, `ground`, the colour below it,
---   `sides`, what wide screens show there
---   position: the stored value that keeps how far the list is scrolled
---   key: what brings the player on · left, right: guests with bodies · chest: what stands between them
---   air: what moves through the picture
---   sample: { number, value, text, time, bought, steps = { see parts/pass_row, ... } }
+-- The window of a pass, over the whole screen: scenery at the top, guests who look over the edge of the list, and the
+-- rewards. Takes
+--   the window's name and class (WinGoldenPass)
+--   scenery     the upper 700 of the screen; `ground` is the colour below it, `sides` the pictures beside it on wide screens
+--   position    the stored value with the scroll position of the list
+--   key         the icon of the points
+--   left, right, chest   the guests, and what is between them
+--   air         particles in the scenery
+--   sample      { number, value, text, time, bought, steps = { see parts/pass_row, ... } }
 local pass_row, host, wide = include "parts/pass_row", include "parts/host", include "parts/wide"
 
--- Gold that twinkles
+-- A chest with twinkling gold
 local function chest(sprite)
   return picture{ sprite = sprite, size = 190, top = 214, particles{ y = 20, sprites = { "spark" },
     colors = { "#FFFFFF", "#FFF3A6" }, loop = true, rate = 1.6, seconds = 3, life = { 0.5, 0.8 }, size = { 16, 30 },
     area = { 130, 60 }, scale = { { 0, 0 }, { 0.4, 1, "outQuad" }, { 1, 0, "inQuad" } } } }
 end
 
--- How far it is to the next prize.
+-- The progress to the next reward.
 local function way(p, sample)
   return row{ "progressPanel", top = 424, h = 64, gap = 12, picture{ sprite = p.key, size = 62 },
     progress{ "progressSlider", label = "progressText", color = "violet", w = 420, value = sample.value,
@@ -22,7 +24,7 @@ local function way(p, sample)
     step{ label = "indexText", sample = sample.number } }
 end
 
--- The two halves of the list, and the line that leads into it.
+-- The headings of both halves, and the beginning of the line.
 local function heads(sample)
   return box{ top = 500, w = 704, h = 56,
     row{ left = 0, w = 320, h = 52, gap = 8, picture{ sprite = "icons:gift", size = 40 },

@@ -1,5 +1,5 @@
--- The piggy bank, 380 x 330: "empty" looks round for more, "full" sways, and diamonds gleam in its slit. Its parts are
--- told in content/pictures/offers.lua.
+-- The piggy bank, 380 x 330: "empty" looks around for more, "full" sways, with diamonds gleaming in the slot. Its parts
+-- are described in content/pictures/offers.lua.
 local function part(name, x, y, pivot)
   return picture{ name, sprite = "piggy_bank_win:" .. name, x = x, y = y, pivot = pivot }
 end
@@ -8,12 +8,12 @@ local function gleam(name, x, y, size)
   return picture{ name, sprite = "icons:sparkle", x = x, y = y, size = size }
 end
 
--- A short flash at a moment of a clip.
+-- A short flash at the time `at` of a clip.
 local function flash(at, seconds)
   return { scale = { { 0, 0 }, { at, 0 }, { at + 0.25, 1, "outBack" }, { at + 0.6, 0, "inQuad" }, { seconds, 0 } } }
 end
 
--- An ear that twitches at a moment. `side` is -1 for the left one.
+-- An ear that twitches at the time `at`. `side` is -1 for the left ear.
 local function twitch(at, side)
   return { turn = { { at, 0 }, { at + 0.08, 14 * side, "outQuad" }, { at + 0.18, -6 * side, "inOutSine" },
     { at + 0.3, 0, "inOutSine" } } }

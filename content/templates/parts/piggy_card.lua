@@ -1,5 +1,4 @@
--- The piggy bank looks in from the right when a wish has brought it diamonds, and goes again. `sample`: it shall be
--- seen.
+-- The piggy bank that looks in from the right when an order has added diamonds to it. `sample`: show it in previews.
 return function(sample)
   return box{ "piggyCard", PiggyBankPanel{}, w = 176, h = 204, top = 64, right = 10, hidden = true, sample = sample,
     picture{ sprite = "card_gold", w = 176, h = 98, bottom = 0 },

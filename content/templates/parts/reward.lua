@@ -1,5 +1,4 @@
--- One thing that is given, on a card; the best one is gold. All in a window are equally large, and a single thing needs
--- no number.
+-- A reward on a card; the best one is gold. All rewards of a window have the same size. An amount of 1 is hidden.
 return function(sprite, amount, isBest, name, size)
   size = size or 144
   local edge = size / 9

@@ -1,10 +1,9 @@
--- The ribbon of the merge screen. The heads of the guests stand above their cards, and glad ones hop: it is higher than
--- these.
+-- The row of orders on the merge screen. It is higher than the cards, since the guests' heads rise above them and hop.
 local order, sample = include "parts/order", include "parts/board_sample"
 local daily_card, week_card = include "parts/daily_card", include "parts/week_card"
 local mine_card, contests = include "parts/mine_card", include "parts/cup_cards"
 
--- What isn't an order: a small card with a picture that can be pressed.
+-- A small card that is no order: a picture that can be pressed.
 local function special(name, component, button, content)
   return box{ name, component, w = 112, h = 252, hidden = true,
     box{ "body", fill = 0, press{ button, sprite = "card_small", top = 98, w = 112, h = 142, content,
@@ -16,7 +15,7 @@ return scroll{ "taskBoard", TaskBoard{ scroll = "." }, sideways = true, open = t
   special("stack", ItemsStack{}, "button", slot{ "iconSlot" }),
   special("decorNotification", DecorNotifications{}, "btnAction", picture{ sprite = "icons:garden", size = 76 }),
   daily_card(true),
-  -- The first two guests stand before this, the others come last.
+  -- Comes after the first two orders and before the others.
   box{ "noTaskPanel", NoTaskPanel{}, w = 612, h = 252, hidden = true,
     box{ "body", fill = 0, picture{ sprite = "card_small", top = 98, w = 612, h = 142,
       text{ "captionText", size = 26, text = "@merge_game:NO_ORDERS" } } } },

@@ -1,4 +1,4 @@
--- The meadow behind a screen, whatever its shape. There is only one sun.
+-- The meadow behind a screen. The sun is a separate picture, since wide screens show mirrored copies of the meadow.
 local wide = include "parts/wide"
 
 return function()

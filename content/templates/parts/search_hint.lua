@@ -1,4 +1,4 @@
--- Light, a ring and four sparkles around a hidden thing: x, y, size of each sparkle.
+-- The hint around a hidden object: light, a ring and four sparkles, each { x, y, size }.
 local sparkles = { { -48, 38, 42 }, { 50, 24, 34 }, { 30, -48, 40 }, { -40, -40, 28 } }
 
 return function()

@@ -1,5 +1,5 @@
--- Under a place in which things are hidden: six of them by name and shape, beside them what was picked up to be used, and
--- at the end all that was found. The samples are { picture, name }, some with `found` or a `count`.
+-- The panel below a hidden-object scene: six objects by name and silhouette, the collected tools beside them, and
+-- finally everything that was found. Samples are { picture, name }, some with `found` or a `count`.
 local function task(one)
   local isFound = one.found
   return row{ "tasks", SearchTask{ left = "leftText" }, h = 76, gap = 10, align = "left",

@@ -1,4 +1,4 @@
--- Level and currencies, at the top of the screen. Each appears when the player has something of it.
+-- Level and balances at the top of the screen. Each appears once the player has some of it.
 local top, boost_switch = include "parts/top_frame", include "parts/boost_switch"
 
 local function energy()
@@ -10,7 +10,7 @@ local function energy()
     text{ "energyTimerText", on = "lawn", size = 19, left = 47, bottom = -24, sample = "+1 in 1:20" } }
 end
 
--- Says how much a tap takes from now on.
+-- A message that announces the new energy per tap.
 local function change(name, icon, key)
   return row{ name, Group{}, sprite = "popup", on = "pill", pad = { 22, 12, 22, 16 }, gap = 8, y = -420, hidden = true,
     picture{ sprite = icon, size = 44 }, text{ text = key, size = 32 } }
@@ -18,7 +18,7 @@ end
 
 return function()
   return top.bar(0, { top.level(), energy(),
-    -- Without gold the diamonds stand in its place.
+    -- While gold is hidden, the diamonds take its place.
     row{ left = 321, top = 26, w = 353, h = 46, gap = 32, align = "left", top.gold(171), top.diamonds(150) },
     change("boostOff", "icons:energy_icon", "@common:ENERGY_BOOST_OFF"),
     change("boostOn", "icons:energy_icon2", "@common:ENERGY_BOOST_ON") })

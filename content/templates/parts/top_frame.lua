@@ -1,7 +1,7 @@
--- What the upper edges of several screens have alike.
+-- The top bar, shared by several screens.
 local top = {}
 
--- All of it slides away with the others, and leads to the settings. It stands `up` higher than usual.
+-- Slides out with the other edges of the screen, and leads to the settings. `up` moves it upwards.
 function top.bar(up, content)
   return box{ "topBar",
     UiTopPanel{ wholeWindows = { "WinGoldenPass", "WinMergeMiner", "WinMergeTournamentScore",

@@ -1,4 +1,4 @@
--- The trophy house; a sample shows its first `count` trophies. They come in this order, the cup last.
+-- The trophy house; samples show the first `count` trophies. They are won in this order, the cup last.
 local garden = include "parts/garden"
 local order = { "can", "rose", "egg", "ship", "cup" }
 

@@ -1,4 +1,4 @@
--- The event of the week, on the ribbon: its next prize and how far it is. `sample`: it shall be seen there.
+-- The card of the weekly event beside the orders: its next reward and the progress. `sample`: show it in previews.
 local gift = include "parts/gift"
 
 return function(sample)

@@ -1,6 +1,6 @@
--- A picture as wide as the pictures behind screens are, 1152, and drawn with whole pixels there: else a gap would show
--- beside it. Beyond its edges it goes on mirrored, so that the widest screens are filled, too, and the tallest if it is
--- as high as those pictures, 1712; what lies outside them isn't drawn. All are called like it, with _1 to _5, or to _15.
+-- A background picture of 1152 units, placed at whole pixels to avoid gaps. Mirrored copies continue it beyond its
+-- edges, so that it also fills the widest screens, and the tallest if it is 1712 high. Copies outside the screen aren't
+-- drawn. They have the same name with the suffix _1 to _5, or _15.
 return function(o)
   local isHigh = o.h == 1712
   return each(isHigh and 15 or 5, function(i)

@@ -1,9 +1,9 @@
--- The picnic game: a ring of fields around a toy village, with a tray for the die. Above it all players in a row.
+-- The picnic game: a ring of fields around a toy village, with a tray for the die. All players are in a row at the top.
 local field, player = include "parts/boardgame_field", include "parts/boardgame_player"
 local topBar, sample = include "parts/boardgame_top_bar", include "parts/boardgame_sample"
 local nav, wide = include "parts/nav", include "parts/wide"
 
--- Clockwise from the upper left corner. What the names stand for is in the event's script.
+-- Clockwise from the upper left corner. The event's script defines what each name stands for.
 local ring = {
   field.start "gift", field.points(1, "10"), field.prize("gold", "icons:gold_icon", "25"),
   field.points(2, "20"), field.points(1, "10"), field.free(),
@@ -16,7 +16,7 @@ local ring = {
   field.points(3, "30"), field.prize("gift", "icons:gift"),
 }
 
--- The grid has 6 columns and 8 rows, of which only the outer fields are used.
+-- Converts an index of the grid, 6 columns and 8 rows, to a field. Only the outer cells are used.
 local function place(i)
   local column, line = (i - 1) % 6, (i - 1) // 6
   if line == 0 then return ring[column + 1] end
@@ -25,9 +25,9 @@ local function place(i)
   return column == 0 and ring[25 - line] or box{}
 end
 
--- --- What moves
+-- --- Animated parts
 
--- The mill turns slowly, and faster while the die rolls.
+-- Turns slowly, and faster while the die rolls.
 local function sails()
   local function turning(name, seconds)
     return clip{ name, seconds = seconds, loop = true, sails = { turn = { { 0, 0 }, { seconds, -360 } } } }
@@ -36,7 +36,7 @@ local function sails()
     picture{ "sails", sprite = "boardgame_ms:sails", fill = 0 }, turning("idle", 24), turning("roll", 5) }
 end
 
--- They cross the blanket now and then.
+-- Ants that cross the blanket now and then.
 local function ants()
   return skeleton{ "ants", w = 220, h = 64, x = 60, top = 1290,
     picture{ "line", sprite = "boardgame_ms:ants", fill = 0 },
@@ -48,13 +48,13 @@ local function figure()
     picture{ "tokenImage", FlipImage{ flipType = "None" }, sprite = "boardgame_ms:token_6", w = 110, h = 152, y = 24 } }
 end
 
--- Over the middle of the tray
+-- In the middle of the tray
 local function die()
   return box{ "dice", Dice{}, left = 342, top = 894, size = 84,
     box{ "die", Die{}, fill = 0, sample = picture{ sprite = "boardgame_ms:die_lying", size = 130, x = -20, y = 14 } } }
 end
 
--- --- Below
+-- --- Lower edge
 
 local function rollButton()
   return picture{ "btnRoll", CurrencyButton{ label = "caption", soundClick = "preload:menu_click" },

@@ -1,16 +1,16 @@
--- A place in which things are hidden: the greenhouse in the rain. Its script is scenes/greenhouse.lua.
+-- A hidden-object scene: the greenhouse in the rain. Its script is content/scripts/scenes/greenhouse.lua.
 local places, things = include "parts/places/greenhouse", include "parts/places/greenhouse_things"
 local hidden, search_panel = include "parts/hidden_thing", include "parts/search_panel"
 
--- From the back to the front. Some are there at times only: the script switches them.
+-- The layers from back to front. The script shows and hides those in `changes`.
 local changes = { rainbow = true, rain = true, rose_dry = true, rose_new = true }
 local layers = { "view", "rainbow", "rain", "room", "rose_dry", "rose_new", "stand", "bench_top", "bench_shelf",
   "floor_left", "floor_right", "light", "near_left", "near_right" }
--- What lies behind the panes moves less than the place, and what is close to the eye more.
+-- Parallax: the view behind the panes moves less than the room, and what is close to the viewer more.
 local depths = { view = 0.07, rainbow = 0.07, near_left = -0.1, near_right = -0.1 }
 local groups = { search = "greenhouse", quest = "greenhouse_quest_items" }
 
--- What lies on a large picture.
+-- Returns the hidden objects that lie on a large picture.
 local function on(name)
   return each({ "search", "quest" }, function(list)
     return each(things[list], function(thing)
@@ -21,7 +21,7 @@ local function on(name)
   end)
 end
 
--- Where drops fall into the puddle, one after the other.
+-- Ripples in the puddle, one after the other.
 local function ripples()
   local moves, seconds = { "start", seconds = 2.4, loop = true }, 1.1
   local rings = each({ { 328, 1206, 96 }, { 424, 1222, 76 }, { 372, 1198, 64 } }, function(one, i)
@@ -34,7 +34,7 @@ local function ripples()
   return box{ "ripples", SceneItemRect{}, fill = 0, skeleton{ "drops", fill = 0, rings, clip(moves) } }
 end
 
--- The lamps on their strings and the lantern shine in the dark, too. They twinkle.
+-- The lights of the two strings and of the lantern. They twinkle, and are visible in the dark, too.
 local function lamps()
   local moves, lights = { "start", seconds = 4, loop = true }, { { 432, 822, 230 } }
   for _, string in ipairs{ { -60, 256, 384, 116 }, { 384, 116, 828, 256 } } do
@@ -58,7 +58,7 @@ local function layer(name)
   local shown = picture{ name, sprite = "greenhouse:" .. name, left = x, top = y, w = w, h = h, tile = name == "rain",
     scale = (depths[name] or 0) > 0 and 1.08 or nil, changes[name] and SceneItemSprite{},
     depths[name] and Parallax{ share = depths[name] } }
-  -- It falls by one picture, a little aside, again and again.
+  -- Moves down by one tile and slightly sideways, in a loop.
   if name == "rain" then
     shown = skeleton{ "falling", fill = 0, shown,
       clip{ "start", seconds = 0.9, loop = true, rain = { y = { { 0, 0 }, { 0.9, -256 } } } } }
@@ -66,7 +66,7 @@ local function layer(name)
   return { shown, name == "room" and ripples(), on(name) }
 end
 
--- Where a tool is used. Things that lie before one are touched first.
+-- The target of a tool. Objects in front of it take precedence.
 local function target(name)
   local x, y, w, h = table.unpack(things.targets[name])
   return box{ name, SceneItemRect{}, left = x, top = y, w = w, h = h,
@@ -74,7 +74,7 @@ local function target(name)
       Area = w * h } }
 end
 
--- The place, which the player moves and zooms. What lies in it is counted from the corner of its middle part.
+-- The scene, which the player pans and zooms. Coordinates are relative to the corner of its central part.
 local function place(w, h, left, top)
   return box{ "background", Canvas{ inScene = true }, w = w, h = h, x = w / 2, y = h / 2,
     box{ "location", w = 768, h = 1536, left = left, top = top,

@@ -1,4 +1,4 @@
--- The close-up of the greenhouse: the drawer of its bench in a frame, over the place, which lies in the dark.
+-- The close-up of the greenhouse: the drawer of the workbench in a frame, above the darkened scene.
 local things, hidden = include "parts/places/greenhouse_things", include "parts/hidden_thing"
 local search_panel = include "parts/search_panel"
 

@@ -1,5 +1,5 @@
--- The main screen: the garden, and over it the way to the board, to finds and gardens. The garden of now takes the
--- place of `decorPlaceholder`.
+-- The main screen: the garden, and the buttons to the board, the collections and the other gardens. The current garden
+-- replaces `decorPlaceholder`.
 local top_bar, garden, nav = include "parts/top_bar", include "parts/garden", include "parts/nav"
 
 return scene{ "main_screen", MainScreen{},

@@ -1,11 +1,11 @@
--- The merge screen. Orders, board and item bar lie in one box of the canvas' reference size, the top bar hangs at the
--- top, the buttons stand at the bottom; on other screens more of the meadow shows. What the player can't use yet is
--- hidden; the samples show it.
+-- The merge screen. Orders, board and item bar are in a box of the canvas' reference size; the top bar is anchored at
+-- the top, the buttons at the bottom. Larger screens show more of the meadow. Hidden parts appear as soon as the player
+-- can use them; samples show them.
 local board_item, ribbon = include "parts/board_item", include "parts/ribbon"
 local top_bar, sample, scenery = include "parts/top_bar", include "parts/board_sample", include "parts/scenery"
 local piggy_card, board_events = include "parts/piggy_card", include "parts/board_events"
 
--- The program copies 63 cells and as many backgrounds. These are equal: "squares" darkens every second one.
+-- C++ copies the cell and its background 63 times. All backgrounds are equal: "squares" darkens every second one.
 local function board()
   return picture{ "board", sprite = "wood", w = 732, h = 932, top = 344,
     picture{ sprite = "bed", fill = 11 },
@@ -27,7 +27,7 @@ local function board()
   }
 end
 
--- What the game is about, where the bar of the chosen item covers it.
+-- Shows the next merge to aim at. The bar of a selected item covers it.
 local function rule()
   local function plant(sprite, name, level)
     return picture{ sprite = sprite, size = 76, picture{ name, sprite = "items:flowers_" .. level, fill = 7 } }
@@ -39,7 +39,7 @@ local function rule()
     text{ "aimHint", on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } }
 end
 
--- The chosen item and what can be done with it: one of the buttons, or two for a bubble.
+-- The selected item and its actions: one button, or two for a bubble.
 local function item_bar()
   local function action(name, color, key, icon, price)
     return button{ name, color = color, label = "caption", text = key, w = 164, size = 26, hidden = true,
@@ -87,7 +87,7 @@ local function page_buttons()
   }
 end
 
--- What moves on the board by itself or plays once.
+-- Animations of the board, in a loop or played once.
 local figures = { "bubble_idle", "bubble_explosion", "blocker1_open_anim", "web_open_anim", "fountain_1_idle",
   "basket_1_idle" }
 for _, item in ipairs(include "parts/growing") do figures[#figures + 1] = item .. "_idle" end
@@ -106,7 +106,7 @@ return scene{ "merge_game",
   top_bar(),
   page_buttons(),
   include "parts/guest_words",
-  -- Windows cover what moves on the board, but not what is said of the bag, which is a window too.
+  -- The effects are below all windows, but popups are above: they also explain the inventory, which is a window.
   box{ "effects", Canvas{ sorted = true, order = 97 }, EffectLayer{}, fill = 0 },
   box{ "itemsContainer", Canvas{ sorted = true, order = 98 }, fill = 0 },
   box{ "cellPopups", Canvas{ sorted = true, order = 152 }, CellPopups{}, fill = 0,

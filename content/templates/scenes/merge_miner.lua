@@ -1,9 +1,9 @@
--- The mine. Its board scrolls below the entrance with the sign, which says how far the next prize is; the chosen
--- thing is told below, and what can be done with it right above it. What the board is made of stands in parts/mine_elements.
+-- The mine. Its board scrolls below the entrance with the sign that shows the progress to the next reward. The selected
+-- item is described below the board, its actions are above it. The parts of the board are in parts/mine_elements.
 local over, place, elements = include "parts/mine_over_board", include "parts/mine_place", include "parts/mine_elements"
 local topBar, sample = include "parts/mine_top_bar", include "parts/mine_screen_sample"
 
--- Its layers from below. The program lays the ground, puts a cell where each find can lie, and fog over them.
+-- The layers from bottom to top. C++ fills them: the ground, a cell wherever an item can lie, and the fog.
 local function board()
   return box{ "board", w = 768, h = 1288, sample = sample(1),
     box{ "ground", fill = 0 },

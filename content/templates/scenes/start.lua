@@ -1,12 +1,12 @@
--- The first scene. It stays until the game restarts in place; all others are loaded beside it.
+-- The first scene. It remains until the game restarts in place; all others are loaded in addition.
 return box{ "start", Canvas{}, CoroutineStarter{}, InputManager{}, GameMain{ loadingScreen = "loading_start" }, fill = 0,
   include "parts/audio", include("parts/loading_next")(), include("parts/loading_start")(),
   include "parts/console",
-  -- They show the scenes that are larger than the screen, and close-ups over them. Those have the layer 5 to themselves.
+  -- The cameras for scenes larger than the screen, and for close-ups above them, which have layer 5 to themselves.
   box{ "cameras", CameraManager{ cameras = { "mainCamera", "_closeupCamera" } },
     box{ "mainCamera", Camera{ layers = ~(1 << 5) }, CameraEffects{}, GrayscaleEffect{}, FlashlightEffect{} },
     box{ "_closeupCamera", Camera{ layers = 1 << 5 }, x = 384, y = 768, hidden = true } },
-  -- For those who make the game: see engine/application/device_overlays.h.
+  -- For developers: see engine/application/device_overlays.h.
   box{ "overlays", Canvas{ sorted = true, order = 32000 }, FPSCounter{ text = "frameRate" },
     MemoryCounter{ text = "memoryUse" }, fill = 0,
     text{ "frameRate", on = "lawn", size = 20, left = 12, bottom = 4, hidden = true },

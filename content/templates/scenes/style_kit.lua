@@ -1,5 +1,4 @@
--- Every widget of the game's style on one page, to try and to look at. Developers come there by `workshop` in
--- their console.
+-- A page with all widgets of the game's style, to look at and to try. Opened with `workshop` in the developer console.
 local item, sample, scenery = include "parts/item", include "parts/board_sample", include "parts/scenery"
 local wish = include "parts/wish"
 local wished = { "aa5", "ab2", "ac3", "ad4" }

@@ -1,5 +1,5 @@
--- The layer of all windows, above every other scene. The program copies windows into it and keeps the shade just below
--- the topmost one. What flies to a counter lies above them all.
+-- The layer of all windows, above every other scene. C++ copies windows into it and keeps the shade just below the
+-- topmost one. Rewards that fly to a counter are above all windows.
 return box{ "ui_windows", Canvas{ sorted = true, order = 100 }, WindowsManagerObjHelper{}, fill = 0,
   box{ "windows", fill = 0,
     picture{ "backPanel", sprite = "shade", Group{}, BackPanel{}, fill = 0, clicks = true } },

@@ -1,14 +1,14 @@
--- Film night: a way of prizes leads over the lawn, and each film that is watched brings the next one.
+-- Film Night: a path of rewards across the lawn. Each rewarded ad unlocks the next one.
 local gift, host = include "parts/gift", include "parts/host"
 
--- Up and down six times in nine seconds.
+-- Up and down six times in nine seconds
 local function waves(low, high)
   local keys = {}
   for i = 0, 12 do keys[i + 1] = { i * 0.75, i % 2 == 0 and low or high, "inOutSine" } end
   return keys
 end
 
--- The film that runs tonight: its light flickers a little.
+-- The duckling's film on the screen, with slightly flickering light.
 local function film()
   return skeleton{ "film", w = 332, h = 192, left = 70, top = 52, Clip{},
     picture{ "duckling", sprite = "ads_marathon_win:duckling", y = 0, pivot = { 0.5, 0.2 } },
@@ -32,8 +32,8 @@ local function cinema()
     picture{ sprite = "ads_marathon_win:stand", right = 10, top = 228 } }
 end
 
--- A prize on one side of the way, with the stones that lead to it. `prize` is what a player would see:
--- { isTaken, picture, amount, ... }
+-- A reward on one side of the path, with the stepping stones that lead to it. `prize` is a sample: { isTaken, picture,
+-- amount, ... }
 local function item(name, isLeft, prize)
   local side = isLeft and { left = 22, stones = -66 } or { right = 22, stones = 66 }
   return box{ name, AdsMarathonItem{}, w = 664, h = 118,

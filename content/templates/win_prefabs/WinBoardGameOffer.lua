@@ -1,4 +1,4 @@
--- Tickets for sale, with something that comes along.
+-- Sells tickets for the picnic game, with a reward on top.
 local celebration, reward = include "parts/celebration", include "parts/reward"
 local answering_button = include "parts/answering_button"
 

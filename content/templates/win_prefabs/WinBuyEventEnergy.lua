@@ -1,6 +1,6 @@
 local offer = include "parts/energy_offer"
 
--- What the store sells is only there while remote values name a product.
+-- The offer for real money is only visible if remote values name a product.
 return window{ "WinBuyEventEnergy", w = 620, title = "@TITLE", outside = true,
   text{ on = "soft", wide = true, wrap = true, size = 26, text = "@HINT" },
   row{ gap = 24,

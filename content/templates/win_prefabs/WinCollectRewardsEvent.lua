@@ -1,4 +1,4 @@
--- Harvest days: what Hanna says, the whole chain of prizes in equal parts, and how far the next one is.
+-- Harvest Days: a greeting by Hanna, all rewards on one bar, and the progress to the next one.
 local gift, host, falling = include "parts/gift", include "parts/host", include "parts/falling"
 
 local function stall()
@@ -11,7 +11,7 @@ local function stall()
     time{ "timerPanel", label = "timerText", color = "violet", bottom = -14, sample = "2d 14h" } }
 end
 
--- A part of the way with its prize at the end. `part` is what a player would see: { value, picture }
+-- A section of the bar with the reward at its end. `part` is a sample: { value, picture }
 local function segment(name, isLast, part)
   local size, mark = isLast and 80 or 56, isLast and -43 or -22
   return box{ name, RewardProgressSegment{}, h = 124,
@@ -25,7 +25,7 @@ local function segment(name, isLast, part)
       sample = part and part[1] == 1 or nil } }
 end
 
--- The row is arranged from its end, so that each part lies over the next one.
+-- The sections are in reverse order, so that each one is drawn over the next.
 local function chain()
   local prizes = { "parcel_1", "flowers_5", "energy_2", "scissors_1", "gift_1", "birds_6", "gold_3", "hourglass_1",
     "wand_1", "gift_pink_1" }

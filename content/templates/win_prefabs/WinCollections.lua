@@ -1,5 +1,5 @@
--- What the player has found: a tab for each group, in it one chain below the other. Each find brings a little energy,
--- a whole chain a gift.
+-- All items that the player has discovered: a tab for each group, with its chains one below the other. Each item gives
+-- a little energy, a complete chain gives a reward.
 local sample, chain_level = include "parts/board_sample", include "parts/chain_level"
 
 local function tab(name, icon, isOn, count)
@@ -9,7 +9,7 @@ local function tab(name, icon, isOn, count)
     badge{ "counter", top = -10, right = -8, hidden = true, sample = count } }
 end
 
--- `state` is "done", "gift" as long as its energy waits, or "none".
+-- `state` is "done", "gift" while its energy can be collected, or "none".
 local function find(name, number, sprite, state, hasNext)
   return chain_level{ name = name, class = CollectionItem{}, number = number, arrow = hasNext,
     picture = state == "done" and sprite or state ~= "none" and nil,
@@ -17,7 +17,7 @@ local function find(name, number, sprite, state, hasNext)
       picture{ "rewardIcon", sprite = "icons:energy_icon", size = 78 } } }
 end
 
--- A chain of `count` finds; `taken` of them brought their energy, `found` were found.
+-- A chain of `count` items, for samples: `found` were discovered, the energy of `taken` was collected.
 local function collection(name, title, key, count, taken, found)
   return column{ name, CollectionView{}, gap = 16,
     row{ gap = 18, w = 612, h = 44, text{ "title", size = 34, sample = title },

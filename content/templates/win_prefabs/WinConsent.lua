@@ -1,4 +1,4 @@
--- The very first window: what is agreed to, and one choice. The message has links.
+-- The first window of a new player: terms, privacy, and one choice. The text contains links.
 local peeping = include "parts/peeping"
 
 return window{ "WinConsent", w = 620, title = "@TITLE", close = false, gap = 26,

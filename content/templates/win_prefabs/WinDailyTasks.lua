@@ -1,4 +1,4 @@
--- What the day asks for, and what it gives. Lotte keeps the list.
+-- The daily tasks and their rewards, presented by Lotte.
 local task, host = include "parts/daily_task", include "parts/host"
 
 local function bonus()

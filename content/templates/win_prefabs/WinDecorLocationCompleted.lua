@@ -1,4 +1,4 @@
--- The last part of a garden is done: thanks, a reward, and on to the next.
+-- A garden is complete: thanks, a reward, and the button to the next one.
 local reward, evening = include "parts/reward", include "parts/evening"
 
 return evening("WinDecorLocationCompleted", { y = 150, inside = {

@@ -1,5 +1,5 @@
--- All gardens over the whole screen, the last one at the top: finished ones can be visited, the current one shows how
--- far it is. Behind them lies the blurred picture of the garden.
+-- The list of gardens, over the whole screen, with the last one at the top. Finished gardens can be visited; the
+-- current one shows its progress. The background is a blurred picture of the current garden.
 
 -- `state` is "done", "now" or "locked".
 local function garden(name, index, caption, preview, state, part)

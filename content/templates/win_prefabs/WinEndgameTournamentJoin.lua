@@ -1,4 +1,4 @@
--- The Golden Sheaf: who brings in most.
+-- The invitation to the Golden Sheaf.
 local join = include "parts/contest_join"
 
 return join{ "WinEndgameTournamentJoin", group = "endgame_tournament_info_win", icon = "endgame_tournament_icon",

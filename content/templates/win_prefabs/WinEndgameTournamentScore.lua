@@ -1,4 +1,4 @@
--- Who has brought in how much.
+-- The table of the Golden Sheaf.
 local contest = include "parts/contest_table"
 
 return contest{ "WinEndgameTournamentScore", group = "endgame_tournament_score_win", ground = "#A67A2E",

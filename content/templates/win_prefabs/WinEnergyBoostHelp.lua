@@ -1,4 +1,4 @@
--- What comes out of a tap: as usual, and with the switch beside the energy.
+-- Compares what a tap produces normally and with the energy boost.
 local boost_switch = include "parts/boost_switch"
 
 local function tap(boosted, bolt, flower)

@@ -1,4 +1,4 @@
--- A film, with its words below it.
+-- A video with subtitles.
 return window{ "WinFilm", w = 690, title = "@TITLE", gap = 14, outside = true, pad = { 30, 70, 30, 30 },
   Subtitles{ player = "film", textOutput = "subtitles" },
   box{ "film", w = 624, h = 780, TheoraVideoPlayerUi{

@@ -1,4 +1,4 @@
--- The blossom festival and its prizes.
+-- The Blossom Festival and its rewards.
 local pass, falling = include "parts/pass_window", include "parts/falling"
 
 local gold, energy, diamonds = "icons:gold_icon", "icons:energy_icon", "icons:diamonds_icon"

@@ -6,7 +6,7 @@ local function place(key)
     key and item{ "item", sprite = sample.sprite(key), size = 96, scale = 1.25 } }
 end
 
--- Three in a row. As the program copies it, or with the samples' items; the last one offers a further place.
+-- A row of three slots: with `items` a sample, otherwise the template. The last row offers another slot.
 local function shelf(name, items, isLast)
   return row{ name, not items and InventoryRow{}, gap = 14, h = 128,
     items and each(isLast and 1 or 3, function(i) return place(items[i]) end)

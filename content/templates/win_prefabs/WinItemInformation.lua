@@ -1,7 +1,7 @@
 local sample, chain_level = include "parts/board_sample", include "parts/chain_level"
 local chain_window = include "parts/chain_window"
 
--- `step` is what a player would see there: { picture or false, arrow, isNow, price }.
+-- `step` is a sample: { picture or false, arrow, isNow, price }.
 local function level(name, number, step)
   step = step or {}
   return chain_level{ name = name, class = ChainItemInfo{}, number = number, picture = step[1], arrow = step.arrow,
@@ -14,7 +14,7 @@ end
 
 local function maker(name, sprite) return slot{ name, size = 84, sample = sprite } end
 
--- Who makes the maker: two pictures with an arrow between them.
+-- What produces the emitter itself: two pictures with an arrow between them.
 local function source()
   return picture{ sprite = "slot", size = 84, picture{ "emittersChain", fill = 7 } }
 end

@@ -1,4 +1,4 @@
--- The prizes of the mine.
+-- The rewards of the mine.
 local pass = include "parts/pass_window"
 
 local gold, sparks, diamonds = "icons:gold_icon", "icons:event_energy_icon", "icons:diamonds_icon"

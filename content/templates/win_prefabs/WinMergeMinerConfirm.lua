@@ -1,4 +1,4 @@
--- Whether diamonds shall make something ready at once. It gets ready by itself, too.
+-- Asks whether to pay diamonds to make something ready at once instead of waiting for it.
 return window{ "WinMergeMinerConfirm", WinMergeMinerConfirm{ currencyButton = "btnOk" }, w = 600, title = "@TITLE",
   color = "violet", close = false, gap = 26,
   box{ w = 300, h = 166, picture{ sprite = "glow", size = 250, tint = "#FFE58A" },

@@ -1,4 +1,4 @@
--- A find of the mine: its chain with what the player has had, and what gives it. Things that give stand alone.
+-- An item of the mine: its chain with the levels that the player has had, and its emitters. Emitters have no chain.
 local chain_level, chain_window = include "parts/chain_level", include "parts/chain_window"
 
 local function level(name, number, step)

@@ -1,4 +1,4 @@
--- The Flower Show: come and show your plants.
+-- The invitation to the Flower Show.
 local join = include "parts/contest_join"
 
 return join{ "WinMergeTournamentJoin", group = "merge_tournament_info_win", icon = "merge_tournament_icon",

@@ -1,4 +1,4 @@
--- Who is where at the Flower Show, and the gifts on the way.
+-- The table of the Flower Show, and the gifts for points.
 local contest = include "parts/contest_table"
 
 return contest{ "WinMergeTournamentScore", group = "merge_tournament_score_win", ground = "#4A985C",

@@ -1,4 +1,4 @@
--- The starter pack: no more ads, and something for the garden.
+-- The starter pack: no more interstitial ads, and a reward.
 local light, answering_button = include "parts/light", include "parts/answering_button"
 
 return window{ "WinOfferNoAds", w = 620, title = "@TITLE", gap = 22,

@@ -1,5 +1,5 @@
--- The piggy bank in Lotte's study. Wishes fill it; from the mark on it can be bought, until then its button leads to
--- the board.
+-- The piggy bank in Lotte's study. Orders fill it. Once the mark is reached it can be bought; before that, its button
+-- leads to the merge board.
 local piggy_bank, host = include "parts/piggy_bank", include "parts/host"
 local answering_button = include "parts/answering_button"
 
@@ -9,7 +9,7 @@ local function study()
     box{ w = 380, h = 330, x = 70, y = 6, piggy_bank "piggyImageAnim" } }
 end
 
--- The bar from nothing to the most that fits, with a mark where it can be opened.
+-- The bar from 0 to the limit, with a mark where the piggy bank can be opened.
 local function savings()
   return box{ w = 664, h = 104,
     bar{ "progressSlider", color = "gold", w = 580, left = 18, top = 14, sample = 0.58,

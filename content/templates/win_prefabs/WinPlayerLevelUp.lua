@@ -1,4 +1,4 @@
--- A new level, and what comes with it.
+-- A new level and its rewards.
 local reward, celebration = include "parts/reward", include "parts/celebration"
 
 return window{ "WinPlayerLevelUp", w = 692, title = "@TITLE", sample = "Welcome to level 15",

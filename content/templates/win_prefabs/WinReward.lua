@@ -1,4 +1,4 @@
--- What the player was given, to be taken with one tap.
+-- A reward that is collected with one tap.
 local reward, evening = include "parts/reward", include "parts/evening"
 
 return evening("WinReward", { y = 120, inside = {

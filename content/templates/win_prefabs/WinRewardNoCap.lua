@@ -1,4 +1,4 @@
--- What the player was given, with a word about it.
+-- A reward with a message.
 local reward = include "parts/reward"
 
 return window{ "WinRewardNoCap", w = 600, title = "@TITLE", color = "gold", close = false, gap = 26,

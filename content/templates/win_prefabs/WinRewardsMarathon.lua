@@ -1,4 +1,4 @@
--- Finn's parcels: three of them side by side, and only the first can be taken. Free and paid ones take turns.
+-- Finn's parcels: three of them side by side, of which only the first can be taken. Free and paid ones alternate.
 local gift, host = include "parts/gift", include "parts/host"
 
 local function lane()
@@ -9,7 +9,7 @@ local function lane()
     time{ "timerPanel", label = "timerText", bottom = -14, sample = "5:07:12" } }
 end
 
--- It springs open and falls.
+-- Springs open and falls.
 local function lock(isLocked)
   return skeleton{ "lockIcon", w = 84, h = 96, right = -14, top = -22, hidden = true, sample = isLocked or nil,
     picture{ "bow", sprite = "rewards_marathon_win:lock_bow", y = 20, pivot = { 0.86, 0.1 } },
@@ -21,7 +21,7 @@ local function lock(isLocked)
         y = { { 0.25, 0 }, { 0.6, -150, "inQuad" } }, alpha = { { 0.4, 1 }, { 0.6, 0 } } } } }
 end
 
--- A tick in a ring of light.
+-- A tick in a ring of light
 local function taken()
   return skeleton{ "completeIcon", size = 130, y = 20, hidden = true,
     picture{ "light", sprite = "glow", size = 240, tint = "#FFF3A6" }, picture{ "ring", sprite = "ring", size = 150 },
@@ -32,7 +32,7 @@ local function taken()
         alpha = { { 0, 0 }, { 0.1, 1 }, { 0.7, 0, "inQuad" } } } } }
 end
 
--- `parcel` is what a player would see: { "free" or "paid", caption, isLocked, picture, amount, picture, amount }
+-- `parcel` is a sample: { "free" or "paid", caption, isLocked, picture, amount, picture, amount }
 local function item(name, parcel)
   local kind, caption, isLocked = table.unpack(parcel or { "free" })
   local gifts = parcel and each(#parcel > 5 and 2 or 1, function(i)

@@ -1,8 +1,7 @@
--- The shop, under its awning: a part for each group of products, below each other. What can't be bought doesn't stand
--- there.
+-- The shop, under its awning: one section for each group of products. What can't be bought is hidden.
 local starter, wares, diamonds = include "parts/shop/starter", include "parts/shop/wares", include "parts/shop/diamonds"
 
--- What events sell, once their windows have said what is in it
+-- Products of live events, which appear after the event's own window has shown their content
 local function deals()
   return shelves{ "contentGroupPrefabs", BaseContentGroup{ productGroupType = "BestDeals" },
     each(3, function(i)
@@ -18,7 +17,7 @@ local offered = { { "flowers_5", 2, "5" }, { "birds_4", 3, "2" }, { "fruit_6", 0
 
 return box{ "WinShop", WinShop{ contentCanvasGroup = "scrollRect" }, Group{}, WindowFadeAnimation{},
   OffTheEdge{}, fill = 0,
-  -- On wide screens it stays a stall.
+  -- Keeps the width of a stall on wide screens.
   box{ "stall", w = 768, top = 0, bottom = 0,
     picture{ sprite = "window", left = 8, right = 8, top = 150, bottom = 12, clicks = true },
     scroll{ "scrollRect", Group{}, w = 716, top = 216, bottom = 48, gap = 34, pad = { 8, 34, 8, 20 },

@@ -1,4 +1,4 @@
--- With which account the garden is kept. Only those are there that the phone knows.
+-- Choice of the account with which the garden is saved. Only the sign-in services available on the device are visible.
 local function account(name, icon, key)
   return button{ name, color = "cream", w = 544, text = key, size = 29,
     picture{ sprite = "icons:account_" .. icon, size = 48, free = true, left = 16, y = 2 } }

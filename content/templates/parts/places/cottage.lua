@@ -1,4 +1,4 @@
--- The pictures of the cottage by the sea, from the back to the front; parts/garden.lua tells what the numbers are.
+-- The pictures of the cottage by the sea, from back to front; parts/garden.lua explains the numbers.
 return {
   { "sky", -192, -88, 1152, 500, 0.5 },
   { "ground", -192, 212, 1152, 1412, 1 },

@@ -1,7 +1,7 @@
--- Where the large pictures of the greenhouse lie on its canvas: x, y, width, height.
+-- The positions of the greenhouse's large pictures on its canvas: x, y, width, height.
 return {
   view = { -192, -88, 1152, 1080 },
-  rain = { -1600, -344, 3968, 1336 },  -- repeated, as wide as any screen, and one picture higher, so that it can fall
+  rain = { -1600, -344, 3968, 1336 },  -- tiled; as wide as any screen, and one tile higher, to fall
   rainbow = { -192, -88, 1152, 760 },
   room = { -192, -88, 1152, 1712 },
   rose_dry = { 166, 726, 96, 142 },

@@ -1,11 +1,14 @@
--- What is hidden in the greenhouse. A thing is a line: its name, the rendered picture's code point if it has one, its
--- size; then its places { x, y }, the middle, counted as the large pictures.
---   over: the large picture that it lies on; what comes later covers it. A place may say it itself
---   turn: degrees by which it is turned · shadow: how wide it stands on the ground
---   group: things that are asked for together · hard: 1 to 3 · use: the target on which it is used
--- Several places are alternatives: each time the thing lies at one of them.
+-- The objects hidden in the greenhouse, one per line: its name, the code point of its rendered picture if it has one,
+-- its size, and its places { x, y }: the centre, in the coordinates of the large pictures.
+--   over     the large picture on which it lies; later ones cover it. A place may override it
+--   turn     rotation in degrees
+--   shadow   width of its shadow on the ground
+--   group    objects that the search list shows as one entry
+--   hard     difficulty, 1 to 3
+--   use      the target on which a tool is used
+-- If there are several places, each search picks one.
 return {
-  -- The task panel asks for them.
+  -- Objects of the search list.
   search = {
     { "butterfly_1", "1f98b", 58, { 676, 648 }, over = "room", turn = 24, group = "butterflies", hard = 2 },
     { "butterfly_2", "1f98b", 50, { 128, 318 }, over = "room", turn = -20, group = "butterflies", hard = 2 },
@@ -37,7 +40,7 @@ return {
     { "bee", "1f41d", 38, { 633, 236 }, over = "room", turn = -14, hard = 2 },
     { "clover", "1f340", 44, { 776, 738 }, over = "room", turn = 16, hard = 3 },
     { "socks", "1f9e6", 56, { 862, 560 }, over = "room", hard = 2 },
-    -- Whoever wants to see these must look round.
+    -- Only visible after panning.
     { "owl", "1f989", 66, { -96, 512 }, over = "room", hard = 1 },
     { "kite", "1fa81", 92, { 856, 330 }, over = "room", turn = 12, hard = 1 },
     { "duck", "1f986", 58, { 882, 940 }, { 322, 1186 }, over = "room", hard = 1 },
@@ -46,17 +49,17 @@ return {
     { "turtle", "1f422", 62, { 520, 1336 }, { -70, 1270 }, over = "floor_right", shadow = 60, hard = 1 },
   },
 
-  -- They go to the inventory and are used on a part of the scene.
+  -- Tools: they go to the inventory and are used on a part of the scene.
   quest = {
     { "key", "1f5dd-fe0f", 58, { 664, 476 }, over = "room", turn = 60, use = "drawer" },
     { "watering_can", nil, { 136, 96 }, { 386, 1010 }, over = "room", shadow = 90, use = "rose" },
   },
 
-  -- Where they are used: x, y, width, height. The drawer opens as a close-up; the rose becomes `rose_new`, and the
-  -- third butterfly comes with it.
+  -- The targets of the tools: x, y, width, height. The drawer opens a close-up; the rose becomes `rose_new`, and the
+  -- third butterfly appears with it.
   targets = { drawer = { 186, 890, 202, 78 }, rose = { 176, 750, 78, 118 } },
 
-  -- They lie in the drawer; their places count from its corner.
+  -- Objects in the drawer; coordinates relative to its corner.
   drawer = {
     { "compass", "1f9ed", 80, { 468, 350 }, turn = 20, shadow = 56, hard = 2 },
     { "ring", "1f48d", 52, { 388, 372 }, turn = 30, shadow = 30, hard = 3 },

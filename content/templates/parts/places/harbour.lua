@@ -1,4 +1,4 @@
--- The pictures of the little harbour, from the back to the front; parts/garden.lua tells what the numbers are.
+-- The pictures of the little harbour, from back to front; parts/garden.lua explains the numbers.
 return {
   { "sky", -192, -88, 1152, 424, 0.5 },
   { "ground", -192, 150, 1152, 1474, 1 },

@@ -1,5 +1,5 @@
--- The large things of the mine's six places: an emitter and an endless one of 2 x 2 cells, a trophy of 3 x 2, and a
--- barrier of 2 x 1. Most barriers break; `rises` lists those that are drawn up instead.
+-- The large objects of the mine's six places: an emitter and an endless emitter of 2 x 2 cells, a sight of 3 x 2, and a
+-- barrier of 2 x 1. Most barriers break; those in `rises` are pulled up instead.
 return {
   rises = { grating = true, sun_door = true },
   { "cart", "geode", "engine", "planks" },

@@ -1,4 +1,4 @@
--- The pictures of Sweet Square, from the back to the front; parts/garden.lua tells what the numbers are.
+-- The pictures of Sweet Square, from back to front; parts/garden.lua explains the numbers.
 return {
   { "sky", -192, -88, 1152, 440, 0.5 },
   { "ground", -192, 330, 1152, 1294, 1 },

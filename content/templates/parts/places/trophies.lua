@@ -1,5 +1,5 @@
--- The pictures of the trophy house, from the back to the front; parts/garden.lua tells what the numbers are. All
--- shadows lie below all trophies, since light comes with them.
+-- The pictures of the trophy house, from back to front; parts/garden.lua explains the numbers. The shadows come first,
+-- since they include the light around each trophy, which mustn't cover others.
 return {
   { "ground", -192, -88, 1152, 1712, 1.1 },
   { "egg_shadow", 4, 570, 272, 272, 0.5, "egg" },

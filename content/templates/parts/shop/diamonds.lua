@@ -1,10 +1,10 @@
--- Six packs of diamonds on two shelves; each heap is of another kind.
+-- Six packs of diamonds on two shelves, each with its own picture.
 local flags = { [3] = { "@WinShop:POPULAR", "coral" }, [6] = { "@WinShop:BEST_VALUE", "violet" } }
 
--- Where a stone of each heap gleams: x, from above
+-- The position of the gleam on each heap: x, and y from the top
 local stones = { { 14, 168 }, { 32, 138 }, { -22, 96 }, { 26, 116 }, { -18, 122 }, { -6, 104 } }
 
--- Now and then, each heap at its own moment
+-- Flashes now and then, each heap at its own time
 local function gleam(i)
   local at = 0.7 * i
   return skeleton{ "gleam", size = 60, x = stones[i][1], top = stones[i][2],

@@ -1,4 +1,4 @@
--- What a new gardener gets for little money, once: a crate with diamonds and energy.
+-- The starter pack, a cheap offer that can be bought once: a crate with diamonds and energy.
 local light = include "parts/light"
 
 local function content(icon, name, sample, key)

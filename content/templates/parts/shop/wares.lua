@@ -1,7 +1,7 @@
--- Things for the board on two shelves: until when they stay, and new ones for diamonds. What is sold out stays behind a
--- sign.
+-- Today's offers for the merge board on two shelves, with the remaining time and a button that replaces them for
+-- diamonds. Sold-out items stay behind a sign.
 
--- It is put on the shelf as it appears: later ones a little later.
+-- Drops onto the shelf when it appears, each item slightly later than the one before.
 local function arrival(place)
   local begin = 0.08 * (place + 1)
   return clip{ "arrive", seconds = begin + 0.5,
@@ -12,7 +12,7 @@ local function arrival(place)
     ground = { scale = { { 0, 0 }, { begin, 0.3 }, { begin + 0.22, 1, "inQuad" } } } }
 end
 
--- Hung out with a swing.
+-- The "sold" sign swings in.
 local function sold(isSold)
   return skeleton{ "soldSign", w = 150, h = 108, top = 66, hidden = true, sample = isSold or nil,
     picture{ "sign", sprite = "shop_win:sold_sign", pivot = { 0.5, 0.95 } },
@@ -20,7 +20,7 @@ local function sold(isSold)
       { 1, -4, "inOutSine" }, { 1.3, 2, "inOutSine" }, { 1.6, 0, "inOutSine" } } } } }
 end
 
--- `ware` is what a player would see: { picture, how many, price }
+-- `ware` is a sample: { picture, count, price }
 local function pack(place, ware)
   local isSold = ware and ware[2] == 0
   return box{ "items", MergeGameContentPack{},
@@ -44,7 +44,7 @@ local function shelf(first, wares)
     row{ fill = 0, gap = 16, each(3, function(i) return pack(first + i - 1, wares and wares[first + i]) end) } }
 end
 
--- She looks over the shelf now and then.
+-- Hanna looks over the shelf now and then.
 local function hanna()
   return skeleton{ "hanna", size = 102, free = true, left = 4, bottom = -46,
     picture{ "head", sprite = "guests:hamster", size = 102, pivot = { 0.5, 0 } },
