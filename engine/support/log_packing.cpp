@@ -23,14 +23,14 @@ const VortaLog log = LogManager::GetLogger("LogBackupHelper");
 constexpr size_t mostArchives = 30;
 constexpr size_t mostEntries = 200;
 constexpr uintmax_t largestArchive = 1 << 20;
-constexpr uintmax_t mostAtOnce = 8 << 20;  // bytes before they are packed
+constexpr uintmax_t mostAtOnce = 8 << 20;  // bytes per archive, before compression
 constexpr std::string_view databaseCopy = "database.bak.db";
 constexpr std::array<std::string_view, 3> databaseEnds{"", "-shm", "-wal"};
 
 std::mutex onePacking, oneCopy;
 std::atomic<int> copiesToCome = 0;
 
-// Not without an end: the start of the game may wait for the logs.
+// Waits for database copies in progress, but only for a few seconds: the start of the game may depend on the logs.
 void AwaitCopies() {
     for (int i = 0; copiesToCome > 0 && i < 200; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(25));
 }
@@ -52,7 +52,7 @@ bool Remove(const path& file) {
     return !problem;
 }
 
-// Names by time that an earlier version didn't have: its one log, and its numbered archives.
+// Renames the logs of an earlier version, whose names had no time: its single log, and its numbered archives.
 void RenameOldLogs(const path& folder) {
     for (const path& old : files::List(folder, "deduzurazod.log*")) {
         struct stat facts{};
@@ -79,7 +79,7 @@ std::vector<path> FilesToPack(const path& folder, const path& current) {
     return all;
 }
 
-// Nothing when it is full or damaged; then it stays as it is.
+// Returns the archive's entries, or std::nullopt if it is full or damaged and must stay as it is.
 std::optional<std::vector<Entry>> EntriesToExtend(const path& archive) {
     ZipReader reader;
     if (SizeOf(archive) >= largestArchive || !reader.OpenFile(archive)) return {};
@@ -93,7 +93,7 @@ std::optional<std::vector<Entry>> EntriesToExtend(const path& archive) {
     return entries;
 }
 
-// "20240131-081500.zip" for the parts of that start, then "20240131-081500_02.zip".
+// Returns "20240131-081500.zip" for the log files of that start, or "20240131-081500_02.zip" if that exists.
 path NewArchive(const path& folder, const path& first) {
     std::string name = first.stem().string();
     if (first.extension() != ".log") name = TheOutside().Now().ToText("yyyyMMdd-HHmmss");
@@ -103,7 +103,7 @@ path NewArchive(const path& folder, const path& first) {
     return archive;
 }
 
-// The files go when the archive is complete, never before. One that can't be read stays and keeps no other back.
+// Files are only deleted after the archive is complete. One that can't be read is kept, and doesn't stop the others.
 bool Pack(const path& archive, const std::vector<Entry>& before, const std::vector<path>& added) {
     const auto isAdded = [&](const Entry& entry) {
         return std::ranges::any_of(added, [&](const path& file) { return file.filename() == entry.name; });
@@ -124,7 +124,7 @@ bool Pack(const path& archive, const std::vector<Entry>& before, const std::vect
     return std::ranges::count_if(packed, Remove) == std::ssize(packed);
 }
 
-// As many of the next files as one archive takes.
+// Takes as many of the next files as fit into one archive.
 std::vector<path> TakeNext(std::vector<path>& files, size_t entries) {
     std::vector<path> taken;
     uintmax_t bytes = 0;
@@ -171,7 +171,7 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
     return isDone;
 }
 
-// With these another one could play contests as this player. Nothing of them stays in the file's free pages either.
+// Removes tokens with which someone else could play tournaments as this player, also from the file's free pages.
 bool ForgetSecrets(const path& database) {
     db::Connection connection;
     bool hasValues = false;
@@ -186,7 +186,7 @@ bool ForgetSecrets(const path& database) {
     return connection.Run(forget) && connection.Run("VACUUM") && connection.Close();
 }
 
-// The same for a damaged one, of which only the bytes can be searched.
+// Does the same for a damaged database, of which only the raw bytes can be searched.
 bool CopyWithoutSecrets(const path& from, const path& to) {
     auto bytes = files::Read(from);
     if (!bytes) return log.Error(bytes.error().text), false;
@@ -201,8 +201,8 @@ bool CopyWithoutSecrets(const path& from, const path& to) {
     return written.has_value();
 }
 
-// It gets its name when it is complete. A damaged database goes along with its damage: support can't mend what it hasn't
-// seen.
+// The copy gets its final name once it is complete. A damaged database is copied with its damage, since support can't
+// repair what it hasn't seen.
 bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
     const std::lock_guard lock(oneCopy);
     const path copy = folder / databaseCopy, unfinished = folder / "database.tmp";

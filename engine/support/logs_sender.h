@@ -1,4 +1,4 @@
-// Sends packed logs to those who look after the game. What the server doesn't take stays and is sent the next time.
+// Sends packed logs to the developers. Archives that the server doesn't accept are kept, and sent the next time.
 #pragma once
 #include <filesystem>
 
@@ -9,13 +9,13 @@ namespace DeduzUrazod {
 class ILogsSender {
   public:
     virtual ~ILogsSender() = default;
-    virtual void Prepare() = 0;     // all archives that are there now shall be sent
-    virtual Task<bool> Send() = 0;  // when there is a network. True when the server took all of them
+    virtual void Prepare() = 0;     // marks all existing archives for sending
+    virtual Task<bool> Send() = 0;  // waits for a network. True if the server accepted all archives
     virtual bool IsSendingInProgress() const = 0;
 };
 
-// Without an address nothing is sent, and Send() says false.
+// Without a URL nothing is sent, and Send() returns false.
 std::shared_ptr<ILogsSender> MakeLogsSender(std::filesystem::path folder, std::string url);
-bool HasLogsToSend(const std::filesystem::path& folder);  // that an earlier run left
+bool HasLogsToSend(const std::filesystem::path& folder);  // left by an earlier run
 
 }  // namespace DeduzUrazod

@@ -6,7 +6,7 @@
 
 namespace DeduzUrazod {
 
-// --- One long text
+// --- PayloadBuilder
 
 PayloadBuilder::PayloadBuilder(int parametersCount, int parameterLength, std::string keyFormat,
                                std::string partsParameterName)
@@ -19,7 +19,7 @@ std::vector<std::string> PayloadBuilder::GenChunks(std::string_view text, size_t
     std::vector<std::string> chunks;
     while (!text.empty()) {
         std::string_view chunk = Utf16Head(text, chunkLength);
-        if (chunk.empty()) chunk = text.substr(0, 1 + Utf16Head(text.substr(1), 0).size());  // a letter of two units
+        if (chunk.empty()) chunk = text.substr(0, 1 + Utf16Head(text.substr(1), 0).size());  // a character of two units
         chunks.emplace_back(chunk);
         text.remove_prefix(chunk.size());
     }
@@ -38,7 +38,7 @@ void PayloadBuilder::Build(const std::string& text, std::map<std::string, std::s
     if (!partsParameterName_.empty()) metrics[partsParameterName_] = static_cast<double>(pieces.size());
 }
 
-// --- A whole event
+// --- PayloadPreprocessor
 
 PayloadPreprocessor::PayloadPreprocessor(int maxParameters, int maxTextLength,
                                          std::map<std::string, std::string> keyMapper,
@@ -66,7 +66,7 @@ AnalyticsEvent PayloadPreprocessor::Preprocess(const AnalyticsEvent& event) cons
     const std::string& name = event.Name();
     AnalyticsEvent fitting(name);
     std::vector<std::string> dropped = ToDrop(event);
-    // An attribute and a metric may have the same name: the attribute goes.
+    // If an attribute and a metric have the same name, the attribute is dropped.
     const auto isDropped = [&](const std::string& key) {
         const auto found = std::ranges::find_if(dropped, [&](auto& one) { return EqualIgnoringCase(one, key); });
         if (found == dropped.end()) return false;
@@ -77,7 +77,7 @@ AnalyticsEvent PayloadPreprocessor::Preprocess(const AnalyticsEvent& event) cons
     for (const auto& [given, text] : event.Attributes()) {
         std::string key = given, value = text;
         if (isDropped(given) || !ProcessKey(name, key) || !ProcessValue(name, key, value)) continue;
-        if (Has(fitting.Attributes(), key)) continue;  // of two that have become alike the first counts
+        if (Has(fitting.Attributes(), key)) continue;  // the first of two equal keys wins
         if (count >= maxParameters_) {
             LogError(Format("PayloadPreprocessor: [{0}] Can't add attribute {1}. Max capacity {2}.", name, given,
                             maxParameters_));

@@ -1,5 +1,5 @@
-// Events that fit the limits of a service: so many parameters, keys of small letters, texts up to a length. Lengths are
-// counted in UTF-16 units, as such services do.
+// Adapts analytics events to the limits of a service: number of parameters, lowercase keys, length of texts. Lengths
+// are counted in UTF-16 units, as such services do.
 //     PayloadPreprocessor fit(25, 100);
 //     service.Send(fit.Preprocess(event));
 #pragma once
@@ -11,10 +11,11 @@
 
 namespace DeduzUrazod {
 
-// One long text, as an error report is, in several attributes. What doesn't fit is cut out of its middle.
+// Splits a long text, such as an error report, into several attributes. If it is too long, its middle is cut out.
 class PayloadBuilder {
   public:
-    // `keyFormat` has "{0}" for a piece's number. The number of pieces is a metric, unless it has no name.
+    // `keyFormat` contains "{0}" for the index of a piece. The number of pieces is added as a metric, unless
+    // `partsParameterName` is empty.
     PayloadBuilder(int parametersCount, int parameterLength, std::string keyFormat, std::string partsParameterName);
     void Build(const std::string& text, std::map<std::string, std::string>& attributes,
                std::map<std::string, double>& metrics) const;
@@ -27,10 +28,10 @@ class PayloadBuilder {
 
 class PayloadPreprocessor {
   public:
-    // `dropKeys` go first when there are too many, in this order. `keyMapper` gives keys other names.
+    // If there are too many parameters, `dropKeys` are dropped first, in this order. `keyMapper` renames keys.
     PayloadPreprocessor(int maxParameters, int maxTextLength, std::map<std::string, std::string> keyMapper = {},
                         std::vector<std::string> dropKeys = {});
-    // A copy; what can't be in it is told in the log.
+    // Returns an adapted copy. Logs whatever had to be left out.
     AnalyticsEvent Preprocess(const AnalyticsEvent& event) const;
 
   private:

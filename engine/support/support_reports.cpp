@@ -21,7 +21,7 @@ const VortaLog log = LogManager::GetLogger("Report");
 constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 constexpr int best = 9, stored = 0;
 
-// Names the archive that waits.
+// The file that holds the path of the waiting archive.
 path NoteOf(ReportType type) {
     constexpr const char* names[] = {"report_loading.txt", "report_support.txt", "report_backup.txt"};
     return AppPaths::PersistentData() / names[static_cast<size_t>(type)];
@@ -38,7 +38,7 @@ void Remove(const path& file) {
     fs::remove(file, ignored);
 }
 
-// The program may end while a thread packs.
+// Copies of the paths, since the app may end while a thread is packing.
 struct Places {
     path data = AppPaths::PersistentData(), database = AppPaths::DatabaseFile(), logs = AppPaths::Logs();
 };
@@ -59,7 +59,7 @@ class Packing {
             zip_.SetCompressLevel(best);
             for (const path& copy : files::List(folder, "*")) {
                 const std::string name = copy.filename().string();
-                const size_t end = name.find("-");  // "-wal" and "-shm" of one that couldn't be copied whole
+                const size_t end = name.find("-");  // "-wal" and "-shm" of a damaged database
                 bytes_ = files::Read(copy).value_or("");
                 zip_.AddBuffer("data.db" + (end == name.npos ? "" : name.substr(end)), bytes_);
             }
@@ -128,7 +128,7 @@ Task<bool> SupportReports::SendWaiting(ReportType type) {
     co_return isSent;
 }
 
-// A newer report may have taken the note meanwhile.
+// The note may already belong to a newer report.
 Task<bool> SupportReports::Send(ReportType type, path archive) {
     const std::string address = addressOf_(type);
     if (address.empty()) co_return false;

@@ -1,5 +1,5 @@
-// Reports to support: one archive with all that tells how a player's game stands. What can't be sent waits for the next
-// time; of each kind only the newest.
+// Reports to support: one archive with everything about the state of a player's game. A report that can't be sent waits
+// for the next time; only the newest one of each type is kept.
 //     co_await reports->CreateAndSend(ReportType::Support);
 #pragma once
 #include <filesystem>
@@ -15,12 +15,13 @@ enum class ReportType { Loading = 0, Support = 1, Backup = 2 };
 
 class SupportReports final : public Owner {
   public:
-    // The address answers with another one, which takes the archive. An empty one: nobody takes reports.
+    // `addressOf` returns a URL whose response names the upload URL. It is empty if no server accepts reports.
     explicit SupportReports(std::function<std::string(ReportType)> addressOf) : addressOf_(std::move(addressOf)) {}
 
-    // With these files, besides what all reports have: the database without its secrets, logs, preferences, backups.
+    // Sends `files`, together with what every report contains: the database without its secrets, logs, preferences,
+    // backups.
     Task<bool> CreateAndSend(ReportType type, std::vector<std::filesystem::path> files = {});
-    Task<bool> SendWaiting(ReportType type);  // false also when none waits
+    Task<bool> SendWaiting(ReportType type);  // false also if there is none
 
   private:
     Task<bool> Send(ReportType type, std::filesystem::path archive);

@@ -16,7 +16,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-// Phones whose servers are the same.
+// Several devices that share one backend.
 struct Makers : GameDatabase {
     Makers() {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});
@@ -134,12 +134,12 @@ TEST_CASE("scores wait for a network, the latest of each list, also through a re
     CHECK(records->front()->Score == 1500);
     CHECK(records->front()->IsPlayer);
 
-    // Without the preferences the database still knows the player's number.
+    // Without the preferences, the player's registration id is still in the database.
     phone.preferences.Delete("leaderboard_data_json");
     CHECK(ResultOf(Make<LeaderboardService>(phone.account, "ann", phone.preferences)->GetPlayerInfo())->Name == "Ann");
     CHECK(makers.Asked("POST /leaderboard/player\"") == 1);
 
-    // Another account on the same database gets a number of its own.
+    // Another account on the same database gets an id of its own.
     Phone other(makers, "other", "bob");
     CHECK(ResultOf(Make<LeaderboardService>(other.account, "bob", other.preferences)->GetPlayerInfo())->Id == "bob");
 }

@@ -1,4 +1,4 @@
-// Events on their way to the services that count them.
+// Analytics events on their way to the services.
 #include "engine/core/analytics.h"
 
 #include <doctest/doctest.h>
@@ -12,7 +12,7 @@ using namespace DeduzUrazod;
 TEST_CASE("a long text keeps its beginning and its end, and fills an event exactly") {
     struct {
         int most, others, length;
-        size_t pieces;  // of at most 100 letters
+        size_t pieces;  // of at most 100 characters
         bool isCut;
     } const cases[] = {{10, 2, 1000, 7, true}, {13, 2, 1000, 10, false}, {3, 0, 300, 2, false}, {10, 0, 0, 0, false}};
     for (const auto& one : cases) {
@@ -52,7 +52,7 @@ TEST_CASE("an event keeps what its service can take") {
     };
     const Errors errors;
     CHECK(keys(PayloadPreprocessor(10, 4, {{"level", "lvl"}}).Preprocess(event)) == "lvl=ab🐰 gold=5 player_name=1 ");
-    CHECK(errors.lines.size() == 4);  // two keys, an empty value and a long one
+    CHECK(errors.lines.size() == 4);  // two invalid keys, an empty value and a long one
     CHECK(keys(PayloadPreprocessor(4, 4, {}, {"b", "nothing", "GOLD", "player_name"}).Preprocess(event)) ==
           "level=ab🐰 player_name=1 ");
     CHECK(keys(PayloadPreprocessor(1, 4).Preprocess(event)) == "level=ab🐰 ");

@@ -51,7 +51,7 @@ void BadgeHandler::Describe() {
     c.constructor<>();
 }
 
-// --- On a button
+// --- Badge
 
 void Badge::OnCreated() {
     if (badgeName_.empty()) badgeName_ = Host().Name();

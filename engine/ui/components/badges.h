@@ -1,5 +1,5 @@
-// Small numbers on buttons that tell of something new behind them. Whoever has news names the badge, all badges of that
-// name follow, also after a restart.
+// Small numbers on buttons that announce something new. Values are set by name; all badges with that name show them,
+// even after a restart.
 //
 //     Container::Get<IBadgeHandler>()->UpdateBadgeStatus("collections", 1);
 //     press{ "btnCollections", badge{ "notification", Badge{ badgeName = "collections", resetOnClick = true } } }
@@ -17,7 +17,7 @@ class IBadgeHandler {
     virtual ~IBadgeHandler() = default;
     virtual int GetBadgeStatus(const std::string& name) const = 0;
     virtual void SetBadgeStatus(const std::string& name, int value) = 0;
-    virtual void UpdateBadgeStatus(const std::string& name, int by) = 0;  // never below 0
+    virtual void UpdateBadgeStatus(const std::string& name, int by) = 0;  // clamped to 0
     virtual void ResetAll() = 0;
     Event<std::string, int> OnChanged;
 };
@@ -32,10 +32,10 @@ class BadgeHandler final : public IBadgeHandler {
     static void Describe();
 
   private:
-    std::map<std::string, int> values_;  // above 0
+    std::map<std::string, int> values_;  // only those above 0
 };
 
-// On the badge's object, which is to be seen while the value is above 0.
+// Placed on the badge's object, which is visible while the value is above 0.
 class Badge final : public Component {
   public:
     static void Describe();
@@ -47,9 +47,9 @@ class Badge final : public Component {
     void Show(const std::string& name, int value);
     void Reset();
 
-    std::string badgeName_;        // empty: that of its object
-    bool resetOnClick_ = false;    // of the button that it lies on, or when its toggle is switched on
-    std::string secondBadgeName_;  // is reset with it
+    std::string badgeName_;        // empty: the name of its object
+    bool resetOnClick_ = false;    // when its button is clicked, or its toggle is switched on
+    std::string secondBadgeName_;  // reset together with this badge
     Ref<Text> label_;
 };
 

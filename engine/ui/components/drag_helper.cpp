@@ -30,7 +30,7 @@ void DragHelper::Drag(const InputSystem::DragEventData& drag) {
     if (!isMove_ || !IsEnabled()) return;
     const Vector2 by = AlongAxes(drag.delta * scale_);
     const float seconds = ThisFrame().gameStep;
-    if (inertia_ && seconds > 0)  // while the game stands still, the speed stays
+    if (inertia_ && seconds > 0)  // keeps the speed while the game is paused
         velocity_ = AlongAxes(Lerp(velocity_, by / seconds, std::min(seconds * 10, 1.0f)));
     onMove(by);
 }

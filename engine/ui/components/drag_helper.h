@@ -1,9 +1,9 @@
-// Drags as movements, which roll on when the finger has gone: for scripts that move a map or a picture.
+// Turns drags into movements that continue after the finger is lifted, for scripts that move a map or a picture.
 //
 //     local drag = DragHelper(true, false, 0, true, 0.135)     -- sideways only, in units of the scene, with inertia
 //     drag.onMove = function(by) ... end
 //
-// It hears drags that began on a scene, not those on widgets: lists scroll by themselves (platform/ui/scroll_view.h).
+// Only receives drags that began on a scene, not those on widgets: lists scroll by themselves (platform/ui/scroll_view.h).
 #pragma once
 #include "engine/scenes/touch/input_manager.h"
 #include "platform/base/task.h"
@@ -12,24 +12,25 @@ namespace DeduzUrazod {
 
 class DragHelper final : public Owner {
   public:
-    static constexpr float Slowest = 5;  // units a second: what is slower has come to rest
+    static constexpr float Slowest = 5;  // units per second; anything slower stops
 
-    // `scale`: units for a pixel; 0: those of a scene 768 high. `decelerationRate`: what a second leaves of the speed.
+    // `scale` is in units per pixel; 0 stands for a scene with a height of 768. `decelerationRate` is the fraction of
+    // the speed that remains after a second.
     DragHelper(bool axisX, bool axisY, float scale, bool inertia, float decelerationRate);
 
-    Func<bool> isEnabledFunc;  // none: always
+    Func<bool> isEnabledFunc;  // if empty, always enabled
     Action<> onDragBegin, onDragEnd, onMoveEnd;
     Action<Vector2> onMove;
 
     bool Active() const { return active_; }
     void SetActive(bool active);
     bool IsDrag() const { return isDrag_; }
-    bool IsMove() const { return isMove_; }  // under a finger or by itself
+    bool IsMove() const { return isMove_; }  // dragged, or moving on by itself
     Vector2 Velocity() const { return velocity_; }
     bool IsEnabled() const { return active_ && (!isEnabledFunc || isEnabledFunc()); }
     bool ValidateVelocity() const { return std::max(std::abs(velocity_.x), std::abs(velocity_.y)) > Slowest; }
-    void StopMoving();  // without a callback
-    void Dispose();     // hears nothing more
+    void StopMoving();  // without calling onMoveEnd
+    void Dispose();     // destroys this object
     static void Describe();
 
   private:

@@ -6,7 +6,7 @@ namespace DeduzUrazod::UI {
 
 namespace {
 
-constexpr int reserve = 1;  // rows beyond each end of what is in view
+constexpr int reserve = 1;  // additional rows at each end of the visible ones
 
 float Part(Vector2 size, Axis axis) { return axis == Axis::Horizontal ? size.x : size.y; }
 
@@ -26,7 +26,7 @@ float OptimizedScrollView::Step() const { return prefab_ ? Part(prefab_->Size(),
 
 void OptimizedScrollView::SetListSize(int entries) {
     if (std::exchange(listSize_, std::max(0, entries)) == std::max(0, entries)) return;
-    Show(0, 0);  // each may mean something else now
+    Show(0, 0);  // rows may stand for other entries now
     Vector2 size = Host().Size();
     (Along() == Axis::Horizontal ? size.x : size.y) = PreferredSize(Along());
     Host().SetSize(size);
@@ -84,7 +84,7 @@ void OptimizedScrollView::Release(Object* row) {
     pool_.push_back(row);
 }
 
-// --- As a layout: rows lie where their index says, as if all were there.
+// --- Layout: rows are placed by their index, as if all of them existed
 
 void OptimizedScrollView::CollectItems(std::vector<Object*>& items) const {
     items.assign(shown_.begin(), shown_.end());

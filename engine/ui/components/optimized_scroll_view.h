@@ -1,5 +1,5 @@
-// The content of a scroll view with a long list of equal rows. Only those in view exist, and one more at each end;
-// a row that leaves is filled anew for the one that comes.
+// The content of a scroll view with a long list of equal rows. Only the visible rows exist, and one more at each end; a
+// row that leaves the view is reused for the one that enters it.
 //
 //     scroll{ "scrollView", class = "OptimizedScrollView" }, template(row{ "rowPrefab", PlayerRow{}, ... })
 //
@@ -15,7 +15,8 @@ namespace DeduzUrazod::UI {
 
 class OptimizedScrollView final : public Arrangement, public UpdateHandler {
   public:
-    // `fill` shows an entry in a row, again and again in the same one. The template outlives the list.
+    // `fill` shows an entry in a row; rows are reused, so it is called repeatedly for the same one. The template must
+    // outlive the list.
     template <class T>
     void SetRows(const T& prefab, std::function<void(T& row, int index)> fill) {
         SetPrefab(prefab.Host(), [fill = std::move(fill)](Object& row, int index) { fill(*row.Get<T>(), index); });
@@ -28,7 +29,7 @@ class OptimizedScrollView final : public Arrangement, public UpdateHandler {
         Changed();
     }
     void Refresh();                            // fills the rows in view again
-    void ScrollTo(int index);                  // it becomes the first in view, if enough follow it
+    void ScrollTo(int index);                  // makes it the first visible row, if enough rows follow
     int FirstIndex() const { return first_; }  // of the rows that exist
     const std::deque<Object*>& ActiveRows() const { return shown_; }
     static void Describe();
@@ -43,7 +44,7 @@ class OptimizedScrollView final : public Arrangement, public UpdateHandler {
     using Fill = std::function<void(Object& row, int index)>;
     void SetPrefab(const Object& prefab, Fill fill);
     Axis Along() const;
-    float Step() const;  // from one row to the next
+    float Step() const;  // distance from one row to the next
     void Follow();
     void Show(int from, int to);
     Object* Take(int index);
@@ -51,10 +52,10 @@ class OptimizedScrollView final : public Arrangement, public UpdateHandler {
 
     Ref<const Object> prefab_;
     Fill fill_;
-    std::deque<Object*> shown_;  // in their order, from first_ on
+    std::deque<Object*> shown_;  // in list order, starting with first_
     std::vector<Object*> pool_;
     int listSize_ = 0, first_ = 0;
-    int wanted_ = -1;  // where to scroll to, once there is room
+    int wanted_ = -1;  // the index to scroll to once the view has a size
     float gap_ = 0;
 };
 

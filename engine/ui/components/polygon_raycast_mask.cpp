@@ -18,7 +18,8 @@ bool IsInPolygon(std::span<const Vector2> corners, Vector2 point) {
 
 namespace {
 
-// From a place on a stretched length back to its share of the picture's: the ends keep their size.
+// Converts a position on a stretched (nine-slice) picture to a fraction of the original size. The two ends keep their
+// size.
 float Unstretched(float at, float length, float size, float first, float last) {
     if (first + last == 0) return at / length;
     if (at < first) return at / size;

@@ -1,5 +1,5 @@
-// Lets a picture be touched only where it has its shape. The polygon is given in shares of the picture, (0, 0) at the
-// lower left; where the picture stretches between its corners or is mirrored, the polygon does the same.
+// Limits touches on a picture to its shape. The polygon is given in fractions of the picture's size, with (0, 0) at the
+// lower left. It is stretched and mirrored like the picture.
 #pragma once
 #include <span>
 
@@ -15,10 +15,10 @@ class PolygonRaycastMask final : public Visual {
   private:
     Vector2 ToPicture(Vector2 local) const;
 
-    std::vector<Vector2> polyPath_;  // empty: the whole rectangle counts
+    std::vector<Vector2> polyPath_;  // empty: the whole rectangle
 };
 
-// A corner belongs to one of its two edges only, so no place counts twice.
+// Each corner belongs to only one of its two edges, so that no crossing is counted twice.
 bool IsInPolygon(std::span<const Vector2> corners, Vector2 point);
 
 }  // namespace DeduzUrazod::UI

@@ -1,4 +1,4 @@
-// Resources that a page has ready before it is shown. Pictures that nobody loaded are read when they are first drawn.
+// Loads resources before a page is shown. Pictures that weren't loaded this way are read when they are first drawn.
 //
 //     window{ "WinMap", TavroImageResLoader{ customGroups = { "UISprite:map", "Audio:map" } }, ... }
 //     picture{ "portrait", SingleSpriteLoaderHelper{ _groupName = "guests", _spriteName = "rabbit" } }
@@ -9,11 +9,11 @@
 
 namespace DeduzUrazod::UI {
 
-// On the root of a scene or window, which loads what it names before it begins.
+// On the root of a scene or window: names the resource groups to load before it starts.
 class TavroImageResLoader final : public Component, public ILoadingQueueBuilder {
   public:
-    std::vector<ResourceLoadTask> GetResourcesForLoading() override;  // ordered by their types
-    void LoadResources(bool forceLoad);                               // at once
+    std::vector<ResourceLoadTask> GetResourcesForLoading() override;  // ordered by type
+    void LoadResources(bool forceLoad);                               // synchronously
     void UnloadResources();
     static void Describe();
 
@@ -29,7 +29,7 @@ class TavroImageResLoader final : public Component, public ILoadingQueueBuilder 
     std::vector<std::string> usedGroups_, customGroups_;  // "TYPE:group"
 };
 
-// Beside a picture that scripts show and hide again.
+// Beside a picture that scripts show and hide repeatedly.
 class SingleSpriteLoaderHelper final : public Component {
   public:
     void Load();

@@ -1,5 +1,5 @@
-// Small parts of pages: pictures that are mirrored, bars of several pieces, pages that don't hear the player, and what
-// keeps off the phone's notch.
+// Small UI components: mirrored pictures, progress in several bars, pages that ignore touches, and distance from the
+// device's notch.
 #pragma once
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
@@ -8,7 +8,7 @@ namespace DeduzUrazod::UI {
 
 enum class FlipTypeEnum { None, Horizontal, Vertical, HorizontalVertical };
 
-// Beside a picture or text: mirrors it about its middle, without its children.
+// Beside a picture or text: mirrors it about its centre, without its children.
 class FlipImage final : public Component, public MeshModifier {
   public:
     FlipTypeEnum FlipType() const { return flipType_; }
@@ -24,11 +24,11 @@ class FlipImage final : public Component, public MeshModifier {
     FlipTypeEnum flipType_ = FlipTypeEnum::Horizontal;
 };
 
-// A way of several steps, each with a bar of its own that fills after the one before it.
+// Shows progress in several steps, each with a bar of its own. The bars fill one after the other.
 class PiecesProgress final : public Component {
   public:
     int Count() const { return count_; }
-    void SetCount(int pieces);  // the others are hidden
+    void SetCount(int pieces);  // hides the remaining bars
     float NormalizedValue() const { return value_; }
     void SetNormalizedValue(float value);
     void SetAbsoluteValue(float steps) { SetNormalizedValue(steps / static_cast<float>(std::max(count_, 1))); }
@@ -40,7 +40,7 @@ class PiecesProgress final : public Component {
     float value_ = 0;
 };
 
-// Pointer rays pass through everything below its group, as if it weren't there.
+// Lets touches pass through everything below its group, as if it weren't there.
 class UiInputEventsBlocker final : public Component {
   public:
     bool EventsEnabled() const { return rootCanvasGroup_->TakesPointer(); }
@@ -51,7 +51,8 @@ class UiInputEventsBlocker final : public Component {
     Ref<Group> rootCanvasGroup_;
 };
 
-// An object at an edge of the screen moves in by the notch or bar of the phone there, and one between two edges shrinks.
+// Moves an object at an edge of the screen inwards by the size of the notch or system bar there. An object between two
+// edges shrinks.
 class OffTheEdge final : public Component {
   public:
     static void Describe();
@@ -62,7 +63,7 @@ class OffTheEdge final : public Component {
   private:
     void MoveIn();
 
-    Vector2 min_, max_;  // so far its corners have moved
+    Vector2 min_, max_;  // current offsets of its corners
 };
 
 }  // namespace DeduzUrazod::UI

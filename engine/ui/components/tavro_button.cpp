@@ -22,7 +22,7 @@ void TavroButton::OnPointerClick(PointerEvent& event) {
     Button::OnPointerClick(event);
 }
 
-// A finger that lifts leaves it lit at once; a pointer that comes or goes, little by little.
+// The highlight changes at once when the button is pressed or released, and fades when a pointer enters or leaves.
 void TavroButton::FadeHighlight(State state) {
     const State before = std::exchange(before_, state);
     if (!highlight_) {
@@ -127,7 +127,7 @@ void ButtonAutoClick::OnUpdate() {
     if (!std::exchange(isHeld_, true)) timer_ = activateTime_;
     timer_ -= ThisFrame().gameStep;
     if (timer_ > 0) return;
-    timer_ = autoClickPeriod_ + std::fmod(timer_, autoClickPeriod_);  // one a frame at most, in step
+    timer_ = autoClickPeriod_ + std::fmod(timer_, autoClickPeriod_);  // at most one click per frame, without drifting
     button.Click();
 }
 

@@ -1,4 +1,4 @@
-// Buttons that tell more than their click, and look different in each state.
+// Buttons with more events than a click, and a different look for each state.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/ui/controls.h"
@@ -7,7 +7,7 @@ namespace DeduzUrazod::UI {
 
 class TavroButton : public Button {
   public:
-    // Also while the button can't be used.
+    // Raised even if the button is disabled.
     Event<> onPointerDownEvent, onPointerUpEvent, onPointerClickEvent;
 
     void OnPointerDown(PointerEvent& event) override;
@@ -21,11 +21,11 @@ class TavroButton : public Button {
   private:
     void FadeHighlight(State state);
 
-    Ref<Object> shiftedTransform_;  // moved while the button is held
+    Ref<Object> shiftedTransform_;  // moved while the button is pressed
     Vector2 shiftAmount_;
     bool isShifted_ = false;
 
-    // The highlighted picture fades in over its own one, in so many seconds, instead of taking its place.
+    // Fades the highlighted picture in over the normal one within `transitionTime_` seconds, instead of replacing it.
     bool haButtonBehavior_ = false;
     float transitionTime_ = 0.2f;
     Ref<Image> highlight_;
@@ -36,7 +36,7 @@ class TavroButton : public Button {
 class TavroTextButton : public TavroButton {
   public:
     std::string GetText() const { return Label() ? Label()->GetText() : ""; }
-    void SetText(const std::string& text);  // an error line without a label
+    void SetText(const std::string& text);  // logs an error without a label
     Color TextColor(State state) const;     // white without a label
     void SetTextColor(State state, Color color);
     static void Describe();
@@ -51,10 +51,10 @@ class TavroTextButton : public TavroButton {
     std::optional<Color> baseColor_;
     Color highlightedColor_, pressedColor_, disabledColor_;
     std::optional<Color> baseOutline_;
-    Color disabledOutline_{0, 0, 0, 0};  // of letters that have an outline; clear: it stays as it is
+    Color disabledOutline_{0, 0, 0, 0};  // for letters with an outline; transparent: unchanged
 };
 
-// Beside a button: held, it clicks again and again.
+// Beside a button: clicks repeatedly while the button is held.
 class ButtonAutoClick final : public Component, public UpdateHandler {
   public:
     static void Describe();
@@ -68,7 +68,7 @@ class ButtonAutoClick final : public Component, public UpdateHandler {
     bool isHeld_ = false;
 };
 
-// Gives any object a sound: a button's click, a toggle's change, a finger on everything else.
+// Adds a sound to an object: for a button's click, for a toggle's change, or for touching anything else.
 class EventSound final : public Component, public PointerPressHandler {
   public:
     void PlaySoundClick() const;

@@ -1,4 +1,4 @@
-// A picture of the interface.
+// An image of the user interface, with shader effects.
 #pragma once
 #include "engine/effects/tavro_sprite.h"
 

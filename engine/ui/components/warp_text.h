@@ -1,4 +1,4 @@
-// Beside a text: its letters stand on a curve, as over a badge or a ribbon.
+// Beside a text: places its letters along a curve, as on a badge or a ribbon.
 #pragma once
 #include "platform/effects/key_frames.h"
 #include "platform/ui/text.h"
@@ -21,7 +21,7 @@ class WarpText final : public Component, public MeshModifier {
     }
     float HeightAt(float part) const { return ValueAt(vertexCurve_, part, 0) * yCurveScaling_; }
 
-    // Over the width of the object or of the text, from 0 to 1.
+    // The curve's height over the width of the object or the text, from 0 to 1.
     std::vector<KeyFrame> vertexCurve_{{0, 0}, {0.5f, 0.25f, Ease::InOutSine}, {1, 0, Ease::InOutSine}};
     XScalingType xCurveScaling_ = XScalingType::RectTransform;
     float yCurveScaling_ = 100;

@@ -9,7 +9,7 @@ constexpr size_t mostSuggestions = 20;
 
 struct Line {
     std::string command;
-    std::optional<Texts> arguments;  // none before the first blank
+    std::optional<Texts> arguments;  // std::nullopt before the first space
 };
 
 Line Parse(std::string_view text) {
@@ -31,7 +31,7 @@ std::string Lower(std::string text) {
     return text;
 }
 
-// First those that begin so, then those that have it further inside.
+// Texts that begin with `typed` come first, then those that contain it elsewhere.
 Texts Matching(const Texts& all, const std::string& typed) {
     Texts found;
     for (const bool isBeginning : {true, false}) {

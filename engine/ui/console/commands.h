@@ -1,4 +1,4 @@
-// Commands of the developers' console: functions and values by their names, whatever the case.
+// Commands of the developer console: functions and values, which are found by name in any case.
 //
 //     TheCommands().Add<int, std::string>("give", "So many of an item", [](int count, std::string item) { ... });
 //     TheCommands().AddValue("speed", "How fast time passes", get, set);
@@ -15,16 +15,16 @@ using Print = std::function<void(LogKind kind, const std::string& text)>;
 struct Command {
     std::string about;
     int parameters = 0;                                   // of a function
-    std::function<bool(const Texts& arguments)> call;     // false when one isn't of the right kind
+    std::function<bool(const Texts& arguments)> call;     // false if an argument has the wrong type
     std::function<std::string()> get;                     // of a value
-    std::function<bool(const std::string& value)> set;    // none: it can only be read
-    std::map<int, std::function<Texts()>> suggestions{};  // for a parameter
+    std::function<bool(const std::string& value)> set;    // if empty, the value is read-only
+    std::map<int, std::function<Texts()>> suggestions{};  // by parameter index
 };
 
 class Commands {
   public:
     Commands();
-    // Its parameters are numbers, yes or no (true, false), and texts.
+    // Parameters are numbers, bools (true, false) or texts.
     template <class... A>
     Command& Add(const std::string& name, std::string about, std::type_identity_t<std::function<void(A...)>> function) {
         return Add(name, {std::move(about), sizeof...(A), [function = std::move(function)](const Texts& arguments) {
@@ -38,9 +38,9 @@ class Commands {
     }
     Command& Add(const std::string& name, Command&& command);
 
-    // Completions, at most 20: for its name, or for the last of its arguments.
+    // Returns at most 20 completions of the command's name, or of its last argument.
     Texts Suggestions(std::string_view line) const;
-    // False when the line had better stay to be corrected.
+    // Returns false if the line should stay in the input field to be corrected.
     bool Run(std::string_view line, const Print& print) const;
     std::string Help() const;
 
@@ -67,11 +67,11 @@ class Commands {
 };
 Commands& TheCommands();
 
-// The lines that were entered, for the keys up and down.
+// The lines entered before, for the up and down keys.
 class History {
   public:
     void Add(const std::string& line);
-    const std::string* Step(int by);  // none while there is no line
+    const std::string* Step(int by);  // null if there are no lines
 
   private:
     Texts lines_;

@@ -8,7 +8,7 @@ namespace DeduzUrazod::Console {
 namespace {
 
 constexpr float smallest = 84, touchTime = 0.1f;
-constexpr size_t mostLines = 256;  // of one message
+constexpr size_t mostLines = 256;  // per message
 
 std::vector<std::string> LinesOf(std::string_view text) {
     std::vector<std::string> lines;
@@ -23,7 +23,7 @@ std::vector<std::string> LinesOf(std::string_view text) {
     return lines;
 }
 
-Ref<DarkConsole> current;  // that of this run
+Ref<DarkConsole> current;  // the console of this run
 
 void AddOwnCommands() {
     TheCommands().Add<>("cls", "Clear console", [] { current->Clear(); });
@@ -32,7 +32,7 @@ void AddOwnCommands() {
 
 }  // namespace
 
-// --- A row
+// --- LogString
 
 void LogString::Show(const std::string& line, Color color, bool isDark) {
     text_->SetPlainText(line);
@@ -45,7 +45,7 @@ void LogString::OnPointerClick(PointerEvent&) {
         Host().GetInParents<DarkConsole>()->ShowWhole(text_->GetText());
 }
 
-// --- The console
+// --- DarkConsole
 
 void DarkConsole::OnCreated() {
     if (!TheOutside().device.development) return Destroy(Host());
@@ -103,7 +103,7 @@ bool DarkConsole::FiveFingersRest() {
     return before < touchTime && touched_ >= touchTime;
 }
 
-// --- The log
+// --- Log
 
 DarkConsole::Kind DarkConsole::KindOf(LogKind kind) {
     return kind == LogKind::Log ? Info : kind == LogKind::Warning ? Warning : Error;
@@ -114,7 +114,7 @@ Color DarkConsole::ColorOf(LogKind kind) const {
     return colors[KindOf(kind)];
 }
 
-// On whatever thread it was written.
+// Called on the thread that writes the message.
 void DarkConsole::Hear(const LogMessage& message) {
     std::string text = (IsMainThread() ? "" : "[t] ") + std::string(message.text);
     if (!message.stack.IsEmpty() && message.kind != LogKind::Warning) text += "\n" + message.stack.ToText();
@@ -162,7 +162,7 @@ void DarkConsole::Filtered(Kind kind) {
     isChanged_ = true;
 }
 
-// A reader further up isn't moved away from there.
+// Follows the log only if its end was visible before.
 void DarkConsole::ShowRows() {
     if (!IsShown()) return;
     isChanged_ = false;
@@ -192,7 +192,7 @@ void DarkConsole::ShowWhole(const std::string& line) {
     popup_->Host().Parent()->SetActive(true);
 }
 
-// --- Its height
+// --- Height
 
 void DarkConsole::OnDragBegin(PointerEvent& event) {
     heightBefore_ = mainPanel_->Size().y + event.PositionIn(Host()).y;
@@ -202,7 +202,7 @@ void DarkConsole::OnDrag(PointerEvent& event) {
     mainPanel_->SetHeight(std::clamp(heightBefore_ - event.PositionIn(Host()).y, smallest, Host().Size().y));
 }
 
-// --- The line of commands
+// --- Command line
 
 void DarkConsole::HearKeys() {
     Input& input = TheInput();
@@ -216,7 +216,7 @@ void DarkConsole::HearKeys() {
     }
     const int count = static_cast<int>(suggested_.size());
     chosen_ = chosen_ < 0 && step < 0 ? count - 1 : (chosen_ + step + count) % count;
-    // It takes the place of the command's name, or of the last argument.
+    // The suggestion replaces the command's name, or the last argument.
     const std::string& line = inputField_->GetText();
     const size_t place = line.find_last_of(line.find(',') == line.npos ? ' ' : ',');
     std::string before = place == line.npos ? "" : line.substr(0, place + 1);
@@ -253,7 +253,7 @@ void DarkConsole::Suggest() {
     suggestions_->Host().Parent()->SetActive(!shown.empty());
 }
 
-// --- For templates and scripts
+// --- Scripts and templates
 
 void LogString::Describe() {
     Class<LogString> c("DeduzUrazod.Console.LogString");

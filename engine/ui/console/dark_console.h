@@ -1,5 +1,5 @@
-// The developers' console: what the program logs, and a line for commands (commands.h). The back-quote key opens it, or
-// five fingers that rest on the screen for a moment. Players never get it.
+// The developer console: shows the log, and has a line for commands (commands.h). The back-quote key opens it, or five
+// fingers held on the screen for a moment. It only exists in development builds.
 #pragma once
 #include <mutex>
 
@@ -29,11 +29,11 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     bool IsShown() const { return mainPanel_->IsActive(); }
     void Write(LogKind kind, std::string_view text, bool isCounted = true);
     void Clear();
-    void ShowWhole(const std::string& line);  // one that is longer than the screen is wide
+    void ShowWhole(const std::string& line);  // a line that is wider than the screen
     static void Describe();
 
     void OnPointerClick(PointerEvent&) override { popup_->Host().Parent()->SetActive(false); }
-    void OnDragBegin(PointerEvent& event) override;  // its height follows
+    void OnDragBegin(PointerEvent& event) override;  // resizes the console
     void OnDrag(PointerEvent& event) override;
     void OnDragEnd(PointerEvent&) override {}
 
@@ -77,17 +77,17 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
 
     std::array<Filter, Kinds> filters_;
     std::vector<Entry> entries_;
-    std::vector<std::pair<size_t, size_t>> rows_;  // an entry and one of its lines
+    std::vector<std::pair<size_t, size_t>> rows_;  // index of an entry, and of one of its lines
     bool nextIsDark_ = false, isChanged_ = true;
 
     std::mutex heardMutex_;
-    std::vector<std::pair<LogKind, std::string>> heard_;  // by any thread, until the next frame
+    std::vector<std::pair<LogKind, std::string>> heard_;  // written by any thread, moved to entries_ in the next frame
     int listener_ = 0;
 
     History history_;
     Texts suggested_;
     int chosen_ = -1;
-    bool keepsSuggestions_ = false;  // the console itself changes the line
+    bool keepsSuggestions_ = false;  // set while the console itself changes the line
     float touched_ = 0, heightBefore_ = 0;
 };
 

@@ -49,7 +49,7 @@ void Win2BtnDlg::Describe() {
     c.field("msgText", &Win2BtnDlg::msgText_).optional().hidden();
 }
 
-// --- A line to type into
+// --- WinInputText
 
 void WinInputText::Initialize(const OptionalText& message, const OptionalText& ok, const OptionalText& cancel) {
     if (!message) msgText_->Host().SetActive(false);

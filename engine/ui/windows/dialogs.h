@@ -1,8 +1,8 @@
-// Ready-made windows that ask the player something.
+// Ready-made windows for messages and questions.
 //
 //     if (co_await Open<Win2BtnDlg>("Plant another seed?")->Result()) Plant();
 //
-// Texts that aren't given stay as the template has them.
+// Texts that are omitted stay as they are in the template.
 #pragma once
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/ui/text_input.h"
@@ -11,7 +11,7 @@ namespace DeduzUrazod {
 
 using OptionalText = std::optional<std::string>;
 
-// A message and an OK.
+// A message with an OK button.
 class Win1BtnDlg : public WindowAbstract {
   public:
     void Initialize(const OptionalText& message = {}, const OptionalText& ok = {}, bool closesOutside = false);
@@ -23,7 +23,7 @@ class Win1BtnDlg : public WindowAbstract {
     Ref<Text> msgText_;
 };
 
-// Its answer is true for OK, false for Cancel and every other way out.
+// The result is true for OK, and false for Cancel or if the window closes in any other way.
 class Win2BtnDlg : public AnsweringWindow<bool> {
   public:
     void Initialize(const OptionalText& message = {}, const OptionalText& ok = {}, const OptionalText& cancel = {});
@@ -40,16 +40,16 @@ class Win2BtnDlg : public AnsweringWindow<bool> {
     Ref<Text> msgText_;
 };
 
-// A line to type into. The keyboard's own "done" is an OK.
+// A window with an input field. The "done" key of the keyboard acts as OK.
 class WinInputText : public Win2BtnDlg {
   public:
     void Initialize(const OptionalText& message = {}, const OptionalText& ok = {}, const OptionalText& cancel = {});
     void SetMessageText(const std::string& text) override;
     TextInput& InputField() const { return *inputField_; }
     void SetInputParams(TextInput::ContentType type, int characterLimit);  // 0: no limit
-    // Is given the text and a character, and gives what shall stand for it: nothing refuses it.
+    // `validate` receives the text and a new character, and returns the character to insert, or nothing to reject it.
     void SetInputValidation(const Func<std::string, std::string, std::string>& validate);
-    void SetOkValidation(const Func<bool, std::string>& isGood);  // OK can be pressed only then
+    void SetOkValidation(const Func<bool, std::string>& isGood);  // enables OK only while this returns true
     Action<std::string> onTextEntered;
     static void Describe();
 

@@ -1,4 +1,4 @@
-// The windows that wait for their moment, the one with the highest priority first, equal ones as they came.
+// The queue of windows that wait for a suitable moment, sorted by priority (highest first) and then by arrival.
 #pragma once
 #include <list>
 #include <map>
@@ -10,7 +10,7 @@ namespace DeduzUrazod {
 struct PendingWindow {
     std::string name;
     std::vector<Value> arguments;
-    std::optional<std::vector<std::string>> onlyIn;  // scenes; none: all but the next
+    std::optional<std::vector<std::string>> onlyIn;  // scenes; std::nullopt: all except `notIn`
     std::vector<std::string> notIn;
     int priority = 0;
 
@@ -25,13 +25,13 @@ class PendingWindows {
     bool Remove(const std::string& name);
     bool IsEmpty() const { return list_.empty(); }
     bool IsAnyFor(const std::string& scene) const;
-    // Takes out the first that may open there. Asked again in vain, it knows that nothing has changed.
+    // Removes and returns the first window that may open in `scene`. Repeated calls without success are cheap.
     std::optional<PendingWindow> TakeFor(const std::string& scene);
 
   private:
     std::list<PendingWindow> list_;
     std::map<std::string, int> priorities_;
-    std::optional<std::string> inVain_;  // the scene in which nothing could open
+    std::optional<std::string> inVain_;  // the scene for which no window was found
 };
 
 }  // namespace DeduzUrazod

@@ -38,7 +38,7 @@ void WindowAbstract::InitWindow(int id, IWindowsManager& manager, const std::str
         OnOpenCompleted(false);
 }
 
-// From now on the window takes fingers.
+// The window accepts touches from here on.
 void WindowAbstract::OnOpenCompleted(bool) {
     if (isClosing_) return;
     moves_ = false;
@@ -75,7 +75,7 @@ void WindowAbstract::Close() {
         FinishClosing();
 }
 
-// An animator reports once more when it is cancelled by what follows from here.
+// An animator reports a second time if the following code cancels it.
 void WindowAbstract::FinishClosing() {
     if (std::exchange(moves_, false) && windows_) windows_->CloseWindowById(id_);
 }
@@ -89,8 +89,8 @@ void WindowAbstract::OnClose(bool) {
     if (texts && texts->IsGroupExists(name_)) texts->DeleteGroup(name_);
 }
 
-// Somebody else destroyed its object: what is below must hear the player again. When all windows go, the manager does it
-// for them, and nobody is told.
+// If the window's object was destroyed by someone else, the scenes below must receive input again. If all windows are
+// destroyed together, the manager takes care of this, and nobody is notified.
 void WindowAbstract::OnEnding() {
     const bool goesAlone = !Host().Parent() || !Host().Parent()->IsEnding();
     if (windows_ && !isClosed_ && goesAlone) windows_->CloseWindowById(id_);
@@ -108,8 +108,8 @@ void WindowAbstract::BringToFront() {
     if (customBack_) customBack_->Host().SetIndex(Host().Index() - 1);
 }
 
-// The first that it has of: a way out by its own button, by a tap beside it, a "no", an "OK". It counts only if the
-// player could press it now.
+// Uses the first of these that the window has: the close button, a tap outside, Cancel, OK. This only has an effect if
+// the player could do the same by touch now.
 void WindowAbstract::CloseByHotKey() {
     const auto isUsable = [](const Ref<Button>& button) {
         return button->Host().IsActiveInHierarchy() && button->IsUsableNow() && TakesPointer(button->Host());

@@ -1,14 +1,14 @@
-// The base of every window: its texts, its buttons, how it comes and goes. A window is its template, named after the
-// class, its texts beside that, and this component:
+// The base class of every window: its texts, its buttons, and how it opens and closes. A window consists of a template
+// named after the class, a file with texts beside that, and this component:
 //
 //     class WinGreeting final : public WindowAbstract {
 //       public:
-//         void Initialize(const std::string& name);    // while it opens: Open<WinGreeting>("Ann")
+//         void Initialize(const std::string& name);    // called while it opens: Open<WinGreeting>("Ann")
 //         static void Describe();                       // c.method("Initialize", ...) lets scripts open it too
 //     };
 //
-// The template's "btnOk", "btnCancel" and "btnClose" close it unless somebody says otherwise. It ends by Close(); then
-// whoever listens to OnClosed is told, while it still stands.
+// The template's "btnOk", "btnCancel" and "btnClose" close the window unless a callback is set for them. Close() raises
+// OnClosed before the window is destroyed.
 #pragma once
 #include "engine/scenes/animation_handler.h"
 #include "platform/ui/canvas.h"
@@ -19,7 +19,7 @@ namespace DeduzUrazod {
 class IWindowsManager;
 class LocaleGroup;
 
-// Beside a window: how it comes and goes. Each calls back once.
+// Beside a window: animates opening and closing, and calls `onFinish` at the end.
 struct IWindowAnimator {
     virtual ~IWindowAnimator() = default;
     virtual void StartOpenAnimation(const Action<bool>& onFinish) = 0;
@@ -28,32 +28,32 @@ struct IWindowAnimator {
 
 class WindowAbstract : public Component {
   public:
-    int Id() const { return id_; }  // from 1 on, never used again
+    int Id() const { return id_; }  // starts at 1, never reused
     const std::string& Name() const { return name_; }
     bool IsClosing() const { return isClosing_; }       // Close() was called
-    bool OpenCloseAnimation() const { return moves_; }  // it is on its way in or out
+    bool OpenCloseAnimation() const { return moves_; }  // is being animated
     Group& CanvasGroup() const;
-    AnimationHandler& Movements();                        // its own, cancelled when it is closed
-    std::string GetString(const std::string& key) const;  // of its own texts
+    AnimationHandler& Movements();                        // animations that are cancelled when it closes
+    std::string GetString(const std::string& key) const;  // from the window's own texts
 
-    // A window that takes arguments has an Initialize of its own in place of this one. What it throws ends the opening.
+    // A window that takes arguments declares an Initialize of its own instead. An exception from it aborts the opening.
     void Initialize() {}
     void Close();
     void BringToFront();
     void SetTitleText(std::string text);
 
     Event<> OnClosed;
-    // Called in place of closing the window.
+    // Called instead of closing the window.
     Action<> onOkButton, onCancelButton, onCloseButton;
-    Action<> onCloseWindow;  // for scripts: told together with OnClosed
+    Action<> onCloseWindow;  // for scripts: called together with OnClosed
 
-    // --- For the manager
+    // --- Called by the windows manager
     void InitWindow(int id, IWindowsManager& manager, const std::string& name,
                     const Action<WindowAbstract&>& initialize);
     virtual void CloseByHotKey();
-    virtual void OnClose(bool isForced);  // isForced: all go at once, without movement
+    virtual void OnClose(bool isForced);  // isForced: all windows close at once, without animation
     virtual void TellClosed();
-    // A tap beside it closes it, and so does the back key when it has no button to close.
+    // Whether a tap outside the window closes it; so does the back key then, if there is no close button.
     virtual bool CloseOnBackClick() const { return closesOutside_; }
     void SetCloseOnBackClick(bool closes) { closesOutside_ = closes; }
     virtual bool PauseSceneAnimation() const { return true; }
@@ -66,7 +66,7 @@ class WindowAbstract : public Component {
     virtual void OnOkPressed() { Press(onOkButton); }
     virtual void OnCancelPressed() { Press(onCancelButton); }
     virtual void OnClosePressed() { Press(onCloseButton); }
-    virtual Group* GetCustomBack() { return nullptr; }  // in place of the shade that all windows share
+    virtual Group* GetCustomBack() { return nullptr; }  // replaces the shade that all windows share
 
     Ref<Text> titleText_;
     Ref<Button> btnOk_, btnCancel_, btnClose_;
@@ -83,10 +83,11 @@ class WindowAbstract : public Component {
     Ref<Group> customBack_;
     bool closesOutside_ = false;
     bool isClosing_ = false, moves_ = false;
-    bool isClosed_ = false;  // the manager knows that it goes
+    bool isClosed_ = false;  // the manager has been notified
 };
 
-// A window that answers a question: whoever opened it awaits Result(). One that goes without an answer ends that task.
+// A window that answers a question: the caller awaits Result(). If the window closes without an answer, that task is
+// cancelled.
 //
 //     if (co_await Open<Win2BtnDlg>("Plant another seed?")->Result()) Plant();
 template <class T>
@@ -104,7 +105,7 @@ class AnsweringWindow : public WindowAbstract {
         given_ = std::move(answer);
         Close();
     }
-    void AnswerOtherwise(T answer) {  // for the moment before those who wait are told
+    void AnswerOtherwise(T answer) {  // a default, set before the result is delivered
         if (!given_) given_ = std::move(answer);
     }
 

@@ -15,7 +15,7 @@
 
 namespace DeduzUrazod {
 
-// --- The canvas
+// --- Shade and canvas
 
 void BackPanel::OnCreated() {
     defaultAlpha_ = TheGroup().Alpha();
@@ -30,7 +30,7 @@ void BackPanel::SetAlpha(float alpha) {
     FadeTo(alpha);
 }
 
-// The next window may come in a moment: then it goes on from where it is.
+// If another window opens soon, the shade fades from its current opacity.
 void BackPanel::Hide() {
     isLeaving_ = true;
     TheGroup().SetTakesPointer(false);
@@ -109,11 +109,11 @@ Ref<WindowAbstract> WindowsManager::OpenFrom(const std::string& name, const Temp
     lastNames_.push_back(name);
     if (lastNames_.size() > 10) lastNames_.pop_front();
     window->InitWindow(++lastId_, *this, name, initialize);
-    if (window) OnOpenWindowEvent.Raise(window);  // else it had nothing to show and closed itself
+    if (window) OnOpenWindowEvent.Raise(window);  // it may have had nothing to show and closed itself
     return window;
 }
 
-// The window that failed may have left anything half done.
+// The window may have failed halfway through a change, so the game restarts.
 void WindowsManager::FailFatally(const std::string& name) {
     LogError(fmt::format("'{}' can't be opened: the game restarts", name));
     const auto text = [](const char* key, std::string otherwise) {
@@ -126,22 +126,22 @@ void WindowsManager::FailFatally(const std::string& name) {
                                text("BTN_OK", "OK"), [] { app::TheApp().Restart(); });
 }
 
-// --- What follows from the windows that are open
+// --- Focus, pause and shade
 
-// While windows are open, the scenes below don't hear the player and stand still. A popup leaves them the player.
+// While windows are open, the scenes below have no focus and are paused. A popup leaves them the focus.
 void WindowsManager::FollowWindows() {
     const auto isWindow = [](const Opened& opened) { return !opened.isPopUp; };
     const bool takesFocus = std::ranges::any_of(windows_, isWindow);
     OnWindowsChanged.Raise();
     if (layer_) takesFocus ? ShadeTop() : layer_->GetBackPanel().Hide();
     const auto scenes = Container::Find<IScenesManager>();
-    if (!scenes) return;  // a window of the start's first steps
+    if (!scenes) return;  // a window during startup
     if (std::exchange(holdsFocus_, takesFocus) != takesFocus)
         takesFocus ? scenes->PushToLostFocus() : GiveBackFocus(*scenes);
     FollowPause(*scenes);
 }
 
-// A finger that went down over the windows begins nothing in the scene.
+// Resets the touches, so that one which began over a window doesn't start a gesture in the scene.
 void WindowsManager::GiveBackFocus(IScenesManager& scenes) {
     if (const auto touches = InputSystem::InputManager::Instance()) touches->ResetInput();
     scenes.PopFromLostFocus();
@@ -156,7 +156,8 @@ void WindowsManager::FollowPause(IScenesManager& scenes) {
     paused_ = scene;
 }
 
-// The shade lies below the topmost window that isn't a popup, and goes together with the last one, unless another waits.
+// Places the shade below the topmost window that isn't a popup. It fades out with the last window, unless another is
+// queued.
 void WindowsManager::ShadeTop() {
     BackPanel& shade = layer_->GetBackPanel();
     const auto top = std::find_if(windows_.rbegin(), windows_.rend(),
@@ -235,7 +236,7 @@ void WindowsManager::BringWindowToFront(int id) {
     ShadeTop();
 }
 
-// --- Looking
+// --- Queries
 
 WindowsManager::Place WindowsManager::Find(int id) {
     const Place found =
@@ -260,15 +261,16 @@ Ref<WindowAbstract> WindowsManager::GetWindow(const std::string& name) const {
     return all.empty() ? nullptr : all.front();
 }
 
-// A popup that goes by a tap beside it is in nobody's way.
+// A popup that closes on a tap outside isn't modal.
 bool WindowsManager::IsModalWindowOpened() const {
     if (windows_.size() != 1 || !windows_[0].isPopUp) return !windows_.empty();
     return !windows_[0].window->CloseOnBackClick();
 }
 
-// --- The queue
+// --- Queue
 
-// By a loading screen, also the one around an ad, or by the fade between two scenes: a window would open unseen.
+// Returns whether a loading screen (also the one around an ad) or the fade between two scenes covers the screen, so
+// that a window would open unseen.
 static bool IsCovered() {
     const auto screens = Container::Find<ILoadingScreenProvider>();
     return (screens && screens->Current()->IsShown()) || !ThePointers().IsEnabled();
@@ -299,9 +301,9 @@ void WindowsManager::PushWindowExcludeScenes(const std::string& name, const Scen
     pending_.Push({.name = name, .arguments = arguments, .notIn = scenes});
 }
 
-// --- What the player does
+// --- Input
 
-// Nobody else sees the key in this frame.
+// Nothing else receives the key in this frame.
 void WindowsManager::HandleBackKey() {
     if (windows_.empty() || !ThePointers().IsEnabled() || !TheInput().WentDown(Key::Escape)) return;
     TheInput().Reset();
@@ -312,7 +314,7 @@ namespace {
 
 constexpr int nothing = -1, onShade = 0;
 
-// The id of the window there.
+// Returns the id of the window at this pixel, or one of the constants above.
 int WindowAt(Vector2 pixel) {
     const std::vector<Object*> hits = ThePointers().HitsAt(pixel);
     if (hits.empty()) return nothing;
@@ -322,8 +324,8 @@ int WindowAt(Vector2 pixel) {
 
 }  // namespace
 
-// Heard before any widget: what the finger does may close the window that it is on. A tap counts where it ends, and if
-// it also began beside all windows.
+// Called before any widget, since the touch may close the window that it is on. A tap outside takes effect where it
+// ends, and only if it also began outside all windows.
 void WindowsManager::OnTouch(const Touch& touch) {
     if (windows_.empty() || !ThePointers().IsEnabled()) return void(finger_ = -1);
     if (touch.phase == TouchPhase::Began && finger_ < 0) {
@@ -343,8 +345,8 @@ void WindowsManager::OnTouch(const Touch& touch) {
     if (isOnOther(window) && TopClosesOutside()) ClosePopUp();
 }
 
-// First the popup, then also the window below it. What has just come stays as long as the quick finger that has opened it
-// taps on.
+// Closes the popup first, then the window below it. A window that has just opened stays open while the player is still
+// tapping quickly.
 void WindowsManager::OnTapOutside(const Touch& touch) {
     if (touch.came - windows_.back().since < quickTap) return void(windows_.back().since = touch.came);
     if (windows_.back().isPopUp) {

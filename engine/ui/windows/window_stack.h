@@ -1,4 +1,4 @@
-// The windows manager: the stack of open windows on the canvas of the scene "ui_windows".
+// The implementation of IWindowsManager: the stack of open windows on the canvas of the scene "ui_windows".
 #pragma once
 #include <deque>
 
@@ -13,13 +13,13 @@ namespace DeduzUrazod {
 class IScenesManager;
 class LocationScene;
 
-// The shade below the topmost window. It catches what the player does beside that.
+// The shade below the topmost window. It catches all touches outside that window.
 class BackPanel final : public Component {
   public:
     float DefaultAlpha() const { return defaultAlpha_; }
-    float Alpha() const { return alpha_; }  // to which it fades
+    float Alpha() const { return alpha_; }  // the value that it fades to
     void SetAlpha(float alpha);
-    void Hide();  // it fades away and catches nothing more
+    void Hide();  // fades out and lets touches pass
     static void Describe();
 
   protected:
@@ -35,13 +35,13 @@ class BackPanel final : public Component {
     Animations animations_{*this};
 };
 
-// On the canvas of the windows: hands it to the manager, whichever of the two is there first, and lets that see the back
-// key before all others.
+// On the canvas of the windows: registers the canvas with the manager, whichever of the two is created first, and lets
+// the manager handle the back key before everything else.
 class WindowsManagerObjHelper final : public Component, public UpdateHandler {
   public:
     BackPanel& GetBackPanel() const { return *backPanel_; }
-    Object& Windows() const { return *windows_; }  // with the shade among them
-    Event<> OnFrame;                               // before all others hear of keys
+    Object& Windows() const { return *windows_; }  // includes the shade
+    Event<> OnFrame;                               // before anything else handles keys
     Event<> OnGoing;
     int ExecutionOrder() const override { return -100; }
     static void Describe();
@@ -91,7 +91,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
         std::vector<ResourceLoadTask> resources;
         float backAlpha = 1;  // of the shade below it
         bool isPopUp = false;
-        double since = 0;  // when it was opened, or that finger came last
+        double since = 0;  // when it was opened, or last tapped in quick succession
     };
     using Place = std::vector<Opened>::iterator;
 
@@ -99,7 +99,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
                                  const Action<WindowAbstract&>& initialize, bool isPopUp);
     void CloseAt(Place place);
     static void Release(const Opened& opened);
-    Place Find(int id);  // with an error line when there is none
+    Place Find(int id);  // logs an error if there is none
     void ClosePopUp();
     void FollowWindows();
     void ShadeTop();
@@ -116,12 +116,12 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
 
     Ref<WindowsManagerObjHelper> layer_;
     PendingWindows pending_;
-    std::vector<Opened> windows_;  // the topmost last
+    std::vector<Opened> windows_;  // topmost last
     int lastId_ = 0;
-    std::deque<std::string> lastNames_;  // of the last ten that were opened, the newest last
+    std::deque<std::string> lastNames_;  // the last ten windows that were opened, newest last
     bool holdsFocus_ = false;
     Ref<LocationScene> paused_;
-    int finger_ = -1, pressedWindow_ = -1;  // which went down, and on what
+    int finger_ = -1, pressedWindow_ = -1;  // the tracked finger, and the window that it went down on
     bool hasMoved_ = false;
 };
 
