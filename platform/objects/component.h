@@ -1,13 +1,14 @@
 // Components give an object its looks and behaviour. A class derives from Component and overrides the handlers that it
 // needs.
 //
-// One life: constructed; fields set from the template; OnCreated once, whether the object is switched on or not;
-// OnEnabled and OnDisabled as it becomes active and stops being so; OnFirstUpdate in the first frame after that;
-// OnDestroyed always, even if it was never created. While a scene loads, its components are asked for things before
-// OnCreated: find neighbours when they are needed, not in the constructor. A component of a template is never created,
+// Life cycle: the constructor runs; the fields are set from the template; OnCreated is called once, whether the object
+// is active or not; OnEnabled and OnDisabled follow its activity; OnFirstUpdate comes in the first active frame;
+// OnDestroyed always comes, even without OnCreated. While a scene loads, a component may be called by others before its
+// OnCreated, so look up neighbours when they are needed, not in the constructor. Components of a template never receive
+// OnCreated, but can be called.
 // but answers calls.
-//
-// Handlers run inside the call that switches, copies or destroys, and may do all of that themselves. What a handler
+// Handlers run inside the call that activates, copies or destroys an object, and may do the same to any object. An
+// exception is logged and ends only the handler that threw it.
 // throws is logged and ends only that handler.
 #pragma once
 #include "platform/base/owner.h"
@@ -15,11 +16,12 @@
 class Object;
 struct Type;
 
-// Updates come in every frame. A component that wants them derives from this too; all others cost nothing then.
+// Receives updates in every frame. A component that needs them derives from this too; the others cost nothing per
+// frame.
 struct UpdateHandler {
     virtual ~UpdateHandler() = default;
     virtual void OnUpdate() {}
-    virtual void OnLateUpdate() {}  // when animations and tasks have moved on
+    virtual void OnLateUpdate() {}  // after this frame's tweens and tasks
 };
 
 class Component : public Owner {
@@ -27,11 +29,11 @@ class Component : public Owner {
     Object& Host() const { return *host_; }
     const Type& GetType() const { return *type_; }
 
-    bool IsEnabled() const { return enabled_; }  // its own switch
+    bool IsEnabled() const { return enabled_; }  // its own flag, whatever the object's state
     void SetEnabled(bool enabled);
     bool IsActive() const { return active_; }  // between OnEnabled and OnDisabled
     bool IsCreated() const { return created_; }
-    bool IsVisual() const { return isVisual_; }  // a Visual: takes part in drawing
+    bool IsVisual() const { return isVisual_; }  // derives from Visual, so it is drawn
 
     // Components with a smaller number are created and updated first.
     virtual int ExecutionOrder() const { return 0; }
@@ -42,14 +44,14 @@ class Component : public Owner {
     virtual void OnEnabled() {}
     virtual void OnDisabled() {}
     virtual void OnFirstUpdate() {}
-    virtual void OnFocus(bool) {}  // also told before the first update
+    virtual void OnFocus(bool) {}  // also called before OnFirstUpdate
     virtual void OnPause(bool) {}
     virtual void OnQuit() {}
-    // The last moment in which everything still stands, also for one that was never created. Call the base's.
+    // The last chance to use other objects; called even without OnCreated. Overrides must call the base class.
     void OnEnding() override;
     virtual void OnDestroyed() {}
-    virtual void OnSizeChanged() {}      // of the object's rectangle
-    virtual void OnChildrenChanged() {}  // the object's children came, went, changed places or were switched
+    virtual void OnSizeChanged() {}      // the object's rectangle was resized
+    virtual void OnChildrenChanged() {}  // a child was added, removed, reordered, or switched on or off
 
     bool isVisual_ = false;
 
@@ -60,17 +62,17 @@ class Component : public Owner {
     void OnEnded() final;
     void Create();
     void FollowActivity();
-    // Call one handler; a failure is logged.
+    // Calls a handler and logs any exception.
     void Tell(void (Component::*handler)(), const char* name);
     void Tell(void (Component::*handler)(bool), bool value, const char* name);
 
-    std::shared_ptr<Object> host_;  // shared, since a component that is a service may be freed later than its object
+    std::shared_ptr<Object> host_;  // shared, since a component that is a service may be freed after its object
     const Type* type_ = nullptr;
-    std::shared_ptr<Owner> self_;  // until it has ended
+    std::shared_ptr<Owner> self_;  // owning reference to itself until OnEnded()
     bool enabled_ = true;
     bool created_ = false;
     bool active_ = false;
-    bool started_ = false;              // had its first update
-    bool listed_ = false;               // among those that are updated, or wait for their first update
-    UpdateHandler* updates_ = nullptr;  // itself, if it is one; known from its first update on
+    bool started_ = false;              // OnFirstUpdate was called
+    bool listed_ = false;               // in one of the lists of FrameHandlers
+    UpdateHandler* updates_ = nullptr;  // this component as an UpdateHandler, or null; set by the first update
 };

@@ -1,4 +1,4 @@
-// Objects, as scripts see them.
+// Makes objects, components and scenes available to scripts.
 #include "platform/objects/scenes.h"
 #include "platform/types/describe.h"
 

@@ -39,7 +39,7 @@ void FrameHandlers::Remove(Component& component) {
 }
 
 void FrameHandlers::RunFirstUpdates() {
-    if (!starting_.empty()) return;  // a frame inside a frame: the outer one goes on with them
+    if (!starting_.empty()) return;  // a frame inside a frame: the outer one continues with them
     while (!pending_.empty()) {
         starting_.swap(pending_);
         std::erase(starting_, nullptr);
@@ -62,7 +62,7 @@ void FrameHandlers::Start(Component& component) {
     if (component.active_) Add(component);
 }
 
-// Takes in who came and drops who went, but never while somebody goes through the list.
+// Adds new components to `running_` and removes inactive ones, unless a loop over the list is in progress.
 void FrameHandlers::Settle() {
     if (walking_ > 0) return;
     std::erase_if(running_, [](Component* component) {

@@ -1,16 +1,16 @@
-// The handlers of components that the frame loop calls, one function a phase, each in the order of execution.
+// Calls the components' handlers for the frame loop: one function per phase, each in execution order.
 #pragma once
 #include "platform/objects/component.h"
 
 class FrameHandlers {
   public:
-    // First updates of all components that have become active, also of those that become so meanwhile.
+    // Calls OnFirstUpdate for all components that have become active, including those that become active meanwhile.
     void RunFirstUpdates();
-    void RunEarlyUpdates();  // with an order of execution below 0: before the widgets hear of the pointer
-    void RunUpdates();       // the others
+    void RunEarlyUpdates();  // ExecutionOrder() below 0: before pointer events
+    void RunUpdates();       // all others
     void RunLateUpdates();
 
-    // Told to every active component. Who comes later is told the focus before its first update.
+    // These call all active components. One that starts later receives the focus right before its first update.
     void SetFocus(bool focus);
     void TellPause(bool pause);
     void TellQuit();
@@ -26,11 +26,11 @@ class FrameHandlers {
     template <class F>
     void ForEachActive(F&& tell);
 
-    // A handler that goes meanwhile leaves an empty place.
-    std::vector<Component*> pending_, starting_;  // before their first update; having it now
-    std::vector<Component*> running_;             // sorted by order of execution
-    std::vector<Component*> added_;               // will be in `running_` from the next frame on
-    int walking_ = 0;                             // so many are going through `running_`
+    // Components that are removed while a list is in use leave a null in it.
+    std::vector<Component*> pending_, starting_;  // waiting for their first update; receiving it now
+    std::vector<Component*> running_;             // sorted by execution order
+    std::vector<Component*> added_;               // join `running_` at the next Settle()
+    int walking_ = 0;                             // number of loops over `running_` in progress
     bool hasFocus_ = false;
 };
 

@@ -2,7 +2,7 @@
 #include "platform/base/frame.h"
 #include "platform/objects/component.h"
 
-// By order of execution, equal ones as they are. Most have the same, so this hardly ever moves anything.
+// Stable sort by execution order. Most components have the same order, so this hardly ever moves anything.
 inline void SortByOrder(std::span<Component*> components) {
     const auto order = [](const Component* component) { return component->ExecutionOrder(); };
     for (auto next = components.begin(); next != components.end(); ++next) {
@@ -12,7 +12,7 @@ inline void SortByOrder(std::span<Component*> components) {
     }
 }
 
-// Components that are about to be told something, while anything may happen to them. Nested calls share one list as a
+// A list of components to call, which stays valid whatever those calls destroy. Nested lists share one vector as a
 // stack, so that switching objects on and off allocates nothing.
 class Gathered {
   public:
@@ -21,7 +21,7 @@ class Gathered {
     ~Gathered() { Stack().resize(begin_); }
 
     void Add(Component* component) { Stack().push_back(component); }
-    // In the order of execution.
+    // Calls `tell` for each component, in execution order.
     template <class F>
     void ForEach(F&& tell) {
         SortByOrder(std::span(Stack()).subspan(begin_));

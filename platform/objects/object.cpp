@@ -22,7 +22,7 @@ Object& Object::Make(std::string name, Object* parent) {
     return object;
 }
 
-// The file's main tree goes over into the scene. It comes switched off, and its components are created when it is on.
+// Moves the file's main tree into the scene. The root enters switched off; switching it on creates the components.
 void Object::Bring(const std::shared_ptr<Template>& file, Scene& scene) {
     Object& root = *std::exchange(file->main_, nullptr);
     const bool active = std::exchange(root.active_, false);
@@ -57,7 +57,7 @@ bool Object::IsWithin(const Object& other) const {
 
 std::vector<Object*>& Object::Siblings() const {
     if (parent_) return parent_->children_;
-    static std::vector<Object*> none;  // beside the root of a template
+    static std::vector<Object*> none;  // the root of a template has no siblings
     return scene_ ? scene_->roots_ : none;
 }
 
@@ -124,7 +124,7 @@ void Object::SetIndex(int index) {
 
 namespace {
 
-// Whether the object's path ends with `path`, without going above `top`.
+// Returns whether the object's path, counted from below `top`, ends with `path`.
 bool IsAtEndOf(std::string_view path, const Object* object, const Object* top) {
     while (true) {
         if (!object || object == top) return false;
@@ -267,7 +267,7 @@ void Object::SetSizeDelta(Vector2 delta) {
 void Object::SetSize(Vector2 size) {
     if (size == size_) return;
     const Vector2 parentSize = parent_ ? parent_->size_ : Vector2();
-    SetSizeDelta(size - parentSize * (placement_.anchorMax - placement_.anchorMin));  // exact where nothing stretches
+    SetSizeDelta(size - parentSize * (placement_.anchorMax - placement_.anchorMin));  // adding a difference would round
 }
 
 void Object::SetAnchors(Vector2 min, Vector2 max) {
@@ -368,7 +368,7 @@ std::array<Vector2, 4> Object::WorldCorners() const {
             matrix.Apply({r.XMax(), r.y})};
 }
 
-// --- The end
+// --- Destruction
 
 void Object::CollectParts(std::vector<Owner*>& parts) {
     for (Object* child : children_) child->CollectParts(parts);
@@ -377,14 +377,15 @@ void Object::CollectParts(std::vector<Owner*>& parts) {
 }
 
 void Object::OnLeave() {
-    // Objects that end with their parent or scene stay in its list, through which the further steps find them.
+    // Objects that are destroyed with their parent or scene stay in its list, where the later steps of Destroy() find
+    // them.
     const bool leavesAlone = parent_ ? !parent_->IsEnding() : scene_ && !scene_->IsEnding();
     if (std::exchange(activeInHierarchy_, false)) Redraw();
     if (leavesAlone) LeaveParent();
 }
 
 void Object::OnEnded() {
-    // Objects that the last handlers made here.
+    // Destroys what the last handlers added to this object.
     for (size_t i = 0; i < children_.size(); ++i) Destroy(*children_[i]);
     for (size_t i = 0; i < components_.size(); ++i) Destroy(*components_[i]);
     const auto self = std::move(self_);

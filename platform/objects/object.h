@@ -1,8 +1,8 @@
-// The tree of everything that can be seen or that lives in a scene. An object has a name, a place and a size, children
-// in drawing order, and components. Its scene or parent owns it; everybody else holds a Ref.
+// The tree of everything in a scene. An object has a name, a placement and size, children in drawing order, and
+// components. Its parent or scene owns it; everyone else holds a Ref.
 //
-// Destroy(object) takes it out of its parent, of searches and layouts at once; its memory stays until the frame ends.
-// Nothing can be added to it any more: that throws Gone.
+// Destroy(object) removes it from its parent, from searches and from layouts at once; its memory stays valid until the
+// frame ends. Adding anything to a destroyed object throws Gone.
 #pragma once
 #include "platform/objects/component.h"
 #include "platform/objects/placement.h"
@@ -18,39 +18,41 @@ enum class Search { All, ActiveOnly };
 
 class Object final : public Owner {
   public:
-    // Without a parent it becomes a root of the active scene.
+    // Without a parent, the new object becomes a root of the active scene.
     static Object& Make(std::string name, Object* parent = nullptr);
-    // A deep copy that keeps name and placement: references inside it lead into it, those to the outside are kept.
-    // Its components are created when the call returns.
+    // Makes a deep copy with the same name and placement. References within the tree lead to the copies, references to
+    // the outside stay as they are. When the call returns, the components of the copy have received OnCreated.
     static Object& Copy(const Object& original, Object* parent);
     template <class T>
-    static T& Copy(const T& original, Object* parent);  // copies the component's object and gives the same component
+    static T& Copy(const T& original, Object* parent);  // copies the component's object and returns the new component
 
     const std::string& Name() const { return name_; }
     void SetName(std::string name) { name_ = std::move(name); }
     const std::string& Tag() const { return tag_; }
-    int Layer() const { return layer_; }  // 0 to 31: which cameras see it
+    int Layer() const { return layer_; }  // 0 to 31; selects the cameras that draw it
     void SetLayer(int layer);
     std::string ToString() const override;
 
     // --- Tree
     Object* Parent() const { return parent_.get(); }
     Object& Root();
-    Scene* GetScene() const { return scene_; }  // null for templates
+    Scene* GetScene() const { return scene_; }  // null in a template
     const std::vector<Object*>& Children() const { return children_; }
-    bool IsWithin(const Object& other) const;  // it or below it
-    // Becomes the last child, or a root of its scene. Its place counts from the new parent, or stays where it was.
+    bool IsWithin(const Object& other) const;  // true for `other` itself and everything below it
+    // Moves this object to the end of `parent`'s children, or of its scene's roots if null. It keeps either its
+    // placement, now relative to the new parent, or its place, scale and turn in the world.
     enum class Keep { Placement, PlaceInWorld };
     void SetParent(Object* parent, Keep keep = Keep::Placement);
-    int Index() const;  // among its parent's children
+    int Index() const;  // among its siblings
     void SetIndex(int index);
-    void MoveToEnd() { SetIndex(std::numeric_limits<int>::max()); }  // drawn over its neighbours
-    // By name or path ("column/row/btnOk"), depth first; null when there is none.
+    void MoveToEnd() { SetIndex(std::numeric_limits<int>::max()); }  // drawn above its siblings
+    // Searches all descendants depth first, by name or by the end of a path ("column/row/btnOk"). Null if there is
+    // none.
     Object* Find(std::string_view path) const;
 
     // --- Activity
-    bool IsActive() const { return active_; }                        // its own switch
-    bool IsActiveInHierarchy() const { return activeInHierarchy_; }  // and those of all above it
+    bool IsActive() const { return active_; }                        // its own flag
+    bool IsActiveInHierarchy() const { return activeInHierarchy_; }  // its own flag and those of all its ancestors
     void SetActive(bool active);
 
     // --- Components, in the order in which they were added. T may be an interface.
@@ -61,9 +63,9 @@ class Object final : public Owner {
     template <class T>
     T* Get() const;
     template <class T>
-    T* GetInParents() const;  // also its own
+    T* GetInParents() const;  // starts with this object
     template <class T>
-    T* GetInChildren(Search search = Search::All) const;  // also its own; depth first
+    T* GetInChildren(Search search = Search::All) const;  // includes this object; depth first
     template <class T>
     std::vector<T*> GetAllInChildren(Search search = Search::All) const;
 
@@ -77,14 +79,14 @@ class Object final : public Owner {
     void SetHeight(float height) { SetSize({size_.x, height}); }
     void SetSizeDelta(Vector2 delta);
     void SetAnchors(Vector2 min, Vector2 max);
-    void SetPivot(Vector2 pivot);   // moves the rectangle, not the pivot
-    void MovePivot(Vector2 pivot);  // moves the pivot, not the rectangle
+    void SetPivot(Vector2 pivot);   // moves the rectangle and leaves the pivot in place
+    void MovePivot(Vector2 pivot);  // moves the pivot and leaves the rectangle in place
     Vector2 AnchoredPosition() const { return placement_.position; }
     void SetAnchoredPosition(Vector2 position);
-    Vector2 OffsetMin() const;  // of the corners from the anchors
+    Vector2 OffsetMin() const;  // from the lower anchors to the lower left corner
     Vector2 OffsetMax() const;
     void SetOffsets(Vector2 min, Vector2 max);
-    Vector2 LocalPosition() const;  // from the parent's pivot
+    Vector2 LocalPosition() const;  // of the pivot, relative to the parent's pivot
     void SetLocalPosition(Vector2 position);
     float Z() const { return placement_.z; }
     float Turn() const { return placement_.turn; }  // degrees, counter-clockwise
@@ -103,7 +105,8 @@ class Object final : public Owner {
     Vector2 ToLocal(Vector2 world) const { return WorldMatrix().Inverse().Apply(world); }
     std::array<Vector2, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
     Matrix2D MatrixTo(const Object& other) const { return other.WorldMatrix().Inverse() * WorldMatrix(); }
-    // Of its lower left and upper right corner in the other's space. Mirrored, it has a negative size.
+    // Returns the rectangle between the lower left and the upper right corner, in the space of `other`. Its size is
+    // negative if one of the two objects is mirrored.
     Rect RectangleIn(const Object& other) const;
 
   private:
@@ -138,27 +141,27 @@ class Object final : public Owner {
     void PlacementChanged();
 
     template <class F>
-    bool Visit(Search search, F&& visit) const;  // until it answers true
+    bool Visit(Search search, F&& visit) const;  // stops and returns true as soon as `visit` returns true
 
     void CollectParts(std::vector<Owner*>& parts) override;
     void OnLeave() override;
     void OnEnded() override;
 
     std::string name_, tag_;
-    std::shared_ptr<Owner> self_;     // until it has ended
-    std::shared_ptr<Object> parent_;  // shared, so that it can still be asked when this outlives it for a while
+    std::shared_ptr<Owner> self_;     // owning reference to itself until OnEnded()
+    std::shared_ptr<Object> parent_;  // shared, so that it can still be read if this object is freed later
     Scene* scene_ = nullptr;
     std::vector<Object*> children_;
     std::vector<Component*> components_;
     Placement placement_;
     Vector2 size_;
-    const Template* template_ = nullptr;      // whose root it is
-    std::shared_ptr<const Template> source_;  // from which it was copied: its fields may refer to templates in there
+    const Template* template_ = nullptr;      // the template whose root this is, or null
+    std::shared_ptr<const Template> source_;  // it was copied from this; held, since fields may point into it
     uint8_t layer_ = 0;
     bool active_ = true;
     bool activeInHierarchy_ = false;
     bool isTemplate_ = false;
-    bool waits_ = false;  // the root of a scene whose components aren't all created yet
+    bool waits_ = false;  // root of a scene whose components haven't all received OnCreated
 };
 
 template <class T>

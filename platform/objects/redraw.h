@@ -1,4 +1,4 @@
-// A frame in which nothing visible changed isn't drawn again. Whoever changes something visible says so here.
+// A frame in which nothing visible changed isn't drawn again. Call Redraw() after changing anything visible.
 #pragma once
 
 inline bool redrawWanted = true;

@@ -1,5 +1,5 @@
-// Scenes: trees of objects that are loaded and unloaded as a whole. They lie beside each other; one is active, and new
-// objects without a parent go there.
+// Scenes are trees of objects that are loaded and unloaded as a whole. Several can be loaded at once; one is active and
+// receives new objects that have no parent.
 #pragma once
 #include "platform/base/owner.h"
 #include "platform/base/task.h"
@@ -10,7 +10,7 @@ class Scene final : public Owner {
     Scene(std::string name, std::string path) : name_(std::move(name)), path_(std::move(path)) {}
 
     const std::string& Name() const { return name_; }
-    const std::string& Path() const { return path_; }  // of the file that it came from; empty for one made by code
+    const std::string& Path() const { return path_; }  // of the file it was loaded from; empty if made by code
     const std::vector<Object*>& Roots() const { return roots_; }
     std::string ToString() const override { return fmt::format("scene '{}'", name_); }
 
@@ -23,30 +23,31 @@ class Scene final : public Owner {
 
     std::string name_, path_;
     std::vector<Object*> roots_;
-    std::shared_ptr<Owner> self_;  // until it has ended
+    std::shared_ptr<Owner> self_;  // owning reference to itself until OnEnded()
 };
 
-// Loading and unloading happen between two handlers, never inside the call that asks for them.
+// Scenes are loaded and unloaded in the next frame, never inside the call that requests it.
 class Scenes : public Owner {
   public:
-    // Empty when there is no such scene or its file can't be read; an error line says why. The objects are made in one
-    // go: first all are constructed, then the root is switched on, if it shall be, and all components are created.
+    // Returns an empty Ref and logs an error if there is no such scene or its file can't be read. All objects are made
+    // within one frame: first all are constructed, then the root is activated, unless the file switches it off, and all
+    // components receive OnCreated.
     Task<Ref<Scene>> Load(std::string path);
-    // The same instead of all others, which are gone when it is made.
+    // Like Load(), but destroys all other scenes first.
     Task<Ref<Scene>> LoadAlone(std::string path);
     Task<> Unload(Ref<Scene> scene);
     Scene& Make(std::string name);  // empty
-    void EndRun();                  // all are gone, and what is being loaded won't come
+    void EndRun();                  // destroys all scenes and cancels those being loaded
 
-    const std::vector<Scene*>& Loaded() const { return loaded_; }  // in the order in which they came
+    const std::vector<Scene*>& Loaded() const { return loaded_; }  // in loading order
     Scene* Find(std::string_view name) const;
-    Object* FindObject(std::string_view path) const;  // in all of them
-    Scene& Active();                                  // made when there is none
+    Object* FindObject(std::string_view path) const;  // searches all loaded scenes
+    Scene& Active();                                  // makes an empty one if none is loaded
     void SetActive(Scene& scene) { active_ = &scene; }
 
-    // Takes a root out of its scene: it stays until it is destroyed, through all loads and restarts.
+    // Moves a root out of its scene, so that it survives all loads and restarts until it is destroyed.
     void KeepForever(Object& root);
-    std::vector<Scene*> WithLasting() const;  // all loaded scenes, and the one of what is kept forever
+    std::vector<Scene*> WithLasting() const;  // the loaded scenes, and the one with the roots kept forever
 
   private:
     friend class Scene;

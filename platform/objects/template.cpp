@@ -15,7 +15,7 @@ std::map<std::string, std::weak_ptr<Template>>& LoadedTemplates() {
     return loaded;
 }
 
-// Templates that refer to each other keep each other. They stay until there is another reader.
+// Templates that refer to each other and so keep each other alive. They are released when the reader is replaced.
 std::vector<std::shared_ptr<Template>>& InCircles() {
     static auto& circles = *new std::vector<std::shared_ptr<Template>>;
     return circles;
@@ -59,7 +59,7 @@ std::shared_ptr<Template> Template::Load(const std::string& path) {
     const std::optional<std::string> text = ReadText(path);
     if (!text) return nullptr;
     const std::shared_ptr<Template> made(new Template(path));
-    LoadedTemplates()[path] = made;  // already now: what it refers to may refer back to it
+    LoadedTemplates()[path] = made;  // before building: templates that it refers to may refer back to it
     return made->Build(*text) ? made : nullptr;
 }
 

@@ -1,19 +1,22 @@
-// Templates: trees of objects that are written in files and copied as often as needed. The file is a text of JSON
-// lines, one object a line, parents first; tools/content/templates.h describes it.
+// Templates are trees of objects that are written in files and copied as often as needed. A file is a text of JSON
+// lines, one object per line, parents first; tools/content/templates.h describes it.
 //
-// Everything in a template is constructed and has its fields, answers calls, and is never created, switched on or
-// updated. It stands as long as somebody holds the Template, or a copy that was made from it.
+// The objects and components of a template are constructed, have their fields set and can be called, but they never
+// receive OnCreated, are never activated and never updated. They exist as long as someone holds the Template or a copy
+// made from it.
 #pragma once
 #include "platform/objects/object.h"
 
 class Template final : public std::enable_shared_from_this<Template> {
   public:
-    // From the text of a file; `path` is for messages. What can't be used is left out, with an error line. Null when
-    // there is no object at all.
+    // Builds a template from the text of a file; `path` is only used in messages. Unusable parts are left out and
+    // logged as errors. Returns null if there is no main object.
     static std::shared_ptr<Template> Parse(const std::string& path, std::string_view text);
-    // Reads "win_prefabs/WinInventory" through the reader below, once for all who hold it. Null with an error line.
+    // Loads a file such as "win_prefabs/WinInventory" through the reader below. All callers share the same template.
+    // Logs an error and returns null if that fails.
     static std::shared_ptr<Template> Load(const std::string& path);
-    // Gives the text of a template's file. Whoever knows where files lie sets it, once for the process.
+    // Sets the function that returns the text of a template's file. Called once per process, by the code that knows
+    // where the files are.
     static void SetReader(std::function<std::optional<std::string>(const std::string& path)> reader);
     static bool IsThere(const std::string& path);
 
@@ -29,11 +32,11 @@ class Template final : public std::enable_shared_from_this<Template> {
     static std::shared_ptr<Template> Read(const std::string& path);
     static std::optional<std::string> ReadText(const std::string& path);
     bool Build(std::string_view text);
-    Object* ReferTo(const std::string& path);  // the other's root, which stays as long as this one
+    Object* ReferTo(const std::string& path);  // the root of another template, which stays loaded as long as this
 
     std::string path_;
-    Object* main_ = nullptr;                             // none when a scene took it
+    Object* main_ = nullptr;                             // null once a scene has taken it
     std::map<std::string, Object*, std::less<>> named_;  // "@rowPrefab"
-    std::vector<std::shared_ptr<Template>> others_;      // that fields in here refer to
+    std::vector<std::shared_ptr<Template>> others_;      // templates that fields of this one refer to
     bool isBuilding_ = false;
 };

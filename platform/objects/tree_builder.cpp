@@ -106,7 +106,7 @@ void TreeBuilder::BuildComponent(Object& object, const Json& description) {
     }
 }
 
-// As JSON is read everywhere, but members by their own names, and references as texts.
+// Like FillFromJson(), but with the members' own names instead of those for JSON, and with references as texts.
 void TreeBuilder::Fill(const Type& type, void* value, const Json& json, const std::string& field) {
     if (type.kind == Kind::Pointer && json.AsText()) {
         references_.push_back({&type, value, *json.AsText(), root_, path_, field});
@@ -128,7 +128,7 @@ void TreeBuilder::Fill(const Type& type, void* value, const Json& json, const st
 void TreeBuilder::FillList(const Type& type, void* list, const Json& json, const std::string& field) {
     type.list->clear(list);
     for (size_t i = 0; i < json.AsList()->size(); ++i) type.list->add(list);
-    size_t i = 0;  // only now do the elements keep their places
+    size_t i = 0;  // in a second pass, since adding elements may move the others
     for (const Json& element : *json.AsList()) Fill(*type.element, type.list->at(list, i++), element, field);
 }
 

@@ -1,4 +1,4 @@
-// Makes the objects of a template's text: all of them first, then the references between them.
+// Builds the objects from a template's text: first all objects, then the references between them.
 #pragma once
 #include "platform/objects/template.h"
 #include "platform/types/json.h"
@@ -13,7 +13,7 @@ class TreeBuilder {
         const Type* type;  // of the field
         void* place;
         std::string target;
-        const Object* root;       // from which its path counts
+        const Object* root;       // that the path in `target` starts from
         std::string path, field;  // for messages
     };
 
@@ -31,5 +31,5 @@ class TreeBuilder {
     std::unordered_map<std::string, Object*> byPath_;
     std::vector<Reference> references_;
     std::string path_;        // of the object that is being built
-    Object* root_ = nullptr;  // and its root
+    Object* root_ = nullptr;  // the root above it
 };

@@ -3,7 +3,8 @@
 #include "platform/objects/template.h"
 #include "platform/types/description.h"
 
-// Copies a tree: first all objects and components, then the fields, so that references inside find their new targets.
+// Copies a tree: first all objects and components, then the fields, so that references within the tree can be led to
+// the copies.
 class TreeCopy {
   public:
     Object& Make(const Object& original) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The calls of all kits, one a line.
+// The log of all kits' calls, one per line.
 class CallFile {
   public:
     void Open(const std::filesystem::path& file) {
@@ -21,7 +21,7 @@ class CallFile {
     }
     void Write(const std::string& line) {
         std::lock_guard lock(mutex_);
-        if (stream_.is_open()) stream_ << line << std::endl;  // at once: the game may be killed
+        if (stream_.is_open()) stream_ << line << std::endl;  // flushed, since the game may be killed
     }
 
   private:
@@ -35,7 +35,7 @@ CallFile& TheCallFile() {
     return file;
 }
 
-// The services don't end with anything that happens in the game.
+// Owns the tasks that deliver answers. Never destroyed, since services outlive everything in the game.
 Owner& TheServices() {
     static Owner& services = *new Owner;
     return services;
@@ -52,7 +52,7 @@ KitReply ReplyOf(const Json& json) {
             .frames = json["frames"].To<int>(0)};
 }
 
-// The next answer of the settings file to this call. False when it was the last one, which stays.
+// Takes the next answer to this call from the settings file. Returns false if no other follows; the last answer stays.
 bool TakeReply(const std::string& call, KitReply& reply) {
     auto& answers = TheOutside().answers;
     const auto found = answers.find(call);

@@ -1,18 +1,18 @@
-// Kits speak with services outside of the game: the store, notifications, crash reports. Each has a header with
-// plain functions, and a .cpp with its stand-in, which needs no network and no account:
+// Kits are the interfaces to services outside the game: the store, notifications, crash reports. Each has a header with
+// plain functions, and a .cpp with a stand-in that needs neither a network nor an account:
 //
 //     static constexpr Kit kit("notifications");                // notifications.cpp
 //     Task<Access> notifications::GetAccess() { return kit.Ask("GetAccess", {}, Access::Authorized); }
 //     void notifications::CancelAll() { kit.Tell("CancelAll"); }
 //
-// A phone's build compiles another .cpp in its place. Every call of a stand-in becomes a line of outside.jsonl in the
-// player's folder, so never pass a password or token on as a detail. The settings file can answer for the service:
+// Builds for phones compile another .cpp in its place. Each call of a stand-in is logged as a line of outside.jsonl in
+// the player's folder, so never pass a password or token as a detail. The settings file can define the answers:
 //
 //     "answers": {
 //         "ads.IsCapped": true,                                 always
-//         "notifications.GetAccess": ["Denied", "Authorized"],  one after the other; the last one stays
-//         "remote.Fetch": { "after": 12 },                      late: after so many real seconds, or "frames"
-//         "packs.Request": { "frames": 3, "error": "Busy" }     it fails with a KitError; "code": 7 is its number
+//         "notifications.GetAccess": ["Denied", "Authorized"],  one per call; the last one repeats
+//         "remote.Fetch": { "after": 12 },                      delayed by 12 real seconds; or by "frames"
+//         "packs.Request": { "frames": 3, "error": "Busy" }     fails with a KitError; "code": 7 sets its code
 //     }
 #pragma once
 #include <filesystem>
@@ -22,12 +22,12 @@
 
 struct KitError : std::runtime_error {
     explicit KitError(const std::string& text, int code = 0) : std::runtime_error(text), code(code) {}
-    int code;  // the service's own, 0 without one
+    int code;  // the service's own error code, 0 if none
 };
 
-// One answer of the settings file, or what the service usually says.
+// An answer from the settings file, or the default one.
 struct KitReply {
-    Json answer;  // null: the usual one
+    Json answer;  // null for the default
     std::string error;
     int code = 0;
     double seconds = 0;
@@ -45,9 +45,10 @@ class Kit {
     using Details = Json::Object;
     explicit constexpr Kit(std::string_view name) : name_(name) {}
 
-    // From any thread.
+    // Logs a call that has no answer. Callable from any thread.
     void Tell(std::string_view call, Details details = {}) const;
-    // The answer never comes within the call, but in the next frame or later. Enumerations are answered by name.
+    // Logs a call and awaits the answer, which comes in the next frame at the earliest. Enumerations are answered by
+    // name.
     template <class T>
     Task<T> Ask(std::string_view call, Details details, T usually) const {
         auto answer = std::make_shared<Answer<T>>();
@@ -60,19 +61,21 @@ class Kit {
         });
         return answer->Wait();
     }
-    // For what has no answer, but can fail.
+    // For calls that return nothing, but can fail.
     Task<> Ask(std::string_view call, Details details = {}) const;
 
-    // For what is asked again and again: answered at once, and not written down.
+    // For frequent questions: answered immediately and not logged.
     template <class T>
     T Now(std::string_view question, T usually) const {
         return Next(question).Get(usually);
     }
-    // News from the service: the listener is called once for each answer that the settings file has for it.
+    // Subscribes to news from the service: the listener is called once for each answer that the settings file has for
+    // it.
     void Hear(std::string_view event, Action<const KitReply&> listener) const;
-    // Does the settings file answer?
+    // Returns whether the settings file has an answer.
     bool IsAnswered(std::string_view call) const;
-    // For a stand-in that makes its answer itself: what the settings file says next. It waits itself, too.
+    // Returns the next answer of the settings file, for stand-ins that make up their own. They must apply its delay
+    // themselves.
     KitReply Next(std::string_view call) const;
 
   private:
@@ -82,8 +85,9 @@ class Kit {
     std::string_view name_;
 };
 
-// Once, before the first call: where outside.jsonl is written, and where content_builder's packs lie.
+// Called once, before the first call of any kit. Takes the folder for outside.jsonl and the one with content_builder's
+// packs.
 void OpenKits(std::filesystem::path playersFolder, std::filesystem::path contentFolder);
-const std::filesystem::path& KitsPlayersFolder();  // for what a real service would remember
+const std::filesystem::path& KitsPlayersFolder();  // for data that a real service would store
 const std::filesystem::path& KitsContentFolder();
 void DescribeKits();

@@ -130,12 +130,12 @@ std::string Outside::Url(const std::string& service, std::string_view path) cons
 DateTime Outside::ToLocal(DateTime utc) const {
     std::time_t seconds = utc.UnixSeconds();
     std::tm local{};
-    tzset();  // the player may have travelled, which localtime_r needn't notice
+    tzset();  // localtime_r may miss that the player has travelled to another time zone
     localtime_r(&seconds, &local);
     return utc + TimeSpan{local.tm_gmtoff * TimeSpan::TicksPerSecond};
 }
 
-// std::mktime knows no answer on phones for a midnight that the clocks skip, as in Cairo.
+// Phones' std::mktime fails for a midnight that daylight saving skips, as in Cairo.
 DateTime Outside::ToUtc(DateTime local) const {
     const auto asOn = [&](DateTime day) { return local - (ToLocal(day) - day); };
     const DateTime before = asOn(local - TimeSpan::Days(1)), after = asOn(local + TimeSpan::Days(1));

@@ -1,5 +1,5 @@
-// All that the program can't decide itself: what time it is, chance, the device, other people's answers.
-// In play the machine gives it, in tests a settings file. Nobody asks the system past this page.
+// Everything that the game can't decide itself: the time, random numbers, the device, the answers of outside services.
+// It comes from the system, or from a settings file in tests. No other code may query the system for these.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -9,77 +9,77 @@
 #include "platform/base/random.h"
 #include "platform/base/time.h"
 
-// The device as the game sees it: whatever it runs on, an Android phone.
+// The device as the game sees it: an Android phone, whatever it really runs on.
 struct Device {
     std::string model = "Pondra desktop";
     std::string system = "Android OS 14 / API-34 (desktop)";
     std::string processor = "unknown";
     std::string graphics = "unknown";
-    std::string id;  // made once and kept in the player's folder
+    std::string id;  // generated once and stored in the player's folder
     std::string installer = "com.android.vending";
     std::string package = "com.pondra.game";
     std::string version = "0.1.0";
     std::string language = "English";
-    std::string network = "local";  // "none", "carrier" or "local". Changed by Outside::SetNetwork
+    std::string network = "local";  // "none", "carrier" or "local"; set by Outside::SetNetwork
     int build = 1;
-    int sdk = 34;               // the system's interface level
+    int sdk = 34;               // Android API level
     int memory = 4096;          // MB
     int graphicsMemory = 1024;  // MB
-    int dpi = 160;              // dots per inch, 0 when unknown
-    int storeServices = 0;      // 0: present
-    int playServices = 1;       // 0: present
-    int64_t freeSpace = -1;     // bytes; -1: as much as the disk has
+    int dpi = 160;              // dots per inch, 0 if unknown
+    int storeServices = 0;      // 0 if available
+    int playServices = 1;       // 0 if available
+    int64_t freeSpace = -1;     // bytes; -1 for the real free space
     bool development = false;
 };
 
 class Outside {
   public:
-    // Reads the settings file; an empty path gives the machine's own answers. Throws std::runtime_error with a sentence
-    // for people when it can't be read or names something unknown.
+    // Reads the settings file; with an empty path, everything comes from the system. Throws std::runtime_error with a
+    // readable message if the file can't be read or has an unknown entry.
     void Load(const std::filesystem::path& settings);
 
-    // A stepped clock stands still until it is moved; seconds pass as fast as the machine can go.
+    // A stepped clock only moves by Advance(), so that tests run as fast as the machine allows.
     void StepClock(bool stepped);
     void Advance(TimeSpan time);
     DateTime UtcNow() const;
-    TimeSpan SinceStart() const;  // never goes back, not even when the player sets the device's clock
+    TimeSpan SinceStart() const;  // monotonic, even if the player changes the device's clock
 
-    // By the rules of the device's time zone, daylight saving included.
+    // Convert by the rules of the device's time zone, including daylight saving.
     DateTime ToLocal(DateTime utc) const;
-    DateTime ToUtc(DateTime local) const;  // a time that the clocks skip is taken an hour later
+    DateTime ToUtc(DateTime local) const;  // a time that daylight saving skips becomes an hour later
     DateTime Now() const { return ToLocal(UtcNow()); }
 
-    // The address of something on the host of an outside service; empty when the settings name no host for it.
+    // Returns the URL of `path` on the host of an outside service; empty if the settings have no host for it.
     std::string Url(const std::string& service, std::string_view path) const;
-    // With which this build shows a service that it may ask it; empty when the settings name none.
+    // Returns this build's key for an outside service; empty if the settings have none.
     std::string Key(const std::string& service) const;
 
-    // Requests obey it: without a network they fail, running ones too.
-    void SetNetwork(const std::string& network);     // throws std::invalid_argument for an unknown word
-    bool HasNetwork() const { return hasNetwork_; }  // from any thread
-    Event<> OnNetwork;                               // it has changed
+    // Without a network all requests fail, including those in progress.
+    void SetNetwork(const std::string& network);     // throws std::invalid_argument for any other value
+    bool HasNetwork() const { return hasNetwork_; }  // callable from any thread
+    Event<> OnNetwork;                               // raised when the network has changed
 
-    bool isWatched = false;  // somebody looks at the window, so stand-ins may ask something
+    bool isWatched = false;  // the window is visible, so stand-ins may show dialogs
     Device device;
     Random random;
-    Random scriptSeeds;  // each script has chance of its own, so that one more changes nothing in the game
-    // Of outside services, by their names: "time.example.com". One on this machine may say "http://127.0.0.1:8080".
+    Random scriptSeeds;  // seeds one generator per script: a new script doesn't disturb the game's random numbers
+    // By service name. A host looks like "time.example.com"; a local one can be "http://127.0.0.1:8080".
     std::map<std::string, std::string> hosts;
-    std::map<std::string, std::string> keys;     // with which this build shows services that it may ask them
-    std::map<std::string, std::string> answers;  // of dialogs and stand-ins, as JSON text
-    std::map<std::string, std::string> remote;   // of the remote configuration, as text
+    std::map<std::string, std::string> keys;     // with which this build authenticates itself
+    std::map<std::string, std::string> answers;  // for dialogs and stand-ins, as JSON text
+    std::map<std::string, std::string> remote;   // values of the remote configuration, as text
 
   private:
     std::atomic<bool> hasNetwork_ = true;
-    // Any thread may ask what time it is.
+    // Atomic, since any thread may read the clock.
     std::atomic<bool> stepped_ = false;
-    std::atomic<DateTime> start_{};  // of the stepped clock, or how far the settings move the machine's
+    std::atomic<DateTime> start_{};  // of the stepped clock
     std::atomic<TimeSpan> passed_{};
     std::atomic<TimeSpan> shift_{};
 };
 
-// There is one, for the whole process.
+// The one instance in the process.
 Outside& TheOutside();
 
-// Now, in whole seconds since 1970: for what is stored.
+// The current time in whole seconds since 1970, as it is stored.
 inline int64_t UnixNow() { return TheOutside().UtcNow().UnixSeconds(); }

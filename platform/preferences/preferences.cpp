@@ -61,7 +61,7 @@ void Preferences::DeleteAllBut(std::initializer_list<std::string_view> kept) {
 void Preferences::Save() const {
     nlohmann::json json = nlohmann::json::object();
     for (auto& [key, value] : values_) std::visit([&](auto& v) { json[key] = v; }, value);
-    // A text may hold what isn't UTF-8: better a replaced letter than no preferences.
+    // A text may contain invalid UTF-8. Replacing a character is better than losing all preferences.
     auto written = files::Write(file_, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
     if (!written) LogError("Preferences: " + written.error().text);
 }

@@ -1,5 +1,5 @@
-// Small values of the player that live longer than the game's database: whole numbers and texts by key, in one file.
-// Every change is on the disk when the call returns.
+// Small values that outlive the game's database: integers and texts by key, in one file. Each change is on disk when
+// the call returns.
 #pragma once
 #include <cstdint>
 #include <filesystem>
@@ -10,11 +10,11 @@
 
 class Preferences {
   public:
-    // Reads the file. A damaged one is set aside with an error line, and the values begin anew.
+    // Reads the file. A damaged one is logged as an error and set aside, and the preferences start empty.
     explicit Preferences(std::filesystem::path file);
 
     bool Has(std::string_view key) const { return values_.contains(key); }
-    // A value of the other kind counts as absent.
+    // A value of the other type counts as missing.
     int GetInt(std::string_view key, int otherwise = 0) const;
     std::string GetText(std::string_view key, std::string_view otherwise = {}) const;
 

@@ -3,9 +3,9 @@
 namespace gfx {
 namespace {
 
-constexpr size_t mostAreas = 6;   // all that is to be seen is gone through for each
-constexpr size_t farthest = 64;   // quads that came or went together
-constexpr int mostSearches = 24;  // where very much moves, little stays
+constexpr size_t mostAreas = 6;   // the visible quads are drawn once for each area
+constexpr size_t farthest = 64;   // most quads that are detected as inserted or removed together
+constexpr int mostSearches = 24;  // where most quads move, searching on isn't worth it
 
 bool AreSame(std::span<const Vertex> vertices, size_t quad, std::span<const Vertex> others, size_t other) {
     return std::memcmp(&vertices[quad * 4], &others[other * 4], 4 * sizeof(Vertex)) == 0;
@@ -15,7 +15,7 @@ std::span<const Vertex> Of(std::span<const Vertex> vertices, const Batch& batch)
     return vertices.subspan(static_cast<size_t>(batch.firstQuad) * 4, static_cast<size_t>(batch.quads) * 4);
 }
 
-// The number of quads taken out or put in here, so that the rest is the same again.
+// The numbers of quads removed and inserted here, after which both frames match again.
 struct Shift {
     size_t gone = 0, came = 0;
 };
@@ -61,7 +61,7 @@ const std::vector<Area>& Changes::Next(std::span<const Vertex> vertices, std::sp
     return areas_;
 }
 
-// They never end below a mask.
+// The count never ends between a mask and what it hides.
 int Changes::CountSteady(std::span<const Vertex> vertices, std::span<const Batch> batches) const {
     size_t same = 0, steady = 0;
     for (size_t i = 0; i < std::min(batches_.size(), batches.size()); ++i) {
@@ -75,7 +75,7 @@ int Changes::CountSteady(std::span<const Vertex> vertices, std::span<const Batch
     return static_cast<int>(steady);
 }
 
-// Quads that both pictures show in the same order stay, the rest has changed.
+// Quads that both frames show in the same order are unchanged; the areas of all others are added.
 void Changes::Compare(std::span<const Vertex> before, std::span<const Vertex> now) {
     size_t old = 0, fresh = 0;
     int searches = 0;
@@ -116,7 +116,7 @@ void Changes::AddWritten(std::span<const Vertex> vertices, const Batch& batch) {
     }
 }
 
-// Areas that are cheaper to draw together become one, and so do the two nearest ones when there are too many.
+// Merges areas that are cheaper to draw together, and the two nearest ones if there are too many.
 void Changes::Add(Area area) {
     if (std::ranges::any_of(areas_, [&](const Area& known) { return known.Contains(area); })) return;
     while (!areas_.empty()) {

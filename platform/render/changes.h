@@ -1,4 +1,4 @@
-// Differences between a picture and the one before it, so that the rest needn't be drawn again.
+// Finds out which areas of a frame differ from the previous one, so that only these are drawn again.
 #pragma once
 #include "platform/render/draw_list.h"
 
@@ -14,13 +14,13 @@ struct Area {
 
 class Changes {
   public:
-    // Since the last call: a few areas.
+    // Compares a frame with that of the previous call and returns the few areas that differ.
     const std::vector<Area>& Next(std::span<const Vertex> vertices, std::span<const Batch> batches);
 
-    // So many quads at the back are as they were in the picture before, and so is all that they show.
+    // The number of quads at the back that are unchanged since the previous frame, along with their textures.
     int Steady() const { return steady_; }
 
-    // A part of a texture isn't what it was; x and y go down from its upper left corner.
+    // Marks part of a texture as changed. x and y are those of its upper left corner; y goes down.
     void TextureWritten(const Texture& texture, int layer, int x, int y, int width, int height);
 
     static constexpr Area Everything{-1e6f, -1e6f, 1e6f, 1e6f};
@@ -29,7 +29,7 @@ class Changes {
     struct Written {
         const Texture* texture;
         int layer;
-        float left, top, right, bottom;  // shares of the texture
+        float left, top, right, bottom;  // fractions of the texture
     };
     int CountSteady(std::span<const Vertex> vertices, std::span<const Batch> batches) const;
     void Compare(std::span<const Vertex> before, std::span<const Vertex> now);
@@ -40,7 +40,7 @@ class Changes {
     std::vector<Area> areas_;
     std::vector<Written> written_;
     int steady_ = 0;
-    std::vector<Vertex> vertices_;  // of the last picture
+    std::vector<Vertex> vertices_;  // of the previous frame
     std::vector<Batch> batches_;
 };
 

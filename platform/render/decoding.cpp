@@ -22,7 +22,7 @@ class Threads {
             const bool goesOn = more_.wait(lock, stop, [this] { return !queue_.empty(); });
             --idle_;
             if (!goesOn || stop.stop_requested()) return;
-            const std::shared_ptr<Decoding> next = queue_.front().lock();  // null: nobody waits for it any more
+            const std::shared_ptr<Decoding> next = queue_.front().lock();  // null if no longer needed
             queue_.pop_front();
             lock.unlock();
             if (next) next->DoIfNobodyDoes();
@@ -34,7 +34,7 @@ class Threads {
     std::condition_variable_any more_;
     std::deque<std::weak_ptr<Decoding>> queue_;
     size_t idle_ = 0;
-    std::vector<std::jthread> threads_;  // last, since they use the rest
+    std::vector<std::jthread> threads_;  // last, since the threads use the other members
 };
 
 Decoding::Result DecodeWith(const std::string& texture, const std::string& alpha) {

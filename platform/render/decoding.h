@@ -1,5 +1,5 @@
-// A picture on its way from the file to its pixels. Threads decode what is expected, in its order; whoever needs a
-// picture before its turn decodes it at once.
+// Decodes a picture's file to pixels. Threads decode the expected pictures in order; a caller that needs one before its
+// turn decodes it itself.
 #pragma once
 #include "platform/content/sprite_list.h"
 #include "platform/render/planes.h"
@@ -10,17 +10,17 @@ class Decoding {
   public:
     using Result = std::expected<Pixels, std::string>;
 
-    // Threads begin with it.
+    // Queues the picture for the decoder threads.
     static std::shared_ptr<Decoding> Begin(PictureSheet file);
-    // Pictures that lie alone on their texture may become planes. The file's textures are taken out of it.
+    // Moves the texture data out of `file`. A picture that is alone on its texture may become planes.
     explicit Decoding(PictureSheet file);
 
     PictureSheet& File() { return file_; }
     bool IsReady() const { return state_ == State::Ready; }
-    Result Take();                                         // once; it waits if a thread has begun with it
-    std::optional<Planes>& InPlanes() { return planes_; }  // then; instead of the pixels
+    Result Take();                                         // call once; waits if a thread is decoding it
+    std::optional<Planes>& InPlanes() { return planes_; }  // set after Take() if planes replace the pixels
 
-    void DoIfNobodyDoes();  // for the threads
+    void DoIfNobodyDoes();  // called by the threads
 
   private:
     enum class State { Waiting, Begun, Ready };

@@ -1,7 +1,7 @@
-// The device that draws: OpenGL ES in play, a recorder in tests. It knows quads, textures and nothing else.
+// The graphics device: OpenGL ES in the game, a recorder in tests. It draws quads with textures and nothing else.
 //
-// A texture has layers of one size, so that thousands of pictures can be drawn in one call. Colours are premultiplied;
-// a colour with alpha 0 adds its light. Main thread only.
+// A texture has layers of equal size, so that thousands of pictures can be drawn in one call. Colours are
+// premultiplied, so a colour with alpha 0 adds light. Main thread only.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -16,8 +16,8 @@ namespace gfx {
 
 enum class VertexKind : uint8_t {
     Picture,
-    Shape,  // a picture without its colours
-    // One channel tells the distance from a letter's outline: one half on it, 1/16 more a pixel further inside.
+    Shape,  // only the picture's alpha, filled with the vertex colour
+    // Letters: one channel holds the distance from the outline, 0.5 on the outline and 1/16 more per pixel inwards.
     LetterInRed,
     LetterInGreen,
     LetterInBlue,
@@ -26,20 +26,20 @@ enum class VertexKind : uint8_t {
 
 struct Vertex {
     float x, y;      // world units
-    float u, v;      // shares of the texture; v goes down
+    float u, v;      // fractions of the texture; v goes down
     uint32_t color;  // red in the lowest byte
     uint16_t layer;
     VertexKind kind;
-    uint8_t grow;  // a letter's: so much beyond its outline, 255 for as far as its field reaches
+    uint8_t grow;  // letters only: widens the outline, with 255 up to the end of its distance field
 };
 static_assert(sizeof(Vertex) == 24);
 
 enum class TextureUse {
-    Pages,  // many pictures, also drawn much smaller than they are: uploads lie at multiples of 4
+    Pages,  // many pictures, with mipmaps: uploads are aligned to 4 pixels
     Plain,
     Tile,          // repeated beyond its edges
     OpaquePlanes,  // see planes.h
-    ClearPlanes,   // the same with alpha
+    ClearPlanes,   // the same, with alpha
 };
 
 class Texture {
@@ -49,14 +49,14 @@ class Texture {
     int Height() const { return height_; }
     int Layers() const { return layers_; }
 
-    // Throws std::out_of_range for pixels that leave the texture.
+    // Throws std::out_of_range if the pixels don't fit into the texture.
     void Upload(int layer, int x, int y, const PixelRows& pixels);
     void AddLayer();
-    void KeepLayers(int layers);                    // only the first ones
-    virtual bool HasRoomFor(int layers) const = 0;  // else the next one makes it copy all that it holds
-    // A part of that copying, a fraction of a millisecond. True when there is room for one more layer.
+    void KeepLayers(int layers);                    // drops all layers behind the first ones
+    virtual bool HasRoomFor(int layers) const = 0;  // if not, AddLayer() copies the whole texture
+    // Does part of that copying, in a fraction of a millisecond. Returns true once there is room for one more layer.
     virtual bool MakeRoom() = 0;
-    virtual size_t Bytes() const = 0;  // that the device needs for it
+    virtual size_t Bytes() const = 0;  // of graphics memory
 
   protected:
     Texture(int width, int height) : width_(width), height_(height) {}
@@ -67,14 +67,14 @@ class Texture {
     int width_, height_, layers_ = 1;
 };
 
-// A run of quads, four vertices each, that share their texture.
+// Consecutive quads, four vertices each, that share a texture and are drawn in the same way.
 struct Batch {
     const Texture* texture;
     int firstQuad, quads;
-    uint8_t masks = 0;                   // it is seen only where so many masks lie over each other
-    int8_t mask = 0;                     // it isn't seen itself: 1 lays a mask where it is opaque, -1 takes it away
-    const Material* material = nullptr;  // none: the plain way. It stands until the picture is drawn
-    uint32_t look = 0;                   // its checksum
+    uint8_t masks = 0;                   // drawn only where this many masks overlap
+    int8_t mask = 0;                     // 1: isn't drawn, but adds a mask where it is opaque; -1 removes that mask
+    const Material* material = nullptr;  // null for plain drawing; must exist until the frame is drawn
+    uint32_t look = 0;                   // the material's checksum
 
     bool DrawsLike(const Batch& other) const {
         return texture == other.texture && masks == other.masks && mask == other.mask && look == other.look;
@@ -84,20 +84,20 @@ struct Batch {
 class Device {
   public:
     virtual ~Device() = default;
-    // Empty, with one layer. It may outlive the device.
+    // Makes an empty texture with one layer. It may outlive the device.
     virtual std::shared_ptr<Texture> MakeTexture(int width, int height, TextureUse use) = 0;
 
-    // The whole picture at once. (0, 0) of the world is the middle, `scale` the pixels of one unit.
+    // Draws a whole frame. The world's (0, 0) is the middle of the screen; `scale` is in pixels per unit.
     virtual void Draw(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
                       float scale) = 0;
-    virtual Pixels Read() = 0;  // what was drawn last
-    // The same as a picture of its own, which nobody sees on the screen.
+    virtual Pixels Read() = 0;  // the frame drawn last
+    // Draws into a picture of its own instead of the screen.
     virtual Pixels DrawAside(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
                              float scale) = 0;
-    virtual void Present() {}  // shows it, where there is a window
+    virtual void Present() {}  // shows the frame in the window, if there is one
 };
 
-// Draws nothing and remembers what it was told, for tests and for plays without a picture.
+// Draws nothing and records its input, for tests and for runs without graphics.
 class Recorder final : public Device {
   public:
     std::shared_ptr<Texture> MakeTexture(int width, int height, TextureUse use) override;
@@ -106,14 +106,14 @@ class Recorder final : public Device {
     Pixels DrawAside(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
                      float scale) override;
 
-    std::vector<Vertex> vertices;  // of the last picture
+    std::vector<Vertex> vertices;  // of the last frame
     std::vector<Batch> batches;
     Vector2 size{1, 1};
     int pictures = 0;
 };
 
-// The program's device: a recorder as long as nothing can be seen.
+// The current device; a recorder while none is set.
 Device& TheDevice();
-void SetDevice(Device* device);  // it outlives its use; null when it goes
+void SetDevice(Device* device);  // must exist until it is replaced; null before it is destroyed
 
 }  // namespace gfx

@@ -1,4 +1,4 @@
-// The content of a frame as plain data: quads from the back to the front, ready for Device::Draw.
+// The contents of a frame as plain data: quads from back to front, ready for Device::Draw.
 #pragma once
 #include <forward_list>
 #include <vector>
@@ -8,15 +8,15 @@
 namespace gfx {
 
 struct DrawList {
-    std::vector<Vertex> vertices;  // four a quad, round its edge
+    std::vector<Vertex> vertices;  // four per quad, in order around its edge
     std::vector<Batch> batches;
-    uint8_t masks = 0;  // of the quads that are added from now on
+    uint8_t masks = 0;  // for quads added from now on, like the next two
     int8_t mask = 0;
     const Material* material = nullptr;
-    std::forward_list<Material> ownMaterials;  // that stand as long as the list
+    std::forward_list<Material> ownMaterials;  // made for this frame; valid until Clear()
 
     void Clear();
-    // The place for one quad. Quads that share their texture are drawn together.
+    // Adds a quad and returns its vertices. Consecutive quads with the same texture are drawn together.
     Vertex* AddQuad(const Texture& texture);
 };
 

@@ -1,5 +1,5 @@
-// Materials draw quads in more than the plain way: keywords switch effects on, properties set them. Quads of one
-// material and texture are drawn together, so share it among all that look alike.
+// A material changes how quads are drawn: keywords switch effects on, properties set their values. Quads with the same
+// material and texture are drawn together, so share a material among everything that looks alike.
 //
 //     auto grey = std::make_shared<gfx::Material>("UI/UI Base");
 //     grey->SetKeyword("EFFECT_GRAYSCALE", true);
@@ -14,8 +14,8 @@
 // | EFFECT_SOFTMASK | a number for each of four soft masks above it, the innermost one first: it is seen everywhere (0), where the mask is (1) or where that isn't (2) | _MaskInteraction |
 // | EFFECT_DISSOLVE | lets it fall into flakes, from 0 to 1; the edges burn | _Dissolve, _EdgeColor |
 //
-// _SrcFactor and _DstFactor choose how it is mixed with what lies below (BlendFactor). Colours come premultiplied.
-// Unknown properties may be set and asked for; the renderer passes over them.
+// _SrcFactor and _DstFactor set how it is blended with what lies below (BlendFactor). Colours are premultiplied.
+// Unknown properties can be set and read, but the renderer ignores them.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -46,45 +46,45 @@ enum class BlendFactor {
 
 class Texture;
 
-// Soft masks: a picture fades with the alpha of another one that lies over it.
+// A soft mask fades a picture by the alpha of another picture that lies over it.
 struct SoftMask {
     const Texture* texture = nullptr;
     uint8_t layer = 0;
-    Rect area;       // of the picture on the texture, as Sprite::area
-    Matrix2D place;  // from the world to 0...1 of the picture, y down
+    Rect area;       // of the mask's picture on the texture, as in Sprite::area
+    Matrix2D place;  // from world units to fractions of the picture, y down
     bool isInverse = false;
     friend bool operator==(const SoftMask&, const SoftMask&) = default;
 };
 
 class Material {
   public:
-    using Numbers = std::array<float, 4>;  // a smaller value fills the first ones
-    static constexpr float Always = 8;     // as "_StencilComp": masks don't hide it
+    using Numbers = std::array<float, 4>;  // a value with fewer numbers fills the first ones
+    static constexpr float Always = 8;     // value of "_StencilComp" that makes it ignore masks
 
     explicit Material(std::string shader) : name(shader), shader_(std::move(shader)) {}
-    // A copy is on its own from then on.
+    // A copy is independent of the original.
     Material(const Material& other) = default;
     Material& operator=(const Material&) = delete;
 
     const std::string& Shader() const { return shader_; }
     bool HasKeyword(std::string_view keyword) const { return keywords_.contains(keyword); }
     void SetKeyword(const std::string& keyword, bool on);
-    std::optional<Numbers> Get(std::string_view property) const;  // none when it was never set
+    std::optional<Numbers> Get(std::string_view property) const;  // empty if it was never set
     void Set(const std::string& property, Numbers value);
     void Set(const std::string& property, float value) { Set(property, Numbers{value}); }
     void Set(const std::string& property, Color value) { Set(property, Numbers{value.r, value.g, value.b, value.a}); }
 
-    // For the painter, on copies of its own. Four at most.
+    // At most four. Only for the painter, which sets them on its own copies.
     void SetSoftMasks(std::vector<SoftMask> masks) {
         softMasks_ = std::move(masks);
         checksum_.reset();
     }
     const std::vector<SoftMask>& SoftMasks() const { return softMasks_; }
 
-    // Equal for materials that draw alike, also in the next run of the program.
+    // Equal for materials that draw alike. Without soft masks, it is the same in every run of the program.
     uint32_t Checksum() const;
 
-    std::string name;  // copies have the same
+    std::string name;  // the same for copies
 
   private:
     std::string shader_;

@@ -80,7 +80,8 @@ Vertex Mix(const Vertex& a, const Vertex& b, float t) {
 
 }  // namespace
 
-// From the inner corner outwards, so that neighbours are cut at exactly the same place and no gap shines through.
+// Edges are always cut from the inner corner outwards. Neighbours are thus cut at exactly the same point, without a
+// gap.
 void Polygon::Cut(Vector2 point, Vector2 towards) {
     const auto side = [&](const Vertex& corner) {
         return (corner.x - point.x) * towards.x + (corner.y - point.y) * towards.y;

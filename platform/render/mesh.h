@@ -1,4 +1,4 @@
-// Quads that were made once and are drawn again and again: what a picture or a text looks like in its object's space.
+// Quads that are built once and drawn many times: a picture or a text in the space of its object.
 #pragma once
 #include <array>
 #include <vector>
@@ -7,30 +7,30 @@
 
 namespace gfx {
 
-uint32_t Premultiplied(Color color);  // as vertices hold it
+uint32_t Premultiplied(Color color);  // the format of Vertex::color
 
 struct Mesh {
-    struct Run {  // of quads with one texture
+    struct Run {  // of consecutive quads with one texture
         std::shared_ptr<const Texture> texture;
         int quads;
     };
     std::vector<Vertex> vertices;
     std::vector<Run> runs;
-    std::vector<std::shared_ptr<const Sprite>> pictures;  // that are drawn: as long as they are held, they stay loaded
+    std::vector<std::shared_ptr<const Sprite>> pictures;  // pictures in use; holding them keeps them loaded
 
     void Clear();
     Vertex* AddQuad(const std::shared_ptr<const Texture>& texture);
-    // A part of a picture that lies straight; `uv` as Sprite::area.
+    // Adds an upright rectangle with part of a picture; `uv` is given as in Sprite::area.
     void AddRect(const std::shared_ptr<const Sprite>& picture, const Rect& place, const Rect& uv, uint32_t color);
     void Append(const Mesh& other);
-    // Keeps what lies on the side of a line to which `towards` points, seen from `point`.
+    // Cuts along the line through `point` at right angles to `towards`, and keeps the side in that direction.
     void Cut(Vector2 point, Vector2 towards);
 
   private:
     void Hold(const std::shared_ptr<const Sprite>& picture);
 };
 
-// A convex piece that is being cut.
+// A convex polygon to be cut.
 struct Polygon {
     static constexpr int Most = 16;
     std::array<Vertex, Most> corners;
@@ -38,7 +38,7 @@ struct Polygon {
 
     explicit Polygon(const Vertex* quad) : count(4) { std::copy(quad, quad + 4, corners.begin()); }
     void Cut(Vector2 point, Vector2 towards);
-    // As quads, the last one with a double corner where need be.
+    // Splits the polygon into quads. The last one repeats a corner if need be.
     template <class AddQuad>
     void Emit(AddQuad&& add) const {
         for (int i = 1; i + 1 < count; i += 2) {

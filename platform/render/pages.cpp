@@ -2,7 +2,7 @@
 
 namespace gfx {
 
-// Places lie at multiples of this, so that neighbours don't shine through when a picture is drawn at a quarter.
+// Places are aligned to this, so that neighbours don't bleed into a picture that is drawn at a quarter of its size.
 constexpr int grid = 4;
 constexpr int edge = 2;
 
@@ -66,7 +66,7 @@ int Pages::SpareLayer() const {
     const int last = static_cast<int>(used_.size()) - 1;
     int freeThere = 0, freeBefore = 0;
     for (const Place& free : free_) (free.layer == last ? freeThere : freeBefore) += free.width * free.height;
-    // Not all of it fits: much of what is free is narrow.
+    // Only part of the free area is usable, since much of it is narrow.
     return freeBefore * 2 / 3 > Side * Side - freeThere ? last : 0;
 }
 
@@ -98,7 +98,7 @@ void Pages::AddLayer() {
     used_.push_back(0);
 }
 
-// The place that fits most closely.
+// Finds the free area that fits most closely.
 std::vector<Pages::Place>::iterator Pages::FindFree(int width, int height, int layers) {
     const auto room = [&](const Place& free) {
         const auto [least, most] = std::minmax({free.width - width, free.height - height});
@@ -108,19 +108,19 @@ std::vector<Pages::Place>::iterator Pages::FindFree(int width, int height, int l
     return best == free_.end() || room(*best).first == Side ? free_.end() : best;
 }
 
-// What is left of it is kept as two others.
+// Takes a place from the free area that fits most closely, and splits the rest of that area in two.
 std::optional<Pages::Place> Pages::TakeFree(int width, int height, int layers) {
     const auto best = FindFree(width, height, layers);
     if (best == free_.end()) return {};
     const Place free = *best;
     free_.erase(best);
-    const bool isWide = free.width - width > free.height - height;  // the larger one is as long as the whole place
+    const bool isWide = free.width - width > free.height - height;  // the larger rest gets the full side
     AddFree({free.layer, free.x + width, free.y, free.width - width, isWide ? free.height : height});
     AddFree({free.layer, free.x, free.y + height, isWide ? width : free.width, free.height - height});
     return Place{free.layer, free.x, free.y, width, height};
 }
 
-// Neighbours that share a whole side become one.
+// Adds a free area and merges it with neighbours that share a whole side.
 void Pages::AddFree(Place place) {
     if (place.width == 0 || place.height == 0) return;
     const auto isNeighbour = [&](const Place& free) {

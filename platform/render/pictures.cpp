@@ -12,7 +12,7 @@ Sides operator-(const Sides& a, const Sides& b) {
     return {a.left - b.left, a.top - b.top, a.right - b.right, a.bottom - b.bottom};
 }
 
-// The place counts in parts of so many pixels, which are the whole texture.
+// `wholeWidth` and `wholeHeight` are the size of the texture, in the same pixels as `place`.
 Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Pages::Place& place, int wholeWidth,
                 int wholeHeight) {
     const float unit = 1 / sheet.pixelsPerUnit;
@@ -43,7 +43,7 @@ struct Pictures::Arriving {
     }
 
     bool IsTile() const { return std::ranges::any_of(File().pictures, &SheetPicture::isTile); }
-    bool IsForPages() const {  // else it gets a texture of its own
+    bool IsForPages() const {  // otherwise it gets a texture of its own
         return std::max(pixels.width, pixels.height) <= Pages::Largest && !IsTile() && !decoding->InPlanes();
     }
 
@@ -51,8 +51,8 @@ struct Pictures::Arriving {
     bool isDecoded = false;
     Pixels pixels;
     std::shared_ptr<Texture> texture;
-    std::optional<Pages::Place> place;    // none on a texture of its own
-    int wholeWidth = 0, wholeHeight = 0;  // of the texture, as the places of pictures count
+    std::optional<Pages::Place> place;    // empty for a texture of its own
+    int wholeWidth = 0, wholeHeight = 0;  // size of the texture, in the picture's pixels
     int written = 0, rows = 0;
 };
 
@@ -188,14 +188,14 @@ void Pictures::DropUnused() {
     for (const auto& [name, arriving] : std::exchange(expected_, {})) {
         if (const auto place = std::exchange(arriving->place, {})) pages_.Free(*place);
     }
-    std::erase_if(sprites_, [](const auto& known) { return !known.second; });  // newer content may have them
+    std::erase_if(sprites_, [](const auto& known) { return !known.second; });  // newer content may have these
     DropUnheld();
     MoveTogether();
 }
 
 void Pictures::DropUnheld() {
     largePixels_ = 0;
-    // Held by the sheet and by the list of names, and by nobody else.
+    // Held only by the sheet and by `sprites_`.
     auto isUnused = [](const std::shared_ptr<Sprite>& sprite) { return sprite.use_count() <= 2; };
     for (auto entry = sheets_.begin(); entry != sheets_.end();) {
         auto& [picture, place, sprites] = entry->second;
@@ -220,7 +220,7 @@ void Pictures::MoveTogether() {
     }
 }
 
-// Its pictures are read again, and stay the same for those who hold them.
+// Reads the sheet's pictures again and moves them before `layer`. Whoever holds a sprite keeps the same object.
 bool Pictures::MoveBelow(int layer, Sheet& sheet) {
     const auto place = pages_.ReserveBelow(layer, sheet.place->width, sheet.place->height);
     if (!place) return false;

@@ -1,4 +1,4 @@
-// The game's pictures: read from the content when they are first asked for, and kept as long as they are shown.
+// The game's pictures: read from the content on first use, and kept as long as they are shown.
 #pragma once
 #include <map>
 #include <string>
@@ -12,35 +12,35 @@ namespace gfx {
 
 class Pictures {
   public:
-    // All three outlive it.
+    // All three must outlive this object.
     Pictures(Content& content, Device& device, Pages& pages);
     ~Pictures();
     Pictures(const Pictures&) = delete;
 
-    // "group:name", in any letters. Null, with one error line, when there is none or it is damaged.
+    // `name` is "group:name", in upper or lower case. Logs one error and returns null if it is missing or damaged.
     std::shared_ptr<const Sprite> Find(std::string_view name);
-    // Threads decode it until it is asked for.
+    // Starts decoding a picture on other threads, since it will be needed soon.
     void Expect(std::string_view name);
-    // One more step of what Find() does at once, of a millisecond at most.
+    // Does the next step of what Find() does at once. Takes a millisecond at most.
     SpriteState Bring(std::string_view name);
     void DropUnused();
 
-    // A picture may be decoded while the window still opens: Begin() it before there is a device, and Expect() it here.
+    // A picture can be decoded while the window is still opening: Begin() it without a device, and Expect() it here.
     static std::shared_ptr<Decoding> Begin(Content& content, const std::string& name);
     void Expect(const std::shared_ptr<Decoding>& begun);
 
   private:
-    // A picture that was read at once, or a page with many.
+    // The contents of one file: a single picture, or a page with many.
     struct Sheet {
-        std::string picture;                // one of them
-        std::optional<Pages::Place> place;  // none for a texture of its own
+        std::string picture;                // name of one of them
+        std::optional<Pages::Place> place;  // empty for a texture of its own
         std::vector<std::shared_ptr<Sprite>> sprites;
     };
-    // An expected picture, and how far it has come.
+    // An expected picture, and its progress.
     struct Arriving;
 
     void DropUnheld();
-    // Empties the last layers of the pages, if there is room for what lies there.
+    // Moves the pictures on the last layers of the pages to others, if these have room.
     void MoveTogether();
     bool MoveBelow(int layer, Sheet& sheet);
     void Load(const std::string& name);
@@ -54,10 +54,10 @@ class Pictures {
     Content& content_;
     Device& device_;
     Pages& pages_;
-    std::map<std::string, std::shared_ptr<const Sprite>, LessIgnoringCase> sprites_;  // null: there is none
+    std::map<std::string, std::shared_ptr<const Sprite>, LessIgnoringCase> sprites_;  // null if it doesn't exist
     std::map<std::string, Sheet> sheets_;
-    size_t largePixels_ = 0;  // in textures of their own, since unheld ones were dropped
-    std::map<std::string, std::shared_ptr<Arriving>, LessIgnoringCase> expected_;  // by the names of pictures
+    size_t largePixels_ = 0;  // loaded into textures of their own since the last DropUnheld()
+    std::map<std::string, std::shared_ptr<Arriving>, LessIgnoringCase> expected_;  // by picture name
 };
 
 }  // namespace gfx

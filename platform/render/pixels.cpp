@@ -52,7 +52,7 @@ Pixels Halved(const PixelRows& pixels) {
     return half;
 }
 
-// Along the rows, and turned over: twice is both ways.
+// Blurs the rows and transposes the picture, so that a second call blurs the columns.
 static Pixels SoftenedRows(const Pixels& pixels, int radius) {
     Pixels turned(pixels.height, pixels.width);
     const uint32_t count = 2 * static_cast<uint32_t>(radius) + 1;
@@ -67,7 +67,7 @@ static Pixels SoftenedRows(const Pixels& pixels, int radius) {
             uint32_t mean = 0;
             for (size_t i = 0; i < 4; ++i) mean |= (sums[i] + count / 2) / count << 8 * i;
             turned.At(y, x) = mean;
-            add(x - radius, ~0u);  // it leaves
+            add(x - radius, ~0u);  // subtracts the one that leaves
             add(x + radius + 1, 1);
         }
     }

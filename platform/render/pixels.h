@@ -12,7 +12,7 @@
 
 namespace gfx {
 
-// Rows of a picture that somebody else holds.
+// A view of some rows of a picture.
 struct PixelRows {
     int width = 0, height = 0;
     const uint32_t* data = nullptr;
@@ -20,7 +20,7 @@ struct PixelRows {
     uint32_t At(int x, int y) const { return data[static_cast<size_t>(y) * width + x]; }
 };
 
-// Red, green, blue, alpha; colours are multiplied by their alpha. The first row is the upper one.
+// RGBA, with red in the lowest byte and colours premultiplied by alpha. The first row is the top one.
 struct Pixels {
     int width = 0, height = 0;
     std::vector<uint32_t, LargePages<uint32_t>> data;
@@ -35,18 +35,18 @@ struct Pixels {
     explicit(false) operator PixelRows() const { return Rows(0, height); }
 };
 
-// PNG, JPEG, WebP, JNG or PVR, told by its first bytes. The error is a sentence for people.
+// Decodes PNG, JPEG, WebP, JNG or PVR, recognized by the first bytes. The error is a readable message.
 std::expected<Pixels, std::string> Decode(std::span<const std::byte> file);
 inline auto Decode(const std::string& file) { return Decode(std::as_bytes(std::span(file))); }
 
-// Opaque colours with the red of the second picture as their alpha. It may be smaller.
+// Returns opaque `colors` with the red channel of `alpha` as their alpha. `alpha` may be smaller.
 Pixels WithAlpha(Pixels colors, const Pixels& alpha);
 
-Pixels Halved(const PixelRows& pixels);  // every four become one
+Pixels Halved(const PixelRows& pixels);  // each 2 x 2 pixels become one
 
-// Each becomes the mean of those around it, again and again: out of focus.
+// Blurs a picture: each pixel becomes the mean of those around it, three times over.
 Pixels Softened(Pixels pixels, int radius);
 
-bool SavePng(const std::filesystem::path& path, const Pixels& pixels);  // an error line when it can't be written
+bool SavePng(const std::filesystem::path& path, const Pixels& pixels);  // logs an error and returns false if that fails
 
 }  // namespace gfx

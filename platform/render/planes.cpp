@@ -14,10 +14,10 @@ struct Sums {
 
 uint8_t Byte(int value) { return static_cast<uint8_t>(std::clamp(value, 0, 255)); }
 
-// The colours at half the size. They are those of opaque pixels, whatever is clear beside them.
+// The colour differences at half the size. Transparent pixels don't change the colour of opaque ones beside them.
 struct Colors {
     int width, height;
-    std::vector<uint8_t> blue, red;  // how much bluer and redder than grey; 128: not at all
+    std::vector<uint8_t> blue, red;  // how much bluer and redder than grey; 128 for grey
     std::vector<bool> isEmpty;
 
     Colors(int width, int height)
@@ -28,7 +28,7 @@ struct Colors {
         isEmpty[place] = four.alpha == 0;
         if (isEmpty[place]) return;
         const int brightness = four.Brightness();
-        const auto part = [&](int color, int share) {  // the share in 1/1024
+        const auto part = [&](int color, int share) {  // `share` is in 1/1024
             const int tint = (color - brightness) * share * 255 / four.alpha;
             return Byte((tint + (128 << 10) + 512) >> 10);
         };
@@ -36,7 +36,7 @@ struct Colors {
         red[place] = part(four.red, 730);
     }
 
-    // What is drawn between two pixels mixes them: beyond the edge of a picture its colour goes on.
+    // Extends the colours into empty pixels, since the device interpolates between neighbours.
     void Spread() {
         const std::vector<uint8_t> blues = blue, reds = red;
         for (int y = 0; y < height; ++y) {
@@ -70,7 +70,7 @@ Planes::Planes(const Pixels& picture) : width(picture.width), height(picture.hei
     auto* const bright = reinterpret_cast<uint8_t*>(bytes.data.data());
     auto* const tinted = bright + static_cast<size_t>(wide) * high;
     auto* const alpha = tinted + static_cast<size_t>(wide) * high / 2;
-    // Copies that no byte written below can change: that makes it a third faster.
+    // Local copies, which the writes below can't change: that makes the loop a third faster.
     const PixelRows rows = picture;
     const bool hasAlpha = !isOpaque;
     Colors colors(wide / 2, high / 2);
@@ -99,8 +99,8 @@ Planes::Planes(const Pixels& picture) : width(picture.width), height(picture.hei
 
 bool SuitPlanes(std::string_view file, const Pixels& picture) {
     if (std::max(picture.width, picture.height) > Pages::Largest) return true;
-    constexpr int large = 3 << 14;  // pixels; things of the board are smaller
-    constexpr int coarse = 1;       // and 2 is exact
+    constexpr int large = 3 << 14;  // pixels; items on the board are smaller
+    constexpr int coarse = 1;       // lossy WebP; 2 is lossless
     WebPBitstreamFeatures features;
     return picture.width * picture.height >= large && file.starts_with("RIFF") &&
            WebPGetFeatures(reinterpret_cast<const uint8_t*>(file.data()), file.size(), &features) == VP8_STATUS_OK &&

@@ -9,7 +9,7 @@
 namespace db {
 namespace {
 
-// SQLite's own file system with the game's clock, so that 'now' in a query is the time that the game knows.
+// SQLite's default file system with the game's clock, so that 'now' in a query is the game's time.
 const char* FileSystem() {
     static const sqlite3_vfs made = [] {
         sqlite3_vfs vfs = *sqlite3_vfs_find(nullptr);
@@ -26,20 +26,20 @@ const char* FileSystem() {
     return registered == SQLITE_OK ? made.zName : nullptr;
 }
 
-// Only these errors leave a number of the system's; after others an old one would be read.
+// Only these errors set errno; after others, it would be outdated.
 int SystemError(sqlite3* handle, int code) {
     const int primary = code & 0xff;
     return handle && (primary == SQLITE_IOERR || primary == SQLITE_CANTOPEN) ? sqlite3_system_errno(handle) : 0;
 }
 
-// The end of "{12}" at `begin`, or `begin` when there is none.
+// Returns the end of the placeholder at `begin`, such as "{12}", or `begin` if there is none.
 size_t PlaceholderEnd(std::string_view text, size_t begin) {
     size_t end = begin + 1;
     while (end < text.size() && IsDigit(text[end])) end++;
     return text[begin] == '{' && end > begin + 1 && end < text.size() && text[end] == '}' ? end + 1 : begin;
 }
 
-// "{0}" becomes "?1 " and so on. The length stays, so that a place in the one text is the same place in the other.
+// Turns "{0}" into "?1 " and so on. The length stays the same, so that an offset fits both texts.
 std::expected<std::string, std::string> ToSqliteParameters(std::string_view text) {
     std::string result(text);
     for (size_t i = 0; i < text.size(); i++) {
@@ -118,18 +118,18 @@ Result<void> Connection::Open(const std::filesystem::path& file, Access access) 
     file_ = file;
     sqlite3_busy_timeout(handle_, 500);
     if (access == Access::OnlyRead) return {};
-    // SQLite opens what it may not write for reading, and each move would be lost.
+    // SQLite opens a write-protected file read-only, and all moves would be lost.
     if (sqlite3_db_readonly(handle_, "main") == 1) {
         (void)Close();
         return Fail({SQLITE_READONLY, "the file can't be written", 0, EROFS});
     }
-    // This stands in for SQLite's own checkpoint, which would come in the middle of a frame.
+    // Replaces SQLite's own checkpoint, which would come in the middle of a frame.
     sqlite3_wal_hook(handle_, [](void* self, sqlite3* database, const char*, int pages) {
         static_cast<Connection*>(self)->logPages_ = pages;
         static_cast<Connection*>(self)->commits_++;
-        constexpr int TooMany = 4000;  // 16 MB: nobody has called TidyUp for very long
+        constexpr int TooMany = 4000;  // 16 MB: TidyUp() wasn't called for a very long time
         if (pages >= TooMany) sqlite3_wal_checkpoint(database, nullptr);
-        return SQLITE_OK;  // anything else would look as if the commit had failed, which is done
+        return SQLITE_OK;  // an error would look like a failed commit, which is already done
     }, this);
     auto prepared = RunScript("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY");
     if (!prepared) (void)Close();
@@ -159,7 +159,7 @@ Result<void> Connection::Read(const Query& query, const RowHandler& each, const 
         const RowHandler* begin = hasRows ? std::exchange(first, nullptr) : nullptr;
         if (!sqlite3_stmt_busy((*kept)->handle.get())) {
             if (auto done = RunStatement((*kept)->handle.get(), query, each, begin); !done) return done;
-        } else {  // the rows of this very statement led here
+        } else {  // called by a row handler of this very statement
             Result<Statement> another = Prepare({rest.data() - (*kept)->length, (*kept)->length});
             if (!another) return std::unexpected(another.error());
             if (auto done = RunStatement(another->handle.get(), query, each, begin); !done) return done;
@@ -172,7 +172,7 @@ Result<Connection::Statement*> Connection::Keep(std::string_view text) {
     if (auto found = statements_.find(text); found != statements_.end()) return &found->second;
     Result<Statement> made = Prepare(text);
     if (!made) return std::unexpected(made.error());
-    constexpr size_t Enough = 300;  // far more than the program has, unless it composes ever new texts
+    constexpr size_t Enough = 300;  // far more than there are, unless ever new texts are composed
     if (statements_.size() >= Enough) {
         std::erase_if(statements_, [](const auto& entry) { return !sqlite3_stmt_busy(entry.second.handle.get()); });
     }
@@ -192,7 +192,7 @@ Result<Connection::Statement> Connection::Prepare(std::string_view text) {
 
 Result<void> Connection::RunStatement(sqlite3_stmt* statement, const Query& query, const RowHandler& each,
                                       const RowHandler* start) {
-    // SQLite may already have ended the transaction: what followed would be stored by itself.
+    // SQLite may already have ended the transaction, so further writes would be stored by themselves.
     if (hasFailed_ && !sqlite3_stmt_readonly(statement)) {
         return std::unexpected(Error{SQLITE_ABORT, "the unit of work has already failed"});
     }
@@ -256,7 +256,7 @@ void Connection::TidyUp() {
     int code = sqlite3_wal_checkpoint_v2(handle_, nullptr, SQLITE_CHECKPOINT_PASSIVE, &all, &done);
     if (code == SQLITE_OK) {
         logPages_ = all - done;
-        // The first write into the emptied log waits for the disk: better now than in the player's next move.
+        // The first write into an empty log waits for the disk: better now than in the player's next move.
         if (logPages_ == 0) (void)RunScript("PRAGMA user_version=1");
     } else if ((code & 0xff) != SQLITE_BUSY) {
         (void)Fail(code);
@@ -290,7 +290,7 @@ void Connection::AfterCommit(std::function<void()> run, const void* subject) {
     if (openUnits_ == 0) RunAfterCommit();
 }
 
-// Each may open units of its own and ask for more.
+// The callbacks may open units of work and add further callbacks.
 void Connection::RunAfterCommit() {
     const std::vector<Afterwards> all = std::exchange(afterCommit_, {});
     for (auto one = all.begin(); one != all.end(); ++one) {

@@ -1,8 +1,8 @@
-// One open SQLite file. Statements are prepared once and kept, arguments are bound, and every call that can fail says
-// so: "could not read" never looks like "nothing there".
+// One open SQLite file. Statements are prepared once and cached, arguments are bound, and every call that can fail
+// returns an error: "could not read" never looks like "no rows".
 //
-// The file is written ahead to a log beside it (WAL), so a killed program loses nothing and an empty battery the last
-// moments at most. The log flows back into the file when TidyUp is called, at moments when nobody minds a few ms.
+// Writes go to a write-ahead log (WAL) beside the file. If the app is killed, nothing is lost; if the battery runs out,
+// the last moments at most. TidyUp() copies the log into the file; call it when a few milliseconds don't matter.
 //
 // A connection belongs to one thread at a time.
 #pragma once
@@ -20,10 +20,10 @@ struct sqlite3_stmt;
 namespace db {
 
 struct Error {
-    int code = 0;      // SQLite's, extended
-    std::string text;  // what SQLite says of it
-    int line = 0;      // in a script; 0 elsewhere
-    int system = 0;    // errno, where the file system was to blame
+    int code = 0;      // SQLite's extended code
+    std::string text;  // SQLite's message
+    int line = 0;      // in a script, else 0
+    int system = 0;    // errno of a file system error, else 0
     int Primary() const { return code & 0xff; }
 };
 template <class T>
@@ -31,16 +31,16 @@ using Result = std::expected<T, Error>;
 
 enum class Kind { Integer = 1, Real = 2, Text = 3, Bytes = 4, Null = 5 };
 
-// A row of a result, good during the call that it was given to.
+// A row of a result, valid only during the callback that receives it.
 class Row {
   public:
     explicit Row(sqlite3_stmt* statement) : statement_(statement) {}
     int Columns() const;
     std::string_view Name(int column) const;
     Kind KindOf(int column) const;
-    // Converted by SQLite's rules where the kind is another one; null is 0 and "".
+    // Converted by SQLite's rules if the column has another type; null becomes 0 or "".
     int64_t Integer(int column) const;
-    int Int(int column) const;  // the nearest one to a number beyond its limits
+    int Int(int column) const;  // clamped to the range of int
     double Real(int column) const;
     std::string_view Text(int column) const;
     std::span<const std::byte> Bytes(int column) const;
@@ -57,45 +57,45 @@ class Connection {
     virtual ~Connection();
     Connection(const Connection&) = delete;
 
-    // Makes the file if it may write. One object opens one file.
+    // Creates the file if `access` allows writing. One connection opens one file.
     Result<void> Open(const std::filesystem::path& file, Access access = Access::ReadAndWrite);
     Result<void> Close();
     bool IsOpen() const { return handle_ != nullptr; }
     const std::filesystem::path& File() const { return file_; }
 
-    // Runs the statements of a text one after the other, with the same arguments, up to the first that fails.
+    // Runs all statements of a text with the same arguments, up to the first one that fails.
     [[nodiscard]] Result<void> Run(const Query& query) { return Read(query, {}); }
-    // Calls `each` for every row, and `start` once before them, also when there is none. Statements that give no rows may
-    // stand before those that do.
+    // Calls `each` for every row, and `start` once before them, even if there are none. Statements without rows may
+    // precede those with rows.
     using RowHandler = std::function<void(const Row&)>;
     [[nodiscard]] Result<void> Read(const Query& query, const RowHandler& each, const RowHandler& start = {});
 
-    // Whether the statements of a text could run now. They don't.
+    // Checks whether the statements of a text could run now, without running them.
     [[nodiscard]] Result<void> Check(std::string_view text);
 
-    // Statements without placeholders, run once: schema scripts.
+    // Runs a schema script: statements without placeholders, which aren't cached.
     [[nodiscard]] Result<void> RunScript(const std::string& sql);
 
     int64_t LastId() const;                   // of the row inserted last
-    int Commits() const { return commits_; }  // how often something was stored since it was opened
+    int Commits() const { return commits_; }  // number of commits since the file was opened
 
-    // Brings the log back into the file if it has grown. Takes some ms then.
+    // Copies the log into the file if it has grown, which takes a few milliseconds.
     void TidyUp();
-    // The last writes, also those of the open unit of work, are on the disk when that call returns.
-    // For what can't be lost even with an empty battery: purchases.
+    // Forces the last writes to the disk: at once, or when the open unit of work is committed. For purchases and
+    // whatever else must not be lost even if the battery runs out.
     Result<void> Secure();
-    // News of a change for others: runs once the outermost open unit of work is stored, or at once where none is
-    // open; never when the unit in which it was asked for is undone. A failure is logged, and neither undoes anything
-    // nor keeps the others from running. Of several with one `subject` only the last runs.
+    // Runs a callback once the outermost open unit of work is committed, or at once if none is open; never if the unit
+    // in which it was added is rolled back. An exception is logged, and neither undoes anything nor stops other
+    // callbacks. Of several with the same `subject`, only the last one runs.
     void AfterCommit(std::function<void()> run, const void* subject = nullptr);
-    // Refuses all writing from now on, until the file is opened again.
+    // Rejects all writes from now on, until the file is opened again.
     void Freeze();
 
     sqlite3* Handle() const { return handle_; }
 
   protected:
     virtual void OnError(const Error&) {}
-    // Changes were undone that the program's memory may still hold.
+    // Called after a rollback: the program's memory may still hold the discarded changes.
     virtual void OnRollback() {}
 
   private:
@@ -104,14 +104,14 @@ class Connection {
         void operator()(sqlite3_stmt* statement) const;
     };
     struct Statement {
-        std::unique_ptr<sqlite3_stmt, Finalize> handle;  // none for blanks and comments
+        std::unique_ptr<sqlite3_stmt, Finalize> handle;  // null for blanks and comments
         size_t length = 0;                               // of its text
     };
     struct TextHash : std::hash<std::string_view> {
         using is_transparent = void;
     };
 
-    Result<Statement*> Keep(std::string_view text);  // the first statement of the text
+    Result<Statement*> Keep(std::string_view text);  // finds or prepares the first statement of the text
     Result<Statement> Prepare(std::string_view text);
     Result<void> RunStatement(sqlite3_stmt* statement, const Query& query, const RowHandler& each,
                               const RowHandler* start);
@@ -123,11 +123,11 @@ class Connection {
     sqlite3* handle_ = nullptr;
     std::filesystem::path file_;
     std::unordered_map<std::string, Statement, TextHash, std::equal_to<>> statements_;
-    int logPages_ = 0;  // written ahead and not yet in the file
+    int logPages_ = 0;  // in the log and not yet in the file
     int commits_ = 0;
     int openUnits_ = 0;
-    bool hasFailed_ = false;  // something in the open unit of work
-    bool isUndone_ = false;   // that unit, or one inside it
+    bool hasFailed_ = false;  // a statement in the open unit of work
+    bool isUndone_ = false;   // that unit, or one inside it, was rolled back
     bool isToBeSecured_ = false;
     struct Afterwards {
         std::function<void()> run;
@@ -136,13 +136,13 @@ class Connection {
     std::vector<Afterwards> afterCommit_;
 };
 
-// A unit of work, above all everything that one action of the player changes: all of it is stored or nothing.
+// A unit of work is a transaction, usually with everything that one action of the player changes:
 //     db::UnitOfWork work(connection);
 //     ... any number of writes, also in functions that open a unit of their own ...
 //     return work.Commit();
-// Writes needn't be checked one by one: after a failed one Commit undoes everything and says false. Without Commit the
-// destructor undoes this unit; one inside another is undone alone. It begins and ends within one call, never across a
-// wait: others would write into it.
+// Writes needn't be checked one by one: after a failed one, Commit() rolls everything back and returns false. Without
+// Commit(), the destructor rolls the unit back; a nested unit is rolled back alone. A unit must begin and end within
+// one call, never across a co_await, since others would write into it.
 class UnitOfWork {
   public:
     explicit UnitOfWork(Connection& connection);
@@ -154,7 +154,7 @@ class UnitOfWork {
     bool End(bool isGood);
 
     Connection& connection_;
-    size_t afterCommitBefore_;  // how many waited for the commit when it began
+    size_t afterCommitBefore_;  // number of callbacks when it began
     bool isOpen_ = true;
 };
 

@@ -1,5 +1,5 @@
-// A statement and what its placeholders stand for, as one value. The arguments are bound, never written into the text,
-// so no text from outside can change what a statement does:
+// A statement and its arguments as one value. Arguments are bound, never written into the text, so no text from outside
+// can change what a statement does:
 //     db::Query("SELECT value FROM g_values WHERE name={0}", name)
 // Placeholders are {0}, {1} ... without quotes around them.
 #pragma once
@@ -14,7 +14,7 @@ namespace db {
 
 using Bytes = std::vector<std::byte>;
 
-// Null, a whole number, a real number, a text or bytes. A bool is none of them: pass 0 and 1, or what the column keeps.
+// Null, an integer, a real number, a text or bytes. A bool is none of them: pass 0 and 1, or what the column stores.
 class Arg {
   public:
     Arg(std::nullptr_t = nullptr) {}
@@ -38,7 +38,7 @@ class Arg {
     std::variant<std::monostate, int64_t, double, std::string, Bytes> held_;
 };
 
-// A name in SQL that is written in the program: of a table, of a column. Only a literal becomes one.
+// The name of a table or column, to be inserted into SQL. Only literals can become one.
 struct Name {
     consteval Name(const char* literal) : text(literal) {}
     std::string_view text;
@@ -46,7 +46,7 @@ struct Name {
 
 class Query {
   public:
-    // The text is a literal: what is made at run time doesn't fit.
+    // The text must be a literal; text made at run time doesn't compile.
     template <size_t N, class... Args>
     Query(const char (&sql)[N], Args&&... args) : text_(sql, N - 1) {
         args_.reserve(sizeof...(args));
@@ -54,10 +54,11 @@ class Query {
     }
     template <size_t N, class... Args>
     Query(char (&buffer)[N], Args&&... args) = delete;
-    // For statements composed of literals and for those of the schema scripts. Nothing from outside may be in the text.
+    // For statements composed of literals, and those of schema scripts. The text must not contain anything from
+    // outside.
     static Query Trusted(std::string text, std::vector<Arg> args = {}) { return {std::move(text), std::move(args), 0}; }
 
-    // Other arguments for the same statement.
+    // Sets other arguments for the same statement.
     void Bind(std::vector<Arg> args) { args_ = std::move(args); }
 
     const std::string& Text() const { return text_; }

@@ -35,7 +35,7 @@ constexpr Font Title{42, true};
 DialogPanel::DialogPanel(const Dialog& dialog) {
     const float inner = Width - 2 * Pad;
     if (!dialog.title.empty()) title_ = BreakLines(dialog.title, Title, inner);
-    // Long messages are written smaller, so that the buttons stay on the screen.
+    // Long messages get a smaller font, so that the buttons stay on the screen.
     do message_ = BreakLines(dialog.message, {messageSize_}, inner);
     while (message_.size() * messageSize_ > 800 && (messageSize_ *= 0.9f) > 12);
 
@@ -83,7 +83,7 @@ void AdPanel::CountDown() {
     if (--secondsLeft_ == 0) buttons[0].text = "Close";
 }
 
-// A garden in the evening, where a partner's film would be.
+// Draws a garden in the evening in place of a real ad.
 void AdPanel::Draw(Sheet& sheet) const {
     DrawCard(sheet, Paper);
     const Rect scene{Margin + 24, Margin + 24, card_.x - 48, 620};

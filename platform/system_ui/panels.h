@@ -6,26 +6,26 @@
 
 namespace system_ui {
 
-enum class AdOutcome { Rewarded, RewardedLate, Closed, Failed };  // what the settings file may answer
+enum class AdOutcome { Rewarded, RewardedLate, Closed, Failed };  // possible answers of the settings file
 
 struct Button {
     std::string text;
     Rect area;  // on the sheet
 };
 
-// An open panel. Only the last one can be pressed.
+// An open panel. Only the last one receives input.
 class Panel {
   public:
-    static constexpr float Margin = 32;  // of the sheet round the card, for its shadow
+    static constexpr float Margin = 32;  // around the card, for its shadow
 
     virtual ~Panel() = default;
     virtual void Draw(Sheet& sheet) const = 0;
-    virtual int BackButton() const = 0;  // what the back key chooses
+    virtual int BackButton() const = 0;  // index of the button that the back key presses, or -1 to close the panel
     Vector2 SheetSize() const { return card_ + Vector2(2 * Margin, 2 * Margin); }
 
     std::vector<Button> buttons;
     int pressed = -1;
-    float shade = 0.45f;  // how much of the game's light is taken away
+    float shade = 0.45f;  // how much the game behind it is darkened, 0 to 1
     Answer<int> chosen;
 
   protected:

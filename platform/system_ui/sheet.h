@@ -1,5 +1,5 @@
-// A small picture that is drawn by hand: rounded areas and letters of a font that the program carries. It needs neither
-// content nor a graphics device. Lengths are canvas units; (0, 0) is the upper left corner, and y goes down.
+// A small picture that is drawn without content or graphics device: rounded areas, and text in a built-in font. Lengths
+// are in canvas units; (0, 0) is the upper left corner, and y goes down.
 #pragma once
 #include "platform/base/math.h"
 #include "platform/render/pixels.h"
@@ -7,18 +7,18 @@
 namespace system_ui {
 
 struct Font {
-    float size;  // of an em
+    float size;  // height of an em
     bool isStrong = false;
 };
 float WidthOf(std::string_view text, Font font);
-// Broken at blanks, and wherever the text itself has a line's end.
+// Breaks a text at spaces and at its own line breaks.
 std::vector<std::string> BreakLines(std::string_view text, Font font, float width);
 
 class Sheet {
   public:
-    Sheet(Vector2 size, float scale);  // pixels of one unit
+    Sheet(Vector2 size, float scale);  // `scale` is in pixels per unit
     void Fill(const Rect& area, float radius, Color color, float softness = 0);
-    void Write(std::string_view line, Vector2 start, Font font, Color color);  // it begins there, on its base line
+    void Write(std::string_view line, Vector2 start, Font font, Color color);  // `start` lies on the baseline
     const gfx::Pixels& Pixels() const { return pixels_; }
 
   private:

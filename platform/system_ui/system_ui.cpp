@@ -22,7 +22,7 @@ void TellWithNextFrame(const Action<Event>& listener, Event event) {
     RunOnMainThread([listener, event] { listener(event); });
 }
 
-// The layer over the game. It stays when the game restarts in place.
+// The layer above the game. It survives restarts in place.
 class Overlay final : public Owner, InputFront {
   public:
     Task<> ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer);
@@ -47,7 +47,7 @@ class Overlay final : public Owner, InputFront {
     Task<> Appear();
     Task<> Answer(std::shared_ptr<Panel> panel);
     Task<> CountDown(std::shared_ptr<AdPanel> ad);
-    Vector2 Corner() const;  // of the top panel's sheet, the upper left one; in pixels from the lower left
+    Vector2 Corner() const;  // upper left of the top panel's sheet, in pixels from the lower left
 
     std::vector<std::shared_ptr<Panel>> panels_;
     float alpha_ = 0;
@@ -61,7 +61,7 @@ Overlay& TheOverlay() {
     return overlay;
 }
 
-// --- What is open
+// --- Panels
 
 void Overlay::Open(std::shared_ptr<Panel> panel) {
     if (panels_.empty()) Appear().LetRun();
@@ -101,7 +101,7 @@ Task<> Overlay::ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
     TellWithNextFrame(onAnswer, answers[button + 1]);
 }
 
-// In the player's place.
+// Answers instead of the player.
 Task<> Overlay::Answer(std::shared_ptr<Panel> panel) {
     DialogAnswer answer = co_await dialogs.Ask("Show", {}, DialogAnswer::Yes);
     panel->chosen.Give(answer == DialogAnswer::Closed ? -1 : static_cast<int>(answer));
@@ -179,11 +179,11 @@ void Overlay::OnRelease(Vector2 pixel) {
 }
 
 void Overlay::Choose(int button) {
-    const auto panel = panels_.back();  // it closes within the call
+    const auto panel = panels_.back();  // keeps the panel, which closes within the call
     panel->chosen.Give(button);
 }
 
-// --- The picture
+// --- Drawing
 
 void AddQuad(gfx::DrawList& list, const gfx::Texture& texture, const Rect& area, Color color) {
     gfx::Vertex* quad = list.AddQuad(texture);

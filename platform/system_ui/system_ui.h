@@ -1,11 +1,11 @@
-// Dialogs of the phone itself above the game, and advertisements, for which there is a stand-in. They are
-// drawn over everything with a font of their own, and while one is open it hears the player and the game doesn't. So
-// they work before any content is loaded and while the game has switched off its input.
+// The system's dialogs, and ads, for which there is a stand-in. They are drawn over the game with a font of their own.
+// While one is open it receives all input instead of the game, so they work before any content is loaded and while the
+// game's input is switched off.
 //
 //     system_ui::ShowDialog({.message = "Leave?", .yes = "Leave", .no = "Stay"}, [](DialogAnswer answer) { ... });
 //
-// Both calls return at once; answers come when a later frame begins. Instead of the player the settings file can answer
-// (see platform/outside/kit.h): "dialogs.Show": "No", "ads.Show": ["Rewarded", "Failed"].
+// Both calls return at once, and the callbacks run at the beginning of a later frame. The settings file can answer
+// instead of the player (see platform/outside/kit.h): "dialogs.Show": "No", "ads.Show": ["Rewarded", "Failed"].
 #pragma once
 #include "platform/base/action.h"
 #include "platform/render/draw_list.h"
@@ -16,20 +16,20 @@ struct Dialog {
     std::string title;  // may be empty
     std::string message;
     std::string yes = "OK";
-    std::string no;  // empty: there is only one button
+    std::string no;  // empty: only one button
 };
-enum class DialogAnswer { Yes, No, Closed };  // Closed: by the back key, where there are two buttons
+enum class DialogAnswer { Yes, No, Closed };  // Closed: with the back key, if there are two buttons
 void ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer = {});
 
 enum class AdKind { Interstitial, Rewarded };
-enum class AdEvent { Opened, Rewarded, Closed, Failed };  // Failed: it was never to be seen
-// The reward comes before the ad is closed, but with "RewardedLate" after it.
-void ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement = {});  // placement: what it is shown for
+enum class AdEvent { Opened, Rewarded, Closed, Failed };  // Failed: it was never shown
+// The reward comes before the ad is closed, or after it with "RewardedLate".
+void ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement = {});  // `placement`: what it is shown for
 
-// For whoever draws the frames: over what the game has painted.
+// Draws the open panel over the game; called in every frame.
 void Paint(gfx::Device& device, gfx::DrawList& list);
 
-// For lists of steps: the pixel to press for the button with this text. Nothing when it can't be pressed.
+// For lists of steps: the pixel at which to press the button with this text. Empty if it can't be pressed.
 std::optional<Vector2> FindButton(std::string_view text);
 
 }  // namespace system_ui

@@ -6,7 +6,7 @@
 namespace lettering {
 namespace {
 
-// Latin, Hebrew, and the signs that texts use: dashes, quotes, dots, currencies, arrows, sums.
+// Latin, Hebrew, and common symbols: dashes, quotes, dots, currencies, arrows, minus.
 constexpr std::pair<char32_t, char32_t> usual[] = {{0x20, 0x7E},     {0xA0, 0x17F},    {0x5D0, 0x5EA},
                                                    {0x2010, 0x2044}, {0x20A0, 0x20BF}, {0x2122, 0x2122},
                                                    {0x2190, 0x2193}, {0x2212, 0x2212}};

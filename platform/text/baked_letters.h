@@ -1,5 +1,5 @@
-// The distance fields of a font's usual glyphs, made when the content is built: making them takes longer than the
-// game's whole start.
+// The distance fields of a font's common glyphs. They are computed when the content is built, since that takes longer
+// than the game's whole start.
 #pragma once
 #include <expected>
 
@@ -8,10 +8,10 @@
 namespace lettering {
 
 struct BakedLetters {
-    static constexpr int Width = 1020;  // fits on a common page
+    static constexpr int Width = 1020;  // the largest width that fits on a page
     struct Glyph {
         uint32_t glyph;
-        uint16_t x, y, width, height;  // on the sheet; 0 wide for blanks
+        uint16_t x, y, width, height;  // on the sheet; width 0 for blanks
         int16_t left, top;             // as in Field
     };
     std::vector<Glyph> glyphs;
@@ -21,7 +21,7 @@ struct BakedLetters {
 
 BakedLetters Bake(Font& font);
 
-// The file belongs to one font: another one has other numbers for its glyphs.
+// A file is only valid for the font that it was made from, since glyph numbers differ between fonts.
 std::string Write(const BakedLetters& letters, std::string_view fontFile);
 std::expected<BakedLetters, std::string> Read(std::string_view file, std::string_view fontFile);
 

@@ -17,7 +17,7 @@ Font::Font(std::string file) : file_(std::move(file)) {
         FT_Done_FreeType(library_);
         throw std::runtime_error("this is no font of outlines");
     }
-    // The bitmap of a glyph is turned into distances by "bsdf"; "sdf" would tear holes where strokes overlap.
+    // Since a bitmap is rendered first, "bsdf" makes the distances; "sdf" would leave holes where strokes overlap.
     const FT_Int reach = FieldReach;
     for (const char* module : {"bsdf", "sdf"}) FT_Property_Set(library_, module, "spread", &reach);
     FT_Set_Pixel_Sizes(face_, 0, FieldSize);

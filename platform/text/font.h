@@ -1,5 +1,5 @@
-// One font, from the bytes of its file: which characters it has, how a text lies in it, what its glyphs look like.
-// All lengths but those of a field are parts of the letters' size, y up.
+// A font, loaded from the bytes of its file: its characters, the shaping of texts, and the pictures of its glyphs. All
+// lengths except those of a Field are fractions of the font size, y up.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -16,31 +16,32 @@ namespace lettering {
 
 struct PlacedGlyph {
     uint32_t glyph;
-    uint32_t from;  // the byte at which its character begins
-    float x, y;     // from the pen
-    float advance;  // to the next pen
+    uint32_t from;  // offset of its character in the text, in bytes
+    float x, y;     // relative to the pen
+    float advance;  // to the pen of the next glyph
 };
 
-// The distance of each pixel from a glyph's outline: 128 on it, 255 inside and 0 outside of it by FieldReach pixels.
+// The distance of each pixel from a glyph's outline: 128 on it, 255 at FieldReach pixels inside, 0 at as many outside.
 struct Field {
     int width = 0, height = 0;  // 0 for blanks
-    int left = 0, top = 0;      // of its upper left corner, from the pen
+    int left = 0, top = 0;      // upper left corner, relative to the pen
     std::vector<uint8_t> distances;
 };
-constexpr int FieldSize = 64;  // pixels to the size of the letters
-constexpr int FieldReach = 8;  // so no outline is wider than an eighth of the size; renderers rely on it
+constexpr int FieldSize = 64;  // font size in pixels
+constexpr int FieldReach = 8;  // pixels; limits outlines to an eighth of the font size, which renderers rely on
 
 class Font {
   public:
-    // Throws std::runtime_error for what is no font.
+    // Throws std::runtime_error if the file isn't a scalable font.
     explicit Font(std::string file);
     ~Font();
     Font(const Font&) = delete;
 
-    uint32_t GlyphOf(char32_t character) const;  // 0 when it has none
-    // A part of a text in one direction, with kerning; glyphs from left to right.
+    uint32_t GlyphOf(char32_t character) const;  // 0 if the font has none
+    // Appends the glyphs for a part of `text` to `result`, from left to right and with kerning. All of the part must
+    // have the same direction.
     void Shape(std::string_view text, size_t from, size_t length, std::vector<PlacedGlyph>& result);
-    enum class Quality { Fine, Quick };  // 2 ms a glyph, or 0.2
+    enum class Quality { Fine, Quick };  // 2 ms per glyph, or 0.2
     Field Draw(uint32_t glyph, Quality quality = Quality::Fine);
 
   private:
@@ -49,7 +50,7 @@ class Font {
     FT_FaceRec_* face_ = nullptr;
     hb_font_t* shaper_ = nullptr;
     hb_buffer_t* buffer_ = nullptr;
-    float unit_ = 0;  // of the font's own lengths
+    float unit_ = 0;  // size of the font's own unit
 };
 
 }  // namespace lettering

@@ -47,7 +47,7 @@ void Fonts::UseBaked(const std::string& fontFile) {
     if (!file) return;
     const auto letters = Read(*file, fontFile);
     if (!letters) return LogError(fmt::format("{} can't be used: {}", OwnBaked, letters.error()));
-    // A quarter of the rows lies in each channel. The first letter of a row is its tallest.
+    // Each colour channel holds a quarter of the rows. The first letter of a row is its tallest.
     const auto tallest = std::ranges::max(letters->glyphs, {}, &BakedLetters::Glyph::height).height;
     gfx::Pixels pixels(BakedLetters::Width, letters->Height() / 4 + tallest);
     const gfx::Pages::Place sheet = pages_.Reserve(pixels.width, pixels.height);

@@ -1,5 +1,5 @@
-// The game's letters: its own font, another one for what that lacks (players' names), and pictures of all glyphs that
-// were ever shown, side by side with the game's small pictures, so that a screen is drawn in few calls.
+// The game's letters: its own font, a fallback font for what that lacks (players' names), and pictures of all glyphs
+// shown so far. They share a texture with the game's small pictures, so that a screen is drawn in a few calls.
 #pragma once
 #include <functional>
 #include <optional>
@@ -11,8 +11,8 @@
 namespace lettering {
 
 struct GlyphPicture {
-    Rect place;  // from the pen, in parts of the letters' size, y up; empty for blanks
-    Rect area;   // on the texture, in parts of it, y down
+    Rect place;  // relative to the pen, in fractions of the font size, y up; empty for blanks
+    Rect area;   // fractions of the texture, y down
     uint8_t layer = 0;
     gfx::VertexKind kind = gfx::VertexKind::LetterInAlpha;
 };
@@ -22,15 +22,15 @@ class Fonts {
     using ReadFile = std::function<std::optional<std::string>(const std::string& path)>;
     static constexpr const char* Own = "fonts/letters.ttf";
     static constexpr const char* OwnBaked = "fonts/letters.baked";
-    static constexpr const char* Other = "fonts/other_letters.ttf";  // read when it is first needed
+    static constexpr const char* Other = "fonts/other_letters.ttf";  // the fallback, read when first needed
 
-    // Throws std::runtime_error with a sentence for people when there is no font. The pages outlive it.
+    // Throws std::runtime_error with a readable message if there is no font. The pages must outlive this object.
     Fonts(gfx::Pages& pages, ReadFile read);
 
-    // The number of a font: 0 the game's own, 1 the other one.
+    // Returns the font for a character: 0 for the game's own, 1 for the fallback.
     int FontFor(char32_t character);
     Font& Get(int font) { return *fonts_[static_cast<size_t>(font)]; }
-    // In the game's own font, whatever the other one has.
+    // Whether the game's own font has a character; the fallback doesn't count.
     bool Has(char32_t character) const { return fonts_[0]->GlyphOf(character) != 0; }
 
     const GlyphPicture& Picture(int font, uint32_t glyph);
@@ -48,8 +48,8 @@ class Fonts {
     std::unordered_map<uint64_t, GlyphPicture> pictures_;  // by font and glyph
 };
 
-// The fonts that draw texts. Null where there are none, as in most tests: texts are then measured by rule of thumb
-// and not drawn.
+// The fonts that draw texts. Null if there are none, as in most tests: the size of texts is then estimated, and nothing
+// is drawn.
 Fonts* TheFonts();
 void SetFonts(Fonts* fonts);
 

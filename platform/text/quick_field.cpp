@@ -5,8 +5,9 @@ namespace {
 
 constexpr float far = 1e20f;
 
-// Squared distances to what a grid marks with 0 and more, exact: every mark is the foot of a parabola, and the lowest one
-// tells. First along the columns, then along the rows.
+// Computes the exact squared distance of each grid cell to the nearest mark. Marks hold 0 or more, other cells `far`.
+// Each mark is the vertex of a parabola, and the lowest parabola at a cell gives its distance: first within columns,
+// then within rows.
 class Distances {
   public:
     Distances(int width, int height) : width_(width), height_(height) {
@@ -41,7 +42,7 @@ class Distances {
             at(i) = heights_[feet_[k]] + away * away;
         }
     }
-    // The point where the parabola of b becomes lower than that of a, which lies before it.
+    // Returns the point from which the parabola of b is lower than that of a, which comes before it.
     float Border(int a, int b) const {
         return (heights_[b] - heights_[a] + static_cast<float>(b * b - a * a)) / static_cast<float>(2 * (b - a));
     }
@@ -61,7 +62,7 @@ std::vector<uint8_t> QuickField(const Coverage& glyph) {
         for (int x = 0; x < glyph.width; ++x) {
             const float covered = glyph.rows[y * glyph.pitch + x] / 255.0f;
             if (covered == 0) continue;
-            // An edge runs through pixels that are covered in part.
+            // The outline runs through pixels that are partly covered.
             const float inside = std::max(covered - 0.5f, 0.0f), outside = std::max(0.5f - covered, 0.0f);
             const size_t i = static_cast<size_t>(y + FieldReach) * width + x + FieldReach;
             toGlyph[i] = outside * outside;

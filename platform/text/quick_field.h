@@ -1,5 +1,5 @@
-// Distance fields in a tenth of FreeType's time, with outlines that are a little less round: good for the names of
-// players, which come many at a time and in any script.
+// Computes distance fields in a tenth of FreeType's time, with slightly less round outlines. That is good enough for
+// players' names, of which many appear at once and in any script.
 #pragma once
 #include <span>
 
@@ -7,11 +7,11 @@
 
 namespace lettering {
 
-struct Coverage {  // of a drawn glyph, row by row
+struct Coverage {  // of a rendered glyph, row by row
     int width, height, pitch;
     const uint8_t* rows;
 };
-// Wider and higher than the glyph by FieldReach on each side.
+// The result is larger than the glyph by FieldReach on each side.
 std::vector<uint8_t> QuickField(const Coverage& glyph);
 
 }  // namespace lettering

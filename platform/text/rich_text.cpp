@@ -96,7 +96,7 @@ class Parser {
         return true;
     }
 
-    // Marks that were begun inside end with it.
+    // Also ends tags that were opened inside.
     bool End(std::string_view name) {
         const auto begun = std::ranges::find(open_.rbegin(), open_.rend(), name, &Open::name);
         if (begun == open_.rend()) return false;

@@ -1,11 +1,11 @@
-// Texts with marks in them:
+// Texts with markup:
 //     <color=#RRGGBB>...</color>   <size=30>...</size>   <size=120%>...</size>
-//     <nobr>never parted between two lines</nobr>
+//     <nobr>...</nobr>             no line break within
 //     <sprite name="gold_icon">    a small picture
-//     <link="terms">...</link>     can be found again by its id
-//     <br>                         a new line
-// Unknown marks stay as they are. Texts by players or other outsiders go in through Escaped, or into a text that
-// reads no marks at all.
+//     <link="terms">...</link>     has an id: see TextBlock::LinkAt
+//     <br>                         a line break
+// Unknown tags stay as they are. Texts by players or other outsiders must go through Escaped(), or be shown without
+// markup.
 #pragma once
 #include <optional>
 #include <string>
@@ -19,23 +19,23 @@ namespace lettering {
 struct RichText {
     struct Style {
         std::optional<Color> color;
-        float size = 0;   // 0: that of the text
-        float share = 1;  // of its size
-        int link = -1;    // which of `links`
+        float size = 0;   // 0: the text's own size
+        float share = 1;  // a factor for it
+        int link = -1;    // index in `links`
         int picture = -1;
         bool keepsTogether = false;
     };
-    struct Span {  // up to the next one
+    struct Span {  // reaches up to the next one
         size_t begin;
         Style style;
     };
-    std::string text;  // a picture is one character of it, PictureSign
+    std::string text;  // each picture is one character, PictureSign
     std::vector<Span> spans;
     std::vector<std::string> links, pictures;
 };
 constexpr std::string_view PictureSign = "\uFFFC";
 
-// Keeps the memory of what was in `result`.
+// Reuses the memory of `result`. Without `hasMarks`, tags are plain text.
 void Parse(std::string_view source, bool hasMarks, RichText& result);
 std::string Escaped(std::string_view text);
 

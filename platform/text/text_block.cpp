@@ -7,33 +7,33 @@
 namespace lettering {
 namespace {
 
-// Parts of the letters' size.
+// Fractions of the font size.
 constexpr float outlineWidth = 0.095f, thickWidth = 0.125f;
 constexpr float outlineDrop = 0.06f, thickDrop = 0.09f;
-constexpr float capitals = 0.7f;                    // their height
-constexpr float ascent = 0.974f, descent = 0.236f;  // of the game's font; others must not push lines apart
+constexpr float capitals = 0.7f;                    // height of capital letters
+constexpr float ascent = 0.974f, descent = 0.236f;  // of the game's font; the fallback must not push lines apart
 constexpr float usualAdvance = 0.55f;
-constexpr float otherBolder = 0.01f;  // the other font is thinner than the game's
+constexpr float otherBolder = 0.01f;  // the fallback font is thinner than the game's
 
 bool IsRightToLeft(char32_t c) {
     return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
 }
 bool IsBlank(char32_t c) { return c == ' ' || c == 0xA0 || c == 0x200B || c == '\t'; }
-// Signs that belong to the character before them, whatever font has them.
+// Combining marks stay with the character before them, whatever font has them.
 bool IsMark(char32_t c) {
     return (c >= 0x300 && c < 0x370) || c == 0x200D || (c >= 0xFE00 && c < 0xFE10) || (c >= 0x3099 && c < 0x309B);
 }
-// Chinese and Japanese lines may end after every character.
+// Chinese and Japanese lines may break after every character.
 bool IsIdeograph(char32_t c) { return c >= 0x2E80 && c < 0xA000; }
-// An emoji that no font has is left out, and so is what is left of one that was cut. Other missing characters show a box:
-// a name must not vanish.
+// An emoji that no font has is left out, and so is the rest of one that was cut off. Other missing characters are shown
+// as a box, since a name must not vanish.
 bool IsEmoji(char32_t c) { return (c >= 0x2190 && c < 0x2C00) || c == 0xFFFD || (c >= 0x1F000 && c < 0x1FB00); }
 
 uint8_t AsGrow(float parts) {
     return static_cast<uint8_t>(std::clamp(parts * FieldSize / FieldReach, 0.0f, 1.0f) * 255 + 0.5f);
 }
 
-// Beyond the letters' ends it goes on as it was, so that a quad which reaches further has the right colours in between.
+// Extrapolates beyond 0 and 1, so that a quad that reaches beyond the letter has the right colours in between.
 Color Mixed(const Color& a, const Color& b, float t) {
     const auto mix = [t](float from, float to) { return std::clamp(from + (to - from) * t, 0.0f, 1.0f); };
     return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b)};
@@ -59,7 +59,7 @@ float TextBlock::SizeOf(const RichText::Style& style) const {
     return (style.size > 0 ? style.size : size_) * style.share;
 }
 
-// Parts it where another font is needed or the direction changes, and at line ends.
+// Splits a span into runs with one font and one direction, and at line breaks.
 void TextBlock::AddSpan(size_t span, size_t end) {
     const size_t begin = rich_.spans[span].begin;
     if (rich_.spans[span].style.picture >= 0) return AddPictureGlyph(span);
@@ -178,7 +178,7 @@ Vector2 TextBlock::Size(float width) {
     return LinesSize();
 }
 
-// Gives how much it shrinks.
+// Returns the scale at which the text fits.
 float TextBlock::BreakToFit(const Rect& place, const Look& look) {
     if (!look.wraps) {
         Break(0);
@@ -215,7 +215,7 @@ void TextBlock::Draw(const Rect& place, const Look& look, gfx::Mesh& mesh) {
     PlaceLetters(place, look);
     if (!fonts_) return;
     if (look.caret >= 0) DrawCaret(place, look, mesh);
-    // No outline may lie over a neighbour's face.
+    // All outlines come first, so that none covers a neighbouring letter.
     if (look.outline.a > 0) DrawOutlines(look, mesh);
     DrawFaces(look, mesh);
 }
@@ -232,14 +232,14 @@ void TextBlock::DrawCaret(const Rect& place, const Look& look, gfx::Mesh& mesh) 
     const Glyph bar{.glyph = fonts_->Get(0).GlyphOf('|'), .size = size_};
     const float middle = fonts_->Picture(0, bar.glyph).place.Center().x * size_ * scale_;
     if (DrawGlyph(bar, {pen.x - middle, pen.y}, 0, look.color, mesh) < 0) return;
-    // There is little room between letters.
+    // Halves the bar's width, since there is little room between letters.
     for (gfx::Vertex& corner : std::span(mesh.vertices).last(4)) corner.x = Lerp(pen.x, corner.x, 0.5f);
 }
 
 void TextBlock::DrawOutlines(const Look& look, gfx::Mesh& mesh) {
     Color color = look.outline;
     color.a *= look.color.a;
-    // A letter's picture ends 0.125 beyond its edge: an outline that wide is a square.
+    // A glyph's distance field ends 0.125 beyond its edge: an outline that wide would be a rectangle.
     const float grow = std::min((look.isThick ? thickWidth : outlineWidth) + look.bolder, 0.112f);
     const float drop = look.isThick ? thickDrop : outlineDrop;
     for (bool isLower : {true, false}) {
@@ -288,8 +288,8 @@ int TextBlock::DrawGlyph(const Glyph& glyph, Vector2 pen, float grow, Color colo
     return quad;
 }
 
-// Colours a letter's quad from top to bottom. Two colours are all that a quad can mix, so it is cut where the letter's own
-// colour lies; gives the lower part's number, or -1.
+// Colours a letter's quad from top to bottom. A quad can only blend two colours, so it is split where the letter has
+// its own colour. Returns the number of the lower part, or -1.
 int TextBlock::Shade(const Glyph& glyph, int quad, float base, const Look& look, gfx::Mesh& mesh) const {
     if (quad < 0) return -1;
     const float half = capitals / 2 * glyph.size * scale_, middle = base + half;

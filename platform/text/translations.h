@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// "!L!" and the key when there is none.
+// Returns "!L!" and the key if there is no translation.
 std::string Translated(const std::string& group, const std::string& key);
-// Sets the search for translations. Texts that were shown already keep what they say.
+// Sets the search for translations. Texts that are already shown don't change.
 void SetTranslations(std::function<std::optional<std::string>(const std::string& group, const std::string& key)> find);

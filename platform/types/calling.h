@@ -1,4 +1,4 @@
-// Calls through addresses, shared by described functions and callbacks. Included by type_of.h.
+// Calls functions with the addresses of their arguments, for described functions and callbacks. Included by type_of.h.
 #pragma once
 #include "platform/types/type_of.h"
 
@@ -16,7 +16,8 @@ inline constexpr const Type* resultOf<Task<T>> = &typeOf<void>;
 template <class R, class... A>
 inline constexpr Signature signatureOf{parametersOf<A...>, sizeof...(A), resultOf<R>};
 
-// An argument as the function wants it. What was made for the call is moved; an object given by value is copied.
+// Passes an argument as the function declares it. A value made for this call is moved; an object passed by value is
+// copied.
 template <class A>
 decltype(auto) Argument(void* address) {
     using Plain = std::remove_reference_t<A>;
@@ -35,7 +36,7 @@ template <class R>
 void Give(Results& results, R&& result) {
     using Plain = std::remove_reference_t<R>;
     if constexpr (isTask<Plain>)
-        std::move(result).LetRun();  // nobody in a script can wait: it runs on by itself
+        std::move(result).LetRun();  // scripts can't await, so it runs on by itself
     else
         results.take(results, typeOf<Plain>, const_cast<std::remove_const_t<Plain>*>(&result), std::is_reference_v<R>,
                      std::is_const_v<Plain> || std::is_const_v<std::remove_pointer_t<Plain>>);
@@ -43,7 +44,7 @@ void Give(Results& results, R&& result) {
 
 }  // namespace describing
 
-// C is Func<R, A...> or Action<A...>.
+// `C` is Func<R, A...> or Action<A...>.
 template <class C, class R, class... A>
 struct CallbackOf {
     template <size_t... I>

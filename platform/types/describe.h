@@ -1,34 +1,34 @@
-// Descriptions of classes; only ever included in .cpp files. The class declares `static void Describe();`, which opens
-// its private members, and its own .cpp holds the description:
+// Describes classes to scripts, templates and JSON. Include this in .cpp files only. A class declares `static void
+// Describe();`, which can access its private members, and defines it in its own .cpp:
 //
 //     void BoardItem::Describe() {
 //         Class<BoardItem> c("Game.MergeGames.BoardItem");
 //         c.bases<Component, IBoardItem>();
 //         c.constructor<std::string, int>();
-//         c.property("Level", &BoardItem::Level, &BoardItem::SetLevel);    // without the setter: can only be read
+//         c.property("Level", &BoardItem::Level, &BoardItem::SetLevel);    // read-only without the setter
 //         c.method("Hide", &BoardItem::Hide);
-//         c.method<void(ChainType)>("Show", &BoardItem::Show);             // one of several
+//         c.method<void(ChainType)>("Show", &BoardItem::Show);             // selects an overload
 //         c.method("Drop", +[](BoardItem& i, std::optional<int> n) { i.Drop(n.value_or(1)); });
-//         c.parts<&BoardItem::icon_, &BoardItem::frame_>();  // for the template alone, as "icon" and "frame"
+//         c.parts<&BoardItem::icon_, &BoardItem::frame_>();  // only for templates, as "icon" and "frame"
 //         c.field("lockedTime", &BoardItem::lockedTime_).json("t").column("time");
 //     }
 //
-// `DescribeFOLDER` in the folder's describe_FOLDER.cpp calls these one after the other, and DescribeTypes calls the
-// folders'. Names are a contract with scripts, templates and stored data: renaming in C++ changes none. All names must
-// be literals.
+// `DescribeFOLDER` in the folder's describe_FOLDER.cpp calls all of these, and DescribeTypes calls those of all
+// folders. The names are a contract with scripts, templates and stored data, and stay when something is renamed in C++.
+// All names must be literals.
 //
-// A method's `int&` is no argument for scripts but a further result; `const std::vector<T>&` also takes a script table.
+// For scripts, an `int&` isn't an argument but one more result; for `const std::vector<T>&` they can also pass a table.
 #pragma once
 #include "platform/types/member.h"
 
-// Options that can follow the description of one member: c.field(...).json("t").always();
+// Options that can follow the description of a member: c.field(...).json("t").always();
 class MemberOptions {
   public:
     explicit MemberOptions(Member& member) : member_(member) {}
-    MemberOptions hidden() { return member_.isHidden = true, *this; }      // not for scripts
-    MemberOptions onlyThis() { return member_.isOnlyThis = true, *this; }  // only for the object's own script
-    // A reference may stay empty, and scripts may give nil for the pointers of a method or constructor. A Ref can always
-    // be empty; for any other pointer nil is refused without this.
+    MemberOptions hidden() { return member_.isHidden = true, *this; }      // not visible to scripts
+    MemberOptions onlyThis() { return member_.isOnlyThis = true, *this; }  // only visible to the object's own script
+    // Allows a reference to stay empty, and scripts to pass nil for the pointers of a method or constructor. A Ref can
+    // always be empty; for any other pointer, nil is refused without this.
     MemberOptions optional() {
         member_.isOptional = member_.call.takesNothing = member_.set.takesNothing = true;
         return *this;
@@ -45,7 +45,7 @@ class MemberOptions {
 
 namespace describing {
 
-// "icon" of &BoardItem::icon_.
+// Returns "icon" for &BoardItem::icon_.
 template <auto member>
 consteval auto NameOf() {
     constexpr std::string_view text = __PRETTY_FUNCTION__;  // "... [member = &BoardItem::icon_]"
@@ -61,7 +61,7 @@ template <class R, class Indexes, class... A>
 struct Calling;
 template <class R, size_t... I, class... A>
 struct Calling<R, std::index_sequence<I...>, A...> {
-    // F is a pointer to a method of T or to a function; a method's object comes first.
+    // `F` is a pointer to a method of T, which is called on the first argument.
     template <class F, class T>
     static void Method(const Function& self, void** arguments, Results& results) {
         F f;
@@ -91,12 +91,12 @@ Function FunctionOf(F f, decltype(Function::call) call, const Signature& signatu
     return function;
 }
 
-// Any function as it is.
+// Describes any function as it is.
 template <class R, class... A>
 Function Plain(R (*f)(A...)) {
     return FunctionOf(f, CallingOf<R, A...>::Plain, signatureOf<R, A...>);
 }
-// A function called on a T: a method of it or of a base, or a function that takes a T& first.
+// Describes a function called on a T: a method of it or of a base, or a function that takes a T& first.
 template <class T, class R, class C, class... A>
 Function On(R (C::*f)(A...)) {
     R (T::*own)(A...) = f;
@@ -130,11 +130,11 @@ struct ConstOf<R(A...)> {
     using Signature = R(A...) const;
 };
 
-// The part that doesn't depend on the class.
+// The part of Class that doesn't depend on T.
 class ClassBase {
   public:
-    void jsonAll() { facts_.isJsonAll = true; }  // JSON holds also what is zero; so it is for derived classes
-    // The mark by which a list of a common base knows this class: "ItemType":3
+    void jsonAll() { facts_.isJsonAll = true; }  // JSON also has members that are zero; applies to derived classes too
+    // Adds an entry such as "ItemType":3 to JSON, by which a list of a common base recognizes this class.
     void jsonKind(const char* name, int32_t kind) { facts_.jsonKindName = name, facts_.jsonKind = kind; }
 
   protected:
@@ -185,7 +185,7 @@ class Class : public describing::ClassBase {
         (AddBase(typeOf<B>, OffsetOf<B>()), ...);
     }
 
-    // For scripts. Templates and JSON need no description of the constructor without arguments.
+    // For scripts. Templates and JSON use the default constructor, which needs no description.
     template <class... A>
     MemberOptions constructor() {
         return Add(Member::Is::Constructor, "", describing::Plain(&describing::MakeNew<T, A...>));
@@ -220,19 +220,19 @@ class Class : public describing::ClassBase {
         return Field(name, member, false);
     }
 
-    // Fields that the template fills and scripts don't see. Each is called like its member, without the last underscore.
+    // Fields that templates fill and scripts don't see. Each is named like its member, without the trailing underscore.
     template <auto... members>
     void parts() {
         (Field(describing::nameOf<members>.data(), members, false).hidden(), ...);
     }
-    // The same with other names, by pairs of name and member.
+    // The same with explicit names, as pairs of name and member.
     template <class M, class C, class... More>
     void parts(const char* name, M C::* member, More... more) {
         Field(name, member, false).hidden();
         if constexpr (sizeof...(more) > 0) parts(more...);
     }
 
-    // Reached through the class, not through an object.
+    // Called on the class, not on an object.
     template <class F>
     MemberOptions staticMethod(const char* name, F f) {
         return Add(Member::Is::StaticMethod, name, describing::Plain(f));
@@ -246,7 +246,7 @@ class Class : public describing::ClassBase {
         return Add(Member::Is::StaticProperty, name, describing::Plain(getter), describing::Plain(setter));
     }
 
-    // Called on an object before JSON is written from it, and after it was filled from JSON.
+    // Methods to call on an object before it is written to JSON, and after it was filled from JSON.
     template <void (T::*F)()>
     void beforeJson() {
         AddJsonHook(true, +[](void* object) { (static_cast<T*>(object)->*F)(); });
@@ -286,7 +286,7 @@ class Copied : public Class<T> {
     void constructor() {
         this->Add(Member::Is::Constructor, "", describing::Plain(&describing::MakeCopied<T, A...>));
     }
-    // In JSON it is just this field: a point in time is its ticks.
+    // In JSON, the whole value is represented by this field: a DateTime by its ticks.
     template <class M>
     void jsonAs(M T::* field) {
         this->facts_.jsonAsType = &typeOf<M>;

@@ -39,7 +39,7 @@ void DescribeBase() {
                            "inElastic", "outElastic", "inOutElastic", "inBounce", "outBounce", "inOutBounce"};
     for (int i = 0; i < 30; i++) ease.value(names[i], static_cast<Ease>(i + 1));
 
-    // Stored and sent as whole ticks.
+    // Both are stored and sent as an integer: their ticks.
     Copied<DateTime> dateTime("System.DateTime");
     dateTime.field("Ticks", &DateTime::ticks);
     dateTime.jsonAs(&DateTime::ticks);

@@ -1,11 +1,11 @@
-// The description of a class, for those who walk through it: scripts, JSON, rows, the list of types.
+// The descriptions of classes, for code that iterates over them: scripts, JSON, rows, the list of types.
 #pragma once
 #include "platform/types/member.h"
 
-// A member as a class has it: it may come from a base.
+// A member as seen from a class, which may have inherited it.
 struct FoundMember {
     const Member* member;
-    ptrdiff_t base;  // from the object's address to that of the base
+    ptrdiff_t base;  // offset of the base that declares it
 };
 
 struct EnumerationValue {
@@ -24,55 +24,55 @@ struct Description : ClassFacts {
     };
     const Type* type = nullptr;
     std::string name;            // "Game.MergeGames.BoardItem"
-    std::vector<Base> bases;     // in the end also the bases' bases
-    std::deque<Member> members;  // its own, in order of description
+    std::vector<Base> bases;     // once complete, also indirect ones
+    std::deque<Member> members;  // without inherited ones, in order of description
     std::vector<EnumerationValue> values;
-    uint16_t number = 0;  // of an enumeration: scripts carry it in each value
+    uint16_t number = 0;  // identifies an enumeration in the values that scripts hold
 
-    // When DescribeTypes is done
+    // Set at the end of DescribeTypes
     bool isComplete = false;
     std::vector<FoundMember> all;                 // bases first, in order of description
-    std::vector<FoundMember> byName;              // sorted; among equal names the nearest class first
-    const void* untouched = nullptr;              // a new object, to see which zeros are defaults
-    std::map<int32_t, const Type*> jsonKinds;     // classes with a mark that are this one or derive from it
+    std::vector<FoundMember> byName;              // sorted; among equal names, the most derived class first
+    const void* untouched = nullptr;              // a new object, which tells whether zero is a member's default
+    std::map<int32_t, const Type*> jsonKinds;     // this class and derived ones, by their jsonKind()
     std::vector<JsonHook> beforeJson, afterJson;  // bases first
 
     std::string_view ShortName() const;
-    // All of one name: several are overloads.
+    // Returns all members of a name; several are overloads.
     std::span<const FoundMember> Find(std::string_view name) const;
 };
 
 const Type* EnumerationByNumber(uint16_t number);
 
-// Values at an address, by their type. A record that can't be copied is none of these.
+// Operations on values at an address, by type. Records that can't be copied aren't supported.
 void ConstructValue(const Type& type, void* place);
 void CopyValue(const Type& type, void* place, const void* from);
 void DestroyValue(const Type& type, void* value);
 bool AreEqual(const Type& type, const void* a, const void* b);
 
-// The address as `base`, which is the type itself or one of its bases; null when it isn't.
+// Converts an address to `base`, which is the type itself or one of its bases; null if it is neither.
 void* CastToBase(const Type& type, void* address, const Type& base);
 // Completes `type`, `address` and `owner` for an object that is known as a base or interface.
 ObjectRef WholeObject(ObjectRef object);
-// The object behind a pointer of any kind, complete; empty for an empty one.
+// Returns the whole object behind a pointer of any kind; empty for a null pointer.
 ObjectRef ObjectBehind(const Type& pointerType, const void* pointer);
 bool PointAt(const Type& pointerType, void* pointer, const ObjectRef& object);
 
 Value ObjectValue(const ObjectRef& object);
-// A new object made without arguments, or one that was made by a plain `new`.
+// Makes an object with the default constructor, or takes over one that was made by a plain `new`.
 ObjectRef MakeShared(const Type& type);
 ObjectRef Share(const Type& type, void* made);
 
-void Reset(const Type& type, void* value);  // to 0, "", an empty list; records that can't be copied stay
+void Reset(const Type& type, void* value);  // to 0, "" or an empty list; records that can't be copied stay as they are
 
-// The same as SetMember and GetMember, for a member that was found already.
+// Like SetMember and GetMember in types.h, for a member that was already found.
 void SetMember(const FoundMember& found, void* object, const Value& value);
 Value GetMember(const FoundMember& found, void* object);
 // Calls a method with values from elsewhere; of several the first that can take them. As in C++, a class's own hide those
 // of its bases. Optional arguments at the end may be left out. Throws BadValue, naming class and method, where none fits.
 void CallMember(const Type& type, void* object, std::string_view name, std::span<const Value> arguments);
 
-// Types that a description uses and nobody described, as "TYPE: CLASS.MEMBER".
+// Types that are used in a description but were never described, as "TYPE: CLASS.MEMBER".
 std::vector<std::string> UndescribedTypes();
-// All descriptions as JSON, one type a line: the content builder checks templates against them.
+// All descriptions as JSON, one type per line: the content builder checks templates against them.
 std::string DescribedTypesAsJson();

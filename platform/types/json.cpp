@@ -54,7 +54,7 @@ bool operator==(const Json& a, const Json& b) { return a.content_ == b.content_;
 
 namespace {
 
-// Takes what the parser reads, one token after the other.
+// Receives the parser's tokens and builds the document.
 class Builder {
   public:
     using number_integer_t = int64_t;
@@ -85,12 +85,12 @@ class Builder {
     Json result;
 
   private:
-    // Deeper texts come from nobody who means well, and would exhaust the stack later.
+    // Deeper texts can only be malicious, and would exhaust the stack later.
     static constexpr size_t Deepest = 200;
     struct Unfinished {
         bool isList;
         Json::List list;
-        Json::Object object;  // its last member is the one that is being read
+        Json::Object object;  // its last member is being read
     };
     bool Open(bool isList) {
         if (open_.size() == Deepest) throw JsonError("nested too deeply");
@@ -113,9 +113,10 @@ class Builder {
     std::vector<Unfinished> open_;
 };
 
-// Some servers cut names after so many bytes or units, also within a letter. What is left of it becomes the sign for that.
+// Some servers cut names after a number of bytes or UTF-16 units, even within a character. Replaces the rest of such a
+// character with U+FFFD.
 std::string WithWholeLetters(std::string_view text) {
-    const auto isHalf = [](std::string_view escape, int kind) {  // of a letter that takes two: "\ud83d\ude00"
+    const auto isHalf = [](std::string_view escape, int kind) {  // half of a surrogate pair: "\ud83d\ude00"
         int unit = 0;
         if (escape.size() >= 6 && escape.starts_with("\\u")) std::from_chars(&escape[2], &escape[2] + 4, unit, 16);
         return (unit & 0xFC00) == kind;
@@ -171,7 +172,7 @@ void WriteWhole(T number, std::string& out) {
     out.append(text, std::to_chars(text, text + sizeof(text), number).ptr);
 }
 
-// Always recognisable as no whole number. What isn't finite has no form in JSON.
+// Always has a point or exponent, so that it can't be taken for an integer. JSON has no form for infinity and NaN.
 template <class T>
 void WriteReal(T number, std::string& out) {
     if (!std::isfinite(number)) {
@@ -249,7 +250,7 @@ void WriteRounded(const Type& type, const void* value, int places, std::string& 
 
 void* FieldAt(void* object, size_t offset) { return static_cast<std::byte*>(object) + offset; }
 
-// Shows a field's or property's value where it lies or as the getter gives it.
+// Passes the value of a field or property to `use`, in place or as the getter returns it.
 template <class F>
 void ReadMember(const FoundMember& found, void* object, F&& use) {
     const Member& member = *found.member;
@@ -264,7 +265,7 @@ void ReadMember(const FoundMember& found, void* object, F&& use) {
     member.call.call(member.call, &owner, reading);
 }
 
-// Zero, false, "" or nothing. Lists and records never are.
+// Whether a value is zero, false, "" or null. Lists and records never are.
 bool IsZero(const Type& type, const void* value) {
     switch (type.kind) {
         case Kind::Text: return static_cast<const std::string*>(value)->empty();

@@ -1,9 +1,9 @@
-// JSON in two forms: a small document for what has no fixed shape, and objects that are written and filled by their
-// descriptions (describe.h). Whole numbers are exact to 64 bits, members keep their order, the text is compact.
+// JSON in two forms: a small document for data without a fixed shape, and objects that are written and filled by their
+// descriptions (describe.h). Integers are exact to 64 bits, members keep their order, the text is compact.
 //
 // Of an object, members described with .json(name) are written, bases first, in order of description; enumerations as
-// whole numbers, maps by number as {"1":2}, bytes as Base64. A member that is zero, false, "" or nothing, and is so in
-// a new object too, is left out, unless its class says jsonAll() or the member always(). An empty list is written.
+// integers, maps with integer keys as {"1":2}, bytes as Base64. A member that is zero, false, "" or null is left out if
+// it is the same in a new object, unless its class uses jsonAll() or the member always(). An empty list is written.
 #pragma once
 #include "platform/types/types.h"
 
@@ -29,39 +29,39 @@ class Json {
     template <std::integral T>
     Json(T value) : content_(static_cast<int64_t>(value)) {}
     Json(double value) : content_(value) {}
-    Json(float value);  // 0.1f is 0.1
+    Json(float value);  // 0.1f becomes 0.1
     Json(const char* text) : content_(std::string(text)) {}
     Json(std::string_view text) : content_(std::string(text)) {}
     Json(std::string text) : content_(std::move(text)) {}
     Json(List list) : content_(std::move(list)) {}
     Json(Object object) : content_(std::move(object)) {}
 
-    static Json Parse(std::string_view text);  // throws JsonError, with the place
+    static Json Parse(std::string_view text);  // throws JsonError with line and column
     std::string ToText() const;
 
     bool IsNull() const { return std::holds_alternative<std::nullptr_t>(content_); }
-    // Null when it holds something else.
+    // Null if it holds something else.
     const bool* AsBool() const { return std::get_if<bool>(&content_); }
     const int64_t* AsWhole() const { return std::get_if<int64_t>(&content_); }
-    const double* AsReal() const { return std::get_if<double>(&content_); }  // written with a point or exponent
+    const double* AsReal() const { return std::get_if<double>(&content_); }  // numbers with a decimal point or exponent
     const std::string* AsText() const { return std::get_if<std::string>(&content_); }
     const List* AsList() const { return std::get_if<List>(&content_); }
     const Object* AsObject() const { return std::get_if<Object>(&content_); }
 
-    // A member of an object. Without one: null, and a null document.
+    // Returns a member of an object. If there is none, Find() returns null and [] a null document.
     const Json* Find(std::string_view name) const;
     const Json& operator[](std::string_view name) const;
-    std::string TextOf(std::string_view name) const;  // empty without such a member, and where it is no text
+    std::string TextOf(std::string_view name) const;  // empty if there is no such member or it is no text
     void Set(std::string_view name, Json value);      // makes a null document an object
     void Add(Json value);                             // makes a null document a list
-    // As the fields of described objects are read. Throws BadValue.
+    // Converts the value by the rules of FillFromJson. Throws BadValue.
     template <class T>
     T To() const;
     template <class T>
     T To(T otherwise) const {
         return IsNull() ? otherwise : To<T>();
     }
-    // Nothing where there is none, or something else.
+    // Like To(), but empty if the value is null or of another type.
     template <class T>
     std::optional<T> Maybe() const;
 
@@ -71,7 +71,7 @@ class Json {
     std::variant<std::nullptr_t, bool, int64_t, double, std::string, List, Object> content_ = nullptr;
 };
 
-enum class JsonMembers { AsDescribed, All };  // All: zeros and null too, whatever the class says
+enum class JsonMembers { AsDescribed, All };  // All: also zeros and null, whatever the class says
 
 std::string ToJson(const Type& type, const void* value, JsonMembers members = JsonMembers::AsDescribed);
 template <class T>
@@ -79,9 +79,10 @@ std::string ToJson(const T& value, JsonMembers members = JsonMembers::AsDescribe
     return ToJson(typeOf<T>, &value, members);
 }
 
-// Members that the text doesn't name keep their value, unknown names are ignored, null resets. Lists are replaced. An
-// object that is known by a base is filled as what it really is, as ToJson writes it.
-// Throws BadValue, naming the place ("items[3].level"), for a value of the wrong kind; what came before it is filled.
+// Fills a value from JSON. Members that are missing in the text keep their value, unknown names are ignored, null
+// resets, and lists are replaced. An object that is known by a base is filled as what it really is, just as ToJson
+// writes it. Throws BadValue with the location ("items[3].level") for a value of the wrong type; what came before it
+// stays filled.
 void FillFromJson(const Type& type, void* value, const Json& json);
 template <class T, std::same_as<Json> J>
 void FillFromJson(T& value, const J& json) {

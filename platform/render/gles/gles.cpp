@@ -9,9 +9,9 @@
 namespace gfx {
 namespace {
 
-constexpr int smallerSizes = 2;  // of a page, beside the full one: a half and a quarter
-constexpr int firstPages = 3;    // as many as the first board fills. For each further one all of them move,
-constexpr int partsOfPage = 8;   // in so many parts each
+constexpr int smallerSizes = 2;  // mipmap levels of a page besides its full size: a half and a quarter
+constexpr int firstPages = 3;    // enough for the first board. Each further page makes all of them move,
+constexpr int partsOfPage = 8;   // in this many steps each
 
 constexpr const char* vertexShader = R"(#version 300 es
 uniform vec2 toScreen;
@@ -72,7 +72,7 @@ void main() {
 }
 )";
 
-// Puts a picture's planes together: planes.h.
+// Combines the planes of a picture: see planes.h.
 constexpr const char* planes = R"(
 #define PLANES
 precision highp float;
@@ -91,7 +91,7 @@ vec4 FromPlanes(vec2 part) {
 }
 )";
 
-// Effects of materials, in the order in which they are done. A neutral value leaves the picture as it is.
+// Effects of materials, in the order in which they are applied. Neutral values leave the picture as it is.
 constexpr const char* effects = R"(
 #define EFFECTS
 precision highp float;
@@ -164,7 +164,7 @@ GLenum FactorFor(const Material& material, const char* property, BlendFactor usu
     return factors[std::min(factor, std::size(factors) - 1)];
 }
 
-// `more` stands after the first line, which says the language's version.
+// Inserts `more` after the first line, which holds the language's version.
 GLuint Compile(GLenum kind, std::string_view source, std::string_view more = {}) {
     GLuint shader = glCreateShader(kind);
     const size_t line = source.find('\n') + 1;
@@ -198,12 +198,12 @@ struct Program {
     GLint Find(const char* uniform) const { return glGetUniformLocation(name, uniform); }
 };
 
-// The target that is drawn into.
+// A framebuffer to draw into.
 struct Target {
     GLuint frame = 0, picture = 0, masks = 0;
     int width = 0, height = 0;
 
-    // It may share the masks of a target of the same size: they stand only while one is drawn.
+    // `shared` is the stencil buffer of another target of the same size: masks are only needed while drawing.
     void Make(GLuint shared = 0) {
         glGenFramebuffers(1, &frame);
         glGenRenderbuffers(1, &picture);
@@ -215,7 +215,7 @@ struct Target {
         glDeleteRenderbuffers(1, &picture);
         glDeleteRenderbuffers(1, &masks);
     }
-    // Whether it is another size than before.
+    // Returns whether the size has changed.
     bool SetSize(Vector2 pixels) {
         if (static_cast<int>(pixels.x) == width && static_cast<int>(pixels.y) == height) return false;
         width = static_cast<int>(pixels.x);
@@ -241,7 +241,7 @@ struct Target {
 
 class GlesTexture final : public Texture {
   public:
-    // `device` tells whether the device still stands: when it goes, the textures' names go with it.
+    // `device` expires with the device, which deletes the names of its textures itself.
     GlesTexture(int width, int height, TextureUse use, std::weak_ptr<Changes> device)
         : Texture(width, height),
           use_(use),
@@ -251,15 +251,16 @@ class GlesTexture final : public Texture {
     ~GlesTexture() override {
         if (device_.expired()) return;
         glDeleteTextures(1, &name_);
-        glDeleteTextures(1, &next_);  // 0 is none
+        glDeleteTextures(1, &next_);  // ignores 0
     }
     GLuint Name() const { return name_; }
-    // Of the texture, for one of the picture that lies there in planes; 0: it lies there in pixels.
+    // Returns the texture's rows per row of the picture if the picture is stored in planes, or 0 if it is stored in
+    // pixels.
     float PlaneRows() const {
         return use_ == TextureUse::OpaquePlanes ? 1.5f : use_ == TextureUse::ClearPlanes ? 2.5f : 0;
     }
     bool HasRoomFor(int layers) const override { return layers <= room_; }
-    // While the layers move, the old texture is still drawn.
+    // The old texture is drawn until all layers have moved.
     bool MakeRoom() override {
         if (HasRoomFor(Layers() + 1)) return true;
         if (!next_) next_ = Make(room_ + 1);
@@ -276,7 +277,7 @@ class GlesTexture final : public Texture {
 
   private:
     int Levels() const { return use_ == TextureUse::Pages ? 1 + smallerSizes : 1; }
-    int Unit() const { return PlaneRows() > 0 ? 4 : 1; }  // pixels of the texture for one that is uploaded
+    int Unit() const { return PlaneRows() > 0 ? 4 : 1; }  // texture pixels per uploaded pixel
 
     GLuint Make(int layers) const {
         GLuint name = 0;
@@ -295,7 +296,7 @@ class GlesTexture final : public Texture {
         if (const auto changes = device_.lock())
             changes->TextureWritten(*this, layer, x, y, pixels.width, pixels.height);
         Write(name_, layer, x, y, pixels);
-        if (layer * partsOfPage < moved_) Write(next_, layer, x, y, pixels);  // what has moved already would lack it
+        if (layer * partsOfPage < moved_) Write(next_, layer, x, y, pixels);  // this part has already been copied
     }
 
     void Write(GLuint name, int layer, int x, int y, const PixelRows& pixels) const {
@@ -318,7 +319,7 @@ class GlesTexture final : public Texture {
         UseNext(layers);
     }
 
-    // A strip of a layer, in all sizes.
+    // Copies a strip of a layer, in all mipmap levels.
     void MovePart() {
         const int layer = moved_ / partsOfPage, strip = moved_ % partsOfPage;
         GLuint frame = 0;
@@ -343,9 +344,9 @@ class GlesTexture final : public Texture {
 
     TextureUse use_;
     std::weak_ptr<Changes> device_;
-    int room_;  // for layers
+    int room_;  // number of layers that fit
     GLuint name_;
-    GLuint next_ = 0;  // larger or smaller: so many parts have moved there
+    GLuint next_ = 0;  // larger or smaller replacement, into which `moved_` parts were copied
     int moved_ = 0;
 };
 
@@ -383,7 +384,7 @@ class Gles final : public Device {
         float size = 0;
         for (const Area& area : changed) size += area.Size() * scale * scale;
         if (isResized || size > pixels.x * pixels.y / 2) {
-            const bool lasts = steady == std::exchange(steady_, steady);  // else it may never be used
+            const bool lasts = steady == std::exchange(steady_, steady);  // otherwise the backdrop might never be used
             if (lasts && steady != kept_) Keep(batches, steady);
             return DrawQuads(batches, kept_);
         }
@@ -431,7 +432,7 @@ class Gles final : public Device {
         glEnable(GL_STENCIL_TEST);
     }
 
-    // Draws the quads below all that moves as a picture of their own.
+    // Draws the unchanged quads at the back into the backdrop.
     void Keep(std::span<const Batch> batches, int quads) {
         if (!backdrop_.frame) backdrop_.Make(screen_.masks);
         backdrop_.SetSize({static_cast<float>(screen_.width), static_cast<float>(screen_.height)});
@@ -441,7 +442,7 @@ class Gles final : public Device {
         kept_ = quads;
     }
 
-    // Those before `from` are taken from the backdrop.
+    // Draws the quads before `to`. Those before `from` are copied from the backdrop.
     void DrawQuads(std::span<const Batch> batches, int from = 0, int to = INT_MAX) {
         Use(nullptr, 0);
         if (from > 0) {
@@ -468,7 +469,7 @@ class Gles final : public Device {
         }
     }
 
-    // Without a material: the plain way.
+    // Selects the shader program and sets its values. Without a material, no effects are applied.
     void Use(const Material* material, float planeRows) {
         std::optional<Program>& program = programs_[material != nullptr][planeRows > 0];
         if (!program) program.emplace(std::string(planeRows > 0 ? planes : "") + (material ? effects : ""));
@@ -506,7 +507,7 @@ class Gles final : public Device {
     }
 
     void UseSoftMasks(std::span<const SoftMask> masks) {
-        constexpr GLint places[] = {1, 2, 3, 4};  // also without masks: two pictures never share a place
+        constexpr GLint places[] = {1, 2, 3, 4};  // units, also without masks, so that none has the picture's
         glUniform1iv(used_->Find("softMask"), 4, places);
         std::array<float, 4> ways{}, layers{};
         std::array<std::array<float, 3>, 4> x{}, y{};
@@ -530,7 +531,7 @@ class Gles final : public Device {
         glUniform4fv(used_->Find("maskArea"), 4, areas[0].data());
     }
 
-    // With a pixel to spare on each side.
+    // Restricts drawing to `area`, with a pixel to spare on each side.
     void KeepWithin(const Area& area, float scale) const {
         const auto pixel = [scale](float place, int length) {
             const float middle = static_cast<float>(length) / 2;
@@ -563,7 +564,7 @@ class Gles final : public Device {
         glVertexAttribIPointer(4, 2, GL_UNSIGNED_BYTE, sizeof(Vertex), at(offsetof(Vertex, kind)));
     }
 
-    // All quads are drawn with the same indices: 0 1 2, 0 2 3, 4 5 6, ...
+    // All quads use the same indices: 0 1 2, 0 2 3, 4 5 6, ...
     void NeedQuads(int quads) {
         if (quads <= indexedQuads_) return;
         indexedQuads_ = std::max({quads, 2 * indexedQuads_, 1024});
@@ -578,11 +579,11 @@ class Gles final : public Device {
     SDL_Window* window_;
     SDL_GLContext context_;
     std::shared_ptr<Changes> changes_ = std::make_shared<Changes>();
-    std::optional<Program> programs_[2][2];  // with effects, for planes: each when it is first needed
+    std::optional<Program> programs_[2][2];  // [with effects][for planes], compiled when first needed
     const Program* used_ = nullptr;
     Target screen_, backdrop_;
-    int kept_ = 0;    // quads that the backdrop shows
-    int steady_ = 0;  // quads below all that moved, when last much did
+    int kept_ = 0;    // number of quads in the backdrop
+    int steady_ = 0;  // unchanged quads at the back when the whole screen was last drawn
     Vector2 toScreen_;
     GLuint layout_ = 0, vertices_ = 0, indices_ = 0;
     int indexedQuads_ = 0;

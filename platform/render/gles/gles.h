@@ -1,4 +1,4 @@
-// Draws with OpenGL ES 3.0 into a window, or without one into a picture that can be read.
+// Draws with OpenGL ES 3.0 into a window, which may be hidden: the frames can be read back.
 #pragma once
 #include <memory>
 
@@ -8,9 +8,9 @@ struct SDL_Window;
 
 namespace gfx {
 
-// The window must have been made for OpenGL, and outlives the device. Throws std::runtime_error with a sentence for
-// people.
+// The window must have been created for OpenGL and must outlive the device. Throws std::runtime_error with a readable
+// message.
 std::unique_ptr<Device> MakeGles(SDL_Window* window);
-void ChooseGles();  // before the window is made
+void ChooseGles();  // call before the window is created
 
 }  // namespace gfx

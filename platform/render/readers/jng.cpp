@@ -18,7 +18,7 @@ struct Chunk {
     File data, whole;
 };
 
-// Nothing when it doesn't end in the file, or its checksum is wrong.
+// Returns nothing if the chunk isn't complete or its checksum is wrong.
 std::optional<Chunk> TakeChunk(File& file) {
     constexpr size_t around = 12;  // length, type, checksum
     if (file.size() < around) return {};
@@ -38,7 +38,7 @@ struct Parts {
     uint32_t width = 0, height = 0;
     char alphaDepth = 0;
     AlphaKind alphaKind = AlphaKind::None;
-    std::string color, alpha;  // JPEG files; the alpha of PNG only its chunks
+    std::string color, alpha;  // JPEG files; a PNG's alpha is stored as its chunks only
 };
 
 bool ReadHeader(const Chunk& chunk, Parts& parts) {
@@ -52,11 +52,11 @@ bool ReadHeader(const Chunk& chunk, Parts& parts) {
     return true;
 }
 
-// False when the file ends early.
+// Returns false if the file ends early.
 bool ReadParts(File file, Parts& parts) {
     const auto header = TakeChunk(file);
     if (!header || !ReadHeader(*header, parts)) return false;
-    bool isFine = false;  // a second version of the colours with 12 bits follows
+    bool isFine = false;  // the same colours with 12 bits follow
     while (const auto chunk = TakeChunk(file)) {
         if (chunk->type == "IEND") return true;
         if (chunk->type == "JSEP") isFine = true;
@@ -76,14 +76,14 @@ void AddChunk(std::string& file, std::string_view typeAndData) {
     add(crc32(0, reinterpret_cast<const Bytef*>(typeAndData.data()), static_cast<uInt>(typeAndData.size())));
 }
 
-// The alpha's chunks are those of a grey PNG that lacks its beginning and end.
+// Adds the missing beginning and end to the alpha's chunks, which makes them a grey PNG.
 std::string PngOfAlpha(const Parts& parts) {
     std::string header = "IHDR";
     for (uint32_t side : {parts.width, parts.height}) {
         for (int shift : {24, 16, 8, 0}) header += static_cast<char>(side >> shift & 255);
     }
     header += parts.alphaDepth;
-    header.append(4, '\0');  // grey, and the only ways to pack, filter and order it
+    header.append(4, '\0');  // grey, default compression and filter, not interlaced
     std::string file = "\x89PNG\r\n\x1a\n";
     AddChunk(file, header);
     file += parts.alpha;

@@ -15,7 +15,7 @@ struct JpegError {
     const char* text = "the JPEG picture is damaged";
 };
 
-// Plain data only: the library leaves by longjmp.
+// Must not have local objects with destructors, since libjpeg leaves by longjmp.
 bool ReadAll(jpeg_decompress_struct& reader, JpegError& error, File file, Pixels& pixels) {
     if (setjmp(error.back)) return false;
     jpeg_create_decompress(&reader);
@@ -45,7 +45,7 @@ Reading ReadJpeg(File file) {
     error.manager.error_exit = [](j_common_ptr common) {
         std::longjmp(reinterpret_cast<JpegError*>(common->err)->back, 1);
     };
-    // To the library, a file that ends early is only worth a warning.
+    // libjpeg only warns of a file that ends early.
     error.manager.emit_message = [](j_common_ptr common, int) {
         if (common->err->msg_code == JWRN_JPEG_EOF) common->err->error_exit(common);
     };

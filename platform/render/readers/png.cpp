@@ -5,8 +5,8 @@
 namespace gfx {
 
 Reading ReadPng(File file) {
-    // The library mixes up the rows of these, and earlier versions of it write beyond the picture.
-    constexpr size_t depth = 24, interlacing = 28;  // where the file tells them
+    // libpng mixes up the rows of interlaced pictures with 16 bits, and older versions write beyond the picture.
+    constexpr size_t depth = 24, interlacing = 28;  // offsets in the file
     if (file.size() > interlacing && file[depth] == std::byte{16} && file[interlacing] != std::byte{0})
         return std::unexpected("a PNG picture with 16 bits can't be interlaced");
     png_image image{.version = PNG_IMAGE_VERSION};
@@ -16,7 +16,7 @@ Reading ReadPng(File file) {
         return std::unexpected("the PNG picture is damaged: " + text);
     };
     if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return fail();
-    image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // else it takes pictures with 16 bits for linear ones
+    image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // otherwise 16 bits are taken for linear colours
     if (IsTooLarge(image.width, image.height)) {
         png_image_free(&image);
         return std::unexpected(tooLarge);

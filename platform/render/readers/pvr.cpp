@@ -4,14 +4,14 @@
 namespace gfx {
 namespace {
 
-// The header's fields in their order.
+// The header's fields, in file order.
 struct PvrHeader {
     uint32_t version, flags;
     uint64_t pixelFormat;
     uint32_t colourSpace, channelType, height, width, depth, surfaces, faces, levels, metaDataSize;
 };
 constexpr size_t headerSize = 52;
-constexpr uint32_t signature = 0x03525650;         // "PVR" and 3; the other way round it is of the other byte order
+constexpr uint32_t signature = 0x03525650;         // "PVR" and 3; reversed if the file has the other byte order
 constexpr uint64_t plain = 0x0808080861626772ull;  // "rgba", 8 bits each
 
 template <class T>
@@ -65,7 +65,7 @@ Reading ReadPvr(File file) {
     const uint32_t width = header->width, height = header->height;
     if (width == 0 || height == 0) return std::unexpected("the PVR texture is empty");
     if (IsTooLarge(width, height)) return std::unexpected(tooLarge);
-    // Smaller versions of it may follow.
+    // Mipmaps may follow.
     const uint64_t size = blocks ? SizeOfBlocks(*blocks, width, height) : uint64_t{width} * height * 4;
     if (size == 0 || header->metaDataSize > file.size() || size > file.size() - header->metaDataSize)
         return std::unexpected("the PVR texture is damaged");

@@ -9,13 +9,13 @@ using Channels = std::array<int, 4>;
 struct Block {
     Channels a, b;
     uint32_t amounts;
-    bool isMixed;  // its second way to store amounts
+    bool isMixed;  // amounts are stored in the second way
 };
 
 int Bits(uint32_t from, int last, int count) { return static_cast<int>(from >> last & ((1u << count) - 1)); }
 int Widened(int value, int bits) { return value << (5 - bits) | value >> (2 * bits - 5); }
 
-// 15 bits and before them whether it is opaque. The first colour's blue has one bit less: `lost`.
+// 15 bits, below a bit that is set for opaque colours. The first colour's blue has one bit less: `lost`.
 Channels ColorOf(uint32_t bits, int lost) {
     const auto blue = [&](int count) { return Widened(Bits(bits, lost, count - lost), count - lost); };
     if (Bits(bits, 15, 1) != 0) return {Bits(bits, 10, 5), Bits(bits, 5, 5), blue(5), 15};
@@ -47,7 +47,7 @@ class Decoder {
     }
 
     uint32_t PixelAt(int x, int y) const {
-        // The colours of a block are those of its middle.
+        // A block's colours are those in its middle.
         const int fromX = x + columns_ * blockWidth_ - blockWidth_ / 2,
                   fromY = y + rows_ * blockHeight - blockHeight / 2;
         const int column = fromX / blockWidth_, row = fromY / blockHeight;
@@ -73,7 +73,8 @@ class Decoder {
   private:
     static constexpr int blockHeight = 4;
 
-    // The smaller side's bits take turns, y first; what the larger one has more comes before them.
+    // Morton order: the bits of row and column alternate, the row's first; the longer side's remaining bits come on
+    // top.
     size_t Place(int column, int row) const {
         size_t place = 0;
         int bit = 0;
@@ -81,13 +82,13 @@ class Decoder {
             place |= static_cast<size_t>((row >> bit & 1) | (column >> bit & 1) << 1) << 2 * bit;
         return place | static_cast<size_t>((columns_ > rows_ ? column : row) >> bit) << 2 * bit;
     }
-    // Beyond an edge lies the opposite one.
+    // Beyond an edge, the blocks repeat from the opposite one.
     const Block& At(int column, int row) const {
         return blocks_[static_cast<size_t>((row & (rows_ - 1)) * columns_ + (column & (columns_ - 1)))];
     }
-    // Of 5 or 4 bits, multiplied by the 16 or 32 pixels of a block.
+    // Converts the sum over a block's 16 or 32 pixels, of 5 bits each (alpha: 4), to a byte.
     int ToByte(int sum, bool isAlpha) const {
-        if (isCoarse_) sum /= 2;  // loses nothing that would be seen
+        if (isCoarse_) sum /= 2;  // the lost bit is invisible
         return isAlpha ? sum + (sum >> 4) : (sum >> 1) + (sum >> 6);
     }
 
@@ -112,8 +113,8 @@ class Decoder {
         return {((Bits(block.amounts, 20, 1) == 0 ? sideways : upright) + 1) / 2};
     }
 
-    // With 2 bits a pixel, a mixed block stores every second one; the others are the mean of their neighbours. The lower
-    // bit of the first, and where that is set also of the middle one, tells which neighbours.
+    // With 2 bits per pixel, a mixed block stores every second pixel; the others are the mean of their neighbours. The
+    // lower bit of the first pixel, and if that is set also of the middle one, selects which neighbours.
     int StoredAt(int x, int y) const {
         const Block& block = At((x + columns_ * blockWidth_) / blockWidth_, (y + rows_ * blockHeight) / blockHeight);
         const int inX = x & (blockWidth_ - 1), inY = y & (blockHeight - 1);

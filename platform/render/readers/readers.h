@@ -1,4 +1,4 @@
-// Readers of single formats, for gfx::Decode. What isn't whole is refused with a sentence for people.
+// Readers for the single formats of gfx::Decode. Incomplete files are refused with a readable message.
 #pragma once
 #include "platform/render/pixels.h"
 
@@ -10,12 +10,12 @@ using Reading = std::expected<Pixels, std::string>;
 Reading ReadPng(File file);
 Reading ReadWebp(File file);
 Reading ReadJpeg(File file);
-// JPEG colours with an alpha of their own in a second picture.
+// JPEG colours with alpha in a second picture.
 Reading ReadJng(File file);
-// A texture as graphics chips take it, version 3. Its first row is the lowest one.
+// A texture in the format of a graphics chip, version 3. Its first row is the lowest one.
 Reading ReadPvr(File file);
 
-// 64 MB in memory. A damaged file may claim any size, and phones end a program that takes too much.
+// 64 MB in memory. A damaged file may claim any size, and phones kill an app that takes too much.
 inline bool IsTooLarge(uint64_t width, uint64_t height) { return width * height > 4096 * 4096; }
 inline constexpr const char* tooLarge = "the picture is too large";
 

@@ -35,7 +35,7 @@ int From5(int value) { return value << 3 | value >> 2; }
 int From6(int value) { return value << 2 | value >> 4; }
 int From7(int value) { return value << 1 | value >> 6; }
 
-// --- ETC: a word of 64 bits, the first byte the highest. Pixels go down the columns.
+// --- ETC: big-endian words of 64 bits. Pixels are stored by columns.
 
 template <class Paint>
 Block PaintEtc(uint64_t bits, Paint paint) {
@@ -50,7 +50,7 @@ Block PaintEtc(uint64_t bits, Paint paint) {
     return block;
 }
 
-// Two halves, each with a colour and four shades of it.
+// Two halves, each with four shades of one colour.
 Block EtcHalves(uint64_t bits, const Rgb& first, const Rgb& second) {
     constexpr int shades[8][2] = {{2, 8}, {5, 17}, {9, 29}, {13, 42}, {18, 60}, {24, 80}, {33, 106}, {47, 183}};
     const bool lieAbove = Bits(bits, 32, 1) != 0;
@@ -64,7 +64,7 @@ Block EtcHalves(uint64_t bits, const Rgb& first, const Rgb& second) {
 
 constexpr int distances[] = {3, 6, 11, 16, 23, 32, 41, 64};
 
-// One colour, and another with a lighter and a darker one.
+// One colour, and a second one plain, lighter and darker.
 Block EtcT(uint64_t bits) {
     const Rgb one{From4(Bits(bits, 59, 2) << 2 | Bits(bits, 56, 2)), From4(Bits(bits, 52, 4)),
                   From4(Bits(bits, 48, 4))};
@@ -74,7 +74,7 @@ Block EtcT(uint64_t bits) {
     return PaintEtc(bits, [&](int, int, int index) { return paints[index].Opaque(); });
 }
 
-// Two colours, each lighter and darker. Their order is a bit of the distance.
+// Two colours, each lighter and darker. One bit of the distance is stored in their order.
 Block EtcH(uint64_t bits) {
     const int r1 = Bits(bits, 59, 4), g1 = Bits(bits, 56, 3) << 1 | Bits(bits, 52, 1);
     const int b1 = Bits(bits, 51, 1) << 3 | Bits(bits, 47, 3);
@@ -86,7 +86,7 @@ Block EtcH(uint64_t bits) {
     return PaintEtc(bits, [&](int, int, int index) { return paints[index].Opaque(); });
 }
 
-// The colours of three corners, and what lies between.
+// Interpolates between the colours of three corners.
 Block EtcPlanar(uint64_t bits) {
     const Rgb corner{From6(Bits(bits, 57, 6)), From7(Bits(bits, 56, 1) << 6 | Bits(bits, 49, 6)),
                      From6(Bits(bits, 48, 1) << 5 | Bits(bits, 43, 2) << 3 | Bits(bits, 39, 3))};
@@ -105,7 +105,7 @@ Block EtcPlanar(uint64_t bits) {
     return block;
 }
 
-// A second colour that lies outside of its range stands for another kind of block.
+// A second colour beyond its range marks one of the other kinds of blocks.
 Block Etc(const std::byte* bytes) {
     const uint64_t bits = BigEndian(bytes);
     if (Bits(bits, 33, 1) == 0) {
@@ -143,7 +143,7 @@ Block EtcAlpha(const std::byte* bytes) {
     return block;
 }
 
-// --- DXT: the first byte is the lowest. Pixels go along the rows.
+// --- DXT: little-endian. Pixels are stored by rows.
 
 Block Dxt5(const std::byte* bytes) {
     const uint64_t alphas = LittleEndian(bytes), colors = LittleEndian(bytes + 8);
