@@ -1,5 +1,5 @@
-# The standard library, compiled once for each set of flags into the user's cache folder and shared by all work trees.
-# CMake's own precompiled headers carry the tree's absolute path, which would defeat the compiler cache.
+# Precompiles the standard library, once for each set of flags, into the user's cache folder, shared by all work trees.
+# CMake's own precompiled headers contain absolute paths, which would defeat ccache.
 set(header ${CMAKE_SOURCE_DIR}/platform/base/standard.h)
 string(TOUPPER "${CMAKE_BUILD_TYPE}" type)
 separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}} -std=c++2b")

@@ -1,9 +1,9 @@
--- How the first garden woke up: a duckling looks in, and wherever it hops, something is whole again. In the end the
+-- The film about the first garden: a duckling looks in, and wherever it hops, something is restored. At the end the
 -- guests come across the pond.
 local w, h, seconds = 576, 720, 16
-local change = 11.1  -- from the garden to the pond, through white
+local change = 11.1  -- cut from the garden to the pond, through white
 
--- Where the pictures of the cottage lie; templates/parts/places/cottage.lua has the same numbers.
+-- The positions of the cottage's pictures, as in templates/parts/places/cottage.lua.
 local places = {
   sky = { -192, -88, 1152, 500 }, ground = { -192, 212, 1152, 1412 }, smoke = { 220, 90, 200, 200 },
   cottage = { 96, 280, 588, 528 }, tree = { -196, 218, 452, 694 }, fountain = { 404, 718, 400, 350 },
@@ -14,12 +14,12 @@ local places = {
 local function between(a, b, t) return a + (b - a) * t end
 local function part(t, from, to) return math.max(0, math.min(1, (t - from) / (to - from))) end
 local function smooth(t) return t * t * (3 - 2 * t) end
-local function bounce(t)  -- beyond its end and back
+local function bounce(t)  -- overshoots and returns
   local u = t - 1
   return 1 + 2.7 * u * u * u + 1.7 * u * u
 end
 
--- --- The garden, as a camera sees it: x and y in its middle
+-- --- The garden, seen by a camera with x and y in its centre
 
 local x, y, zoom = 0, 0, 1
 local function put(name, left, top, wide, high, scale, turn, alpha)
@@ -31,7 +31,7 @@ local function place(name, scale, alpha)
   put("cottage:" .. name, left, top, wide, high, scale, 0, alpha)
 end
 
--- What wakes up, when, and how it is drawn over the others
+-- What is restored and when, in drawing order
 local waking = { { "cottage", 9.5 }, { "tree", 8.7 }, { "path", 5.5 }, { "fountain", 7.1 }, { "beds", 6.3 },
   { "pond", 7.9 }, { "tea", 8.1 } }
 
@@ -64,13 +64,13 @@ local function garden(t)
   end
 end
 
--- --- The duckling hops along the lower edge and is never seen below it.
+-- --- The duckling. It hops along the lower edge, which always hides its lower half.
 
 local hops = { 4.6, 5.5, 6.3, 7.1, 7.9, 8.7, 9.5, 10.3 }
 local stops = { 110, 290, 150, 430, 300, 120, 290, 290 }
 local function duckling(t)
   if t < 3.1 then return end
-  if t < 4.6 then  -- it looks in from below
+  if t < 4.6 then  -- looks in from below
     local up = bounce(part(t, 3.1, 3.6))
     return show("messages:listening", stops[1], h + 130 - 190 * up, 1, 5 * math.sin((t - 3.1) * 5))
   end
@@ -87,7 +87,7 @@ end
 
 -- --- The guests
 
--- Where they are joined to the guests, as in templates/parts/places/boat.lua, and when they begin to wave
+-- The shoulders of the guests, as in templates/parts/places/boat.lua, and when each begins to wave
 local arms = { { "bear", -120, 178, 0 }, { "panda", 122, 174, 0.3 }, { "rabbit", -270, 148, 0.6 },
   { "fox", 272, 146, 0.9 } }
 
@@ -106,7 +106,7 @@ local function guests(t)
   for _, arm in ipairs(arms) do
     local side = arm[2] < 0 and -1 or 1
     local wave = side * 13 * math.sin((t - arm[4]) * 7) * part(t, 12 + arm[4] / 2, 12.4 + arm[4] / 2)
-    local radians = math.rad(wave)  -- it turns about the shoulder, 80 below its middle
+    local radians = math.rad(wave)  -- the pivot is the shoulder, 80 below the centre
     aboard("title:arm_" .. arm[1], arm[2] + 80 * math.sin(radians), arm[3] + 80 * math.cos(radians), wave)
   end
   aboard("title:boat", 0, 125)

@@ -1,18 +1,18 @@
--- What lies under everything, without an end.
+-- Ambient sounds, as seamless loops.
 group "ambients"
 
--- Noise that goes on where it began: what follows the end lies over the beginning.
+-- Noise that loops seamlessly: what follows the end is mixed over the beginning.
 local function endless(seconds, noise)
   local function cut(from, fade) return string.format("synth %d %s trim %d %s", seconds + 4, noise, from, fade) end
   return { cut(0, seconds .. " fade q 4"), cut(seconds, "fade q 0 -0 4") }
 end
--- Each list: when, then what `make` takes.
+-- Calls `make` with the values of each list.
 local function each_of(list, make)
   local parts = {}
   for i, one in ipairs(list) do parts[i] = make(table.unpack(one)) end
   return parts
 end
--- A drop, and what the walls say to it.
+-- A drop with its echoes.
 local function drop(at, height, volume)
   local parts = {}
   for echo = 0, 3 do
@@ -22,11 +22,11 @@ local function drop(at, height, volume)
   return parts
 end
 
--- Rain on glass.
+-- Rain on glass
 sound{ "rain", level = -17, (function()
   local parts = { endless(16, "pinknoise vol 0.3 highpass 500 lowpass 6000 tremolo 0.125 25"),
     endless(16, "brownnoise vol 0.3 highpass 90 lowpass 400") }
-  -- Single drops, each on its own pane.
+  -- Single drops, each with its own pitch
   for i = 1, 70 do
     local at, height = (i * 0.6180339) % 1 * 15.8, 1400 + (i * 733) % 2600
     parts[#parts + 1] = string.format("synth 0.03 sine %d-%.0f fade l 0.001 0.03 0.028 vol %.3f pad %.3f", height,
@@ -35,9 +35,9 @@ sound{ "rain", level = -17, (function()
   return parts
 end)() }
 sound{ "meadow", level = -20, (function()
-  -- A breeze that comes and goes, so that the end meets the beginning in a calm.
+  -- A breeze that fades in and out, so that the loop point is silent
   local parts = { "synth 24 pinknoise vol 0.22 highpass 300 lowpass 900 fade h 6 24 8" }
-  -- Birds answer each other: each a few short whistles.
+  -- Birds that answer each other, each with a few short whistles: { seconds, pitch, count }
   for _, bird in ipairs{ { 1.2, 3200, 3 }, { 4.1, 2500, 2 }, { 7.6, 3600, 4 }, { 9.3, 2500, 2 }, { 13.5, 3000, 3 },
     { 16.2, 3900, 5 }, { 19.4, 2700, 2 }, { 21.1, 3300, 3 } } do
     for k = 0, bird[3] - 1 do
@@ -48,7 +48,7 @@ sound{ "meadow", level = -20, (function()
   return parts
 end)() }
 
--- The mine, a place each: lamps, a lake, mushrooms, sand, the sea, fires.
+-- The mine's six places: lamps, a lake, mushrooms, sand, the sea, fires.
 local function draft(volume)
   return endless(24, "pinknoise vol " .. volume .. " highpass 250 lowpass 900 tremolo 0.125 40")
 end

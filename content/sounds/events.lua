@@ -1,10 +1,10 @@
--- Sounds of the events: passes, contests, the shop and the pig, the picnic game, the mine.
+-- Sounds of live events (passes, tournaments, piggy bank, picnic game, mine) and of the shop.
 
 local function crack(at, volume, height)
   return string.format("synth 0.06 noise vol %.2f %s highpass 500 lowpass %d pad %.3f", volume * 0.5, fading(0.06),
     height, at)
 end
--- Stones that fall: { when, how heavily, how hard they are }
+-- Falling stones: { seconds, volume, pitch }
 local function stones(list)
   local parts = {}
   for i, stone in ipairs(list) do parts[i] = knock(stone[1], stone[2], stone[3], 0.07) end
@@ -28,7 +28,7 @@ sound{ "purchase", level = -6, reverb = 30, knock(0, 0.6, 800), wood(D4, 0, 0.8,
 sound{ "new_wares", level = -6, reverb = 10, wares }
 sound{ "garden_found", level = -8, reverb = 45, air(0.8, 1200, 0.4), run(harp, { D4, A4, D5, G5, A5 }, 0.12, 0.9, 1.3),
   bell(G5, 0.5, 0.25, 1.2) }
--- The program plays it higher with each place that is climbed.
+-- C++ raises the pitch with each rank gained.
 sound{ "place_climbed", level = -11, wood(G4, 0, 0.9, 0.25), harp(G5, 0.02, 0.4, 0.3) }
 sound{ "gift_reached", level = -7, reverb = 20, knock(0, 0.4, 900), knock(0.07, 0.4, 1000),
   run(harp, { G4, D5, A5 }, 0.05, 0.8), wood(D5, 0.12, 0.8, 0.5), bell(A5, 0.18, 0.35, 0.8) }
@@ -40,7 +40,7 @@ sound{ "new_wares", level = -6, reverb = 10, wares }
 
 group "boardgame_ms"  -- the picnic
 sound{ "bonus", level = -8, reverb = 25, run(wood, { G4, D5, G5, A5 }, 0.07, 1, 0.7), bell(A5, 0.21, 0.35) }
--- A wooden die flies in and falls into its tray: when it touches, and how hard, taken from four of the recorded throws.
+-- A wooden die falls into its tray: { seconds, volume } of each contact, taken from four of the recorded throws.
 for i, touches in ipairs{
   { { 0.35, 1 }, { 0.53, 0.5 }, { 0.67, 0.3 }, { 0.73, 0.35 }, { 0.81, 0.2 }, { 0.92, 0.2 } },
   { { 0.32, 0.9 }, { 0.4, 0.45 }, { 0.54, 0.6 }, { 0.63, 0.45 }, { 0.72, 0.35 }, { 0.87, 0.25 }, { 1.08, 0.2 } },
@@ -55,14 +55,14 @@ for i, touches in ipairs{
   end
   sound{ "roll" .. i, level = -6, reverb = 8, parts }
 end
--- The rabbit hops, and lands when the step is over. The program plays any of them.
+-- The rabbit hops and lands at the end of the step. C++ picks one of them at random.
 for i, note in ipairs{ D5, G4, A4, D5, G5, A4, G4, A5 } do
   local hop = string.format("synth 0.1 sine %d-%d fade h 0.02 0.1 0.06 vol 0.25", 300 + 12 * i, 520 + 20 * i)
   sound{ "move" .. i, level = -8, hop, wood(note, 0.26, 1, 0.2), wood(note * 2, 0.26, 0.2, 0.2),
     knock(0.26, 0.25, 900 + 90 * i, 0.03) }
 end
 
-group "merge_miner"   -- the mine, which also has all of the merge board's
+group "merge_miner"   -- the mine, which also loads all sounds of "merge_game"
 sound{ "fog_opens", level = -11, reverb = 45, air(1.1, 800, 1.2), air(0.8, 1600, 0.6, 0.25),
   run(harp, { D5, G5, A5 }, 0.14, 0.35, 0.9) }
 sound{ "wood_breaks", level = -5, reverb = 12, crack(0, 1, 3600), crack(0.05, 0.7, 2600), crack(0.16, 0.5, 3000),
