@@ -1,4 +1,4 @@
-// The phone, as the root of the program knows it.
+// The device as the application sees it: memory, network and safe area.
 #include <doctest/doctest.h>
 
 #include "engine/application/device_overlays.h"
@@ -33,7 +33,7 @@ TEST_CASE("a network that comes and goes") {
     TheOutside().StepClock(true);
     std::string told;
     const auto service = Make<NetworkReachabilityService>(1000);
-    CHECK(service->IsNetworkReachable());  // also when nothing was asked before
+    CHECK(service->IsNetworkReachable());  // the first query determines the state
     service->NetworkConnected().AddListener([&] { told += "+"; });
     service->NetworkDisconnected().AddListener([&] { told += "-"; });
     service->NetworkReachabilityChanged().AddListener(
@@ -47,7 +47,7 @@ TEST_CASE("a network that comes and goes") {
     service->Dispose();
     TheOutside().device.network = "none";
     play();
-    CHECK(service->IsNetworkReachable());  // what it knew last
+    CHECK(service->IsNetworkReachable());  // the last known state
     TheOutside().device.network = "local";
     TheOutside().StepClock(false);
 }

@@ -21,7 +21,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-// Two cameras, and a picture that the first one sees.
+// Two cameras, and a picture that the first one shows.
 struct Studio : EmptyPage {
     gfx::Recorder device;
     Ref<Object> cameras;
@@ -125,7 +125,7 @@ TEST_CASE("a flashlight leaves a camera's picture dark but for where it shines")
     const auto darkAt = [](Vector2 place) {
         gfx::DrawList list;
         PaintCanvases(list);
-        for (size_t i = 4; i < list.vertices.size(); i += 4) {  // the first one is the picture
+        for (size_t i = 4; i < list.vertices.size(); i += 4) {  // the first quad is the picture
             const gfx::Vertex* quad = &list.vertices[i];
             float turns = 0;
             for (int k = 0; k < 4; ++k) {
@@ -136,7 +136,7 @@ TEST_CASE("a flashlight leaves a camera's picture dark but for where it shines")
         }
         return false;
     };
-    const float unit = TheScreen().CanvasSize().y / 200;  // on the screen
+    const float unit = TheScreen().CanvasSize().y / 200;  // a unit of the scene on the screen
     CHECK_FALSE(darkAt({0, 0}));
     light->SetEnabled(true);
     CHECK(darkAt({0, 5}));

@@ -1,4 +1,4 @@
-// Updates as their server has them, loaded by a game that is cut off, lied to and ended.
+// Content updates whose server interrupts downloads and sends wrong data, and which are cut off at any moment.
 #include <doctest/doctest.h>
 
 #include <fstream>
@@ -20,11 +20,12 @@ using std::filesystem::path;
 
 namespace {
 
-// Two packs that tell to which version they belong, so that a mix of old and new is seen. The second changes its size.
+// Two packs whose content is their version, so that a mix of old and new is detected. The second one's size depends on
+// its version.
 struct SmallGame {
     TemporaryFolder folder;
     path player = folder.path / "player", server = folder.path / "server";
-    mutable bool hasChanged = false;  // by the last update, so that the game must restart
+    mutable bool hasChanged = false;  // the last update requires a restart
     std::map<std::string, std::string> hosts = TheOutside().hosts, answers = TheOutside().answers;
 
     SmallGame() : SmallGame({"rose", "tulip"}) {}
@@ -60,7 +61,7 @@ struct SmallGame {
     static std::string StoredName(const std::string& name, int version) {
         return fmt::format("{}_{}.bundle", name, Md5(name, version));
     }
-    // The game needs roses. Tulips it needs only if they are of the same kind: 0.
+    // The game requires roses. It requires tulips only if `kindOfTulips` is 0.
     static std::string Manifest(int version, int kindOfTulips = 0) {
         std::string files;
         for (const auto& [group, name] : {std::pair(0, "rose"), {1, "tulip"}})
@@ -87,7 +88,7 @@ struct SmallGame {
         REQUIRE(content->Open(folder.path, data / "assetpack", VersionOf(0)));
         return content;
     }
-    // "00", "11": what a start finds in the two packs.
+    // Returns the versions that a start finds in the two packs, such as "00" or "11".
     std::string Seen(const path& data) const {
         const auto content = Open(data);
         std::string seen;
@@ -122,7 +123,7 @@ struct SmallGame {
 TEST_CASE("an update arrives, and the next only when there is one") {
     const SmallGame game;
     const Errors errors;
-    CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);  // none is published
+    CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);  // nothing is published yet
     for (const int version : {1, 2}) {
         game.Publish(version);
         CHECK(game.Update(game.player) == UpdateState::InstallUpdatesSuccessfull);
@@ -131,14 +132,14 @@ TEST_CASE("an update arrives, and the next only when there is one") {
         CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);
         CHECK_FALSE(std::filesystem::exists(game.player / "Updates"));
     }
-    game.Publish(1);  // older than what is there: nothing comes, and nobody has to restart for it
+    game.Publish(1);  // older than the installed one: nothing is installed, and no restart is needed
     game.Update(game.player);
     CHECK_FALSE(game.hasChanged);
     CHECK(game.Seen(game.player) == "22");
     TheOutside().SetNetwork("none");
     CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);
     TheOutside().SetNetwork("local");
-    CHECK(errors.lines.size() == 1);  // about the older one
+    CHECK(errors.lines.size() == 1);  // about the older version
 }
 
 TEST_CASE("cut at any moment, an update leaves the old content or the new one, and comes to its end later") {
@@ -150,7 +151,7 @@ TEST_CASE("cut at any moment, an update leaves the old content or the new one, a
     std::string seen;
     game.Update(game.player, {}, [&] {
         std::string state;
-        std::error_code moving;  // a file that is just on its way
+        std::error_code moving;  // set if a file is moved meanwhile
         for (std::filesystem::recursive_directory_iterator file(game.player, moving), end; file != end;
              file.increment(moving))
             state +=
@@ -162,7 +163,7 @@ TEST_CASE("cut at any moment, an update leaves the old content or the new one, a
         const std::string now = game.Seen(moments.back());
         if (!seen.ends_with(now)) seen += " " + now;
     });
-    CHECK(moments.size() >= 3);  // as many as a busy machine lets through
+    CHECK(moments.size() >= 3);  // a busy machine may miss some
     CHECK((seen == " 00 11" || seen == " 00"));
     CHECK(game.Seen(game.player) == "11");
     for (const path& moment : moments) {
@@ -221,7 +222,7 @@ TEST_CASE("an installed update counts only as a whole") {
         game.Update(data);
         CHECK(game.Seen(data) == "11");
     }
-    // One with which the game doesn't start isn't tried again; the next one is.
+    // An update with which the game doesn't start isn't installed again, but the next one is.
     CHECK(game.Open(game.player)->RefuseUpdate());
     CHECK(game.Seen(game.player) == "00");
     CHECK_FALSE(game.Open(game.player)->RefuseUpdate());
@@ -237,7 +238,7 @@ TEST_CASE("what the game doesn't need may come later") {
     game.Write(SmallGame::VersionOf(1) + "/__info.json", SmallGame::Manifest(1, 1));
     CHECK(game.Update(game.player, {.baseOnly = true}) == UpdateState::InstallUpdatesSuccessfull);
     CHECK(game.Seen(game.player) == "10");
-    game.Publish(2);  // nobody asks for it
+    game.Publish(2);  // isn't downloaded
     CHECK(game.Update(game.player, {.forced = {"tulips"}}) == UpdateState::InstallUpdatesSuccessfull);
     CHECK(game.Seen(game.player) == "11");
 }
@@ -255,7 +256,7 @@ TEST_CASE("what isn't shipped with the game comes from the server") {
 TEST_CASE("an install that failed goes on where it stood") {
     const SmallGame game;
     game.Publish(1);
-    // A folder stands where a file shall go.
+    // A folder is in the way of a file.
     const path blocked = game.player / "assetpack" / "resources.ver" / "x";
     std::filesystem::create_directories(blocked);
     CHECK(game.Update(game.player) == UpdateState::InstallUpdatesFailed);

@@ -234,7 +234,7 @@ TEST_CASE_FIXTURE(GameDatabase, "changes that are lost again and again are told 
         {
             const db::UnitOfWork work(DataRequesterLocal::Connection());
         }
-        CHECK(handler.TryShowAlertDialog());  // nobody else has to tell why this start failed
+        CHECK(handler.TryShowAlertDialog());  // the player was told why this start failed
     };
     lose(true, true);
     CHECK((restarts == 1 && told == None));
@@ -243,7 +243,7 @@ TEST_CASE_FIXTURE(GameDatabase, "changes that are lost again and again are told 
     lose(true, false);
     CHECK((restarts == 2 && told == ChangesLost));
     told = None;
-    lose(false, true);  // another start would only end here again
+    lose(false, true);  // another start would end the same way
     CHECK((restarts == 2 && told == ChangesLost));
 }
 
@@ -315,7 +315,7 @@ TEST_CASE("the version that wrote the database last") {
     CHECK((version && !*version));
     CHECK_FALSE(std::filesystem::exists(file));
 
-    REQUIRE(files::Write(file, ""));  // a first start that was killed at once
+    REQUIRE(files::Write(file, ""));  // a first start that was killed immediately
     version = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     REQUIRE_FALSE(version);
     CHECK(version.error().text == "DatabaseMigrationHelper: Can't get app version. no such table: g_values");

@@ -1,5 +1,6 @@
-// The system may end the game at any moment. A child process does what the game does, is killed at a random moment, and
-// what it leaves must be a finished state, whole. PONDRA_KILLS asks for more kills than a quick test has.
+// The system may kill the game at any moment. A child process changes the database and is killed at a random moment;
+// the database must then be intact, without any half-finished change. PONDRA_KILLS sets the number of kills for a
+// longer test.
 #include "engine/database/database_files.h"
 #include "engine/database/transaction_builder.h"
 #include "tests/database.h"
@@ -99,7 +100,7 @@ TEST_CASE("killed while the database is replaced, the game finds the old one or 
         KillDuring(random, 6000, [&] {
             for (int next = 1;; next = 1 - next) {
                 if (!DatabaseFileHandler::Replace(source(next), file)) return;
-                SqliteConnection connection;  // leaves a log with changes when it is killed
+                SqliteConnection connection;  // when killed, leaves changes in the write-ahead log
                 if (!connection.Open(file) || !connection.ExecuteQuery("UPDATE t SET b=b||'.'")) return;
             }
         });

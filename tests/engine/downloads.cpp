@@ -31,7 +31,7 @@ http::Response NothingLeft(int size) {
     return {.status = 416, .headers = {{"Content-Range", fmt::format("bytes */{}", size)}}, .body = "a page"};
 }
 
-// Gives one answer after the other, then the last one again, and notes from where it was asked to send.
+// Returns the given answers one after the other, repeats the last one, and records the requested start positions.
 struct Line : Owner, IUrlProvider {
     std::vector<http::Response> answers;
     std::string asked;
@@ -76,10 +76,10 @@ TEST_CASE("a download ends with the right file or with none, whatever the server
     struct Case {
         const char* name;
         std::vector<http::Response> answers;
-        std::string left;  // by an earlier one
+        std::string left;  // by an earlier download
         int64_t size;
         bool isComplete;
-        std::string asked;  // from which byte on
+        std::string asked;  // requested start positions
     };
     const Case cases[] = {
         {"all is well", {Whole()}, "", 10, true, "0 "},

@@ -71,7 +71,7 @@ TEST_CASE("effects are kept as a state, and a picture without any is drawn the p
     const Errors errors;
     CHECK(effects.SetList({"Glow", "Sparkle"}, true));
     CHECK(errors.lines.size() == 1);
-    effects.SetList({"Highlight"}, true);  // it had lost its place in the list while it was on
+    effects.SetList({"Highlight"}, true);  // it had been removed from the list while it was enabled
     effects.Apply();
     CHECK(effects.Get("Highlight")->Enabled());
     CHECK_FALSE(effects.Remove("highlight"));
@@ -79,7 +79,7 @@ TEST_CASE("effects are kept as a state, and a picture without any is drawn the p
 
     effects.SetState(*before);
     CHECK(image.GetMaterial()->Get("_Highlight") == gfx::Material::Numbers{2});
-    // In a scene, what was switched off comes back with the next picture.
+    // Apply(), which scenes call for each new picture, restores the states in the list.
     effects.Set("Highlight", false);
     CHECK_FALSE(image.GetMaterial());
     effects.Apply();

@@ -13,7 +13,7 @@ void DescribeCore();
 using namespace DeduzUrazod;
 using namespace DeduzUrazod::Events;
 
-// Not in a nameless namespace, so that messages can name the method.
+// Not in an anonymous namespace, so that log messages can name the method.
 struct EventsTestLabel : Owner {
     std::string shown;
     void Show(int number) { shown += std::to_string(number); }

@@ -21,7 +21,7 @@ using InputSystem::InputManager;
 
 namespace {
 
-// Plays fingers on a screen whose left half is a widget, and writes down what comes of it.
+// Plays touches on a screen whose left half is a widget, and records the resulting events.
 struct Fingers : Owner {
     std::vector<std::string> told;
     Frame frame{0, 0};
@@ -67,7 +67,7 @@ struct Fingers : Owner {
         TheFrameHandlers().RunEarlyUpdates();
         next.Animate();
     }
-    // "a500" presses finger a at x = 500, "a600" moves it there, "a" lifts it; one frame for each word.
+    // "a500" presses finger a at x = 500, "a600" moves it there, "a" lifts it, ".." waits. Each word takes a frame.
     std::string Play(std::string_view steps) {
         std::map<char, float> down;
         size_t at = 0;
@@ -173,7 +173,7 @@ TEST_CASE("what is dragged follows the finger along its axis and rolls on until 
     CHECK(drag.IsDrag());
     CHECK(moved == Vector2{300, 0});
     const float speed = drag.Velocity().x;
-    moveTo(600, 0);  // a frame without time leaves the speed as it was
+    moveTo(600, 0);  // a frame without time keeps the speed
     CHECK(drag.Velocity() == Vector2{speed, 0});
     lift(600);
     CHECK_FALSE(drag.IsDrag());

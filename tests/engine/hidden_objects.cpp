@@ -32,7 +32,7 @@ struct Line final : ITask {
     void ResetToDefault() override { text.clear(); }
 };
 
-// A list of two lines that are struck out when the test says so.
+// A list of two lines. The test calls `done` when a line has been struck out.
 struct TestSearch final : AbstractHoLocation, IHintsManager {
     std::array<Line, 2> lines;
     std::set<int> hinted;
@@ -62,7 +62,7 @@ struct TestSearch final : AbstractHoLocation, IHintsManager {
     }
 };
 
-// A thing of 20 x 20 units; `settings` continue its HOSettingsBase.
+// Returns the template of an item of 20 x 20 units. `settings` continue its HOSettingsBase.
 std::string Thing(const std::string& name, int x, int y, const std::string& settings = "") {
     return fmt::format(R"({{"path":"search/{}","pos":[{},{}],"size":[20,20],"has":[)"
                        R"({{"is":"DeduzUrazod.Scene.SceneItems.SceneItemRect"}},)"
@@ -113,7 +113,7 @@ struct Visit : GameDatabase {
             next.Finish();
         }
     }
-    // What the script has written down.
+    // Returns and clears what the script has recorded.
     std::string Told() {
         std::string told;
         search->Script().CallFunction("take", Into(told));
@@ -142,7 +142,7 @@ TEST_CASE("the list asks for things in their order, and its end comes when the l
         end)");
     TestSearch& search = *visit.search;
     CHECK(search.List() == "glove, birds 2");
-    search.Tap("hat");  // its turn comes later
+    search.Tap("hat");  // not in the list yet
     CHECK(visit.Told() == "bad ");
     search.Tap("bird2");
     CHECK(search.List() == "glove, birds 1");
@@ -187,7 +187,7 @@ TEST_CASE("whoever taps about pays for it, unless something is found in between"
     };
     CHECK(miss(4, 1) == "bad bad bad penalty bad ");
     CHECK(miss(4, 2) == "bad bad bad bad ");
-    CHECK(miss(1, 0) == "bad ");  // the last four took six seconds
+    CHECK(miss(1, 0) == "bad ");  // the last four clicks took six seconds
     visit.search->Tap("cup");
     CHECK(visit.Told() == "complete ");
     CHECK(miss(3, 0) == "bad bad bad ");
@@ -295,7 +295,7 @@ TEST_CASE("a hint points at what is in the list and isn't pointed at yet") {
 }
 
 TEST_CASE("to a hint that isn't in sight the camera goes first") {
-    // The place is 1024 x 768; the camera sees 384 x 768 of it, and begins in its middle.
+    // The scene is 1024 x 768. The camera shows 384 x 768 of it, and starts at its centre.
     Visit visit(Thing("bell", 80, 60) + R"({"path":"search/eye","has":[{"is":"Game.Camera"},)"
                                         R"({"is":"DeduzUrazod.CameraTools.CameraManager","cameras":["eye"]}]})"
                                         "\n",
@@ -305,7 +305,7 @@ TEST_CASE("to a hint that isn't in sight the camera goes first") {
     CHECK(eye.WorldPosition().x == 512);
     CHECK(search.ShowHint(1));
     CHECK(search.hinted.empty());
-    CHECK(!search.ShowHint(1));  // it is on its way
+    CHECK(!search.ShowHint(1));  // the camera is still moving
     visit.Run(10);
     CHECK(search.hinted.size() == 1);
     CHECK(eye.WorldPosition().x == 192);
@@ -321,7 +321,7 @@ TEST_CASE("a random choice follows the wanted difficulties, and takes the neares
     };
     CHECK(choose(9, -1, {}) == "abcd");
     CHECK(choose(1, 3, {}) == "d");
-    CHECK(choose(1, 1, {}) == "a");  // the easier ones first
+    CHECK(choose(1, 1, {}) == "a");  // easier items first
     CHECK(choose(4, 9, {}) == "dbca");
     const std::string mixed = choose(2, -1, {{2, 1}, {3, 1}});
     CHECK((mixed == "bd" || mixed == "cd"));
@@ -352,7 +352,7 @@ TEST_CASE("the inventory keeps names once, and in the next run those that were s
     CHECK(inventory.Replace("lamp", torch));
     CHECK(told == "lamp 0");
     CHECK(names() == "torch Key can ");
-    inventory.Remove(1);  // only for now
+    inventory.Remove(1);  // without storing it
     {
         Errors errors;
         inventory.Add("CAN", true);
@@ -409,7 +409,7 @@ TEST_CASE("a quest's thing is copied over the interface, with its shape where th
     SceneItemAbstract& shown = *copy->SceneItem();
     CHECK(&shown != &lamp);
     CHECK(shown.IsShown());
-    CHECK(!lamp.IsShown());  // its scene rests
+    CHECK(!lamp.IsShown());  // its scene is inactive
     CHECK(shown.Position() == lamp.Position());
     CHECK(shown.Sorting().SortingLayer() == Layer::OverUI);
     CHECK(shown.Sorting().OrderInLayer() == 10);
@@ -418,7 +418,7 @@ TEST_CASE("a quest's thing is copied over the interface, with its shape where th
     using Shape = std::vector<PolygonPoints>;
     CHECK(shape() == Shape{{{120, 60}}, {{-2, 50}}});
     shown.SetPosition({50.3f, 25.3f});
-    CHECK(shape() == Shape{{{120, 60}}, {{-1, 50}}});  // the rest is cut off, also below zero
+    CHECK(shape() == Shape{{{120, 60}}, {{-1, 50}}});  // fractions are truncated, also below zero
     shown.SetPosition({50, 25});
     shown.SetAngleSelf({0, 0}, 90);
     CHECK(shape() == Shape{{{90, 70}}, {{100, -52}}});

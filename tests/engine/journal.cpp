@@ -60,7 +60,7 @@ struct OneScene final : IScenesManager {
     void PopFromLostFocus() override {}
 };
 
-// The game with its journal, an application script and a scene with a script.
+// The game with its journal, an application script, and a scene with a script.
 struct Game : GameDatabase {
     Errors errors;
     Game() {

@@ -64,7 +64,7 @@ TEST_CASE("calls that come later") {
     RunFrame(1);
     CHECK(calls == 1);
 
-    // The first host answers, the second does, none does.
+    // The first host answers correctly, then only the second, then neither.
     const std::string blank = "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", login = "HTTP/1.1 200 OK\r\n\r\nlog in";
     const std::pair<std::string, std::string> answers[] = {
         {blank, login}, {login, "HTTP/1.1 204 No Content\r\n\r\n"}, {login, login}};

@@ -23,7 +23,7 @@ struct LogFolder : TemporaryFolder {
 
     void Add(const std::string& name, std::string_view text = "text") { REQUIRE(files::Write(path / name, text)); }
     bool Pack(const std::string& current = "") { return LogBackupHelper::PackLogs(path, path / current); }
-    // "name(entry entry) other.log"
+    // Lists the files, with the entries of archives: "name.zip(entry entry) other.log"
     std::string Content() const {
         std::string all;
         for (const auto& file : files::List(path)) {
@@ -38,7 +38,7 @@ struct LogFolder : TemporaryFolder {
     }
 };
 
-// Bytes that hardly get smaller when they are packed.
+// Random bytes, which hardly compress.
 std::string Noise(size_t size) {
     Random random;
     std::string bytes(size, ' ');
@@ -177,7 +177,7 @@ TEST_CASE("archives are sent until the server has taken them") {
     };
     logs.Add("20240101-080000.zip", "a");
     logs.Add("20240102-080000.zip", "b");
-    CHECK(send(server.url + "0"));  // nothing was prepared
+    CHECK(send(server.url + "0"));  // nothing was marked for sending
     MakeLogsSender(logs.path, "x")->Prepare();
     CHECK(HasLogsToSend(logs.path));
     CHECK_FALSE(send(server.url + "1"));

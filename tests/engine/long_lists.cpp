@@ -14,7 +14,7 @@ void DescribeEngineEffects();
 
 namespace {
 
-// A view of 450 units onto rows of 90 with gaps of 10.
+// A view with a height of 450 onto rows of 90 with gaps of 10.
 struct Players : EmptyPage {
     OptimizedScrollView* list;
     ScrollView* scroll;
@@ -48,7 +48,7 @@ struct Players : EmptyPage {
         TheFrameHandlers().RunLateUpdates();
         UpdateLayouts();
     }
-    // So far from the top.
+    // Scrolls to this distance from the top.
     void ScrollBy(float units) {
         list->Host().SetLocalPosition({0, 225 + units});
         filled.clear();
@@ -95,7 +95,7 @@ TEST_CASE("a long list scrolls to a row, also before it has its size") {
     players.scroll->Host().SetSize({300, 450});
     players.Step();
     CHECK(players.Shown() == "48-55");
-    players.list->ScrollTo(98);  // too few follow it
+    players.list->ScrollTo(98);  // too few rows follow it
     CHECK(players.scroll->Position().y == doctest::Approx(0));
 
     players.list->SetListSize(3);  // shorter than the view

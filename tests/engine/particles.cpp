@@ -82,7 +82,7 @@ TEST_CASE("what was over before a pause doesn't begin again after it") {
 }
 
 TEST_CASE("particles that are an item of a scene tell each time that they are over") {
-    int ends = 0;  // the page tells once more when it goes
+    int ends = 0;  // outlives `sky`, whose destruction reports once more
     Sky sky;
     const auto burst = Template::Load("effects/burst");
     Object& object = Object::Copy(burst->Root(), sky.root);
@@ -98,7 +98,7 @@ TEST_CASE("particles that are an item of a scene tell each time that they are ov
     sky.Wait(1);
     CHECK(ends == 2);
     const MemoryStays untilTheEnd;
-    Destroy(object);  // while its page stands: nobody is left who could tell
+    Destroy(object);  // destroying only the item must not report anything
     MoveTweens(0.1);
     CHECK(ends == 2);
 }

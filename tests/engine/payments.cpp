@@ -113,7 +113,7 @@ TEST_CASE("a subscription is remembered until the makers' server says that it is
     CHECK(std::exchange(account->asked, {}) == "club r2; ");
     CHECK(std::exchange(told, {}) == "club true; ");
 
-    // Later without a network, and when it is over
+    // A later start without a network, and after the subscription has expired.
     subscriptions = begin();
     CHECK(subscriptions->HasActiveSubscriptions());
     TheOutside().SetNetwork("none");
@@ -123,7 +123,7 @@ TEST_CASE("a subscription is remembered until the makers' server says that it is
     subscriptions->CheckSubscriptionsState(0);
     CHECK(std::exchange(told, {}) == "club true; club false; ");
     TheOutside().SetNetwork("local");
-    for (int i = 0; i < 3; i++) RunFrame(1);  // the phone notices
+    for (int i = 0; i < 3; i++) RunFrame(1);  // until the network is noticed
     account->info.isExpired = true;
     subscriptions->CheckSubscriptionsState(0);
     RunFrame();
@@ -165,7 +165,7 @@ struct Program final : app::Game {
     bool RunScript(const std::string&, bool) override { return false; }
 };
 
-// A store that tells what its subscriptions are.
+// A store that lists the terms of its subscriptions.
 struct Club final : PaymentManager {
     Club() : PaymentManager(std::make_shared<Attempts>(), {}) {}
     Task<> Open() override {

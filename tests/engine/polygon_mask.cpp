@@ -35,7 +35,7 @@ TEST_CASE("a point is inside a polygon also where a ray from it meets a corner")
 TEST_CASE("a picture is touched where its polygon lies, stretched and mirrored like itself") {
     EmptyPage page;
     DescribeTypes({DescribeEngineEffects, DescribeComponents});
-    // Its left tenth; 20 of 100 pixels on each side never stretch.
+    // The polygon covers the left tenth of the picture. 20 of its 100 pixels on each side never stretch.
     const auto file = Template::Parse(
         "tab",
         R"({"path":"tab","size":[300,100],"has":[{"is":"Game.Image","takesPointer":true},)"
