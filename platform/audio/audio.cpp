@@ -12,8 +12,8 @@ struct State {
     std::function<std::shared_ptr<const Clip>(std::string_view)> find;
     std::array<float, 4> decibels{};
     int lastVoice = 0;
-    int suspensions = 0;      // that haven't ended
-    double suspendedAt = -1;  // not while it is below 0
+    int suspensions = 0;      // calls of Suspend(true) that haven't been undone
+    double suspendedAt = -1;  // time of the suspension; below 0 if there is none
     double lost = 0;          // seconds spent suspended
 };
 
@@ -144,7 +144,7 @@ void Source::Begin() {
 
 void Source::Halt() {
     place_ = GetTime();
-    // A voice that ran out is left alone: a device may still be at its last moments.
+    // A voice that has reached its end isn't stopped: the device may still be playing the last moments.
     if (IsPlaying() && TheState().output) TheState().output->Stop(voice_);
     voice_ = 0;
 }

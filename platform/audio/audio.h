@@ -1,10 +1,10 @@
-// Sounds. Many at once, each with volume, pan and place; their groups have volumes of their own.
-//     audio::Play("preload:menu_click");                  // once, and forgotten
-//     audio::Source music(audio::Group::Music);           // kept: it can be asked, moved, paused
+// Plays sounds: many at once, each with its own volume, pan and position. Groups have volumes of their own.
+//     audio::Play("preload:menu_click");                  // plays once and can't be controlled
+//     audio::Source music(audio::Group::Music);           // can be queried, moved and paused
 //     music.SetClip(clip);  music.SetLoop(true);  music.Play();
 //
-// Time passes here by the game's clock, whether a device makes it heard or not. So a game without a sound card, and one
-// that is tested faster than real time, runs as it does with one. Main thread only.
+// Positions follow the game's clock, not the sound device. So the game behaves the same without a sound card, and in
+// tests that run faster than real time. Main thread only.
 #pragma once
 #include <expected>
 #include <functional>
@@ -16,13 +16,13 @@ namespace audio {
 
 enum class Group { Master, Music, Sounds, Ambients };
 
-// A sound as it is stored: Ogg Vorbis, decoded where it is played.
+// A sound as stored: Ogg Vorbis, which the output decodes.
 struct Clip {
     std::string name;  // for logs and tests
     std::string ogg;
     double seconds = 0;
 };
-// Fails with what is wrong with the file.
+// The error says what is wrong with the file.
 std::expected<std::shared_ptr<const Clip>, std::string> ReadClip(std::string name, std::string ogg);
 
 // The settings of a voice.
@@ -34,7 +34,7 @@ struct VoiceSettings {
     float pitch = 1;   // 2 is an octave higher, and twice as fast
 };
 
-// The device that plays sounds. A voice is a clip being played; it ends by itself. Calls return at once.
+// A device that plays sounds. A voice is one playback of a clip, and ends by itself. Calls don't block.
 class Output {
   public:
     virtual ~Output() = default;
@@ -42,32 +42,35 @@ class Output {
     virtual void Change(int voice, const VoiceSettings& settings) = 0;
     virtual void Stop(int voice) = 0;
     virtual void SetVolume(Group group, float volume) = 0;  // 0 is silence, 1 as recorded
-    virtual void Suspend(bool isSuspended) = 0;             // everything keeps its place
+    virtual void Suspend(bool isSuspended) = 0;             // all voices keep their positions
 };
 
-// From now on sounds go there; without one they are silent. Replacing it ends what plays.
+// Sets the device for all sounds; null plays nothing. Replacing it ends all voices.
 void SetOutput(std::unique_ptr<Output> output);
 
-// In decibels: 0 as recorded, -100 silence. Master is over all.
+// In decibels: 0 is as recorded, -100 is silence. Master applies to all groups.
 void SetVolume(Group group, float decibels);
 float GetVolume(Group group);
 
-// While the game is in the background, and while an ad is heard. Whoever suspends ends it too; the last one counts.
+// Pauses all sounds while the game is in the background or an ad plays. Calls are counted, so each caller must undo its
+// own.
 void Suspend(bool isSuspended);
 
-// Gives a loaded sound by its name, "group:sound", or null after an error line. Whoever loads sounds sets it.
+// Sets the function that returns a loaded sound by its name, "group:sound". It returns null and logs an error if there
+// is none.
 void SetClips(std::function<std::shared_ptr<const Clip>(std::string_view name)> find);
-// Once, among the sounds. False when it isn't loaded. What is heard often is pleasant if its pitch varies a little.
+// Plays a sound once, in Group::Sounds. Returns false if it isn't loaded. Sounds that are heard often are more pleasant
+// if their pitch varies a little.
 bool Play(std::string_view name, float volume = 1, float pan = 0, float pitch = 1);
 
-// A source plays clips, one after the other.
+// Plays clips, one at a time.
 class Source {
   public:
     explicit Source(Group group = Group::Sounds) { settings_.group = group; }
     ~Source() { Stop(); }
     Source(const Source&) = delete;
 
-    void SetClip(std::shared_ptr<const Clip> clip);  // stops; none is silence
+    void SetClip(std::shared_ptr<const Clip> clip);  // stops playing; null is silence
     const std::shared_ptr<const Clip>& GetClip() const { return clip_; }
     void SetGroup(Group group);
     void SetVolume(float volume);
@@ -81,8 +84,8 @@ class Source {
     void Stop();
     void Pause();
     void Unpause();
-    bool IsPlaying() const;  // not when paused, stopped or run out
-    // Seconds into the clip, 0 when it ran out. Setting it before Play is where that begins.
+    bool IsPlaying() const;  // false if paused, stopped or at the end
+    // The position in the clip in seconds, 0 after its end. If it is set before Play(), that starts there.
     double GetTime() const;
     void SetTime(double seconds);
 
@@ -93,8 +96,8 @@ class Source {
 
     std::shared_ptr<const Clip> clip_;
     VoiceSettings settings_;
-    int voice_ = 0;     // 0 while nothing sounds
-    double place_ = 0;  // in the clip, when it began or was halted
+    int voice_ = 0;     // 0 if none is playing
+    double place_ = 0;  // position in the clip when it was started or halted
     double began_ = 0;
     bool isPaused_ = false;
 };

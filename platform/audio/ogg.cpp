@@ -12,7 +12,7 @@ T NumberAt(std::string_view bytes, size_t place) {
     return number;
 }
 
-constexpr size_t streamPlace = 14;  // in a page's header
+constexpr size_t streamPlace = 14;  // offset in a page's header
 constexpr int mostChannels = 2, highestRate = 192'000;
 
 }  // namespace
@@ -86,7 +86,7 @@ size_t OggReader::Read(std::span<int16_t> stereo) {
         int part = 0;
         long read = ov_read(file_.get(), reinterpret_cast<char*>(&stereo[count]),
                             static_cast<int>((wanted - count) * sizeof(int16_t)), 0, 2, 1, &part);
-        if (read == OV_HOLE) continue;  // a damaged place is skipped
+        if (read == OV_HOLE) continue;  // skips damaged data
         if (read <= 0) break;
         count += static_cast<size_t>(read) / sizeof(int16_t);
     }

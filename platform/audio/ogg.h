@@ -1,4 +1,4 @@
-// Reads an Ogg Vorbis sound from memory, piece by piece. The bytes must outlive it.
+// Decodes Ogg Vorbis sounds from memory, piece by piece.
 #pragma once
 #include <span>
 #include <string_view>
@@ -7,12 +7,12 @@ struct OggVorbis_File;
 
 namespace audio {
 
-// The place of the last packet of a stream, from its last page; -1 when there is none. Other streams are passed over.
+// Returns the position at the end of a stream, from its last page, or -1 if there is none. Skips other streams.
 int64_t LastPlaceInOgg(std::string_view ogg, uint32_t stream);
-// How long a Vorbis sound lasts, which takes no decoding; 0 when it is none, or has more than two channels.
+// Returns the duration of a Vorbis sound without decoding it. Returns 0 if it is invalid or has more than two channels.
 double SecondsOfOgg(std::string_view ogg);
 
-// One that is damaged at its beginning is empty.
+// Reads one sound, whose bytes must outlive the reader. If the beginning is damaged, there is nothing to read.
 class OggReader {
   public:
     explicit OggReader(std::string_view ogg);
@@ -21,7 +21,8 @@ class OggReader {
 
     int Rate() const;
     void Seek(double seconds);
-    // Fills with pairs of left and right, from one channel too. The count of numbers read; 0 at the end.
+    // Fills `stereo` with pairs of left and right samples, also from a mono sound. Returns the number of values, 0 at
+    // the end.
     size_t Read(std::span<int16_t> stereo);
 
   private:

@@ -4,11 +4,11 @@
 // `Make<T>()` creates one and `Destroy()` ends it. Its memory stays valid until the end of the frame.
 //
 // Destroy() works in steps. Each step covers all parts of the owner before the next step begins:
-//  1. its animations are cancelled, while everything can still be used;
-//  2. OnEnding(): handlers that may still use everything, such as "disabled";
-//  3. all Refs become null and events skip the owner; OnLeave() removes it from lists and searches;
-//  4. its tasks are dropped;
-//  5. OnEnded(): the "destroyed" handlers.
+//   1. its animations are cancelled, while everything can still be used;
+//   2. OnEnding(): handlers that may still use everything, such as "disabled";
+//   3. all Refs become null and events skip the owner; OnLeave() removes it from lists and searches;
+//   4. its tasks are dropped;
+//   5. OnEnded(): the "destroyed" handlers.
 // Parts that are created meanwhile go through the same steps. Exceptions of handlers are logged. Destroying an owner
 // twice does nothing. An owner with parts, such as an object with components and children, lists them in
 // CollectParts(). Clean up in the handlers; destructors only free memory, since related objects may already be freed.

@@ -105,7 +105,7 @@ std::string Of(Kind kind, std::string_view bytes) {
 }
 
 std::string Base64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // with the zero that OpenSSL writes behind it
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // includes the zero that OpenSSL appends
     text.resize(static_cast<size_t>(EVP_EncodeBlock(Bytes(text), Bytes(bytes), static_cast<int>(bytes.size()))));
     return text;
 }

@@ -1,5 +1,5 @@
-// Fingerprints, keys from passwords, sealed bytes and signatures, as OpenSSL makes them. All bytes lie in texts.
-// Any thread may use it.
+// Hashes, keys derived from passwords, encryption and signatures, all by OpenSSL. Strings hold arbitrary bytes.
+// Thread-safe.
 #pragma once
 #include <expected>
 #include <filesystem>
@@ -11,51 +11,54 @@
 
 namespace digests {
 
-enum class Kind { Md5, Sha1, Sha256 };  // only Sha256 stands up to somebody who wants two alike
+enum class Kind { Md5, Sha1, Sha256 };  // only Sha256 is safe against deliberate collisions
 
 std::string Of(Kind kind, std::string_view bytes);
-std::string Hex(std::string_view bytes);  // in lower case
+std::string Hex(std::string_view bytes);  // lower case
 std::string Base64(std::string_view bytes);
-std::optional<std::string> FromBase64(std::string_view text);  // nothing when it is none
+std::optional<std::string> FromBase64(std::string_view text);  // nullopt if it is invalid
 
-// Of bytes that come in pieces.
+// The hash of data that comes in pieces.
 class Digest {
   public:
     explicit Digest(Kind kind);
     ~Digest();
     Digest(const Digest&) = delete;
     void Add(std::string_view bytes);
-    bool AddFile(const std::filesystem::path& file);  // read in pieces; false when it can't be
-    std::string Finish();                             // once
+    bool AddFile(const std::filesystem::path& file);  // reads it in pieces; false if it can't be read
+    std::string Finish();                             // call it only once
 
   private:
     struct State;
     std::unique_ptr<State> state_;
 };
-// Nothing when a file can't be read.
+// Both return nullopt if a file can't be read.
 std::optional<std::string> OfFile(Kind kind, const std::filesystem::path& file);
-// One for the bytes and names of several, whatever their order. Names are told in small letters, from the folder on.
+// Returns one hash for the contents and names of several files, in whatever order. Names are taken in lower case and
+// relative to `folder`.
 std::optional<std::string> OfFiles(Kind kind, std::vector<std::filesystem::path> files,
                                    const std::filesystem::path& folder = {});
 
-// PBKDF2: `rounds` make guessing slow. Throws std::invalid_argument without rounds or bytes.
+// PBKDF2: the more `rounds`, the harder it is to guess the password. Throws std::invalid_argument without rounds or
+// bytes.
 std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, size_t bytes,
                             Kind kind = Kind::Sha256);
 
-// AES with a key of 16, 24 or 32 bytes, in blocks that depend on each other (CBC). `start` has 16 bytes and must be new
-// for each text. Both throw std::invalid_argument for other lengths. Opening gives nothing when the bytes were damaged
-// or the key is wrong, but can't notice every change: sign what others could change.
+// Encrypt and decrypt by AES in CBC mode, with a key of 16, 24 or 32 bytes. `start` is the initialisation vector: 16
+// bytes that must be new for each text. Both functions throw std::invalid_argument for other lengths. Open() returns
+// nullopt if the data is damaged or the key is wrong, but can't detect every change: sign data that others could
+// change.
 std::string Seal(std::string_view key, std::string_view start, std::string_view bytes);
 std::optional<std::string> Open(std::string_view key, std::string_view start, std::string_view sealed);
-std::string RandomBytes(size_t count);  // that nobody can guess
+std::string RandomBytes(size_t count);  // cryptographically secure
 
-// Whether the owner of an RSA key signed exactly these bytes. The public key is a PEM text; one that can't be read has
-// signed nothing.
+// Returns true if `signature` is a signature of `bytes` by the owner of the RSA key. The public key is in PEM format;
+// an invalid one gives false.
 bool IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_view signature,
                 Kind kind = Kind::Sha256);
 
-// By the owner of an RSA key, which is a text of numbers in Base64: "<RSAKeyValue><Modulus>...</Modulus>...". Throws
-// std::invalid_argument for any other text.
+// Signs `bytes` with an RSA key in XML, whose numbers are in Base64: "<RSAKeyValue><Modulus>...</Modulus>...". Throws
+// std::invalid_argument for an invalid key.
 std::string Signature(std::string_view privateKey, std::string_view bytes, Kind kind = Kind::Sha256);
 
 }  // namespace digests

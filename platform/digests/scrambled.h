@@ -1,5 +1,5 @@
-// A text that stands in an address without being read at a glance. It hides nothing from who wants to know: never use it
-// for secrets. The makers' servers read it back.
+// Obfuscates texts in URLs, so that they can't be read at a glance. This is no encryption: never use it for secrets.
+// The backend decodes them.
 #pragma once
 #include <optional>
 #include <string>
@@ -8,6 +8,6 @@
 namespace digests {
 
 std::string Scrambled(std::string_view text);
-std::optional<std::string> Unscrambled(std::string_view scrambled);  // nothing when it is none
+std::optional<std::string> Unscrambled(std::string_view scrambled);  // nullopt if it is invalid
 
 }  // namespace digests

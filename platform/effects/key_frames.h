@@ -1,5 +1,5 @@
-// A value that changes over time: keys in order of time, and the ease that leads to each. Before the first key and
-// after the last the value stands.
+// Key frames: a value that changes over time. Keys are sorted by time, and `ease` is the curve that leads to the key.
+// Before the first key and after the last one the value is constant.
 #pragma once
 #include <vector>
 
@@ -14,7 +14,7 @@ struct KeyFrame {
 
 float ValueAt(const std::vector<KeyFrame>& keys, float time, float withoutKeys);
 
-// For values with nothing between them: the key that holds now, or null.
+// For values without interpolation: returns the key in effect at `time`, or null if there are no keys.
 template <class Key>
 const Key* LastKey(const std::vector<Key>& keys, float time) {
     const Key* last = keys.empty() ? nullptr : &keys.front();

@@ -2,8 +2,9 @@
 
 namespace {
 
-// Multiples of an irrational number lie evenly, however many there are. Each use has its own, else they would go
-// together: the fastest ones always to the left.
+// Returns a number from 0 to 1. Multiples of an irrational number are spread evenly, however many there are. Each
+// property of a particle uses a different one: otherwise they would correlate, and the fastest particles always fly to
+// the left.
 float TurnOf(int number, int use) {
     constexpr double Steps[] = {0.618033989, 0.414213562, 0.732050808, 0.236067977,
                                 0.645751311, 0.316624790, 0.605551275, 0.123105626};

@@ -1,25 +1,24 @@
-// Small things that fly about: where each is, without drawing it. Plain values, so a whole effect can be run through in
-// a test.
+// Simulates particles without drawing them, so that tests can run through a whole effect.
 #pragma once
 #include "platform/base/math.h"
 #include "platform/effects/key_frames.h"
 
-// Ranges go from x to y. Their values take turns instead of falling by chance, which would make clumps.
+// Ranges go from x to y. Their values are spread evenly instead of drawn at random, since random values form clusters.
 struct ParticleSettings {
-    int count = 0;          // at once
-    float rate = 0;         // or so many a second
-    float delay = 0;        // before the first
-    float seconds = 0;      // so long by rate, 0: without end
-    bool loop = false;      // all over again, when the last ones are gone
+    int count = 0;          // emitted at once, at the beginning
+    float rate = 0;         // emitted per second
+    float delay = 0;        // seconds before the first
+    float seconds = 0;      // duration of `rate`; 0 is endless
+    bool loop = false;      // starts again when the last ones are gone
     Vector2 life{1, 1};     // seconds
-    Vector2 speed;          // units a second
-    Vector2 angle{0, 360};  // of the speed: 0 is right, 90 up
+    Vector2 speed;          // units per second
+    Vector2 angle{0, 360};  // direction of the speed: 0 is right, 90 is up
     Vector2 size{16, 16};
-    Vector2 spin;                        // degrees a second; what spins begins at any angle
-    Vector2 area;                        // they begin anywhere in a rectangle of this size
-    float gravity = 0;                   // units a second, each second; below 0 is down
-    float drag = 0;                      // the share of the speed that is lost in a second, at first
-    std::vector<KeyFrame> scale, alpha;  // over a life from 0 to 1
+    Vector2 spin;                        // degrees per second; spinning particles start at any angle
+    Vector2 area;                        // size of the rectangle in which particles start
+    float gravity = 0;                   // units per second, each second; negative is down
+    float drag = 0;                      // the speed is multiplied by exp(-drag) each second
+    std::vector<KeyFrame> scale, alpha;  // over a particle's life, from 0 to 1
     static void Describe();
 };
 
@@ -29,7 +28,7 @@ class ParticleCloud {
         Vector2 place, speed;
         float age, life;
         float size, turn, spin;
-        int number;  // counted from the first one of all
+        int number;  // counted since Start()
     };
 
     void Start();
@@ -43,8 +42,8 @@ class ParticleCloud {
     void Add(const ParticleSettings& settings, float age);
 
     std::vector<Particle> particles_;
-    double time_ = 0;  // since the start, or since it began all over again
-    int emitted_ = 0;  // in that time
-    int number_ = 0;   // in all
+    double time_ = 0;  // since the start, or since the last repetition
+    int emitted_ = 0;  // particles in that time
+    int number_ = 0;   // particles since Start()
     bool isEmitting_ = true;
 };

@@ -19,7 +19,7 @@ void Particles::Build(gfx::Mesh& mesh) {
     for (const auto& particle : cloud_.Particles()) {
         Add(mesh, found_[static_cast<size_t>(particle.number) % found_.size()], particle);
     }
-    found_.clear();  // the mesh holds those that are drawn
+    found_.clear();  // the mesh holds those that it needs
 }
 
 void Particles::Add(gfx::Mesh& mesh, const std::shared_ptr<const gfx::Sprite>& sprite,
@@ -28,7 +28,7 @@ void Particles::Add(gfx::Mesh& mesh, const std::shared_ptr<const gfx::Sprite>& s
     Color color = GetColor();
     if (!colors_.empty()) color = color * colors_[static_cast<size_t>(particle.number) % colors_.size()];
     color.a *= ValueAt(alpha, part, 1);
-    // Its longer side has the particle's size.
+    // The sprite's longer side gets the particle's size.
     const float size = particle.size * ValueAt(scale, part, 1) / std::max(sprite->size.x, sprite->size.y);
     const float turn = particle.turn * Pi / 180;
     const Matrix2D matrix{.a = std::cos(turn) * size,

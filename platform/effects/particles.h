@@ -1,5 +1,5 @@
-// Particles on a canvas: they begin at the middle of the object when it is switched on, and are drawn in its place
-// among the others. Pictures and colours take turns.
+// Particles on a canvas. They start in the middle of the object when it is enabled, and are drawn in its place among
+// the other graphics. Successive particles take turns through the sprites and colours.
 #pragma once
 #include "platform/effects/particle_cloud.h"
 #include "platform/ui/graphic.h"
@@ -7,8 +7,8 @@
 class Particles final : public Graphic, public UpdateHandler, public ParticleSettings {
   public:
     void Restart() { cloud_.Start(); }
-    void StopEmitting() { cloud_.StopEmitting(); }  // those that fly go on
-    void SetHeld(bool held) { isHeld_ = held; }     // stand still in the air
+    void StopEmitting() { cloud_.StopEmitting(); }  // existing particles continue
+    void SetHeld(bool held) { isHeld_ = held; }     // pauses the movement
     bool IsAlive() const { return cloud_.IsAlive(); }
     bool IsEndless() const { return loop || (rate > 0 && seconds == 0); }
     static void Describe();

@@ -1,7 +1,7 @@
 // Key-frame animation of the objects below this one: small figures, flashes, idle movements.
 //
-// A clip moves parts for some seconds, once or again and again. What a clip doesn't move stands where the template put
-// it. The first clip plays whenever the object is switched on, unless another was chosen before.
+// A clip moves parts for some seconds, once or in a loop. Parts that it doesn't move have their state from the
+// template. The first clip starts when the object is enabled, unless another one has been started already.
 #pragma once
 #include "platform/base/event.h"
 #include "platform/effects/key_frames.h"
@@ -10,7 +10,7 @@
 class Group;
 class Image;
 
-// The tracks of one part. x, y and turn (degrees) add to its place, the scales and alpha multiply.
+// The tracks of one part. x, y and turn (degrees) are added to its placement; the scales and alpha are factors.
 struct SkeletonTracks {
     struct Sprite {
         float time = 0;
@@ -30,29 +30,29 @@ struct SkeletonClip {
     std::string name;
     float seconds = 1;
     bool loop = false;
-    std::map<std::string, SkeletonTracks> parts;  // by their paths below the skeleton
+    std::map<std::string, SkeletonTracks> parts;  // by path relative to the skeleton
     static void Describe();
 };
 
 class Skeleton final : public Component, public UpdateHandler {
   public:
-    // From its beginning, or from a time in it. False when there is no such clip: then nothing changes.
+    // Plays a clip from its beginning or from `time`. If there is no such clip, returns false and changes nothing.
     bool Play(std::string_view clip);
     bool Play(std::string_view clip, bool loop, float time = 0);
-    // Stays as it is, without an end being told.
+    // Keeps the current pose and doesn't raise Ended.
     void Stop();
-    void ResetPose();  // everything as the template has it
+    void ResetPose();  // also restores the pose of the template
 
     bool Has(std::string_view clip) const { return Find(clip) != nullptr; }
-    float Length(std::string_view clip) const;  // in seconds, 0 when there is none
-    const std::string& Playing() const;         // "" when none does
+    float Length(std::string_view clip) const;  // in seconds; 0 if there is no such clip
+    const std::string& Playing() const;         // empty if none
     bool IsLooping() const { return playing_ && loop_; }
-    float Time() const { return time_; }  // in the clip that plays, 0 without one
+    float Time() const { return time_; }  // position in the playing clip; 0 if none
     void Advance(float seconds);
-    void SetTimeScale(float scale) { timeScale_ = scale; }  // 0 stands still
+    void SetTimeScale(float scale) { timeScale_ = scale; }  // 0 pauses
     float TimeScale() const { return timeScale_; }
 
-    // A clip that isn't looped has come to its end. Its last pose stays.
+    // Raised when a clip that isn't looped has ended. The last pose stays.
     Event<> Ended;
     static void Describe();
 
@@ -62,17 +62,18 @@ class Skeleton final : public Component, public UpdateHandler {
     void OnUpdate() override;
 
   private:
-    // A part that some clip moves, and how the template has it. What no clip touches belongs to others.
+    // A part that some clip moves, with its state from the template. Alpha, sprite and activity are only changed if
+    // some clip has tracks for them; otherwise other code may control them.
     struct Part {
         std::string path;
         Ref<Object> object;
         Placement place;
         std::optional<bool> isOn;
-        Ref<Group> group;  // fades it
+        Ref<Group> group;  // to change its alpha
         float alpha = 1;
-        Ref<Image> image;  // whose picture changes
+        Ref<Image> image;  // to change its sprite
         std::string sprite;
-        const SkeletonTracks* tracks = nullptr;  // of the clip that plays
+        const SkeletonTracks* tracks = nullptr;  // of the playing clip
     };
     const SkeletonClip* Find(std::string_view clip) const;
     void FindParts();

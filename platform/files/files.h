@@ -1,4 +1,5 @@
-// Whole files, read and written so that a crash or an empty battery leaves the old or the new one, never half of one.
+// Reads and writes whole files. Writing is atomic: a crash or a power failure leaves the old or the new file, never a
+// part.
 #pragma once
 #include <cstdint>
 #include <expected>
@@ -15,22 +16,22 @@ struct Error {
     std::string text;  // names the file
 };
 
-bool Exists(const std::filesystem::path& path);  // false too where nobody may look
+bool Exists(const std::filesystem::path& path);  // also false without permission to look
 
 std::expected<std::string, Error> Read(const std::filesystem::path& path);
 
-// Beside the old file first, synced, then renamed. Makes missing folders.
+// Writes to a temporary file, syncs it, then renames it. Creates missing folders.
 std::expected<void, Error> Write(const std::filesystem::path& path, std::string_view bytes);
 
-// A file that comes in pieces, in place of an old one or behind what that holds. Makes missing folders. An error is told by
-// the next call, and by all after it.
+// Writes a file in pieces. Replaces an old one, or appends to it if `isContinued`. Creates missing folders. An error is
+// returned by the next call and by all later ones.
 class Writer {
   public:
     explicit Writer(const std::filesystem::path& path, bool isContinued = false);
     ~Writer();
     Writer(const Writer&) = delete;
     std::expected<void, Error> Write(std::string_view bytes);
-    std::expected<void, Error> Close();  // once it is good, all of it outlasts an empty battery
+    std::expected<void, Error> Close();  // after success, the file survives a power failure
 
   private:
     std::expected<void, Error> Check(bool isGood);
@@ -39,16 +40,17 @@ class Writer {
     std::expected<void, Error> state_;
 };
 
-// Out of the way, for whoever wants to know what went wrong with it: "name.damaged". Replaces an earlier one.
+// Renames a damaged file to "name.damaged", so that it can be examined. Replaces an earlier one.
 void SetAside(const std::filesystem::path& path);
 
-// The files of one folder whose names fit a pattern with * and ?, sorted. None where there is no folder.
+// Returns the files in `folder` whose names match a pattern with * and ?, sorted. Empty if there is no such folder.
 std::vector<std::filesystem::path> List(const std::filesystem::path& folder, std::string_view pattern = "*");
 
-// Of the disk that holds the folder, which needn't exist yet; -1 when nobody can tell.
+// Returns the free space on the disk of `folder`, which needn't exist yet, or -1 if it is unknown.
 int64_t FreeSpace(const std::filesystem::path& folder);
 
-// Whether `name`, which came from outside, stays inside the folder that it is joined to. Subfolders are fine.
+// Returns true if `name`, which comes from outside, stays inside the folder that it is appended to. Subfolders are
+// allowed.
 bool StaysInside(std::string_view name);
 
 }  // namespace files

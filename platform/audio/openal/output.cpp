@@ -7,7 +7,7 @@ namespace {
 
 void Ignore(const char*, int, const char*, int, const char*, ...) {}
 
-// Without a sound card these libraries would say so in a dozen lines each time that the game looks for one.
+// Without a sound card, these libraries would print a dozen lines each time the game looks for one.
 void KeepLibrariesQuiet() {
     setenv("ALSOFT_LOGLEVEL", "0", 0);
     void* alsa = dlopen("libasound.so.2", RTLD_LAZY);
@@ -62,7 +62,7 @@ void OpenAlOutput::Run(std::stop_token stop) {
             if (player.IsBusy())
                 told_.wait_for(lock, stop, std::chrono::milliseconds(100), isTold);
             else
-                told_.wait(lock, stop, isTold);  // sleeps as long as nothing is to be heard
+                told_.wait(lock, stop, isTold);  // sleeps while nothing plays
             orders.swap(orders_);
         }
         double now = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();

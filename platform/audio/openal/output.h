@@ -1,4 +1,4 @@
-// Speakers and headphones. The device is opened, fed and looked after on a thread of its own, so no frame waits for it.
+// Plays sounds on speakers or headphones. A separate thread opens and feeds the device, so that no frame waits for it.
 #pragma once
 #include "platform/audio/openal/player.h"
 

@@ -8,7 +8,7 @@
 namespace audio {
 namespace {
 
-constexpr double LongSound = 5;  // seconds; longer ones are decoded while they play
+constexpr double LongSound = 5;  // seconds; longer clips are decoded while they play
 constexpr double PieceOfStream = 0.5;
 constexpr int Pieces = 4;
 constexpr int Rate = 44100;
@@ -26,7 +26,7 @@ bool OpenAlPlayer::OpenDevice() {
 
 void OpenAlPlayer::CloseDevice() {
     if (context_ && kind_ == Device::Speakers && !voices_.empty()) {
-        alListenerf(AL_GAIN, 0);  // what is cut off in the middle clicks
+        alListenerf(AL_GAIN, 0);  // avoids a click when sounds are cut off
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
     for (auto& [id, voice] : voices_) Silence(voice);
@@ -74,7 +74,7 @@ void OpenAlPlayer::Suspend(bool isSuspended, double now) {
         voice.since = now;
     }
     isSuspended_ = isSuspended;
-    if (isSuspended) CloseDevice();  // the phone gives it to somebody else
+    if (isSuspended) CloseDevice();  // so that other apps can use it
     nextTry_ = 0;
 }
 
@@ -123,7 +123,7 @@ bool OpenAlPlayer::HasEnded(Voice& voice, double now) {
         alGetSourcei(voice.source, AL_BUFFERS_QUEUED, &queued);
     }
     alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
-    if (state == AL_STOPPED && queued > 0) alSourcePlay(voice.source);  // it had run dry
+    if (state == AL_STOPPED && queued > 0) alSourcePlay(voice.source);  // the buffers had run empty
     return state == AL_STOPPED && queued == 0;
 }
 
@@ -132,7 +132,7 @@ void OpenAlPlayer::Sound(Voice& voice, double now) {
     if (place >= voice.clip->seconds) return;
     alGetError();
     alGenSources(1, &voice.source);
-    if (alGetError() != AL_NO_ERROR) voice.source = 0;  // 255 sound already
+    if (alGetError() != AL_NO_ERROR) voice.source = 0;  // all sources are in use, usually 255
     if (!voice.source) return;
     constexpr float Loudest = 4;
     alSourcef(voice.source, AL_MAX_GAIN, Loudest);
@@ -168,7 +168,8 @@ void OpenAlPlayer::Adjust(const Voice& voice) {
     float group = voice.settings.group == Group::Master ? 1 : volumes_[static_cast<size_t>(voice.settings.group)];
     alSourcef(voice.source, AL_GAIN, std::max(0.0f, voice.settings.volume * group * volumes_[0]));
     alSourcef(voice.source, AL_PITCH, voice.settings.pitch);
-    // Two speakers at 30 degrees: turning both sides together moves the sound, narrowing them keeps the far one silent.
+    // The speakers are at 30 degrees: turning both channels together moves the sound, and narrowing them keeps the far
+    // speaker silent.
     constexpr float Side = Pi / 6;
     float pan = std::clamp(voice.settings.pan, -1.0f, 1.0f), width = Side * (1 - std::abs(pan));
     const ALfloat angles[] = {-pan * Side + width, -pan * Side - width};
@@ -181,7 +182,7 @@ bool OpenAlPlayer::Feed(Voice& voice, ALuint buffer) {
     for (bool isAtBegin = false; count < piece.size();) {
         const size_t read = voice.stream->Read(std::span(piece).subspan(count));
         count += read;
-        if (read == 0 && (!voice.settings.isLooped || isAtBegin)) break;  // an empty sound has ended, looped or not
+        if (read == 0 && (!voice.settings.isLooped || isAtBegin)) break;  // also if a looped sound is empty
         if (read == 0) voice.stream->Seek(0);
         isAtBegin = read == 0;
     }

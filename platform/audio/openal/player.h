@@ -1,5 +1,5 @@
-// Plays voices on one OpenAL device, which may go and come back. Everything here takes its time, so it lives on a
-// thread of its own (output.h); in tests it renders into memory.
+// Plays voices on one OpenAL device, which may disappear and come back. Calls can take long, so OpenAlOutput makes them
+// on a separate thread. In tests, the player renders into memory.
 #pragma once
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -16,26 +16,26 @@ class OpenAlPlayer {
     ~OpenAlPlayer() { CloseDevice(); }
     OpenAlPlayer(const OpenAlPlayer&) = delete;
 
-    // `now` is in seconds of any clock that keeps going.
+    // `now` is in seconds of any monotonic clock.
     void Start(int voice, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings, double now);
     void Change(int voice, const VoiceSettings& settings);
     void Stop(int voice);
     void SetVolume(Group group, float volume);
     void Suspend(bool isSuspended, double now);
-    // To be called a few times a second: feeds long sounds, lets go of ended ones, looks for a lost device.
+    // Must be called a few times per second: feeds long sounds, releases ended ones, and reopens a lost device.
     void Step(double now);
     bool IsBusy() const { return !voices_.empty() && !isSuspended_; }
 
-    void Render(std::span<int16_t> stereo);  // from Device::Memory, at 44100 Hz
+    void Render(std::span<int16_t> stereo);  // only for Device::Memory, at 44100 Hz
 
   private:
     struct Voice {
         std::shared_ptr<const Clip> clip;
         VoiceSettings settings;
-        double place;  // in the clip, at `since`
+        double place;  // position in the clip at the time `since`
         double since;
-        ALuint source = 0;                  // 0 while there is no device or no source left
-        std::unique_ptr<OggReader> stream;  // of a long sound
+        ALuint source = 0;                  // 0 if there is no device or no free source
+        std::unique_ptr<OggReader> stream;  // only for long sounds
         std::vector<ALuint> buffers;        // of the stream
     };
     struct Decoded {
@@ -44,7 +44,7 @@ class OpenAlPlayer {
     };
 
     void LookAfterDevice(double now);
-    bool HasEnded(Voice& voice, double now);  // a stream is fed on the way
+    bool HasEnded(Voice& voice, double now);  // also feeds the stream
     bool OpenDevice();
     void CloseDevice();
     void Sound(Voice& voice, double now);

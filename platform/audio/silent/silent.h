@@ -1,4 +1,4 @@
-// No sound, but it remembers what it was told, for whoever wants to know what would have been heard.
+// Plays nothing, but records what would have been heard, for tests.
 #pragma once
 #include "platform/audio/audio.h"
 
@@ -13,7 +13,7 @@ class SilentOutput : public Output {
         VoiceSettings settings;
         bool wasStopped = false;
     };
-    std::vector<Voice> voices;  // the last ones that began, oldest first
+    std::vector<Voice> voices;  // those started last, oldest first
     std::array<float, 4> volumes{1, 1, 1, 1};
     bool isSuspended = false;
 
