@@ -1,6 +1,6 @@
-// What of pictures never stretches, from the "borders.json" of a group's pack:
+// The parts of pictures that never stretch, from "borders.json" in a group's pack:
 //     {"card": {"2": {"x": left, "y": bottom, "z": right, "w": top}}}
-// There is a key for each number of pixels per unit that the group's pictures are made for.
+// There is one entry for each number of pixels per unit that the group's pictures may be made for.
 #pragma once
 #include <map>
 
@@ -9,5 +9,5 @@
 
 using PictureBorders = std::map<std::string, SheetPicture::Sides, LessIgnoringCase>;
 
-// Those for one number of pixels per unit. Throws std::runtime_error, which tells what is wrong.
+// Returns the borders for one number of pixels per unit. Throws a std::exception that says what is wrong.
 PictureBorders ReadBorders(std::string_view json, int pixelsPerUnit);

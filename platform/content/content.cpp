@@ -7,7 +7,7 @@
 
 namespace {
 
-// Such as "kit_webp@2x.de-DE.zip". They lie over the pack without a language.
+// Returns true for packs of one language, such as "kit_webp@2x.de-DE.zip". They replace pictures of the general pack.
 bool IsOfLanguage(std::string_view name) {
     const size_t dash = name.rfind('-', name.rfind('.'));
     return dash != name.npos && dash >= 3 && name[dash - 3] == '.';
@@ -37,7 +37,7 @@ bool Content::RefuseUpdate() {
     return true;
 }
 
-// What was opened before stays with those who hold it.
+// Reads the manifest. Packs and resources that were opened before stay valid for their holders.
 bool Content::Begin() {
     CloseUnused();
     packs_ = Make<SharedByName<ZipPack>>();
@@ -75,11 +75,12 @@ void Content::Use(const ResourceFilesInfo& manifest) {
     }
 }
 
-// A group may have packs for several kinds of devices: the first with this one's pixels per unit counts, else the last.
+// A group may have packs for several kinds of devices. Takes the first with this device's pixels per unit, else the
+// last.
 void Content::AddPictures(const ResourceFilesInfo::Info& file) {
     const auto profile = GraphProfilesConsts::ProfileOfPack(file.Name);
     if (!profile) return LogError(fmt::format("Resource '{}' is not GraphZip!", file.Name));
-    // Packs are chosen before there is a window. No device with that much memory has a smaller screen.
+    // Packs are chosen before there is a window. All devices with that much memory have a screen of at least this size.
     constexpr float largeScreen = 2048;
     const int ppu = GraphProfilesConsts::ChooseFor(TheOutside().device.memory, largeScreen).ppu;
     const auto [known, isNew] = graphics_.try_emplace(file.Group, GraphicsPack{file.Name, *profile});
@@ -100,7 +101,7 @@ void Content::CloseUnused() {
     kept_.clear();
 }
 
-// The bundle first, each once, whatever circles they make.
+// Returns the bundle, followed by all its direct and indirect dependencies, which may be circular.
 std::vector<std::string> Content::WithDependencies(const std::string& bundle) const {
     std::vector<std::string> names{bundle};
     std::set<std::string, LessIgnoringCase> known{bundle};
@@ -114,7 +115,7 @@ std::vector<std::string> Content::WithDependencies(const std::string& bundle) co
     return names;
 }
 
-// Whoever holds a bundle holds those that it needs.
+// Returns a pointer to the first pack that keeps all of them open, so that a bundle holds its dependencies.
 Content::PackPtr Content::Together(std::vector<PackPtr> packs) {
     const auto all = std::make_shared<const std::vector<PackPtr>>(std::move(packs));
     return all->front() ? PackPtr(all, all->front().get()) : nullptr;
@@ -147,7 +148,7 @@ std::optional<std::string> Content::Asset(const std::string& path) {
     return bundle ? bundle->GetEntryData(path) : std::nullopt;
 }
 
-// It holds its bundle, from which more is mostly needed.
+// The asset keeps its bundle open, since more is usually needed from it.
 Content::AssetPtr Content::Read(const PackPtr& bundle, const std::string& path) {
     auto bytes = bundle->GetEntryData(path);
     if (!bytes) return nullptr;

@@ -1,10 +1,11 @@
-// Reads what content_builder made: assets by path, pictures by group and name, and what the program itself carries.
-// Everything is read in place, from the two files of the folder or what updates have installed. Packs are opened when they
+// Reads the output of content_builder: assets by path, pictures by group and name, and files of the application itself.
+// Everything is read in place, from the two archives in the content folder or from installed updates. Packs are opened
+// on first use. Main thread only.
 // are first needed. Main thread only.
 //     Content content;
 //     if (!content.Open(folder)) ...
 //     content.Picture("items:flowers_3");   content.Pictures("kit");   content.Asset("Assets/GameData/...");
-// A missing file is no error here: whoever asked knows whether it is one.
+// A missing file isn't logged as an error: that is up to the caller.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -30,50 +31,52 @@ class Content final : public Owner {
     Content();
     ~Content() override;
 
-    // False, with an error line, when the folder holds no built content. What updates have put into `installed` takes
-    // the place of what is shipped, if they are newer than `version`: "1.4.2.0".
+    // Returns false and logs an error if the folder has no built content. Updates in `installed` replace what is
+    // shipped if they are newer than `version`, such as "1.4.2.0".
     bool Open(const std::filesystem::path& folder, const std::filesystem::path& installed = {},
               std::string_view version = {});
-    // What has been installed since then counts from now on. Not while anything of it is being used.
+    // Switches to an update that was installed meanwhile. Nothing of the content may be in use.
     void TakeUpdate();
-    // "1.4.2.7": of the update, or of what is shipped.
+    // Version of the installed update, or else of the shipped content: "1.4.2.7".
     std::string ResourcesVersion() const { return files_ ? files_->Version() : ""; }
-    // What a start failed with isn't tried again: from the next run on all is as it was shipped. False: it is already.
+    // Called if the game can't start with an update: from the next run on, only the shipped content is used. Returns
+    // false if that is the case already.
     bool RefuseUpdate();
-    const ResourceFiles& Files() const { return *files_; }  // for whoever brings updates
-    // When a new version of the game has come: what updates brought for the old one goes.
+    const ResourceFiles& Files() const { return *files_; }  // for installing updates
+    // Called for a new version of the game: deletes what updates have installed for the old one.
     void CleanupOldResources() const { files_->DeleteOld(); }
 
     // "Assets/GameData/win_prefabs/WinInventory.template"
     std::optional<std::string> Asset(const std::string& path);
     bool HasAsset(const std::string& path) const { return bundles_.contains(path); }
-    // The same for what is large or needed by several: all who hold it share it. Null when there is none.
+    // For assets that are large or have several users, who share one copy. Returns null if there is none.
     AssetPtr LoadResource(const std::string& path);
-    Task<AssetPtr> LoadResourceAsync(std::string path);  // read on a thread
-    // Sorted paths that begin so.
+    Task<AssetPtr> LoadResourceAsync(std::string path);  // reads on another thread
+    // Returns all asset paths that start with `beginning`, sorted.
     std::vector<std::string> Assets(const std::string& beginning) const;
-    // The places of the groups of a kind, such as "Audio". Engine code asks ResPathsProvider.
+    // Returns the paths of all groups of one type, such as "Audio". The framework uses ResPathsProvider for this.
     const ResourceFilesInfo::KeyPaths& KeyPathsOf(const std::string& type) const;
 
-    // A picture of a group of single ones, or the whole sheet that holds it: "items:flowers_3".
+    // Returns the sheet that contains a picture, with its texture. The name has the form "items:flowers_3".
     std::optional<PictureSheet> Picture(const std::string& name);
-    // All sheets of a group, without their textures.
+    // Returns all sheets of a group, without their textures.
     std::vector<PictureSheet> Pictures(const std::string& group);
-    // For which its pictures were made. Null when it has none.
+    // Returns the profile that a group's pictures were made for, or null if it has no pictures.
     const GraphProfile* ProfileOf(const std::string& group);
-    // The places of a scene's pictures and objects. Empty when it has none.
+    // Returns the positions of a scene's pictures and objects. Empty if the group has none.
     const PictureLayout& Layout(const std::string& group);
-    // "de-DE": packs with this in their names hold what looks different. At first, and for all else, those without.
+    // Sets the language, such as "de-DE". Packs with this code in their names replace pictures of the general packs,
+    // which are in InternalLanguage.
     static constexpr std::string_view InternalLanguage = "en-US";
     void SetLanguage(std::string code);
 
-    // A whole pack, such as that of the scripts. It stays open as long as somebody holds it, and what nobody holds until
-    // CloseUnused(). Null when there is none.
+    // Opens a whole pack, such as that of the scripts. It stays open while it is in use, and at least until
+    // CloseUnused(). Returns null if there is none.
     PackPtr Pack(const std::string& name);
     void CloseUnused();
     size_t OpenPacks() const { return packs_->Count(); }
 
-    // Settings, fonts and database scripts: "fonts/fredoka.ttf". There before anything of the rest.
+    // Settings, fonts and database scripts, such as "fonts/fredoka.ttf". They are available before everything else.
     std::optional<std::string> BuiltIn(const std::string& path);
     std::vector<std::string> BuiltIns(const std::string& folder) const;
 
@@ -97,12 +100,12 @@ class Content final : public Owner {
     std::optional<ResourceFiles> files_;
     std::shared_ptr<SharedByName<ZipPack>> packs_;
     std::shared_ptr<SharedByName<std::string>> resources_;
-    std::set<PackPtr> kept_;                                        // open, since they are soon needed again
+    std::set<PackPtr> kept_;                                        // open, since they may soon be needed again
     std::map<std::string, std::string, LessIgnoringCase> bundles_;  // asset path to the bundle that holds it
     std::map<std::string, std::vector<std::string>, LessIgnoringCase> dependencies_;  // of bundles that have any
     std::map<std::string, ResourceFilesInfo::KeyPaths> keyPaths_;                     // by kind of resource
     std::map<std::string, GraphicsPack, LessIgnoringCase> graphics_;                  // by group
     std::map<std::string, std::unique_ptr<PictureGroup>, LessIgnoringCase>
-        groups_;  // read already; null: there is none
+        groups_;  // read so far; null if there is none
     std::string language_{InternalLanguage};
 };

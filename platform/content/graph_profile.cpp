@@ -46,7 +46,7 @@ std::optional<GraphProfile> ProfileOfPack(std::string_view name) {
     if (const size_t at = name.rfind('@'); at != name.npos) {
         const bool hasScale = at + 2 < name.size() && name[at + 2] == 'x' && name[at + 1] >= '0' && name[at + 1] <= '9';
         if (hasScale) profile.ppu = name[at + 1] - '0';
-        constexpr size_t shortestFormat = 4;  // with the sign before it
+        constexpr size_t shortestFormat = 4;  // including the underscore
         if (at >= shortestFormat) format = name.rfind('_', at - shortestFormat);
     } else {
         constexpr std::string_view mark = ".images_";

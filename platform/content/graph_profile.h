@@ -1,4 +1,4 @@
-// In which format and for which screens the pictures of a pack were made.
+// Graphics profiles: the format and the screen size that the pictures of a pack were made for.
 #pragma once
 #include <array>
 #include <optional>
@@ -8,7 +8,7 @@
 #include "platform/base/math.h"
 
 enum class GraphResourcesFormat { None = -1, Png, Etc1, Etc2, Dxt, Pvrtc, Jng, Webp, Rgbx };
-// The word for it in the names of files and profiles: "etc2".
+// Returns the name that the format has in names of files and profiles: "etc2".
 std::string_view NameOf(GraphResourcesFormat format);
 
 struct GraphProfile {
@@ -22,12 +22,12 @@ struct GraphProfile {
 
 namespace GraphProfilesConsts {
 
-// A device takes its profile from these: "etc1 1x" and "etc1 2x".
+// The profiles that devices use: "etc1 1x" and "etc1 2x".
 const std::array<GraphProfile, 2>& ProfilesList();
-// The largest that is good for a device's memory and the larger side of its screen.
+// Returns the largest profile that suits the device's memory and the longer side of its screen.
 const GraphProfile& ChooseFor(int memoryMegabytes, float screenPixels);
-// Told by a pack's name: "ui_etc1@2x.zip" is one of the list, "ui_webp@2x.zip" gets its own, "FORCED webp 2x". Nothing
-// when the name is none of a pack with pictures.
+// Derives the profile from a pack's name: "ui_etc1@2x.zip" has one of the list, "ui_webp@2x.zip" has one of its own,
+// named "FORCED webp 2x". Returns nullopt if it isn't the name of a pack with pictures.
 std::optional<GraphProfile> ProfileOfPack(std::string_view name);
 
 }  // namespace GraphProfilesConsts

@@ -8,7 +8,8 @@
 
 namespace {
 
-// Of "1.4.2.7". None when the text is damaged, which is older than any.
+// Splits a version such as "1.4.2.7". Returns no numbers for a damaged text, which then counts as older than any
+// version.
 std::vector<int> NumbersOf(std::string_view version) {
     std::vector<int> numbers;
     for (const char *next = version.data(), *end = next + version.size();; ++next) {
@@ -27,7 +28,7 @@ void Delete(const std::filesystem::path& file) {
 }
 
 constexpr const char *manifestName = "__info.json", *versionName = "resources.ver", *refusedName = "resources.refused";
-// While they take the places of the old ones. The version arrives last, so with it both are there.
+// Names of the new files while they replace the old ones. The version is moved last, so if it is there, both are.
 constexpr const char *newManifestName = "__info.json.new", *newVersionName = "resources.ver.new";
 
 std::expected<void, std::string> Move(const std::filesystem::path& from, const std::filesystem::path& to) {
@@ -54,7 +55,7 @@ std::string installed::VersionOf(const std::filesystem::path& folder) {
 std::expected<void, std::string> installed::TakeOver(const std::filesystem::path& waiting,
                                                      const std::filesystem::path& folder) {
     if (!files::Exists(folder / newVersionName)) {
-        std::error_code ignored;  // moving into it will tell
+        std::error_code ignored;  // moving the files reports the error
         std::filesystem::create_directories(folder, ignored);
         if (auto moved = Move(waiting / manifestName, folder / newManifestName); !moved) return moved;
         if (auto moved = Move(waiting / versionName, folder / newVersionName); !moved) {

@@ -1,5 +1,5 @@
-// Installed updates in the player's folder: their version ("resources.ver"), their manifest and, under stored
-// names, those packs and bundles that aren't shipped.
+// Installed updates of the content, in the player's folder: their version ("resources.ver"), their manifest, and all
+// packs and bundles that aren't shipped, under stored names (NameWithMd5).
 #pragma once
 #include <expected>
 #include <filesystem>
@@ -10,33 +10,33 @@
 
 namespace installed {
 
-// "1.4.2.7". Empty when there is no update.
+// Returns the version of the installed update, such as "1.4.2.7". Empty if there is none.
 std::string VersionOf(const std::filesystem::path& folder);
 
-// Lets an update count whose files lie in the folder. Its manifest and its version wait in another folder of the same disk
-// and come in together: whatever ends the program meanwhile, the next start finds both or neither. An error is a sentence;
-// a second call goes on from there.
+// Activates an update whose packs are in `folder` already, by moving its manifest and its version there. `waiting` must
+// be on the same disk. The two files change together: even if the process is killed meanwhile, the next start finds
+// both or neither. Returns an error message on failure; another call continues from there.
 std::expected<void, std::string> TakeOver(const std::filesystem::path& waiting, const std::filesystem::path& folder);
-void FinishTakingOver(const std::filesystem::path& folder);  // for a start: does nothing unless one was cut
+void FinishTakingOver(const std::filesystem::path& folder);  // called at the start: completes an interrupted TakeOver()
 
-// With this update the game can't start. It counts no more, and its version is remembered. False when there is none.
+// Deactivates an update with which the game can't start, and stores its version. Returns false if there is no update.
 bool Refuse(const std::filesystem::path& folder);
 std::string RefusedVersion(const std::filesystem::path& folder);
 
-// The manifest of an update that is newer than what is shipped. An older or a damaged one is deleted, so that the game
-// starts with what is shipped and the next update brings it anew.
+// Returns the manifest of the installed update if it is newer than the shipped content. Otherwise, or if it is damaged,
+// deletes it, so that the game uses the shipped content until the next update.
 std::optional<ResourceFilesInfo> ReadManifest(const std::filesystem::path& folder, std::string_view shippedVersion);
 
-// Whether all of it is there that the game needs and that isn't shipped: a look at names and sizes.
+// Returns true if all files are there that are required but not shipped. Only checks names and sizes.
 bool IsWhole(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
              const std::set<std::string>& shipped);
-void Forget(const std::filesystem::path& folder);  // manifest and version
+void Forget(const std::filesystem::path& folder);  // deletes manifest and version
 
-// False when it isn't there yet. A file that isn't what the manifest tells is deleted with an error line, and with it the
-// version: the next run has all from the game itself, instead of old and new parts, until the update is brought again.
+// Returns false if the file is missing or damaged. A damaged file is deleted and logged as an error. The version is
+// deleted too, so that the next run uses only shipped content, not a mixture, until the update is downloaded again.
 bool IsIntact(const std::filesystem::path& folder, const ResourceFilesInfo::Info& file);
 
-// Deletes packs and bundles that are shipped as well or not wanted. Both lists are of stored names.
+// Deletes installed packs and bundles that are shipped too, or aren't in `wanted`. Both sets contain stored names.
 void CleanUp(const std::filesystem::path& folder, const std::set<std::string>& wanted,
              const std::set<std::string>& shipped);
 

@@ -10,7 +10,7 @@ namespace {
 
 using Json = nlohmann::json;
 
-// Numbers that don't fit would be cut silently by the JSON library.
+// Checks the range, since the JSON library would truncate numbers silently.
 int NumberOf(const Json& object, const char* key) {
     const auto found = object.find(key);
     if (found == object.end() || found->is_null()) return 0;

@@ -1,4 +1,5 @@
-// The list of all packs and bundles of a content, "__info.json", as the content build writes it and updates bring it.
+// The manifest, "__info.json": lists all packs and bundles of the content. Written by the content build, also for
+// updates.
 #pragma once
 #include <map>
 #include <string>
@@ -8,7 +9,7 @@
 #include "platform/base/texts.h"
 
 enum class ResourceVariant { GraphZip = 0, UpdatableZip = 3, Zip = 4, Bundle = 5 };
-// The game needs all of the first; what else there is may come later.
+// The game needs all base files; additional ones may be downloaded later.
 enum class ResourceCategory { Base = 0, Additional = 1 };
 
 struct ResourceFilesInfo {
@@ -21,13 +22,13 @@ struct ResourceFilesInfo {
         ResourceVariant Variant = ResourceVariant::GraphZip;
         std::string Group;
         ResourceCategory Category = ResourceCategory::Base;  // of its group
-        std::vector<std::string> Contents;                   // of a bundle: paths of its assets
-        std::vector<std::string> Dependencies;               // of a bundle: those that are opened with it
+        std::vector<std::string> Contents;                   // of a bundle: asset paths
+        std::vector<std::string> Dependencies;               // of a bundle: others that are opened with it
 
-        // Installed copies lie under it: "ui_0cc175b9c0f1b6a831c399e269772661.zip".
+        // The file name of installed copies: "ui_0cc175b9c0f1b6a831c399e269772661.zip".
         std::string NameWithMd5() const;
     };
-    // By group: the beginning of its assets' paths.
+    // Path prefix of the assets, by group.
     using KeyPaths = std::map<std::string, std::string, LessIgnoringCase>;
 
     int Version = 0;
@@ -37,8 +38,8 @@ struct ResourceFilesInfo {
 
 namespace ResourceFilesInfoUtils {
 
-// Throws std::runtime_error, which tells what is wrong, for anything but a whole manifest. Its files' names never lead
-// out of the folder that they are joined to.
+// Throws a std::exception that says what is wrong if the manifest is invalid. Accepts only file names that stay inside
+// the folder that they are appended to.
 ResourceFilesInfo DeserializeResourceFilesInfoFromJsonString(std::string_view text);
 
 }  // namespace ResourceFilesInfoUtils

@@ -13,7 +13,7 @@ bool IsList(std::string_view file) {
     return std::ranges::any_of(listEndings, [&](std::string_view one) { return EqualIgnoringCase(one, ending); });
 }
 
-// "page_1" of "page_1.sprites". Textures don't lie in the folders of their lists.
+// Returns "page_1" for "page_1.sprites", without folders: textures aren't in the folders of their lists.
 std::string BaseOf(std::string_view file) {
     file.remove_prefix(file.rfind('/') + 1);
     return std::string(file.substr(0, file.rfind('.')));
@@ -90,7 +90,7 @@ std::optional<PictureSheet> Content::PictureGroup::WithTexture(const Pack& pack,
 
 template <class Take>
 void Content::PictureGroup::ForEachList(Take take) const {
-    // Longer names, such as "atlas_locale_0.txt", are lists of other languages.
+    // File names of this length, such as "atlas_locale_0.txt", are lists of other languages.
     constexpr size_t languageNames = 18;
     for (const Pack& pack : packs_) {
         const bool skipsLanguages = pack.language != language_;
@@ -126,7 +126,7 @@ std::optional<PictureSheet> Content::PictureGroup::Find(const std::string& pictu
     if (found == lists_.end()) return {};
     const auto& place = found->second;
     auto sheet = WithTexture(*place.first, place.second);
-    // Its neighbours that have been replaced would be shown again.
+    // Removes pictures that another pack replaces; otherwise they would be shown again.
     if (sheet) std::erase_if(sheet->pictures, [&](const SheetPicture& one) { return lists_.at(one.name) != place; });
     return sheet;
 }

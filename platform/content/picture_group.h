@@ -1,7 +1,7 @@
-// The pictures of a group, as they lie in its packs.
+// The pictures of a group, from its packs:
 //     kit_webp@2x.zip        sprite lists (NAME.sprites or NAME.txt) and their textures (NAME.webp)
-//     kit_webp@2x.de-DE.zip  the same for what looks different in a language
-//     kit.zip                its borders and layouts, for which there may be one of the language too
+//     kit_webp@2x.de-DE.zip  the same, for pictures that differ in a language
+//     kit.zip                borders and layouts; there may be one for the language too
 #pragma once
 #include "platform/content/borders.h"
 #include "platform/content/content.h"
@@ -14,15 +14,15 @@ class Content::PictureGroup {
         std::string name, language;
         PackPtr archive;
     };
-    // Of the packs, later ones replace pictures of earlier ones. The last may be null.
+    // Pictures of later packs replace those of earlier ones. `rest` contains borders and layouts, and may be null.
     PictureGroup(std::string name, GraphProfile profile, std::string language, std::vector<Pack> packs, PackPtr rest);
 
     const GraphProfile& Profile() const { return profile_; }
-    // The sheet that holds the picture, with its texture.
+    // Returns the sheet that contains the picture, with its texture.
     std::optional<PictureSheet> Find(const std::string& picture);
-    // All, without textures.
+    // Returns all sheets, without textures.
     std::vector<PictureSheet> Sheets() const;
-    // Read when it is first needed. Empty when there is none.
+    // Reads it on first use. Empty if there is none.
     const PictureLayout& Layout();
 
   private:
@@ -40,6 +40,6 @@ class Content::PictureGroup {
     PackPtr rest_;
     PictureBorders borders_;
     std::optional<PictureLayout> layout_;
-    // Where each picture lies, once one was asked for that has no list of its own.
+    // Pack and list file of each picture. Only filled when a picture is requested that has no list of its own.
     std::map<std::string, std::pair<const Pack*, std::string>, LessIgnoringCase> lists_;
 };

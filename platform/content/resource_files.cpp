@@ -11,7 +11,7 @@ namespace {
 
 const std::string Folder = "assets/assetpack/";
 
-// Pictures are told: whoever looks for a wrong one wants to know where it came from.
+// Logs the origin of zip packs, which helps to find out why a wrong picture is shown.
 void Tell(const char* place, std::string_view file) {
     if (file.ends_with(".zip")) LogInfo(fmt::format("Zip [{}]: '{}'", place, file));
 }
@@ -21,7 +21,7 @@ void Tell(const char* place, std::string_view file) {
 struct ResourceFiles::InstalledFile {
     std::filesystem::path folder;
     ResourceFilesInfo::Info info;
-    std::atomic<bool> isIntact = false;  // once it was checked
+    std::atomic<bool> isIntact = false;  // set after the first check
 
     Pack Open() {
         if (!isIntact && !installed::IsIntact(folder, info)) return nullptr;
@@ -80,7 +80,7 @@ void ResourceFiles::DeleteOld() const {
     installed::CleanUp(installed_, wanted, ShippedNames());
 }
 
-// One a line.
+// One file name per line.
 std::set<std::string> ResourceFiles::ShippedNames() const {
     std::istringstream list(shipped_->GetEntryData(Folder + "_internal_files.txt").value_or(""));
     return {std::istream_iterator<std::string>(list), {}};

@@ -1,5 +1,5 @@
-// Where the packs and bundles of a content lie: in the pack that came with the game, or, where an update has brought a
-// newer one or what wasn't shipped, in the player's folder.
+// Locates the packs and bundles of the content: in the pack that is shipped with the game, or in the player's folder if
+// an update has installed a newer version, or one that isn't shipped.
 #pragma once
 #include <set>
 
@@ -10,20 +10,21 @@ class ResourceFiles {
   public:
     using Pack = std::shared_ptr<const ZipPack>;
 
-    // An update in `installed` counts when it is newer than `version`, that of what is shipped: "1.4.2.0".
+    // An update in `installed` is used if it is newer than `version`, that of the shipped content: "1.4.2.0".
     ResourceFiles(Pack shipped, std::filesystem::path installed, std::string_view version);
-    // The manifest that counts from now on. Throws std::runtime_error, which tells what is wrong, when there is none.
+    // Chooses the newest content and returns its manifest. Throws a std::exception that says what is wrong if there is
+    // none.
     ResourceFilesInfo TakeManifest();
-    ResourceFilesInfo ReadManifest() const;  // the same once more, while it counts
-    // Stored names of all packs and bundles that came with the game.
+    ResourceFilesInfo ReadManifest() const;  // reads the chosen manifest again
+    // Returns the stored names of all shipped packs and bundles.
     std::set<std::string> ShippedNames() const;
     const std::filesystem::path& InstalledFolder() const { return installed_; }
-    bool IsUpToDate() const;  // false: something has been installed since then
+    bool IsUpToDate() const;  // false if an update was installed after TakeManifest()
     const std::string& Version() const { return installedVersion_.empty() ? version_ : installedVersion_; }
     const std::string& ShippedVersion() const { return version_; }
-    void DeleteOld() const;  // what an update has brought and nobody needs any more
+    void DeleteOld() const;  // deletes installed files that aren't needed any more
 
-    // Opens it, on any thread. Null when there is none.
+    // Returns a function that opens the file, on any thread. It returns null if there is no such file.
     std::function<Pack()> OpenerOf(const std::string& name) const;
 
   private:
@@ -33,5 +34,5 @@ class ResourceFiles {
     Pack shipped_;
     std::filesystem::path installed_;
     std::string version_, installedVersion_;
-    std::map<std::string, std::shared_ptr<InstalledFile>, LessIgnoringCase> updated_;  // what isn't shipped, by name
+    std::map<std::string, std::shared_ptr<InstalledFile>, LessIgnoringCase> updated_;  // installed files, by name
 };

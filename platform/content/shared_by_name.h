@@ -1,4 +1,4 @@
-// Things that are loaded once and shared by all who hold them. Whoever asks while a thread still loads one gets the same.
+// Objects that are loaded once and shared by all their users. A request during an asynchronous load shares that load.
 #pragma once
 #include <functional>
 #include <map>
@@ -10,9 +10,9 @@ template <class T>
 class SharedByName final : public Owner {
   public:
     using Thing = std::shared_ptr<const T>;
-    using Loader = std::function<Thing()>;  // any thread calls it
+    using Loader = std::function<Thing()>;  // called on any thread
 
-    // Null when it can't be loaded; the next who asks tries again.
+    // Returns null if it can't be loaded; the next call tries again.
     Thing Get(const std::string& name, const Loader& load) {
         Thing known = Find(name);
         return known ? known : Remember(name, load());
@@ -45,7 +45,7 @@ class SharedByName final : public Owner {
             ~Loading() { all.loading_.erase(name); }
         } const loading{*this, name};
         const Thing loaded = co_await Background(std::move(load));
-        // Somebody who couldn't wait may have loaded it meanwhile.
+        // A call of Get() may have loaded it meanwhile.
         co_return Get(name, [&] { return loaded; });
     }
 

@@ -14,7 +14,7 @@ std::optional<SheetPicture> ReadLine(std::string_view line, bool repeats) {
     if (rect.empty()) return {};
     SheetPicture picture{std::string(parts->name), rect[0], rect[1], rect[2], rect[3]};
 
-    // The size may stand before the rectangle.
+    // The size may come before the rectangle.
     std::string_view sizes = block.starts_with("Rect=") ? behind : block;
     const std::vector<int> size = TakeNumbers(sizes, "Size=", 2);
     picture.isTile = repeats && !size.empty();

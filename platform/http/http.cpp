@@ -32,14 +32,14 @@ Problem ProblemOf(CURLcode code) {
     }
 }
 
-// Only what is read is followed elsewhere: a redirect of anything else means that nobody has done it.
+// Redirects count as errors too. They are only followed for GET; other redirected requests haven't been carried out.
 void JudgeStatus(Response& response) {
     if (response.status < 300) return;
     response.problem = Problem::Status;
     response.error = fmt::format("status {}", response.status);
 }
 
-// One request on its way. Only the network's thread touches it between start and end.
+// One request in progress. Only the network thread accesses it between start and end.
 class Transfer {
   public:
     Transfer(Request request, std::function<void(Response)> done)
@@ -86,7 +86,7 @@ class Transfer {
         Set(CURLOPT_PROXY, "");
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_ERRORBUFFER, message_);
-        // A part of a packed body is of no use.
+        // A part of a compressed body couldn't be unpacked.
         const bool isPart = std::ranges::any_of(
             request_.headers, [](const auto& header) { return EqualIgnoringCase(header.first, "Range"); });
         Set(CURLOPT_ACCEPT_ENCODING, isPart ? "identity" : "gzip,deflate");
@@ -107,7 +107,7 @@ class Transfer {
             }
         }
         for (auto& [name, value] : request_.headers) Append(value.empty() ? name + ";" : name + ": " + value);
-        Append("Expect:");  // sends the body at once
+        Append("Expect:");  // sends the body immediately
         Set(CURLOPT_HTTPHEADER, headers_);
 
         Set(CURLOPT_HEADERDATA, this);
@@ -133,7 +133,7 @@ class Transfer {
     void Append(const std::string& header) { headers_ = curl_slist_append(headers_, header.c_str()); }
 
     void OnHeader(std::string_view line) {
-        if (line.starts_with("HTTP/")) {  // of a redirect there is more than one answer: the last one counts
+        if (line.starts_with("HTTP/")) {  // redirects have several responses; the last one counts
             response_.headers.clear();
             return;
         }
@@ -181,7 +181,7 @@ class Transfer {
 class Network {
   public:
     Network() {
-        // OpenSSL keeps memory for the thread that starts it, until that ends.
+        // OpenSSL keeps memory for the thread that initialises it, until that thread ends.
         std::thread(&curl_global_init, CURL_GLOBAL_DEFAULT).join();
         multi_ = curl_multi_init();
         curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, 100L);
@@ -210,7 +210,7 @@ class Network {
             EndFinished();
             curl_multi_poll(multi_, nullptr, 0, left ? 100 : 60'000, nullptr);
         }
-        // Other threads may wait for these, and the program for them.
+        // Ends all requests, since other threads may wait for them, and the program for those threads.
         {
             std::lock_guard lock(mutex_);
             isOver_ = true;
@@ -251,17 +251,17 @@ class Network {
     std::jthread thread_;
 };
 
-// --- The server inside the program
+// --- Simulated servers
 
 Peer thePeer;
 
-// The owner of all requests to a peer: it outlives whatever ends in the game.
+// The owner of all requests to a peer. Never destroyed, so that requests continue after the end of a run.
 Owner& TheLine() {
     static Owner& line = *new Owner;
     return line;
 }
 
-// Empty while the request may go on.
+// Returns a response with a problem if the request must end, else an empty one.
 Response WhyItEnds(const Request& request, double began) {
     const double waited = ThisFrame().real - began;
     const auto isOver = [&](double limit) { return limit > 0 && waited > limit; };
@@ -277,7 +277,7 @@ Response Received(const Request& request, Response response) {
     if (request.method == "HEAD") response.body.clear();
     const int64_t size = static_cast<int64_t>(response.body.size());
     if (request.progress) {
-        const std::string* length = response.Header("Content-Length");  // of a body that was cut
+        const std::string* length = response.Header("Content-Length");  // differs if the body was truncated
         request.progress->announced = length ? std::strtoll(length->c_str(), nullptr, 10) : size;
         request.progress->status = response.status;
     }
@@ -323,7 +323,7 @@ Task<> AskPeer(Owner& line, Request request, std::function<void(Response)> done)
 void Start(Request request, std::function<void(Response)> done) {
     if (IsForPeer(request)) return RunOnMainThread([=] { AskPeer(TheLine(), request, done).LetRun(); });
     if (!TheOutside().HasNetwork()) return done({.problem = Problem::Connect, .error = "there is no network"});
-    // It stays until the last thread is gone; at the end of the program it only stops.
+    // Never freed, since other threads may still use it; at the end of the program it is only stopped.
     static Network& network = *new Network;
     static const struct Stopping {
         ~Stopping() { network.Stop(); }
