@@ -1,6 +1,6 @@
-// Advertisements. One agent serves the whole process; what it tells reaches whoever listens at that moment. The
-// stand-in's ads are ready after a second, and what they show is platform/system_ui/. The settings file can answer
-// "ads.LoadRewarded" and "ads.LoadInterstitial" with an error, "ads.IsCapped", "ads.Revenue" and "ads.Show".
+// Advertisements. There is one ad service for the whole process; its events only reach current listeners. On the
+// desktop it is simulated: ads are ready after a second, and platform/system_ui/ shows them. The settings file can make
+// "ads.LoadRewarded" and "ads.LoadInterstitial" fail, and answer "ads.IsCapped", "ads.Revenue" and "ads.Show".
 #pragma once
 #include <optional>
 
@@ -14,12 +14,12 @@ using Kind = system_ui::AdKind;
 struct Setup {
     std::string key;
     bool hasInterstitials = true, hasRewarded = true;
-    bool loadsRewardedItself = true;  // otherwise they are loaded like interstitials, by Load()
+    bool loadsRewardedItself = true;  // otherwise Load() must be called, as for interstitials
     std::string userId;
     bool hasConsent = false;
 };
 
-// Which ad it was, and what it paid.
+// Details of an ad, and the revenue from it.
 struct Info {
     std::string auctionId, adUnit, country, abGroup, segmentName, adNetwork, instanceName, instanceId;
     std::optional<double> revenue;
@@ -36,23 +36,24 @@ enum class Happening { Ready, LoadFailed, ShowFailed, Opened, Clicked, Closed, R
 struct News {
     Kind kind;
     Happening what;
-    std::optional<Info> info;      // not when loading failed
-    std::optional<Reward> reward;  // when a rewarded ad was clicked or paid
+    std::optional<Info> info;      // none if loading failed
+    std::optional<Reward> reward;  // if a rewarded ad was clicked, or gives its reward
     int errorCode = 0;
-    std::string error;  // when something failed
+    std::string error;  // empty unless something failed
 };
-// A reward may come before its ad is closed, or up to a second after it.
+// `Rewarded` may come before the ad's `Closed`, or up to a second after it.
 Event<const News&>& OnNews();
 
-// Until ads can be loaded. Only the first setup of the process counts; others wait for the same end.
+// Completes when ads can be loaded. Only the first call in a process uses its setup; later calls wait for the same
+// result.
 Task<> Open(const Setup& setup);
 bool IsOpen();
 std::string AdvertiserId();
-void SetPaused(bool isPaused);  // the program, by the player
+void SetPaused(bool isPaused);  // call this when the app is paused or resumed
 
 bool IsReady(Kind kind);
-bool IsCapped(Kind kind, const std::string& placement);  // shown often enough for now
-void Load(Kind kind);                                    // nothing when one is ready or on its way
+bool IsCapped(Kind kind, const std::string& placement);  // the limit for now is reached
+void Load(Kind kind);                                    // does nothing if one is ready or loading
 void Show(Kind kind, const std::string& placement);
 
 }  // namespace ads

@@ -1,5 +1,5 @@
-// Two services that count what players do: `analytics` keeps events and facts about the player, `metrics` also sessions,
-// payments and errors. Names and values are sent as they are.
+// Two analytics services: `analytics` records events and properties of the player, `metrics` also sessions, payments
+// and errors. Names and values are sent unchanged.
 #pragma once
 #include <variant>
 
@@ -7,9 +7,9 @@
 
 class Json;
 using EventValues = std::vector<std::pair<std::string, std::variant<std::string, double>>>;
-Json AsJson(const EventValues& values);  // for the calls of stand-ins
+Json AsJson(const EventValues& values);  // for logging simulated calls
 
-// Only once cloud::Check has said "Available".
+// Must only be used after cloud::Check() has returned "Available".
 namespace analytics {
 
 void SetCollecting(bool isCollecting);
@@ -26,7 +26,7 @@ struct Setup {
     std::string key;
     double sessionTimeOut = 10;  // seconds
     bool hasLogs = false;
-    bool isFirstStartUpdate = false;  // players of an older version without metrics aren't new ones
+    bool isFirstStartUpdate = false;  // if set, players of a version without metrics don't count as new
     bool sendsStatistics = true;
     bool tracksLocation = false;
 };
@@ -36,7 +36,7 @@ std::string Version();
 void ResumeSession();
 void PauseSession();
 void SetUser(const std::string& id);
-Task<std::string> GetDeviceId();  // may end with a KitError that has a code
+Task<std::string> GetDeviceId();  // may throw a KitError with a code
 
 struct AdRevenue {
     double amount = 0;
@@ -48,6 +48,6 @@ void Send(const std::string& event, const EventValues& values);
 void SendRevenue(double price, const std::string& currency, const std::string& product);
 void SendAdRevenue(const AdRevenue& revenue);
 void SendOpened(const std::string& link);                              // the link that opened the game
-void SendError(const std::string& message, const std::string& stack);  // from any thread
+void SendError(const std::string& message, const std::string& stack);  // thread-safe
 
 }  // namespace metrics

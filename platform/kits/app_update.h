@@ -1,5 +1,5 @@
-// A newer version of the game in the phone's store. Its errors are KitErrors with the service's names: "Unknown",
-// "ApiNotAvailable", "InvalidRequest", "UpdateUnavailable", "UpdateNotAllowed", "DownloadNotPresent",
+// Updates of the app from the device's store. Fails with a KitError that contains the service's name for the problem:
+// "Unknown", "ApiNotAvailable", "InvalidRequest", "UpdateUnavailable", "UpdateNotAllowed", "DownloadNotPresent",
 // "UpdateInProgress", "InternalError", "UserCanceled", "UpdateFailed", "StoreNotFound", "AppNotOwned".
 #pragma once
 #include "platform/base/task.h"
@@ -7,11 +7,11 @@
 namespace app_update {
 
 enum class Availability { Unknown, None, Available, InProgress };
-enum class Kind { Flexible, Immediate };  // loaded while the game goes on, or by the store's own full-screen flow
+enum class Kind { Flexible, Immediate };  // downloaded while the game runs, or in the store's own full-screen dialog
 
-Task<Availability> Check();          // can be asked anew at any time
-bool Allows(Kind kind);              // by the last check
-Task<std::string> Start(Kind kind);  // its status: "Downloaded", "Installed", ...
-Task<> Complete();                   // installs a flexible update that was loaded
+Task<Availability> Check();          // can be repeated at any time
+bool Allows(Kind kind);              // according to the last check
+Task<std::string> Start(Kind kind);  // returns the status: "Downloaded", "Installed", ...
+Task<> Complete();                   // installs a flexible update that was downloaded
 
 }  // namespace app_update

@@ -5,7 +5,7 @@
 
 static constexpr Kit kit("packs");
 
-// There at once, as after any installation, unless the settings file says otherwise.
+// Available immediately, as after any installation, unless the settings file answers otherwise.
 AssetPack::AssetPack(std::string name) : name_(std::move(name)) {
     if (kit.IsAnswered("Request"))
         request_ = kit.Ask("Request", {{"pack", name_}});

@@ -6,11 +6,12 @@ class AssetPack {
   public:
     enum class Status { Pending, Available, Failed };
 
-    explicit AssetPack(std::string name);  // asks the store for it; mostly it is there already
+    explicit AssetPack(std::string name);  // requests it from the store; usually it is installed already
     Status GetStatus() const;
-    Task<> Wait() const { return request_; }  // until it is available; a KitError when that can't be
+    Task<> Wait() const { return request_; }  // completes when it is available; throws a KitError if it can't be
 
-    // The archive that holds an asset of the pack. Nothing when it has no such asset or isn't available.
+    // Returns the archive that contains an asset of the pack. Returns nullopt if there is no such asset or the pack
+    // isn't available.
     std::optional<std::filesystem::path> Find(std::string_view asset) const;
 
   private:

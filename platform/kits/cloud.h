@@ -4,15 +4,15 @@
 
 namespace cloud {
 
-// Whether the device has all that its parts need: "Available", or the name of what is wrong. Always ends.
+// Checks whether the device supports the service. Always completes, with "Available" or the name of the problem.
 Task<std::string> Check();
 
-// Crash reports. From any thread, once Check has answered.
-bool CollectsCrashes();  // unless the player or the build forbids it
+// Crash reports. Thread-safe, but only after Check() has completed.
+bool CollectsCrashes();  // false if the player or the build forbids it
 void SetCrashUser(std::string_view id);
 void SetCrashKey(std::string_view key, std::string_view value);
 void LogForCrash(std::string_view line);
-void ReportException(std::string_view what);  // one that didn't end the game
+void ReportException(std::string_view what);  // a handled exception, which didn't end the game
 void ReportUncaughtAsFatal(bool fatal);
 
 }  // namespace cloud

@@ -1,4 +1,4 @@
-// The player's account with the phone's game services.
+// The player's account in the game services of the device.
 #pragma once
 #include "platform/base/task.h"
 
@@ -6,9 +6,9 @@ namespace game_services {
 
 enum class SignInStatus { Success, InternalError, Canceled };
 
-// The game asks at every start until it succeeds, so a service that isn't there says Canceled, as the stand-in does.
+// The game calls this at every start until it succeeds. A missing service returns Canceled, as the simulated one does.
 Task<SignInStatus> SignIn();
 bool IsSignedIn();
-std::string UserId();  // empty until then
+std::string UserId();  // empty if not signed in
 
 }  // namespace game_services

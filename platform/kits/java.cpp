@@ -8,7 +8,7 @@ namespace {
 
 constexpr Kit kit("java");
 
-// Java keeps its objects under numbers.
+// Java objects are passed as numbers.
 Json NewObject() {
     static int last = 0;
     return Json::Object{{"m_HashCode", ++last}};

@@ -1,6 +1,7 @@
-// Static methods of the makers' Java classes. The stand-in plays those that a player signs in with; others give nothing.
-//     "java.SignIn": { "error": "SignInCancelled", "code": 12501 }      else it succeeds, with the device's id
-// With the device's "playServices": 0 they are there.
+// Calls static methods of the game's Java classes. On the desktop, only the methods for signing in are simulated;
+// others return null.
+//     "java.SignIn": { "error": "SignInCancelled", "code": 12501 }      otherwise it succeeds, with the device's id
+// The device has play services if its "playServices" is 0.
 #pragma once
 #include <functional>
 
@@ -8,9 +9,10 @@
 
 namespace java {
 
-// What the method gives: a text, a number, true or false; null for nothing.
+// Returns the method's result: a string, a number or a boolean, or null if there is none.
 Json Call(const std::string& className, const std::string& method, const Json::List& arguments);
-// For methods that answer later, with JSON and on any thread: Java gets an object with OnHandleResult as last argument.
+// For methods that return JSON asynchronously, on any thread. As last argument, Java gets an object with
+// OnHandleResult.
 void Call(const std::string& className, const std::string& method, const Json::List& arguments,
           std::function<void(const std::string& json)> onResult);
 

@@ -12,7 +12,7 @@ constexpr Kit kit("phone");
 
 constexpr const char* haptics[] = {"Light", "Medium", "Heavy", "Selection", "Success", "Warning", "Failure", "Long"};
 
-// A hidden window belongs to a test.
+// A hidden window belongs to a test, which must not change anything on the desktop.
 bool HasDesktop() {
     const char* driver = SDL_GetCurrentVideoDriver();
     return driver && std::string_view(driver) != "offscreen" && std::string_view(driver) != "dummy";

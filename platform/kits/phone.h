@@ -1,9 +1,9 @@
-// The phone itself, beyond its screen and its sounds. On the desktop each call is a line of outside.jsonl; links open
-// and texts are copied where there is a window. The settings file answers
-//     "phone.SafeArea": {"y": 0.03, "width": 1, "height": 0.93}     what no notch or bar covers, in shares of the screen
-//     "phone.ScreenSize": {"x": 1080, "y": 2400}                    in pixels, where no window is shown
+// Functions of the device, except for its screen and sound. On the desktop, each call is logged in outside.jsonl; links
+// are only opened, and texts only copied, if there is a visible window. The settings file can answer:
+//     "phone.SafeArea": {"y": 0.03, "width": 1, "height": 0.93}     area without notches and bars, 1 is the whole screen
+//     "phone.ScreenSize": {"x": 1080, "y": 2400}                    in pixels, if there is no visible window
 //     "phone.StartLink": "pondra://n_rwrd?gold=5"
-//     "phone.LowMemory": {"after": 20}                              when memory runs low
+//     "phone.LowMemory": {"after": 20}                              simulates a shortage of memory
 #pragma once
 #include "platform/base/event.h"
 #include "platform/base/math.h"
@@ -14,15 +14,15 @@ enum class Haptic { Light, Medium, Heavy, Selection, Success, Warning, Failure, 
 void Vibrate(Haptic haptic);
 
 void CopyText(const std::string& text);  // to the clipboard
-// In the browser or the store's app. Only https: and market: addresses are opened: false for any other.
+// Opens a URL in the browser or in the store's app. Returns false for any scheme other than https: and market:.
 bool OpenUrl(const std::string& address);
-void StayAwake(bool stays);  // the screen doesn't go dark by itself
+void StayAwake(bool stays);  // keeps the screen on
 
-Rect SafeArea();          // in shares of the screen, from the lower left
-Vector2 ScreenSize();     // in pixels; {} when only the window knows it
-std::string StartLink();  // that started the game, or nothing; later ones are told by App::OnLink
+Rect SafeArea();          // as fractions of the screen, from the lower left corner
+Vector2 ScreenSize();     // in pixels; {} if the window determines it
+std::string StartLink();  // that started the game, or empty; App::OnLink reports later ones
 
-// The system is about to end programs: whoever can spare memory gives it back.
+// Raised when the system is about to kill apps: listeners should free memory that they can do without.
 Event<>& OnLowMemory();
 
 }  // namespace phone

@@ -19,10 +19,10 @@ class Service final : public Owner {
     }
 
     Task<bool> FetchAndActivate(int timeOut) {
-        status = "Failure";  // until it has answered
+        status = "Failure";  // until there is a response
         try {
             co_await Within(timeOut / 1000.0, kit.Ask("Fetch", {{"timeOut", timeOut}}));
-        } catch (const TimedOut&) {  // whoever asked may be gone by now
+        } catch (const TimedOut&) {  // the caller may no longer exist
             co_return false;
         }
         status = "Success";

@@ -1,5 +1,5 @@
-// Values that the makers of the game can change without a new version. The stand-in takes them from "remote" in the
-// settings file. Main thread only.
+// Remote configuration: values that can be changed without a new version of the game. On the desktop they come from
+// "remote" in the settings file. Main thread only.
 #pragma once
 #include <map>
 
@@ -8,7 +8,7 @@
 
 namespace remote {
 
-// A value as its text, and read as something else. Throws std::invalid_argument where that can't be.
+// Values are texts. Converting one throws std::invalid_argument if it has another type.
 struct Value {
     enum class Source { None, Default, Remote };
     std::string text;
@@ -19,8 +19,8 @@ struct Value {
     double ToReal() const;
 };
 
-struct Update {         // new values are there to be activated
-    std::string error;  // "None", or what went wrong
+struct Update {         // new values are available, but not active yet
+    std::string error;  // "None", or the reason of a failure
     std::vector<std::string> keys;
 };
 
@@ -28,13 +28,13 @@ void SetDefaults(std::map<std::string, std::string> defaults);
 Value Get(const std::string& key);
 std::vector<std::string> KeysByPrefix(std::string_view prefix);
 
-// True when values changed by it; false, and the last status is "Failure", when there was no answer in time.
+// Return true if values have changed. Without a response in time, the fetch returns false and its status is "Failure".
 Task<bool> FetchAndActivate(int timeOutMilliseconds);
 Task<bool> Activate();
 std::string LastFetchStatus();  // "NoFetchYet", "Success", "Failure"
 DateTime LastFetchTime();
 
-// The service says by itself that there is something new, from the first listener on.
+// Raised when the service reports new values. It does so from the first listener on.
 Event<Update>& OnUpdate();
 
 }  // namespace remote

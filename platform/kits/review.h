@@ -1,11 +1,11 @@
-// The store's own window in which players rate the game. Both steps end with a KitError when the store refuses; whether
-// the player has rated is never told.
+// The store's dialog for rating the game. Both steps throw a KitError if the store refuses. The store never reports
+// whether the player has left a rating.
 #pragma once
 #include "platform/base/task.h"
 
 namespace review {
 
-Task<> Request();  // first
-Task<> Launch();   // until the window has closed
+Task<> Request();  // must come first
+Task<> Launch();   // completes when the dialog is closed
 
 }  // namespace review

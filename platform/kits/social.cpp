@@ -28,7 +28,7 @@ class Service final : public Owner {
         co_return answer.ToText();
     }
 
-    // A signed-in player stays so when the game ends.
+    // Stored in a file, since players stay signed in when the game ends.
     static bool IsSignedIn() { return std::filesystem::exists(Remembered()); }
     static void SetSignedIn(bool isSignedIn) {
         std::error_code ignored;

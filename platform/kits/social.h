@@ -1,4 +1,4 @@
-// The social network: the player's account and picture there, shared links, and the events that it counts itself.
+// The social network: the player's account and picture, sharing links, and the network's own analytics.
 #pragma once
 #include <optional>
 
@@ -6,7 +6,7 @@
 
 namespace social {
 
-// Before Open().
+// Must be called before Open().
 void SetAutomaticEvents(bool isOn);
 void SetCollectsAdvertiserId(bool isOn);
 
@@ -16,12 +16,12 @@ bool HasAutomaticEvents();
 std::string ApiVersion();
 
 enum class Access { Read, Publish };
-Task<std::string> SignIn(std::vector<std::string> permissions, Access access);  // the user's id; "" when canceled
+Task<std::string> SignIn(std::vector<std::string> permissions, Access access);  // returns the user's id; "" if canceled
 bool IsSignedIn();
 void SignOut();
 
-Task<std::string> Get(std::string request);  // "/me?fields=id,name": the answer's JSON
-Task<bool> Share(std::string link);          // false: canceled
+Task<std::string> Get(std::string request);  // such as "/me?fields=id,name"; returns JSON
+Task<bool> Share(std::string link);          // returns false if cancelled
 
 void Send(const std::string& event, const EventValues& values, std::optional<double> sum = {});
 void SendPurchase(double price, const std::string& currency, const EventValues& values);

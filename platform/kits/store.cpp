@@ -12,7 +12,7 @@ namespace {
 
 constexpr Kit kit("store");
 
-// "golden_pass.4_99" is a golden pass for 4.99.
+// Returns "4.99" for "golden_pass.4_99".
 std::string PriceOf(std::string_view product) {
     const std::string_view end = product.substr(product.rfind('.') + 1);
     const size_t point = end.find('_');
@@ -37,7 +37,7 @@ class Service final : public Owner {
     Task<> Buy(std::string product);
 
     std::set<std::string> owned;
-    std::set<std::string> toBeToldAgain;  // ids
+    std::set<std::string> toBeToldAgain;  // ids of purchases
     Event<const std::vector<Purchase>&> onPurchases;
     Event<const std::string&> onRestored;
 
@@ -52,11 +52,11 @@ class Service final : public Owner {
 
     std::map<std::string, std::string> prices_;
     std::set<std::string> consumables_;
-    std::map<std::string, std::string> untold_;  // paid purchases that no listener has heard yet: ids to products
-    std::filesystem::path folder_;               // whose purchases these are
+    std::map<std::string, std::string> untold_;  // product by id, for paid purchases that no listener has handled
+    std::filesystem::path folder_;               // the player's folder with these purchases
     bool hearsChanges_ = false;
     int openings_ = 0;
-    int purchases_ = 0;  // of all starts, so that no two have the same id
+    int purchases_ = 0;  // over all starts, so that ids are unique
 };
 
 Service& TheService() {
@@ -88,7 +88,7 @@ Task<Offer> Service::Open(std::vector<Definition> definitions) {
     co_return offer;
 }
 
-// Paid purchases outlive the game, as in a real store: they are told again until a listener has heard them.
+// Loads the purchases of earlier runs. As in a real store, paid ones are reported until a listener has handled them.
 void Service::Remember() {
     folder_ = KitsPlayersFolder();
     owned.clear();
@@ -126,7 +126,7 @@ void Service::HearChanges() {
     });
 }
 
-// The phone's own sheet.
+// The store's own payment dialog.
 Task<bool> Service::AskPlayer(const std::string& product) {
     const auto answer = std::make_shared<Answer<bool>>();
     system_ui::ShowDialog(

@@ -1,14 +1,15 @@
-// The phone's store, which takes money for the game's products. What it has to say of purchases waits until somebody
-// listens, so nothing is lost while the game restarts in place, and what was paid is told after a kill too: by the next
-// Open(), perhaps a second time. Consuming and acknowledging purchases is its own affair.
+// The device's store, which sells the game's products. Reports of purchases are held back until there is a listener, so
+// that none is lost while the game restarts in place. A paid purchase is also reported after a crash: by the next
+// Open(), possibly for the second time. The store itself consumes and acknowledges purchases.
 //
-// Everything is for sale, at the price in which its name ends ("diamonds.4_99", else 0.99). In the window its own sheet
-// asks whether the player pays; offscreen the player does, a second later, unless the settings file answers
-//     "store.Open": {"coins_1": "4.99"}                  what is for sale, and its price
+// The simulated store sells every product, at the price at the end of its id ("diamonds.4_99", else 0.99). If there is
+// a window, it asks the player whether to pay; offscreen, a purchase succeeds after a second. The settings file can
+// change that:
+//     "store.Open": {"coins_1": "4.99"}                  products for sale, with their prices
 //     "store.Buy": "Purchasing"                          a PurchaseState; {"error": "USER_CANCELED"} means Failed
 //     "store.Change": {"after": 60, "answer": {"coins_1": "Purchased"}}
-//                                                        what happens by itself: to a purchase that took its time, or
-//                                                        that was paid while the game didn't run
+//                                                        a later change: of a pending purchase, or of one that was
+//                                                        paid while the game wasn't running
 #pragma once
 #include "platform/base/event.h"
 
@@ -20,13 +21,13 @@ struct Definition {
 };
 struct Product {
     std::string id, title, description;
-    std::string price;           // a number with a point
-    std::string localizedPrice;  // as the player reads it
+    std::string price;           // a number with a decimal point
+    std::string localizedPrice;  // as shown to the player
     std::string currency;
 };
 struct Offer {
     std::vector<Product> products;
-    std::vector<std::string> rejected;  // ids that it doesn't know
+    std::vector<std::string> rejected;  // ids that the store doesn't know
 };
 
 enum class PurchaseState { Purchasing, Purchased, Failed, Restored, Deferred, Refunded };
@@ -34,22 +35,22 @@ struct Purchase {
     std::string id, product;
     PurchaseState state;
     std::string receipt;
-    std::string verification = "NotDetermined";  // of the receipt: or "Success", "Failed"
+    std::string verification = "NotDetermined";  // of the receipt; also "Success" or "Failed"
     int errorCode = 0;
     std::string error;  // "USER_CANCELED", "ITEM_UNAVAILABLE", ...
 };
 
-Task<Offer> Open(std::vector<Definition> definitions);  // may end with a KitError, and be tried again
+Task<Offer> Open(std::vector<Definition> definitions);  // may throw a KitError; can be repeated
 bool IsAvailable();
 bool CanPay();
-bool IsOwned(const std::string& product);  // for good; of what is consumed: paid, but not consumed yet
+bool IsOwned(const std::string& product);  // consumables: paid, but not consumed yet
 
-// OnPurchases tells the result: mostly one Purchased. A purchase that takes its time is Purchasing first and not
-// owned, and later Purchased, or Purchasing and owned.
+// OnPurchases reports the result, usually a single `Purchased`. A pending purchase is reported as `Purchasing` first,
+// and isn't owned. Later it is reported as `Purchased`, or as `Purchasing` and owned.
 void Buy(const std::string& product);
 Event<const std::vector<Purchase>&>& OnPurchases();
-// For a listener that can't store what was bought: the next Open() tells it again.
+// Called by a listener that can't store a purchase, so that the next Open() reports it again.
 void TellAgain(const std::string& purchase);
-Event<const std::string&>& OnRestored();  // old purchases were told; with an error, or ""
+Event<const std::string&>& OnRestored();  // all old purchases have been reported; with an error, or ""
 
 }  // namespace store

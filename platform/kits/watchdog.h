@@ -1,4 +1,4 @@
-// Of the phone: it notes when the game's main thread answers nobody for too long.
+// The device's watchdog: records when the game's main thread doesn't respond for too long.
 #pragma once
 #include <string>
 
@@ -9,7 +9,7 @@ struct Limits {  // milliseconds
 };
 void Start();
 void SetLimits(const Limits& limits);
-void SetLabel(const std::string& label);  // what the program does, for the notes
+void SetLabel(const std::string& label);  // current activity of the game, for the records
 void Stop();
 
 }  // namespace watchdog

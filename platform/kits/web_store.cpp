@@ -36,7 +36,7 @@ Service& TheService() {
     return service;
 }
 
-// Base64 with the letters that may stand in an address.
+// Returns Base64 without padding, with characters that are safe in URLs.
 std::string ForAddress(std::string_view text) {
     std::string written = ToJson(std::vector<uint8_t>(text.begin(), text.end()));
     std::erase_if(written, [](char c) { return c == '"' || c == '='; });
@@ -65,7 +65,7 @@ Task<std::vector<Item>> Service::GetCatalogue(int limit, int offset, std::string
 
 Task<Order> Service::CreateOrder(std::string product, std::string currency, std::string locale) {
     co_await kit.Ask("CreateOrder", {{"product", product}, {"currency", currency}, {"locale", locale}});
-    // Never one of an earlier start, which the game may remember.
+    // Ids of earlier starts aren't reused, since the game may have stored them.
     lastOrder_ = std::max(lastOrder_ + 1, static_cast<int>(UnixNow()));
     const Order order{lastOrder_, fmt::format("pay-{}", lastOrder_)};
     orders_[order.id] = {product, order.payToken};

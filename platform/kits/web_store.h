@@ -1,6 +1,6 @@
-// A store on the web, for phones without one. With the stand-in an order is done as soon as its browser has closed, and
-// forgotten when the program ends. The settings file can answer
-//     "web_store.GetCatalogue": {"coins_1": "4.99"}       what is for sale, and its price: nothing without it
+// A web store, for devices without a store of their own. In the simulation, an order is done as soon as its browser is
+// closed, and orders are forgotten when the program ends. The settings file can answer:
+//     "web_store.GetCatalogue": {"coins_1": "4.99"}       products for sale, with prices; none by default
 //     "web_store.GetOrder": {"status": "done", "product": "coins_1"}
 //     "web_store.CreateOrder": {"error": "401 8002"}      any call can fail: see Problem
 #pragma once
@@ -12,8 +12,8 @@ struct KitError;
 
 namespace web_store {
 
-// The text of this store's KitError: "NetworkError", "OrderNotFound", or an HTTP status and the store's own code.
-// "401" with "8002": sign in again.
+// A KitError of this store, parsed: its text is "NetworkError", "OrderNotFound", or an HTTP status and a code of the
+// store. "401" with "8002" means that the player must sign in again.
 struct Problem {
     bool isNetwork = false, isOrderNotFound = false;
     std::string status, code;
@@ -22,7 +22,7 @@ Problem ProblemOf(const KitError& error);
 
 void SetUp(bool isSandbox, bool tellsMore);
 
-// The player's access: a JSON web token, which nobody may log.
+// The player is authenticated by a JSON web token, which must not be logged.
 struct DeviceFacts {
     std::string id, model, name;
 };
@@ -34,7 +34,7 @@ std::string Token();
 
 struct Item {
     std::string product, name, description;
-    std::optional<std::string> price;  // a number with a point
+    std::optional<std::string> price;  // a number with a decimal point
     std::string currency;
 };
 Task<std::vector<Item>> GetCatalogue(int limit, int offset, std::string locale, std::string country);
@@ -48,11 +48,11 @@ struct OrderState {
     std::vector<std::string> products;
 };
 Task<Order> CreateOrder(std::string product, std::string currency, std::string locale);
-Task<> Track(int order, bool playerPays);  // until it is done
+Task<> Track(int order, bool playerPays);  // completes when the order is done
 Task<OrderState> GetOrder(int order);
 
 // Opens the page on which the player pays.
-Task<bool> OpenBrowser(std::string payToken);  // until it has closed: true when the player closed it
+Task<bool> OpenBrowser(std::string payToken);  // completes when it is closed; true if the player closed it
 bool IsBrowserOpen();
 void CloseBrowser();
 

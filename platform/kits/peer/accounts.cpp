@@ -1,4 +1,4 @@
-// Who plays: accounts with a name and a password, and the tokens that stand for them for a day.
+// Accounts with a name and a password, and their tokens, which are valid for a day.
 #include "platform/digests/digests.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/outside.h"
@@ -21,7 +21,7 @@ bool KnowsPassword(const Json& accounts, const Call& call) {
     return !kept.empty() && kept == Kept(call.body.TextOf("pass"));
 }
 
-// Who asks again, because the answer got lost, knows the password.
+// A request that is repeated because its response got lost succeeds, since it has the right password.
 http::Response Register(const Call& call) {
     const std::string name = call.body.TextOf("name"), password = call.body.TextOf("pass");
     if (name.empty() || password.empty() || call.body.TextOf("app").empty())
@@ -38,7 +38,7 @@ http::Response RenewToken(const Call& call) {
     return GiveToken(call.body.TextOf("name"));
 }
 
-// Each receipt of the store is good for one purchase.
+// Each receipt of the store is valid for one purchase.
 http::Response MakePurchase(const Call& call) {
     const std::string player = Sender(call), id = call.body.TextOf("iap_uuid");
     if (player.empty()) return Refuse(401, "the token has expired");

@@ -1,7 +1,7 @@
-// Copies of players' gardens. A player is found by any of the accounts with which their phones are signed in; of all
-// these phones' gardens the best comes first. Each phone has one place for each set of accounts, so an upload of
-// somebody who signed out takes nothing away from who can still be found. What is kept beside the gardens that players
-// find ("sync") stays for good: support may be asked for it.
+// Cloud saves: copies of players' gardens. They are found by any account with which the player's devices are signed in,
+// the best garden first. Each device has one save per set of accounts, so that an upload after signing out doesn't
+// replace a save that can still be found. Saves of the kind "sync" can't be found by players and aren't replaced: they
+// are for support.
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
 #include "platform/digests/scrambled.h"
@@ -21,7 +21,7 @@ Json Metadata(const Call& call) {
     }
 }
 
-// "facebook_id" and the like: what isn't about the garden.
+// Returns the account ids, such as "facebook_id": everything that isn't about the garden.
 Json::Object AccountsIn(const Json& metadata) {
     Json::Object accounts = metadata.AsObject() ? *metadata.AsObject() : Json::Object();
     std::erase_if(accounts, [](const Json::Entry& entry) { return entry.name == "asset"; });
@@ -104,7 +104,7 @@ http::Response Download(const Call& call) {
     return {.status = 404};
 }
 
-// Also what the player's other phones have sent: else the old garden would come back with the next sign-in.
+// Includes saves of the player's other devices; otherwise the old garden would come back with the next sign-in.
 http::Response Remove(const Call& call) {
     const std::string player = Sender(call);
     if (player.empty() || player != call.Rest("/assets/")) return Refuse(401, "the token has expired");

@@ -1,8 +1,8 @@
-// What players download: newer content, as `content_builder --publish` has written it to `content` beside what the servers
-// keep, or to a folder that the settings name. It is the server of one game.
+// Downloads: new content as written by `content_builder --publish`. It is expected in the folder `content` beside the
+// servers' data, or in a folder that the settings name. Serves only this game.
 //     "hosts": { "content": "peer://content" },
 //     "answers": { "peer.Content": "/tmp/published",
-//                  "peer.CutAfter": [5000, 0, null] }    bytes, after which the line breaks; one for each pack that is sent
+//                  "peer.CutAfter": [5000, 0, null] }    bytes after which the connection breaks, for each pack sent
 #include <charconv>
 
 #include "platform/files/files.h"
@@ -23,7 +23,7 @@ std::optional<std::string> Published(const std::string& name) {
     return file ? std::optional(*file) : std::nullopt;
 }
 
-// "bytes=500-": all from there on.
+// Returns 500 for a request with the range "bytes=500-".
 std::optional<size_t> WantedFrom(const Call& call) {
     constexpr std::string_view beginning = "bytes=";
     const std::string range = call.Header("Range");

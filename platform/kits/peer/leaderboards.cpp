@@ -1,4 +1,4 @@
-// Lists of the best players. Each player has a number here, which stays the same when the name changes.
+// Leaderboards. Each player is identified by a number, which stays the same when the name changes.
 #include "platform/kits/peer/peer.h"
 
 namespace peer {
@@ -9,7 +9,7 @@ Json::List Players() {
     return players.AsList() ? *players.AsList() : Json::List();
 }
 
-// Nothing when the sender has no such number.
+// Returns the index of the sender, or nullopt if the number in the request isn't theirs.
 std::optional<size_t> PlaceOf(const Call& call, const Json::List& players) {
     const std::string inAddress = call.Value("reg_id");
     const size_t number = inAddress.empty() ? static_cast<size_t>(call.body["reg_id"].To<int64_t>(0))
@@ -64,7 +64,7 @@ http::Response TellPlayer(const Call& call) {
     return place ? Reply(players[*place]) : Refuse(401, "the token has expired");
 }
 
-// The best ones, and the asking player's row wherever it is.
+// Returns the best players, and the sender's row wherever it is.
 http::Response List(const Call& call) {
     const Json::List players = Players();
     const auto own = PlaceOf(call, players);

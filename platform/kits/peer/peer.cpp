@@ -16,7 +16,7 @@ constexpr Kit kit("peer");
 struct Host {
     const char* name;
     const Server& (*server)();
-    bool isAlwaysThere;  // the others are only asked when the settings file says "content": "peer://content"
+    bool isAlwaysThere;  // others need a line like "content": "peer://content" in the settings file
 };
 constexpr Host hosts[] = {
     {"accounts", &Accounts, true}, {"assets", &Assets, true}, {"tournaments", &Tournaments, true},
@@ -48,11 +48,12 @@ Json BodyOf(const http::Request& request) {
     }
 }
 
-// "POST /user/token": what the settings file calls it, too. Empty when the server has no such thing.
+// Returns the route of a request, such as "POST /user/token". The settings file uses the same names. Empty if there is
+// none.
 std::string RouteOf(const Server& server, const std::string& method, const std::string& path) {
     const std::string whole = method + " " + path;
     if (server.routes.contains(whole)) return whole;
-    for (const auto& [route, answer] : std::views::reverse(server.routes)) {  // the longest that fits
+    for (const auto& [route, answer] : std::views::reverse(server.routes)) {  // finds the longest match
         if (route.ends_with('/') && whole.starts_with(route)) return route;
     }
     return {};
@@ -69,7 +70,7 @@ http::Response AsTheSettingsSay(const KitReply& reply) {
 
 struct Answered {
     http::Response response;
-    int frames = 0;  // until it arrives
+    int frames = 0;  // until the response arrives
     double seconds = 0;
 };
 
@@ -102,7 +103,7 @@ Answered AnswerTo(const http::Request& request) {
     return answered;
 }
 
-// What a server does is done at once; a late answer is late on its way back.
+// The server handles requests immediately; only its response is delayed.
 Task<http::Response> Reach(Owner& servers, http::Request request) {
     Answered answered = AnswerTo(request);
     for (int i = 0; i < answered.frames; ++i) co_await NextFrame();

@@ -1,4 +1,4 @@
-// Where on earth whoever asks is.
+// Geolocation: the place from which a request is sent.
 #include "platform/kits/peer/peer.h"
 
 namespace peer {

@@ -1,4 +1,4 @@
-// What time it is, in milliseconds: in a header for those who only ask for the headers, and in the body.
+// The current time in milliseconds, in the body and in a header, for HEAD requests.
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/outside.h"
 

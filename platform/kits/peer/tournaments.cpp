@@ -1,5 +1,5 @@
-// Contests with other players. Which there are stands in content/data/tournaments.json: some begin on certain days of each
-// week, and all who enter one share a table with nineteen others, whose points grow by the hour.
+// Tournaments. content/data/tournaments.json defines them: they begin on certain days of each week. All who enter one
+// share a leaderboard with nineteen bots, whose points grow by the hour.
 #include "platform/content/content.h"
 #include "platform/digests/digests.h"
 #include "platform/kits/peer/peer.h"
@@ -37,7 +37,7 @@ const Shipped& TheShipped() {
     return shipped;
 }
 
-// --- Contests. Each has one table, of the same id.
+// --- Tournaments. Each has one match with a leaderboard, of the same id.
 
 struct Contest {
     const Json* kind = nullptr;
@@ -48,7 +48,7 @@ struct Contest {
     bool IsLive() const { return start <= UnixNow() && UnixNow() < end; }
 };
 
-// The one of this type that begins on a day, counted from 1970 on.
+// Returns the tournament of this type that begins on a given day, counted from 1970.
 std::optional<Contest> Beginning(std::string_view type, int64_t number) {
     const Json::List* kinds = TheShipped().kinds.AsList();
     const int64_t weekday = (number + 3) % 7 + 1;  // 1 is Monday
@@ -70,13 +70,13 @@ std::optional<Contest> Find(std::string_view id) {
     return Beginning(id.substr(0, dash), number);
 }
 
-// "ID/enter": the id, if that is what follows it.
+// Returns the id in a path such as "ID/enter", or "" if the path doesn't have this end.
 std::string IdIn(const Call& call, std::string_view route, std::string_view end) {
     const std::string rest = call.Rest(route);
     return rest.ends_with(end) ? http::Unescaped(rest.substr(0, rest.size() - end.size())) : std::string();
 }
 
-// --- Who plays
+// --- Players
 
 http::Response Register(const Call&) {
     const std::string token = digests::Hex(digests::RandomBytes(24)), id = digests::Hex(digests::RandomBytes(8));
@@ -102,7 +102,7 @@ http::Response GiveSession(const Call& call) {
                               {"sessionExpirationDate", (UnixNow() + sessionLasts) * 1000}});
 }
 
-// Null when the session is over.
+// Returns the player who sent the request, or null if the session has expired.
 Json Player(const Call& call) {
     const std::string session = Kept(call.Header("Session-Id"));
     const Json players = Read("contest_players");
@@ -127,7 +127,7 @@ http::Response Rename(const Call& call) {
     return Reply(Json::Object{});
 }
 
-// --- Tables
+// --- Leaderboards
 
 struct Row {
     std::string id, name;
@@ -143,7 +143,7 @@ struct Row {
     }
 };
 
-// They play in one hour of eight, each as well as they can.
+// Adds the bots. Each plays about every eighth hour, at a pace of their own.
 void AddOthers(const Contest& contest, std::vector<Row>& rows) {
     constexpr int others = 19, weakest = 20, steps = 5;
     const auto& names = TheShipped().names;
@@ -174,7 +174,7 @@ std::vector<Row> Table(const Contest& contest) {
     return rows;
 }
 
-// --- What is asked
+// --- Requests
 
 http::Response List(const Call& call) {
     if (Player(call).IsNull()) return No(401, Error::SessionIsOver, "the session is over");
@@ -197,7 +197,7 @@ http::Response List(const Call& call) {
     return Reply(Json::Object{{"tournaments", std::move(found)}});
 }
 
-// Who asks again, because the answer got lost, is in the same table.
+// A request that is repeated because its response got lost returns the same match.
 http::Response Enter(const Call& call) {
     const Json player = Player(call);
     if (player.IsNull()) return No(401, Error::SessionIsOver, "the session is over");
