@@ -21,7 +21,7 @@ std::vector<path> TextFiles(const Workshop& workshop) {
     return files;
 }
 
-// The path at which the game finds it, without ".txt".
+// The asset path under which the game finds a text file, without ".txt".
 std::string TextPlace(const path& file) {
     const std::string name = file.stem().string();
     const std::string folder = file.parent_path().filename();
@@ -29,7 +29,7 @@ std::string TextPlace(const path& file) {
     return GameData + (folder == "win_prefabs" ? "win_prefabs/" : "ui/_locale/") + name;
 }
 
-// _preload.txt is read before all others, as the group "preload".
+// _preload.txt is read before all others and is the group "preload".
 std::string TextGroup(const path& file) {
     const std::string name = file.stem().string();
     return name == "_preload" ? "preload" : name;
@@ -37,7 +37,7 @@ std::string TextGroup(const path& file) {
 
 using TextPlaces = std::map<std::string, DeduzUrazod::LocaleFile>;
 
-// As the game merges them: included ones come first, and the first text of a key stays.
+// Merges texts as the game does: included files first, and the first text of a key wins.
 void AddTextsOf(const std::string& place, const TextPlaces& all, const std::string& group,
                 std::map<std::string, std::string>& texts, int depth = 0) {
     const auto file = all.find(place);
@@ -52,7 +52,7 @@ void AddTextsOf(const std::string& place, const TextPlaces& all, const std::stri
     }
 }
 
-// All texts that templates may name, in English: "group:KEY" to its text.
+// Reads all texts that templates may name, in English: "group:KEY" to its text.
 std::map<std::string, std::string> ReadAllTexts(const Workshop& workshop) {
     const std::vector<path> files = TextFiles(workshop);
     TextPlaces places;
@@ -89,7 +89,7 @@ TemplateSources SourcesOf(const Workshop& workshop, const path& types, const std
 }
 
 std::string BakeLetters(const Workshop& workshop, const std::string& font) {
-    return workshop.Made("letters 1\n" + Md5(font), [&] {  // bump it when platform/text/ bakes them in another way
+    return workshop.Made("letters 1\n" + Md5(font), [&] {  // increase when platform/text/ bakes fonts differently
         lettering::Font letters(font);
         return lettering::Write(lettering::Bake(letters), font);
     });
@@ -111,7 +111,7 @@ void AddTemplates(const Workshop& workshop, const path& types, const std::vector
                   const std::set<std::string>& sounds, Packs& packs) {
     TemplateSources sources = SourcesOf(workshop, types, pictures);
     sources.sounds = sounds;
-    // Another program may build them otherwise: that of another preset.
+    // A builder of another preset may produce other templates, so each has its own file.
     const std::string program = std::filesystem::read_symlink("/proc/self/exe");
     sources.kept = workshop.KeptFor("templates_" + Md5(program));
     const BuiltTemplates built = BuildTemplates(sources);
@@ -134,7 +134,7 @@ void WriteTemplatePictures(const Workshop& workshop, const path& types, const pa
     ForAll(drawn.size(), [&](size_t i) {
         const auto& [name, svg] = *std::next(drawn.begin(), static_cast<std::ptrdiff_t>(i));
         const std::string file = folder / path(name).filename();
-        files::Write(file + ".svg", svg).value();  // beside the pictures that it shows
+        files::Write(file + ".svg", svg).value();  // in the folder of the pictures that it refers to
         const std::string png =
             workshop.Run({"rsvg-convert", "--unlimited", file + ".svg", "-o", "OUTPUT"}, "", ".png");
         files::Write(file + ".png", png).value();

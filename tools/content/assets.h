@@ -1,21 +1,21 @@
-// Everything of the content that isn't a picture or a sound, and where it lies for the game:
-//     templates/scenes/NAME.lua          Assets/GameData/scenes/NAME/NAME.scene; NAME.txt beside it: strings.txt there
-//     templates/win_prefabs/NAME.lua     Assets/GameData/win_prefabs/NAME.template, with NAME.txt beside it; other
-//                                        folders likewise, but for their texts:
-//     templates/**/NAME.txt              Assets/GameData/ui/_locale/NAME.txt: texts
-//     data/**                            Assets/GameData/**, as it is
-//     scripts/**                         _scripts.zip, as it is
-//     application/**, database/**        what the program itself carries, with its fonts
+// All content except pictures and sounds, and the path of each file in the game:
+//     templates/scenes/NAME.lua          Assets/GameData/scenes/NAME/NAME.scene, and the texts of NAME.txt in strings.txt
+//     templates/win_prefabs/NAME.lua     Assets/GameData/win_prefabs/NAME.template, and NAME.txt beside it
+//     templates/FOLDER/NAME.lua          Assets/GameData/FOLDER/NAME.template
+//     templates/**/NAME.txt              Assets/GameData/ui/_locale/NAME.txt, except for scenes and win_prefabs
+//     data/**                            Assets/GameData/**, unchanged
+//     scripts/**                         _scripts.zip, unchanged
+//     application/**, database/**        part of the application itself, with its fonts
 #pragma once
 #include "tools/content/packs.h"
 
-// All files below a folder, sorted; none where there is no folder.
+// Returns all files below a folder, sorted; an empty list if the folder doesn't exist.
 std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder);
 
-// Throws BuildError with everything that is wrong in the templates.
+// Throws a BuildError that lists all errors in the templates.
 void AddTemplates(const Workshop& workshop, const std::filesystem::path& types,
                   const std::vector<PictureGroup>& pictures, const std::set<std::string>& sounds, Packs& packs);
-// Draws every template with its samples into a folder, to look at: WinInventory.png.
+// Draws every template with its sample data to a folder, for previews: WinInventory.png.
 void WriteTemplatePictures(const Workshop& workshop, const std::filesystem::path& types,
                            const std::filesystem::path& folder);
 void AddTexts(const Workshop& workshop, Packs& packs);

@@ -18,7 +18,7 @@ struct Script {
     std::string text;
 };
 
-// Files are called like "00012_add_tasks.sql", with the numbers 1, 2, 3 and so on.
+// Reports files that aren't named like "00012_add_tasks.sql", with consecutive numbers from 1.
 std::string WrongNumbers(const std::vector<path>& files) {
     std::string wrong;
     int last = 0;
@@ -38,7 +38,7 @@ std::string WrongNumbers(const std::vector<path>& files) {
     return wrong;
 }
 
-// The place where a query got its present text: the last script that names it.
+// Returns the place where a query got its current text: the last script that contains its name.
 std::string PlaceOfQuery(const std::vector<Script>& scripts, const std::string& name) {
     std::string found = "?";
     for (const Script& script : scripts) {

@@ -1,11 +1,11 @@
-// Mistakes in what only the running game would read: each is one line, "file:line: what is wrong".
+// Finds errors that would otherwise only appear when the game runs, one per line: "file:line: what is wrong".
 #pragma once
 #include <filesystem>
 #include <string>
 
-// Every script below `folder` is Lua that can be loaded. None of it runs.
+// Checks that every script below `folder` is valid Lua. Doesn't run any.
 std::string MistakesInScripts(const std::filesystem::path& folder);
 
-// The schema scripts below `folder`, a folder for each profile, are numbered without a gap, run one after the other in
-// an empty database, and leave named queries that fit its tables.
+// Checks that the schema scripts below `folder` (one folder for each profile) are numbered without gaps, run in order
+// in an empty database, and leave named queries that match its tables.
 std::string MistakesInSchema(const std::filesystem::path& folder);

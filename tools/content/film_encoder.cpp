@@ -56,7 +56,7 @@ FilmEncoder::FilmEncoder(int width, int height, int picturesPerSecond)
     ogg_packet packet;
     while (th_encode_flushheader(encoder_->theora, &comment, &packet) > 0) {
         ogg_stream_packetin(&encoder_->stream, &packet);
-        if (file_.empty()) WritePages(true);  // the first header has a page of its own
+        if (file_.empty()) WritePages(true);  // the first header needs a page of its own
     }
     th_comment_clear(&comment);
     WritePages(true);
@@ -71,7 +71,7 @@ void FilmEncoder::WritePages(bool isEnd) {
     }
 }
 
-// ITU-R BT.601, in parts of 256; the colours of four pixels are one.
+// Converts to ITU-R BT.601, in fixed point with 8 bits. Four pixels share one pair of chroma values.
 void FilmEncoder::Add(const gfx::Pixels& picture, bool isLast) {
     Encoder& e = *encoder_;
     const auto at = [&](int x, int y) {

@@ -1,4 +1,4 @@
-// Writes pictures as an Ogg Theora film. The same pictures give the same bytes.
+// Encodes pictures as an Ogg Theora video. The output is deterministic.
 #pragma once
 #include <memory>
 #include <string>
@@ -11,7 +11,7 @@ class FilmEncoder {
     ~FilmEncoder();
     FilmEncoder(const FilmEncoder&) = delete;
 
-    // All have that size. The last one ends the film.
+    // All pictures must have the size given to the constructor. The last one ends the video.
     void Add(const gfx::Pixels& picture, bool isLast);
     std::string Take();  // the whole file
 

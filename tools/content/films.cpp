@@ -9,15 +9,15 @@
 
 namespace {
 
-// Bump it when something here changes what comes out.
+// Increase when changes in this file affect the result.
 constexpr std::string_view Recipe = "films 3\n";
 
 using Table = std::shared_ptr<LuaTable>;
 
-// A picture in all sizes that are shown, each half as large as the one before.
+// A picture with its mipmaps, each half the size of the one before.
 struct Layer {
     std::vector<gfx::Pixels> sizes;
-    float scale = 1;  // pixels of a unit in the first
+    float scale = 1;  // pixels per canvas unit of the first one
 };
 
 struct Shown {
@@ -26,7 +26,7 @@ struct Shown {
     float scale, turn, alpha;
 };
 
-// Between two colours, in parts of 256: two channels at once.
+// Mixes two colours, `part` of 256. Computes two channels at once.
 uint32_t Between(uint32_t a, uint32_t b, uint32_t part) {
     constexpr uint32_t half = 0x00FF00FF;
     const uint32_t even = ((a & half) * (256 - part) + (b & half) * part) >> 8 & half;
@@ -77,7 +77,7 @@ void Draw(const Shown& one, gfx::Pixels& frame) {
     }
 }
 
-// The pictures of the game as films need them.
+// Loads the game's pictures for the use in films.
 class Layers {
   public:
     Layers(const std::vector<PictureGroup>& groups, const std::vector<std::vector<PictureFile>>& drawn)
@@ -88,7 +88,7 @@ class Layers {
         if (isNew) found->second = Read(name);
         return found->second;
     }
-    // Of a picture's file, to know whether it changed.
+    // A digest of the picture's file, to detect changes.
     std::string Digest(const std::string& name) const { return Md5(Find(name).second->bytes); }
 
   private:
@@ -120,12 +120,12 @@ struct Film {
     std::string name, music;
     int width = 0, height = 0, rate = 24;
     double seconds = 0;
-    std::vector<std::pair<double, std::string>> sounds;  // when, and which
+    std::vector<std::pair<double, std::string>> sounds;  // start in seconds, and name
     std::vector<std::vector<Shown>> frames;
     std::set<std::string> pictures;
 };
 
-// Runs a storyboard.
+// Runs a storyboard and collects its frames.
 Film ReadFilm(const std::string& file, const std::string& source, Layers& layers) {
     Film film;
     std::vector<Shown> frame;
@@ -181,7 +181,7 @@ std::string Encode(const Film& film) {
     return encoder.Take();
 }
 
-// The music with all sounds in their places.
+// Mixes the music with all sounds.
 std::string Mix(const Workshop& workshop, const Film& film, const Packs& packs) {
     const std::filesystem::path folder = workshop.NewFolder();
     std::string command = "sox -R -m", state;
@@ -203,7 +203,7 @@ std::string Mix(const Workshop& workshop, const Film& film, const Packs& packs) 
     return mixed;
 }
 
-// Runs `take` with each storyboard's file, its film, and the film's pictures, encoded.
+// Calls `take` for each storyboard with its file, the film, and its encoded video.
 void ForEachFilm(const Workshop& workshop, const std::vector<PictureGroup>& groups,
                  const std::vector<std::vector<PictureFile>>& drawn,
                  const std::function<void(const std::filesystem::path&, const Film&, std::string)>& take) {

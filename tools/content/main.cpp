@@ -1,10 +1,9 @@
-// Builds content/ into the packs that the game loads. Does nothing when neither the sources, the game's types nor this
-// program changed.
+// Builds content/ into the packs that the game loads. Does nothing if sources, types and this program are unchanged.
 //     content_builder SOURCES TYPES OUTPUT
-//     content_builder SOURCES TYPES --look FOLDER    only draws the templates with their samples, as PNG files
-//     content_builder SOURCES TYPES --publish FOLDER what a content server offers to players of this version
+//     content_builder SOURCES TYPES --look FOLDER    only draws the templates with their sample data, as PNG files
+//     content_builder SOURCES TYPES --publish FOLDER writes what a content server offers to players of this version
 //     content_builder SOURCES --pictures FOLDER      only draws the pictures
-// TYPES is what `pondra --types TYPES` wrote. Packages come from the user's cache, where tools/fetch_assets puts them.
+// TYPES is the output of `pondra --types TYPES`. Packages come from the user's cache (see tools/fetch_assets).
 #include <cstdio>
 #include <cstdlib>
 #include <future>
@@ -21,7 +20,7 @@ namespace {
 
 using std::filesystem::path;
 
-// Changes with every source and with this program.
+// A digest of all sources and of this program.
 std::string State(const path& sources, const path& types) {
     path program = std::filesystem::read_symlink("/proc/self/exe");
     auto changed = std::filesystem::last_write_time(program).time_since_epoch().count();
@@ -32,7 +31,7 @@ std::string State(const path& sources, const path& types) {
     return Md5(text);
 }
 
-// The letters in pictures are the game's own.
+// Makes rsvg-convert use the game's own fonts.
 void UseFontsOf(const Workshop& workshop) {
     path settings = workshop.cache / "fonts.conf";
     std::string text =
@@ -47,7 +46,7 @@ path UserCache() {
     return (cache && *cache ? path(cache) : path(std::getenv("HOME")) / ".cache") / "pondra";
 }
 
-// All mistakes come at once.
+// Reports all errors at once.
 Packs Build(const Workshop& workshop, const path& types) {
     std::string mistakes =
         MistakesInScripts(workshop.sources / "scripts") + MistakesInSchema(workshop.sources / "database");

@@ -16,16 +16,16 @@ constexpr std::array Axes{Axis::Horizontal, Axis::Vertical};
 
 float& Along(Vector2& v, Axis axis) { return axis == Axis::Horizontal ? v.x : v.y; }
 
-// In a measured tree, what is hidden is free: it stands beside the others without taking room.
+// In the measured tree, hidden objects are free: they don't take up room in a layout.
 bool IsFree(const Object& object) {
     const auto* item = object.Get<LayoutItem>();
     return item && item->IsFree();
 }
 
-// The size that an object has of itself; it comes before the object's other components, so that layouts ask it first.
+// The size that an object specifies itself. Must be its first component, so that layouts use it first.
 class OwnSize final : public Component, public Measured {
   public:
-    // While it is set, whatever stretches can do with nothing.
+    // While set, flexible objects report a preferred size of 0.
     static inline bool asksForLeast = false;
 
     float PreferredSize(Axis axis) override {
@@ -60,7 +60,7 @@ class OwnSize final : public Component, public Measured {
         return nullptr;
     }
 
-    // With their distances from the edges that they hang on.
+    // The size needed by all children, including their distances from the edges to which they are anchored.
     float SizeOfChildren(Axis axis) const {
         float most = 0;
         for (const Object* child : Host().Children()) {
@@ -77,10 +77,10 @@ class OwnSize final : public Component, public Measured {
         return most;
     }
 
-    float width_ = -1, height_ = -1;  // below 0: by its content
+    float width_ = -1, height_ = -1;  // below 0: determined by the content
 };
 
-// Settles what no row, column or grid places, and what doesn't stretch.
+// Sets the size of objects that neither a layout nor their anchors determine.
 void SettleFree(Object& object, Axis axis) {
     Placement place = object.GetPlacement();
     const Object* parent = object.Parent();
@@ -133,7 +133,7 @@ MeasuringTree::~MeasuringTree() {
 std::vector<MeasuringTree::Place> MeasuringTree::Measure(std::string_view tree, Vector2 room) const {
     const auto read = Template::Parse("to be measured", tree);
     Object& root = Object::Copy(read->Root(), nullptr);
-    for (Axis axis : Axes) {  // heights follow from widths
+    for (Axis axis : Axes) {  // widths first, since heights depend on them
         SettleFree(root, axis);
         Vector2 size = root.Size();
         if (Along(room, axis) > 0) Along(size, axis) = Along(room, axis);
@@ -153,17 +153,17 @@ MeasuringTree::Lines MeasuringTree::Break(std::string_view text, float size, Vec
     gfx::Mesh mesh;
     block.Draw({0, 0, room.x, room.y}, {.wraps = wraps, .fits = fits}, mesh);
     Lines lines{.scale = block.Scale()};
-    float base = 1;  // no line stands there
+    float base = 1;  // initial value that no line can have
     const std::string_view all = block.PlainText();
     const auto& letters = block.Letters();
     for (size_t i = 0; i < letters.size(); ++i) {
         if (std::exchange(base, letters[i].place.y) != letters[i].place.y) lines.texts.emplace_back();
-        // One sign may stand for several characters: "fi", "ll".
+        // A glyph may stand for several characters, as in the ligatures "fi" and "ll".
         const size_t end = i + 1 < letters.size() ? letters[i + 1].from : all.size();
         const std::string_view sign = all.substr(letters[i].from, end - letters[i].from);
         const Rect& place = letters[i].place;
         const bool isPicture = sign == lettering::PictureSign;
-        lines.texts.back() += isPicture ? "\u2060\u00A0\u00A0\u00A0\u00A0\u2060" : sign;  // as wide
+        lines.texts.back() += isPicture ? "\u2060\u00A0\u00A0\u00A0\u00A0\u2060" : sign;  // blanks of the same width
         if (isPicture) lines.pictures.push_back({lines.texts.size(), place.x, place.width});
     }
     return lines;

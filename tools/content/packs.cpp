@@ -15,7 +15,7 @@ std::string Stored(const Files& files) {
     return writer.FinalizeArchiveInMemory().value();
 }
 
-// The name under which installed copies of a file lie: with its digest before the ending.
+// The file name on the content server: with the digest before the extension.
 std::string StoredName(const std::string& name, const std::string& md5) {
     size_t point = name.rfind('.');
     return name.substr(0, point) + "_" + md5 + name.substr(point);
@@ -105,7 +105,7 @@ void Packs::Publish(const std::filesystem::path& folder, const std::string& vers
     for (const File& file : files_) WriteFile(folder / "res" / StoredName(file.name, Md5(file.bytes)), file.bytes);
     const std::string resources = fmt::format("{}.{}", version, count + 1);
     WriteFile(folder / resources / "__info.json", manifest);
-    WriteFile(current, resources);  // last, so that players never see half of it
+    WriteFile(current, resources);  // last, so that players never see an incomplete version
 }
 
 void Packs::Write(const std::filesystem::path& folder) {

@@ -1,4 +1,15 @@
-// Packs, bundles and the manifest that lists them, as the builder writes and the game's resource system reads them.
+// Packs, bundles and the manifest that lists them, in the format of the game's resource system.
+//
+// A folder of built content contains two zips, each of which is replaced atomically:
+//   Main.zip         the install-time pack: under assets/assetpack/ the manifest (__info.json), the list of shipped files
+//                    (_internal_files.txt) and all packs and bundles, uncompressed, so that they can be read in place
+//   Application.zip  files of the application itself, available before any pack: fonts, settings, database scripts
+//
+// Packs:    GROUP_webp@2x.zip  the pictures of a group: sprite lists and textures
+//           GROUP.zip          its borders and layout: "mill {Position=-26 548}", the picture's centre relative to that
+//                              of the screen
+//           _scripts.zip       the scripts
+// Bundles:  NAME.bundle        uncompressed zips whose entry names are asset paths
 //
 // A folder of built content holds two zips, each put in place as a whole:
 //   Main.zip         the install-time pack: under assets/assetpack/ the manifest (__info.json), the list of
@@ -16,17 +27,18 @@
 class Packs {
   public:
     void AddPictures(const PictureGroup& group, const std::vector<PictureFile>& files);
-    // Into NAME.bundle. Throws BuildError when another asset has this path.
+    // Adds an asset to NAME.bundle. Throws BuildError if the path is already taken.
     void AddAsset(const std::string& bundle, const std::string& path, std::string bytes);
     void AddPack(const std::string& name, const std::string& group, std::string bytes, ResourceVariant variant);
-    const std::string* FindSound(std::string_view name) const;  // "group:name"; null when there is none
-    // The place of a type's and group's resources: "Audio", "preload", "Assets/GameData/audio/preload/".
+    const std::string* FindSound(std::string_view name) const;  // "group:name"; null if there is none
+    // Registers the folder for resources of a type and group: "Audio", "preload", "Assets/GameData/audio/preload/".
     void AddKeyPath(const std::string& type, const std::string& group, const std::string& path);
     void AddToApplication(const std::string& path, std::string bytes);
 
     void Write(const std::filesystem::path& folder);
-    // Files for a content server, for the players of an application version, as one more resources version if anything
-    // changed: VERSION.version names it, RESOURCES/__info.json is its manifest, res/ holds all files under stored names.
+    // Writes the files for a content server, for players of one application version. If anything has changed, adds a
+    // new resources version: VERSION.version contains its name, RESOURCES/__info.json is its manifest, res/ contains
+    // all files with their digests in the names.
     void Publish(const std::filesystem::path& folder, const std::string& version);
 
   private:

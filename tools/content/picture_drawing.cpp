@@ -10,14 +10,14 @@
 
 namespace {
 
-// Bump it when something here changes what comes out.
+// Increase when changes in this file affect the result.
 constexpr std::string_view Recipe = "pictures 1\n";
 
 constexpr std::string_view EmojiPackage = "@lobehub/fluent-emoji-3d@1.1.0";
 
 struct Pixels {
     int width = 0, height = 0;
-    std::vector<uint32_t> colors;  // not premultiplied
+    std::vector<uint32_t> colors;  // without premultiplied alpha
 };
 
 std::string ToPng(const uint8_t* rgba, int width, int height) {
@@ -71,7 +71,7 @@ std::string Base64(std::string_view bytes) {
     return text;
 }
 
-// rsvg reads no WebP, so rendered pictures are put in as PNG.
+// Embeds rendered pictures as PNG, since rsvg can't read WebP.
 std::string WithRenderedPictures(const Workshop& workshop, std::string_view svg) {
     constexpr std::string_view mark = "\"emoji:";
     std::string text;
@@ -91,7 +91,7 @@ std::string WithRenderedPictures(const Workshop& workshop, std::string_view svg)
     }
 }
 
-// With its margin: canvas units, and pixels.
+// The size of a picture including its margin, in canvas units and pixels.
 struct Size {
     explicit Size(const Picture& picture)
         : width(picture.width + picture.margin.left + picture.margin.right),
@@ -135,7 +135,7 @@ Pixels Draw(const Workshop& workshop, const Picture& picture) {
     }
     if (error) throw BuildError(fmt::format("picture '{}': {}", picture.name, error->message));
     std::ranges::transform(pixels.colors, pixels.colors.begin(),
-                           [](uint32_t color) {  // multiplied by alpha, blue first
+                           [](uint32_t color) {  // removes premultiplied alpha and swaps red and blue
         const uint32_t alpha = color >> 24;
         if (alpha == 0) return 0u;
         const auto plain = [&](int bits) { return uint8_t(((color >> bits & 255) * 255 + alpha / 2) / alpha); };
@@ -161,7 +161,7 @@ std::string ListLine(const Picture& picture) {
     return line + "}\n";
 }
 
-// Its list and its texture.
+// Returns the sprite list and the texture of a picture.
 std::vector<PictureFile> Draw(const Workshop& workshop, const Picture& picture, int quality) {
     const std::string recipe = fmt::format("{}webp {} {}", Recipe, quality, Svg(picture));
     auto pack = [&] { return ToWebp(Draw(workshop, picture), quality); };

@@ -11,10 +11,10 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PictureGroup, name, single, quality, pictures
 
 namespace {
 
-// Bump it when something here changes what comes out.
+// Increase when changes in this file affect the result.
 constexpr std::string_view Recipe = "lists 3\n";
 
-// The words for drawing run before the lists. Each file builds on those before it.
+// Drawing functions, which run before the lists. Each file uses those before it.
 constexpr const char* Words[] = {"pictures/draw.lua", "pictures/forms.lua", "pictures/forms_plants.lua"};
 
 using Table = std::shared_ptr<LuaTable>;
@@ -24,7 +24,7 @@ double Number(const Table& table, std::string_view key, double otherwise) {
     return value.IsNothing() ? otherwise : value.To<double>();
 }
 
-// One number, or a list of left, top, right and bottom.
+// Reads one number for all sides, or a list of left, top, right and bottom.
 Sides ReadSides(const Table& table, std::string_view key) {
     Value value = table->Get(key);
     if (value.IsNothing()) return {};
@@ -50,7 +50,7 @@ Picture ReadPicture(const Table& table) {
     return picture;
 }
 
-// All that the lists can read, by its path in content/.
+// All files that the lists may read, by path below content/.
 using Sources = std::map<std::string, std::string, std::less<>>;
 
 Sources ReadSources(const Workshop& workshop) {
@@ -64,8 +64,8 @@ Sources ReadSources(const Workshop& workshop) {
     return sources;
 }
 
-// templates/parts/places/GROUP.lua tells where the pictures of a group lie: { "mill", 66, 180, 610, 628 } or
-// mill = { 66, 180, 610, 628 }, counted from the upper left of the canvas that every screen shows.
+// Reads the positions of a group's pictures from templates/parts/places/GROUP.lua: { "mill", 66, 180, 610, 628 } or
+// mill = { 66, 180, 610, 628 }, relative to the upper left corner of the canvas area that every screen shows.
 void ReadPlaces(LuaState& lua, const Sources& sources, PictureGroup& group) {
     constexpr float CanvasWidth = 768, CanvasHeight = 1536;
     const std::string file = fmt::format("templates/parts/places/{}.lua", group.name);
@@ -101,7 +101,7 @@ std::vector<PictureGroup> RunLists(const Sources& sources) {
         groups.at(current).pictures.push_back(ReadPicture(arguments[0].To<Table>()));
         return std::vector<Value>();
     });
-    // Modules that several lists draw with: require "pictures/garden/sky"
+    // Modules shared by several lists: require "pictures/garden/sky"
     lua.SetModuleSearch([&](std::string_view name) -> std::optional<std::string> {
         auto source = sources.find(fmt::format("{}.lua", name));
         return source == sources.end() ? std::nullopt : std::optional(source->second);
@@ -123,7 +123,7 @@ std::vector<PictureGroup> RunLists(const Sources& sources) {
     return groups;
 }
 
-// The result of the lists: first all drawings as they are, since they are long, then the rest as JSON.
+// Serializes the result of the lists: first all drawings verbatim, since they are long, then the rest as JSON.
 std::string WriteGroups(std::vector<PictureGroup> groups) {
     std::string drawings;
     std::vector<size_t> lengths;

@@ -1,7 +1,7 @@
-// The game's pictures, as the lists in content/pictures describe them: drawn, packed and written as graphics packs.
+// The game's pictures, as described by the lists in content/pictures: drawn, packed and written as graphics packs.
 //
-// Every picture is a file of its own: the game loads what it shows, and puts small ones side by side itself. A picture
-// may reach beyond its object's rectangle by its margin, for shadows and light.
+// Every picture has a file of its own: the game loads only those that it shows, and combines small ones in atlases itself.
+// A picture may extend beyond the rectangle of its object by its margin, for shadows and light.
 #pragma once
 #include "tools/content/workshop.h"
 
@@ -12,38 +12,37 @@ struct Picture {
     std::string name;
     float width = 0, height = 0;  // canvas units, without the margin
     Sides margin;
-    Sides corners;              // what never stretches, from the rectangle's edges
+    Sides corners;              // the parts that don't stretch, from the rectangle's edges
     bool tile = false;          // repeated instead of stretched
-    float scale = 2;            // pixels for each canvas unit
-    std::vector<float> middle;  // where it lies, from the middle of the screen, y up; empty for most
+    float scale = 2;            // pixels per canvas unit
+    std::vector<float> middle;  // position relative to the centre of the screen, y up; empty for most pictures
     std::string svg;
 };
 struct PictureGroup {
     std::string name;
-    bool single = false;  // its pictures are counted one by one in the game, not as a whole
-    int quality = 100;    // of the WebP; 100 is exact
+    bool single = false;  // the game loads and releases its pictures individually, not as a group
+    int quality = 100;    // of the WebP; 100 is lossless
     std::vector<Picture> pictures;
 };
 
-// Throws BuildError for what is wrong in a list.
+// Throws BuildError for errors in a list.
 std::vector<PictureGroup> ListPictures(const Workshop& workshop);
 
 struct PictureFile {
     std::string name;  // within the pack
     std::string bytes;
 };
-// Sprite lists (NAME.sprites) and their textures (NAME.webp) of each group. No group waits for the large pictures of
-// another.
+// Returns the sprite lists (NAME.sprites) and textures (NAME.webp) of each group. Draws on several threads.
 std::vector<std::vector<PictureFile>> DrawPictures(const Workshop& workshop, const std::vector<PictureGroup>& groups);
 
-// The drawn pictures as FOLDER/GROUP/NAME.png, for looking at.
+// Writes the pictures as FOLDER/GROUP/NAME.png, for previews.
 void WritePictures(const Workshop& workshop, const std::vector<PictureGroup>& groups,
                    const std::filesystem::path& folder);
 
-// borders.json of a group, empty when nothing in it stretches. Pixels, with the margin.
+// Returns borders.json of a group in pixels, including margins; empty if nothing in it stretches.
 std::string BordersOf(const PictureGroup& group);
 
-// layouts@2x.list of a group, empty when none of its pictures has a place. Pixels.
+// Returns layouts@2x.list of a group in pixels; empty if none of its pictures has a position.
 std::string LayoutOf(const PictureGroup& group);
 
-constexpr int PixelsPerUnit = 2;  // what the packs are made for
+constexpr int PixelsPerUnit = 2;  // the resolution of the packs

@@ -7,7 +7,7 @@ namespace {
 struct Sound {
     std::string group, name;
     std::vector<std::string> parts;
-    double level;    // the loudest moment, in decibels
+    double level;    // peak level in decibels
     int reverb = 0;  // the size of the room, 0 to 100
 };
 
@@ -53,12 +53,12 @@ std::vector<Sound> ListSounds(const Workshop& workshop) {
 }
 
 std::string Render(const Workshop& workshop, const Sound& sound) {
-    // Without -R the result would differ each time.
+    // -R makes the result reproducible.
     std::string command = "sox -R -m";
     for (const std::string& part : sound.parts) command += fmt::format(" '|sox -R -n -r 44100 -c 1 -p {}'", part);
     if (sound.parts.size() == 1) command += " '|sox -R -n -r 44100 -c 1 -p trim 0 0.01'";
     command += " -r 44100 -c 2 -C 4 -t ogg \"$0\"";
-    // A room sounds on after the last part, and that must fade out.
+    // The reverb continues after the last part and has to fade out.
     if (sound.reverb) command += fmt::format(" pad 0 0.4 reverb {} reverse fade t 0.3 reverse", sound.reverb);
     command += fmt::format(" gain -n {}", sound.level);
     return workshop.Made("sounds 1\n" + command, [&] {

@@ -15,7 +15,7 @@ std::string ReadText(const std::filesystem::path& path) {
     return std::move(*text);
 }
 
-// Everything on which all trees stand besides the kit.
+// A digest of everything that all templates depend on, except the kit.
 std::string State(const TemplateSources& sources) {
     const auto program = std::filesystem::last_write_time(std::filesystem::read_symlink("/proc/self/exe"));
     std::string text = fmt::format("{} {} ", program.time_since_epoch().count(), sources.font.string());
@@ -23,7 +23,7 @@ std::string State(const TemplateSources& sources) {
     return Md5(text + ReadText(sources.types));
 }
 
-// The Lua part lies in tools/content/templates/: build.lua is its beginning.
+// The part written in Lua is in tools/content/templates/ and starts with build.lua.
 class Builder {
   public:
     explicit Builder(const TemplateSources& sources)
@@ -55,7 +55,7 @@ class Builder {
         lua_setglobal(lua_.get(), "host");
     }
 
-    // Texts by the path of the file that they belong in, and what is wrong.
+    // Returns the contents of the built files by path, and adds errors to `errors`.
     std::map<std::string, std::string> BuildAll(std::vector<TemplateError>& errors) {
         Run("return require('build').all()");
         auto trees = TakeTexts();
@@ -72,7 +72,7 @@ class Builder {
         return trees;
     }
 
-    // What the next build may keep of this one: see templates/kept.lua.
+    // The data that the next build can reuse: see templates/kept.lua.
     std::string Kept() {
         Run("return require('kept').text()");
         std::string text = Text(-1);
@@ -98,7 +98,7 @@ class Builder {
         lua_remove(l, traceback);
     }
 
-    // The table of texts on top of the stack, which goes.
+    // Converts the table of strings on top of the stack, and pops it.
     std::map<std::string, std::string> TakeTexts() {
         std::map<std::string, std::string> texts;
         for (lua_pushnil(lua_.get()); lua_next(lua_.get(), -2); lua_pop(lua_.get(), 1)) texts[Text(-2)] = Text(-1);

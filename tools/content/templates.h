@@ -1,64 +1,63 @@
-// Turns content/templates/**.lua into the flat trees that the game loads. How the sources are written stands in
-// docs/templates.md.
+// Compiles content/templates/**.lua to the flat trees that the game loads. docs/templates.md describes the sources.
 //
-// A flat tree is a text of JSON lines, one object a line, parents first, siblings in drawing order:
+// A flat tree consists of JSON lines, one for each object, parents first, siblings in drawing order:
 //     {"path":"WinInventory/column/btnOk","anchors":[0,1,1,1],"pos":[0,-20],"size":[0,72],"pivot":[0.5,1],"has":[...]}
-// Defaults are left out:
+// Defaults are omitted:
 //     path     begins with the template's name; names are unique among siblings
-//     anchors  x0 y0 x1 y1, shares of the parent's rectangle (0.5 each); y points up
-//     pos      of the pivot, from its place between the anchors
-//     size     what the rectangle has beyond the anchors' distance
-//     pivot    (0.5 0.5)
-//     turn     in degrees, against the clock
+//     anchors  x0 y0 x1 y1, fractions of the parent's rectangle (default 0.5 each); y points up
+//     pos      the position of the pivot, relative to its reference point between the anchors
+//     size     the size of the rectangle minus the distance of the anchors
+//     pivot    (default 0.5 0.5)
+//     turn     counterclockwise rotation in degrees
 //     scale    one number, or x and y
-//     off      true: switched off at first
+//     off      true: initially inactive
 //     has      the components in order: {"is":"Full.Name", field: value, ...}
 //
-// Values are written as platform/types/json.h reads them, but by the fields' own names, and references are texts:
-//     "column/row/btnOk"  an object of the same tree, or its component of the field's type. The path counts from the
+// Values have the format of platform/types/json.h, but with the fields' names in Describe(), and references are strings:
+//     "column/row/btnOk"  an object of the same tree, or its component of the field's type. The path is relative to the
 //                         root, which itself is "."
-//     "@rowPrefab"        a template of the same file. Its lines follow those of the main tree, their paths begin with
-//                         "@rowPrefab", and its own references count from that root
+//     "@rowPrefab"        a template of the same file. Its lines follow those of the main tree, with paths that begin with
+//                         "@rowPrefab"; references in it are relative to its own root
 //     "parts/reward"      the template of another file. No object of the tree has such a path
-// A field for a canvas is left out where none lies above it: it takes the canvas into which the template is copied.
-// Pictures, texts and sounds are no references but names: "group:name".
+// A field for a canvas is omitted if there is none above the object: it is set to the canvas into which the template is
+// copied. Pictures, texts and sounds aren't references but names: "group:name".
 //
-// Files are named like their objects: scenes/merge_game.scene, win_prefabs/WinInventory.template,
-// effects/merge_item.template. NAME.sample beside them is the same tree with what a player would see in it, and without
-// the program's own components: only for looking at.
+// Files are named after their objects: scenes/merge_game.scene, win_prefabs/WinInventory.template,
+// effects/merge_item.template. NAME.sample beside them is the same tree with sample data and without the game's own
+// components, for previews only.
 #pragma once
 
 struct TemplateError {
-    std::string file;  // as given, from the folder on
-    int line = 0;      // 0: the file as a whole
+    std::string file;  // relative to the templates folder
+    int line = 0;      // 0: concerns the whole file
     std::string text;
 };
 
-// Things that templates may name. A size is in canvas units.
+// Resources that templates may refer to. Sizes are in canvas units.
 struct KnownPicture {
     float width = 0, height = 0;
-    float left = 0, top = 0, right = 0, bottom = 0;  // what never stretches
-    std::array<float, 4> margin{};  // left, top, right, bottom: shadows and light reach so far beyond it
+    float left = 0, top = 0, right = 0, bottom = 0;  // the parts that don't stretch
+    std::array<float, 4> margin{};  // left, top, right, bottom: for shadows and light beyond the rectangle
 };
 struct TemplateSources {
     std::filesystem::path folder;                  // content/templates
-    std::filesystem::path types;                   // what `pondra --types FILE` wrote
-    std::filesystem::path font;                    // for the widths of texts: Fredoka 600. Without it they are guessed
-    std::map<std::string, KnownPicture> pictures;  // by "group:name"; the drawn ones of frames.lua needn't be here
+    std::filesystem::path types;                   // output of `pondra --types FILE`
+    std::filesystem::path font;                    // to measure texts: Fredoka 600. Estimated without it
+    std::map<std::string, KnownPicture> pictures;  // by "group:name"; those of frames.lua may be missing
     std::set<std::string> sounds;                  // "group:name"
-    std::map<std::string, std::string> texts;      // "group:KEY" to what stands there in English
-    std::filesystem::path kept;                    // a file for the next build, which then makes only what changed
+    std::map<std::string, std::string> texts;      // "group:KEY" to the English text
+    std::filesystem::path kept;                    // cache for the next build, which rebuilds only what has changed
 };
 
 struct BuiltTemplates {
-    std::map<std::string, std::string> files;  // by path, with samples beside them; none if something is wrong
-    std::vector<TemplateError> errors;         // in the order of files and lines
+    std::map<std::string, std::string> files;  // by path, including samples; empty if there are errors
+    std::vector<TemplateError> errors;         // sorted by file and line
 };
 BuiltTemplates BuildTemplates(const TemplateSources& sources);
 
-// The folder of its part in Lua: a change there changes what is built.
+// The folder of the part written in Lua. Changes there affect the result.
 std::filesystem::path TemplateTools();
 
-// Every template with its samples as an SVG, by its path ("win_prefabs/WinInventory"). The pictures in it lie beside it
-// as "kit/card.png", as WritePictures makes them; the font is called Fredoka.
+// Draws every template with its sample data as an SVG, by path ("win_prefabs/WinInventory"). Pictures are referred to
+// as "kit/card.png", as written by WritePictures; the font is called Fredoka.
 std::map<std::string, std::string> DrawTemplates(const TemplateSources& sources);

@@ -19,7 +19,7 @@ std::string Workshop::Read(const std::filesystem::path& file) {
     return *std::move(bytes);
 }
 
-// A name that no other thread or build uses, for the time until a file is complete.
+// Returns a name that no other thread or build uses, for files that are still being written.
 std::filesystem::path Workshop::Part() const {
     static std::atomic<int> number = 0;
     return cache / fmt::format("part_{}_{}", getpid(), ++number);

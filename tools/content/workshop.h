@@ -1,4 +1,4 @@
-// The builder's workshop: folders to read, programs that it runs, and things that take long and are made only once.
+// The environment of the content builder: its folders, the programs that it runs, and a cache for slow steps.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -6,40 +6,40 @@
 #include <string_view>
 #include <vector>
 
-// Stops the build. The text says where and what.
+// Aborts the build. The text contains the place and the reason.
 struct BuildError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
 struct Workshop {
     std::filesystem::path sources;   // content/
-    std::filesystem::path packages;  // what tools/fetch_assets fetched, a folder for each package
+    std::filesystem::path packages;  // downloaded by tools/fetch_assets, one folder for each package
     std::filesystem::path cache;     // shared by all builds of this user; may be deleted at any time
 
-    // A source or package file. Throws BuildError when it can't be read.
+    // Reads a source or package file. Throws BuildError if that fails.
     static std::string Read(const std::filesystem::path& file);
 
-    // The result of `make` for this recipe the first time. The recipe must hold everything that the result depends on.
+    // Returns the cached result for this recipe, or calls `make`. The recipe must contain everything that affects it.
     std::string Made(std::string_view recipe, const std::function<std::string()>& make) const;
 
-    // A file of the cache for these sources alone, so that work trees don't undo each other's.
+    // Returns a cache file specific to this source folder, so that work trees don't overwrite each other's.
     std::filesystem::path KeptFor(std::string_view what) const;
 
-    // Writes a file of the cache, also while other builds write the same one.
+    // Writes a cache file. Safe while other builds write the same one.
     void Keep(const std::filesystem::path& file, std::string_view bytes) const;
 
-    // Runs a program that writes one file, and returns that file. OUTPUT and INPUT among its arguments become paths;
-    // `input` is what stands in INPUT. Throws BuildError when the program fails or writes nothing.
+    // Runs a program that writes one file, and returns that file. The arguments OUTPUT and INPUT are replaced by paths;
+    // the file INPUT contains `input`. Throws BuildError if the program fails or writes nothing.
     std::string Run(std::vector<std::string> arguments, std::string_view input, std::string_view outputEnding) const;
 
-    // An empty folder that no other build uses. Who asks for it removes it.
+    // Creates an empty folder that no other build uses. The caller has to remove it.
     std::filesystem::path NewFolder() const;
 
   private:
     std::filesystem::path Part() const;
 };
 
-// Calls `work` for 0 to count - 1 on several threads and waits for all. The first exception comes through.
+// Calls `work` with 0 to count - 1 on several threads and waits for all. Rethrows the first exception.
 void ForAll(size_t count, const std::function<void(size_t)>& work);
 
-std::string Md5(std::string_view bytes);  // 32 small hexadecimal digits
+std::string Md5(std::string_view bytes);  // 32 lower-case hexadecimal digits

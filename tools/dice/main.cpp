@@ -1,7 +1,8 @@
-// Throws the die of the picnic game some ten thousand times and writes down the best throws, as the game plays them:
+// Simulates thousands of throws of the picnic game's die and writes the best ones in the format that the game replays:
 //     throw_dice >content/data/scenes/boardgame_ms/config.txt
-// A good one rolls over several faces, ends soon and flat, away from the rim, and ends the same way if it begins a little
-// differently: so it does on every machine. The list is always the same until the die or this program changes.
+// A good throw rolls over several faces, comes to rest soon, flat and away from the rim, and has the same result if it
+// begins slightly differently, so rounding differences between devices don't matter. The output is deterministic until the
+// die or this program changes.
 #include <fmt/format.h>
 
 #include <vector>
@@ -18,7 +19,7 @@ constexpr int Tries = 40000, Wanted = 36;
 constexpr float Frame = 1 / 60.f;
 
 struct End {
-    int value = 0, rolls = 0;  // how often another face came up after it had touched the felt
+    int value = 0, rolls = 0;  // how often the top face changed after the first contact with the felt
     float seconds = 0, tilt = 0;
     Vector3 place, side;
 };
@@ -36,7 +37,7 @@ End Play(const DieThrow& thrown) {
     return {die.UpperFace(), end.rolls, die.Time(), die.Tilt(), die.Place(), die.Axes()[0]};
 }
 
-// As precise as it is written.
+// Rounded to the precision with which throws are written.
 Vector3 AnyOf(Random& random, Vector3 middle, Vector3 spread) {
     const auto any = [&](float value, float far) {
         return std::round((value + random.Range(-far, far)) * 1000) / 1000;
@@ -64,7 +65,7 @@ bool IsSure(const DieThrow& thrown, int value, Random& random) {
     return true;
 }
 
-// It shall lie in another place than the others, or turned another way.
+// Whether the die rests in a different place or orientation than in all other throws.
 bool IsNew(const End& end, const std::vector<End>& others) {
     for (const End& other : others) {
         const Vector3 away = end.place - other.place, turned = end.side - other.side;

@@ -1,6 +1,6 @@
--- All templates at once: runs the files, grows objects out of them, wires, measures, checks and writes them. `host` is
--- given by ../templates.cpp: files (by name), read(file), types, pictures, sounds, texts, measure(tree, width, height),
--- lines(text, size, width, height, wraps, fits).
+-- Builds all templates: runs the files, expands widgets to objects, resolves references, measures, checks and writes
+-- them. ../templates.cpp provides `host`: files (by name), read(file), types, pictures, sounds, texts, measure(tree,
+-- width, height), lines(text, size, width, height, wraps, fits).
 local notes = require "notes"
 local source = require "source"
 local types = require "types"
@@ -19,7 +19,7 @@ local function isTemplate(file)
   return not source.isKit(file) and file ~= "frames.lua"
 end
 
--- The files for which `wanted` is true, always in the same order.
+-- Returns the files for which `wanted` is true, sorted.
 local function sources(wanted)
   local files = {}
   for file in pairs(host.files) do
@@ -40,7 +40,7 @@ local function loadFrames()
   end
 end
 
--- Functions for the kit, besides widgets and components.
+-- Functions available in kit files, besides widgets and components.
 local function kitWords()
   local words = { a = kinds, picture_size = layout.picture, follows_content = layout.followsContent,
     is_placed_by_parent = layout.isPlacedByParent }
@@ -70,7 +70,7 @@ local function loadKit()
   for _, file in ipairs(sources(source.isKit)) do source.run(file, nil, words) end
 end
 
--- The named widgets that a file returns.
+-- Returns the named widgets that a file returns.
 local function rootsOf(file)
   local result = source.run(file)
   local list = source.isDescription(result) and { result } or type(result) == "table" and result or {}
@@ -88,7 +88,7 @@ local function rootsOf(file)
   return roots
 end
 
--- The game finds the templates of a file by their names. Samples show several rows made from one.
+-- The game finds the templates of a file by name, so names must be unique. Samples may contain copies of a template.
 local function noteDoubles(templates)
   local taken = {}
   for _, template in ipairs(templates) do
@@ -122,10 +122,10 @@ local build = { samples = {} }
 
 local function isScene(path) return path:find("^scenes/") ~= nil end
 
--- Scenes do, and windows whose template says `fill`.
+-- True for scenes, and for windows whose template has `fill`.
 function build.fillsScreen(tree) return isScene(tree.path) or tree.root.set.fill ~= nil end
 
--- A stretching root has the room of a screen; any other is as big as its content.
+-- Returns the room along an axis: that of the screen if the root stretches. Returns nil if it fits its content.
 local function roomOf(root, horizontal)
   local near, far = layout.edges(root.set, horizontal)
   return near and far and Canvas[horizontal and "w" or "h"] - near - far
@@ -145,7 +145,7 @@ local function finish(tree)
   return write.tree(tree.root, tree.templates)
 end
 
--- The files that must be made again, and their trees.
+-- Runs the files that must be rebuilt. Returns their names and trees.
 local function growChanged()
   local made, trees = {}, {}
   local function make(file)
@@ -155,7 +155,7 @@ local function growChanged()
   for _, file in ipairs(sources(isTemplate)) do
     if not kept.isGood(file, false) or not kept.addRoots(file) then make(file) end
   end
-  for _, file in ipairs(sources(isTemplate)) do  -- only now the others' templates are known
+  for _, file in ipairs(sources(isTemplate)) do  -- only now the templates of all other files are known
     if not made[file] and not kept.isGood(file, true) then make(file) end
   end
   grow.noteForgotten(made)
@@ -168,7 +168,7 @@ local function classesOf(root)
   return classes
 end
 
--- All mistakes, and the trees as texts by their paths ("scenes/merge_game.scene").
+-- Builds everything that has changed. Returns all errors, and the trees as texts by path ("scenes/merge_game.scene").
 function build.all()
   types.load(host.types)
   kept.load()
@@ -177,7 +177,7 @@ function build.all()
   local made, trees = growChanged()
   local texts, roots = {}, {}
   for file in pairs(made) do texts[file], roots[file] = {}, {} end
-  for _, tree in ipairs(trees) do  -- only now, since they may refer to each other
+  for _, tree in ipairs(trees) do  -- only now, since trees may refer to each other
     texts[tree.file][tree.path .. (isScene(tree.path) and ".scene" or ".template")] = kept.during(tree.file, finish, tree)
     roots[tree.file][tree.path] = classesOf(tree.root)
   end

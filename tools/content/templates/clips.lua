@@ -1,4 +1,4 @@
--- Movement: clips of key frames over the parts of a skeleton, checked and put into the form that the player reads.
+-- Animation: clips of keyframes for the parts of a skeleton. Checks them and converts them to the player's format.
 --     clip{ "start", seconds = 0.5, ball = { scale = { { 0, 1 }, { 0.12, 1.25, "outQuad" } } } }
 local notes = require "notes"
 local source = require "source"
@@ -13,7 +13,7 @@ for _, kind in ipairs{ "Sine", "Quad", "Cubic", "Quart", "Quint", "Expo", "Circ"
   for _, side in ipairs{ "in", "out", "inOut" } do eases[side .. kind] = true end
 end
 
--- Keys as the program's records.
+-- Converts keys to the records of the C++ type.
 function clips.keyFrames(keys, isSprite)
   local frames = {}
   for i, key in ipairs(keys) do
@@ -22,7 +22,7 @@ function clips.keyFrames(keys, isSprite)
   return frames
 end
 
--- The mistake in one key { time, value, ease }, after the time of the one before.
+-- Returns what is wrong with a key { time, value, ease }, or nil. `before` is the time of the previous key.
 local function wrongKey(key, track, before, seconds)
   if type(key) ~= "table" or type(key[1]) ~= "number" or type(key[2]) ~= tracks[track] then
     return ("must be { time, %s, ease }"):format(tracks[track])
@@ -38,7 +38,7 @@ local function wrongKey(key, track, before, seconds)
   end
 end
 
--- One track of a part, or nothing with a note.
+-- Checks and converts one track of a part. Returns nil after reporting an error.
 local function readTrack(keys, track, seconds, place)
   if not tracks[track] then
     notes.add(place, 'there is no track "%s"%s', track, notes.nearest(track, tracks))
@@ -56,7 +56,7 @@ local function readTrack(keys, track, seconds, place)
   return clips.keyFrames(keys, track == "sprite")
 end
 
--- All objects below by their names, with their paths.
+-- Collects the paths of all objects below, by name.
 local function partsBelow(object, path, into)
   for _, child in ipairs(object.children) do
     local own = path .. child.name
@@ -66,7 +66,7 @@ local function partsBelow(object, path, into)
   return into
 end
 
--- A clip as the player's record: { name, seconds, loop, parts = { [path] = { track = keys } } }.
+-- Converts a clip to the player's record: { name, seconds, loop, parts = { [path] = { track = keys } } }.
 function clips.read(clip, object)
   local read = { name = clip.name, seconds = clip.set.seconds, loop = clip.set.loop, parts = {} }
   if not clip.name or not read.seconds then

@@ -1,5 +1,5 @@
--- A template with its samples as one SVG, to look at before the game draws it. The pictures are PNG files beside it,
--- "kit/card.png", drawn at twice their size with their shadows.
+-- Draws a template with its sample data as an SVG, as a preview without running the game. It refers to the pictures as
+-- PNG files beside it, "kit/card.png", drawn at twice their size with their shadows.
 local build = require "build"
 local layout = require "layout"
 
@@ -12,7 +12,7 @@ local out, clips
 
 local function put(format, ...) out[#out + 1] = format:format(...) end
 
--- A part of a picture, in its own units, stretched over a rectangle.
+-- Draws a section of a picture, in the picture's units, stretched to a rectangle.
 local function piece(href, whole, sx, sy, sw, sh, x, y, w, h)
   if sw <= 0 or sh <= 0 or w <= 0 or h <= 0 then return end
   put('<svg x="%.2f" y="%.2f" width="%.2f" height="%.2f" viewBox="%.2f %.2f %.2f %.2f" preserveAspectRatio="none">' ..
@@ -42,7 +42,7 @@ local function untinted(image, w, h)
       whole.w * scale, whole.h * scale)
     return
   end
-  -- Corners that don't fit are drawn smaller.
+  -- Corners that don't fit are scaled down.
   local fitX = math.min(1, w / math.max(1, known.left + known.right))
   local fitY = math.min(1, h / math.max(1, known.top + known.bottom))
   local from = { { 0, l + known.left, whole.w - r - known.right, whole.w },
@@ -57,7 +57,7 @@ local function untinted(image, w, h)
   end
 end
 
--- White pictures take a colour.
+-- Tinting replaces the colour of white pictures.
 local function picture(image, w, h)
   if not image.tint then return untinted(image, w, h) end
   local id = "t" .. image.tint:sub(2)
@@ -71,7 +71,7 @@ end
 local function letters(words, w, h)
   local lines, scale, pictures = host.lines(words.shown, words.size, w, h, words.wrap, words.fit)
   local size = words.size * scale
-  local high = size * 1.21  -- of Fredoka
+  local high = size * 1.21  -- line height of Fredoka
   local top = words.valign == "top" and 0 or words.valign == "bottom" and h - #lines * high or (h - #lines * high) / 2
   local x = words.align == "left" and 0 or words.align == "right" and w or w / 2
   local anchor = words.align == "left" and "start" or words.align == "right" and "end" or "middle"
@@ -102,7 +102,7 @@ local function isCut(object)
   end
 end
 
--- Whole units, so that no seams show between the pieces of a picture.
+-- Rounds to whole units, to avoid visible seams between the parts of a picture.
 local function rounded(rect)
   local whole = {}
   for key, value in pairs(rect) do whole[key] = math.floor(value + 0.5) end
@@ -131,7 +131,7 @@ local function object(one)
   put("</g>")
 end
 
--- Something may look over the upper edge.
+-- Returns the topmost edge: children may extend beyond the upper edge.
 local function highest(one, y)
   local top = y
   for _, child in ipairs(one.children) do

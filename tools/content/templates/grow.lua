@@ -1,20 +1,20 @@
--- From the root down each widget is replaced by the simpler ones that kit.lua makes of it, until objects are left:
---     { name, set = { where and how big }, components, children, image, words, arrange, ground, isPrivate, file, line }
--- image, words and arrange say what the object shows and how it places its children; kit.lua writes the program's
--- components for them, measure.lua measures by them.
+-- Expands widgets from the root down to simpler ones, as defined by kit.lua, until only objects are left:
+--     { name, set = { position and size }, components, children, image, words, arrange, ground, isPrivate, file, line }
+-- image, words and arrange describe what the object shows and how it lays out its children: kit.lua creates platform
+-- components from them, and measure.lua uses them for measuring.
 local notes = require "notes"
 local source = require "source"
 local types = require "types"
 local clips = require "clips"
 
 local grow = {
-  platform = nil,  -- kit.lua's function: the program's components of an object
+  platform = nil,  -- set by kit.lua: function that returns the platform components of an object
   grounds = {},    -- by name, from kit.lua
 }
 
 local function isFromKit(description) return source.isKit(description.file) end
 
--- The arguments of a widget's function: its parameters, or their defaults.
+-- Returns the argument for a widget's function: the given parameters, with defaults for the others.
 local function parameters(description, widget, around)
   local given = { on = description.set.on or around.on, place = around.place, name = description.name }
   local children, components = {}, {}
@@ -32,8 +32,8 @@ local function parameters(description, widget, around)
   return p, components, function() return isUsed and {} or children end
 end
 
--- Places and sizes of the outer widget come before those that the kit gave; what stretches has no size of its own.
--- A parameter of the outer widget's own means something else.
+-- Applies the position and size given to the outer widget to the one from which it was made. An object that stretches
+-- has no size of its own. Parameters of the outer widget are skipped: they have another meaning there.
 local function takeOver(inner, outer, widget)
   local set = outer.set
   if set.fill or set.wide or (set.left and set.right) then inner.set.w = nil end
@@ -43,7 +43,7 @@ local function takeOver(inner, outer, widget)
   end
 end
 
--- The sample takes the place of what the player will see there.
+-- Returns the description with its sample instead of the content that the game will show there.
 local function showSample(description, widget)
   local sample = description.set.sample
   if sample == nil then return description end
@@ -61,7 +61,7 @@ local function showSample(description, widget)
   return shown
 end
 
--- "@group:KEY" as what stands there in English.
+-- Resolves "@group:KEY" to the English text.
 local function findText(made, words, isSample)
   words.text = tostring(words.text or "")
   words.shown = words.text
@@ -88,7 +88,7 @@ local function findPicture(made, image)
   end
 end
 
--- In a row, column or grid a child has no edges to keep to.
+-- Reports edges and positions given to children of a row, column or grid, which would have no effect.
 local function checkPlace(made)
   if not made.place or made.set.free then return end
   for _, key in ipairs{ "left", "right", "top", "bottom", "fill", "x", "y" } do
@@ -130,7 +130,7 @@ function grow.widget(description, around)
   return description and object(description, around)
 end
 
--- The component of the template's own that takes the place of one from the kit: the same class, or made from it.
+-- Returns the template's own component that replaces one from the kit: of the same class, or of a derived one.
 local function replacementOf(description, own)
   local kits = types.byShortName[description.component] or {}
   for _, mine in ipairs(own) do
@@ -139,7 +139,7 @@ local function replacementOf(description, own)
   end
 end
 
--- A window's class is its own business, though the kit adds it.
+-- A window's class counts as the template's own, even though the kit adds it.
 local function isOwnClass(one, made)
   local class = (types.byShortName[one.component] or {})[1]
   return one.component == made.name or class and types.isA(class, "DeduzUrazod.WindowAbstract")
@@ -159,7 +159,7 @@ local function addComponents(made, descriptions)
       table.insert(made.components, { type = type, set = one.set, file = made.file, line = made.line,
         isFromKit = not isOwnClass(one, made) })
     elseif taken then
-      for field, value in pairs(one.set) do  -- what the template doesn't say stays as the kit has it
+      for field, value in pairs(one.set) do  -- fields that the template doesn't set keep the value from the kit
         if taken.set[field] == nil and taken.type.byField[field] then taken.set[field] = value end
       end
     end
@@ -220,8 +220,8 @@ function object(description, around)
   return made
 end
 
--- Widgets that a file described and never placed were forgotten: without a "return", or in an unused table. Only
--- for the files of `made`: what others describe may be placed by files that weren't run.
+-- Reports widgets that a file created but never placed: a "return" is missing, or a table isn't used. Only checks the
+-- files in `made`, since widgets of other files may be placed by files that weren't run.
 function grow.noteForgotten(made)
   local placed = {}
   local function visit(one)

@@ -1,5 +1,9 @@
--- Results of the last build for each file, with all that it looked up for them. Only files for which something else
--- would be found now are made again.
+-- Caches the results of the last build by file, together with everything that was looked up for them. Only files for
+-- which a lookup would have another result now are rebuilt.
+--     files["win_prefabs/WinInventory.lua"] = {
+--       uses = { ["text WinInventory:TITLE"] = "Bag", ["file parts/card.lua"] = digest, ... },
+--       made = { ["win_prefabs/WinInventory.template"] = lines, ... },
+--       roots = { ["win_prefabs/WinInventory"] = { class names } } }
 --     files["win_prefabs/WinInventory.lua"] = {
 --       uses = { ["text WinInventory:TITLE"] = "Bag", ["file parts/card.lua"] = digest, ... },
 --       made = { ["win_prefabs/WinInventory.template"] = lines, ... },
@@ -7,15 +11,15 @@
 local types = require "types"
 
 local kept = {
-  files = {},  -- of the last build, and then of this one
-  roots = {},  -- all templates by their paths, "parts/reward"; of a file that isn't made again only the classes
+  files = {},  -- initially of the last build, then of this one
+  roots = {},  -- all templates by path, "parts/reward"; those of unchanged files only contain their classes
 }
 
-local uses = { [""] = {} }  -- by the file for which something was looked up; "" is the kit, on which all stand
+local uses = { [""] = {} }  -- lookups by file; "" is the kit, on which all files depend
 local running = { "" }
-local now = {}              -- by kind: what is found under a name at present
+local now = {}              -- functions by kind that return the current result of a lookup
 
--- Runs `work` for a file: what it looks up is noted there.
+-- Calls `work` and records its lookups for the file.
 function kept.during(file, work, ...)
   uses[file] = uses[file] or {}
   running[#running + 1] = file
@@ -27,7 +31,7 @@ end
 
 function kept.running() return running[#running] end
 
--- "a.lua, b.lua, a.lua" when a file is asked for while it runs.
+-- Returns "a.lua, b.lua, a.lua" if the file is requested while it is running, otherwise nil.
 function kept.circle(file)
   for i = #running, 1, -1 do
     if running[i] == file then return table.concat(running, ", ", i) .. ", " .. file end
@@ -39,7 +43,7 @@ local function note(kind, name)
   if list[key] == nil then list[key] = now[kind](name) end
 end
 
--- The same table, with every look into it noted. `describe` makes a text of what was found.
+-- Wraps a table so that every lookup is recorded. `describe` converts a result to a text.
 local function watched(kind, known, describe)
   now[kind] = function(name) return known[name] and describe(known[name]) or "" end
   return setmetatable({}, {
@@ -77,7 +81,7 @@ function kept.load()
   if last and last.state == host.state then kept.files = last.files end
 end
 
--- Whether all is as it was for this file: its templates' look at others, or all else.
+-- Whether all lookups for a file would have the same results: either those of other templates, or all others.
 function kept.isGood(file, ofTemplates)
   local old = kept.files[file]
   if not old then return false end
@@ -88,7 +92,7 @@ function kept.isGood(file, ofTemplates)
   return true
 end
 
--- For references from others. False when another file has a template of this path.
+-- Makes the templates of an unchanged file available for references. Returns false if another file uses the same path.
 function kept.addRoots(file)
   for path, classes in pairs(kept.files[file].roots) do
     if kept.roots[path] then return false end
@@ -99,7 +103,7 @@ function kept.addRoots(file)
   return true
 end
 
--- All that was looked up for a file: by itself, by the files that it includes, and by the kit.
+-- Collects all lookups for a file: its own, those of files that it includes, and those of the kit.
 local function allUses(file, into, seen)
   seen[file] = true
   for key, value in pairs(uses[file] or {}) do
@@ -129,7 +133,7 @@ local function write(value, out)
   out[#out + 1] = "}"
 end
 
--- For the next build.
+-- Serializes the cache for the next build.
 function kept.text()
   local out = { "return " }
   write({ state = host.state, files = kept.files }, out)

@@ -1,5 +1,5 @@
--- Kinds of widget parameters. In kit.lua a plain default says it (a number, true, a text), the rest is written
--- with these: `sprite = a.picture "card"`, `color = a.choice{ "green", "blue" }` (the first is the default).
+-- Types of widget parameters. In kit files, a plain default value (a number, true, a text) implies its type; others use
+-- these functions: `sprite = a.picture "card"`, `color = a.choice{ "green", "blue" }` (the first is the default).
 local kinds = {}
 
 local function kind(name)

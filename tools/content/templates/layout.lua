@@ -1,4 +1,4 @@
--- Places and sizes as objects give them. measure.lua finds the rest.
+-- Positions and sizes as far as objects specify them. measure.lua determines the rest.
 local source = require "source"
 
 local layout = {}
@@ -14,7 +14,7 @@ local function sides(value)
 end
 layout.sides = sides
 
--- The two distances from the parent's edges along an axis, or nothing.
+-- Returns the distances from both edges of the parent along an axis; nil where not given.
 local function edges(set, horizontal)
   if set.fill then
     local l, t, r, b = sides(set.fill)
@@ -26,7 +26,7 @@ local function edges(set, horizontal)
 end
 layout.edges = edges
 
--- Whether an object takes its size along an axis from what is in it, so that it may change in the game.
+-- Whether an object fits its content along an axis, so that its size may change in the game.
 function layout.followsContent(object, horizontal)
   local near, far = edges(object.set, horizontal)
   return not (near and far) and not object.set[horizontal and "w" or "h"] and (object.words or object.arrange) and true

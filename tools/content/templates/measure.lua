@@ -1,23 +1,23 @@
--- Sizes and places as the game will find them: the game's own layouts settle them (../measuring.h). They are for the
--- checks, for pictures of the templates, and for objects that take their size from a picture or from their children.
--- An object gets .rect = { x, y, w, h }, counted from its parent's upper left corner, and .needs = { w, h }.
+-- Determines sizes and positions with the game's own layouts (../measuring.h): for checks, for previews, and for
+-- objects whose size depends on a picture or on children. Adds to each object .rect = { x, y, w, h }, relative to the
+-- parent's upper left corner, and .needs = { w, h }.
 local notes = require "notes"
 local layout = require "layout"
 local write = require "write"
 
 local measure = {}
 
-local smallest = 18  -- letters below can't be read on a phone
-local fitsTo = 0.6   -- a text that may shrink keeps at least this part of its size
+local smallest = 18  -- smallest legible font size on a phone
+local fitsTo = 0.6   -- a text with `fit` may shrink to this fraction of its size
 
--- A clip cuts its content, which can be scrolled.
+-- Whether a clip cuts off the content, which can then be scrolled.
 local function cutsItsContent(object)
   for _, component in ipairs(object.components) do
     if component.type.name == "Game.Clip" then return true end
   end
 end
 
--- Along one axis: what is written down, or the picture's size. Nothing where the content decides.
+-- Returns the specified size along an axis, or that of the picture. Returns nil if the content determines it.
 local function ownSize(object, side)
   local set = object.set
   if set[side] then return set[side] end
@@ -27,7 +27,7 @@ local function ownSize(object, side)
   return picture and picture[side] or cutsItsContent(object) and 0 or nil
 end
 
--- As the program counts them: from the upper left, row by row.
+-- Converts an alignment to its C++ value: from the upper left, row by row.
 local function alignment(align)
   local side = align:find "left" and 0 or align:find "right" and 2 or 1
   local level = align:find "top" and 0 or align:find "bottom" and 2 or 1
@@ -57,7 +57,7 @@ local function componentsOf(object)
   return has
 end
 
--- On which edge an object hangs doesn't depend on its size.
+-- Returns the object's line for the measuring tree. The edge to which it is anchored doesn't depend on its size.
 local function lineOf(object)
   local set = object.set
   local left, right = layout.edges(set, true)
@@ -82,7 +82,7 @@ function measure.place(root, w, h)
   end
 end
 
--- Whether a word is longer than a line.
+-- Whether a word is too long for a line.
 local function tearsWords(words, rect)
   local lines = host.lines(words.shown, words.size * (words.fit and fitsTo or 1), rect.w, rect.h, true, false)
   for i = 1, #lines - 1 do

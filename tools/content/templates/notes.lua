@@ -1,8 +1,8 @@
--- Mistakes in the templates: collected, so that one build shows all of them, and told with the nearest right name.
+-- Collects errors in templates, so that one build reports all of them, with suggestions for misspelled names.
 local notes = { list = {} }
 local seen = {}
 
--- `place` is anything with a file and a line.
+-- `place` is any table with `file` and `line`.
 function notes.add(place, text, ...)
   if select("#", ...) > 0 then text = text:format(...) end
   local file, line = place.file or "", place.line or 0
@@ -21,7 +21,7 @@ function notes.sorted()
   return notes.list
 end
 
--- The number of letters to change, add, leave out or swap to come from a to b; above `most` any larger number.
+-- Returns the edit distance of two words: letters to change, insert, delete or swap. Results above `most` are inexact.
 function notes.distance(a, b, most)
   if math.abs(#a - #b) > most then return most + 1 end
   local before, row = {}, {}
@@ -41,7 +41,7 @@ function notes.distance(a, b, most)
   return row[#b]
 end
 
--- ', did you mean "button"?' or nothing. `names` is a table by name, or a list.
+-- Returns ', did you mean "button"?' or an empty text. `names` is a table by name, or a list.
 function notes.nearest(name, names)
   name = tostring(name)
   local low, best, least = name:lower(), nil, math.max(1, #name // 3) + 1

@@ -1,26 +1,26 @@
--- Runs the sources. What a file calls only describes itself: button{ "btnOk", w = 200, ... } becomes
+-- Runs the source files. Calls in them only create descriptions: button{ "btnOk", w = 200, ... } becomes
 --     { widget = "button", name = "btnOk", set = { w = 200 }, inside = { ... }, file = ..., line = ... }
 -- and AdsButton{ button = "." } becomes { component = "AdsButton", set = { button = "." }, file = ..., line = ... }.
--- Inner calls run before outer ones, so nothing here can know its parent; grow.lua does.
+-- Inner calls run before outer ones, so their parents aren't known here. grow.lua evaluates the descriptions.
 local notes = require "notes"
 local types = require "types"
 local kept = require "kept"
 
 local source = {
-  widgets = {},    -- by name: { set = { parameter = kind }, make = function }, written by kit.lua
-  described = {},  -- every description, to find those that were never placed
+  widgets = {},    -- by name: { set = { parameter = kind }, make = function }, filled by kit files
+  described = {},  -- all descriptions, to find those that were never placed
 }
 
 local Description = {}
 function source.isDescription(value) return getmetatable(value) == Description end
 
--- The files that make widgets: kit.lua, kit_events.lua and so on
+-- Whether a file defines widgets: kit.lua, kit_events.lua and so on
 function source.isKit(file) return file:find("^kit[%w_]*%.lua$") ~= nil end
 
--- A bare name of a picture is a drawn frame.
+-- A picture name without a group means the group "kit".
 function source.fullName(picture) return picture:find(":", 1, true) and picture or "kit:" .. picture end
 
--- Place and size: every widget takes these. kit.lua says what its own parameters are.
+-- Position and size: parameters of every widget. kit.lua defines the others.
 local number, flag = { is = "number" }, { is = "boolean" }
 source.common = {
   left = number, right = number, top = number, bottom = number, fill = { is = "fill" }, x = number, y = number,
@@ -29,7 +29,7 @@ source.common = {
   scale = { is = "pair or number" }, sample = { is = "any" }, public = flag,
 }
 
--- The sources by file, to find the line of a word: it is searched from the call's first line on.
+-- The lines of the sources by file, to find the line that contains a word, starting at the first line of a call.
 local texts = {}
 function source.placeOf(place, word)
   local lines = texts[place.file] or {}
@@ -39,12 +39,12 @@ function source.placeOf(place, word)
   return place
 end
 
--- The texts of a file lie beside it, in a group that is called like it.
+-- The texts of a file are in a group with the same name.
 local function groupOf(file) return file:match("([^/]+)%.lua$") end
 
 local function whole(key) return math.type(key) == "integer" end
 
--- Children and components in order, lists flattened, nil and false left out.
+-- Collects children and components in order, flattens lists, and skips nil and false.
 local function collect(list, into, place)
   local keys = {}
   for key in pairs(list) do
@@ -92,7 +92,7 @@ local function setParameter(made, key, value, kinds)
   end
 end
 
--- Everything that a call was given. `kinds` are a widget's parameters; a component's are checked by the type list.
+-- Creates the description of a call. `kinds` are a widget's parameters; fields of components are checked by types.lua.
 local function describe(what, name, place, given, kinds)
   local made = setmetatable({ [what] = name, set = {}, file = place.file, line = place.line,
     madeFor = kept.running() }, Description)
@@ -119,7 +119,7 @@ local function describe(what, name, place, given, kinds)
   return made
 end
 
--- Functions for every file, besides widgets and components.
+-- Functions available in every file, besides widgets and components.
 local library = { math = math, string = string, table = table, ipairs = ipairs, pairs = pairs, type = type, next = next,
   tostring = tostring, tonumber = tonumber, select = select, assert = assert, error = error }
 
@@ -172,7 +172,7 @@ local function environment(file, more)
   })
 end
 
--- A failure of the program in a source, with the line that it names itself.
+-- Returns the place and text of a runtime error in a source file, from its message.
 local function failure(file, message)
   local where, line, text = tostring(message):match("^([^:]+):(%d+): (.*)")
   return { file = where or file, line = tonumber(line) }, text or tostring(message)
@@ -180,7 +180,7 @@ end
 
 local included = {}
 
--- Runs a file and gives what it returns. Included files run once. `more` are further words that it may use.
+-- Runs a file and returns its result. Included files run only once. `more` are additional functions for the file.
 function run(name, from, more)
   local file = name:find("%.lua$") and name or name .. ".lua"
   kept.useFile(file)

@@ -1,11 +1,11 @@
--- The program's type list: finds classes by short or full name and turns what a template says into the JSON that the
--- program reads. Also the kinds of the widgets' own parameters.
+-- The list of C++ types: finds classes by short or full name, and converts values of templates to the JSON that C++
+-- reads. Also checks the parameters of widgets.
 local notes = require "notes"
 
 local types = {
   byName = {},
   byShortName = {},
-  findReference = nil,  -- (name, class) to its path; wire.lua sets it for each component
+  findReference = nil,  -- function(name, class) that returns the path of an object; set by wire.lua for each component
 }
 
 local function add(type)
@@ -38,7 +38,7 @@ local function componentNames()
   return names
 end
 
--- The class that a template names. Adds a note and gives nothing when there is none or more than one.
+-- Returns the class with this name. Reports an error and returns nil if there is none, or more than one.
 function types.component(name, place)
   local type = types.byName[name]
   if not type then
@@ -57,7 +57,7 @@ function types.component(name, place)
   return nil
 end
 
--- Written instead of a list that would become {}.
+-- Stands for an empty list, which would otherwise be written as {}.
 types.emptyList = {}
 
 function types.color(text)
@@ -67,7 +67,7 @@ function types.color(text)
   return { r = part(r), g = part(g), b = part(b), a = a == "" and 1 or part(a) }
 end
 
-local write  -- by kind: the value for the JSON, or nil and what was expected
+local write  -- by kind: function that returns the value for the JSON, or nil and what was expected
 
 local function valueOf(field, value)
   local writer = write[field.kind]
@@ -83,7 +83,7 @@ local function plain(wanted, words)
   end
 end
 
--- A small value or a record: by field, or a list in the order of its fields.
+-- A small value or a record: by field name, or as a list in the order of the fields.
 local function record(value, field)
   if field.type == "System.Json" then return value end
   if type(value) == "string" and field.type == "Game.Color" then
@@ -205,7 +205,7 @@ local expected = {
   list = "takes a list",
 }
 
--- The mistake in a parameter's value, or nothing. `false` always means "nothing".
+-- Returns what is wrong with the value of a parameter, or nil. `false` always means "none".
 function types.wrongParameter(kind, value)
   if value == false or check[kind.is](value, kind) then return nil end
   if kind.is == "choice" then

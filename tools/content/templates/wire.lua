@@ -1,5 +1,5 @@
--- Gives every object its path and fills the references of components: by the name of the field, or by the name that the
--- template says.
+-- Assigns a path to every object and resolves the references of components: to an object with the field's name, or with
+-- the name given in the template.
 local notes = require "notes"
 local source = require "source"
 local types = require "types"
@@ -7,7 +7,7 @@ local kept = require "kept"
 
 local wire = {}
 
--- Equal names beside each other become row, row2, row3.
+-- Siblings with equal names become row, row2, row3.
 function wire.namePaths(root)
   root.path = ""
   local function name(parent)
@@ -26,7 +26,7 @@ function wire.namePaths(root)
   name(root)
 end
 
--- The templates of a file lie anywhere in it, also inside each other; each is a tree of its own.
+-- Returns all templates in a file, which may be nested. Each is a tree of its own.
 function wire.templatesOf(root)
   local list = {}
   local function visit(object)
@@ -51,7 +51,7 @@ end
 
 local function isCalled(object, name) return object.name == name or "_" .. object.name == name end
 
--- All objects of that name below `from`, the nearest ones alone if `nearest`; and one that lacks the component.
+-- Returns all objects with this name below `from` (only the nearest level if `nearest`), and one without the component.
 local function below(from, name, wanted, seesPrivate, nearest)
   local found, lacking = {}, nil
   local level = { from }
@@ -97,7 +97,8 @@ local function isPathIn(tree, path)
   return false
 end
 
--- The target that a template names: "." or an object below, then further out; a template of the file; another file.
+-- Finds the target that a template names: "." or an object below, then in the ancestors' trees, a template of the file,
+-- and finally another file.
 local function findNamed(name, wanted, object, component, tree, file)
   if name == "." then
     if has(object, wanted) then return pathTo(object) end
@@ -137,7 +138,7 @@ local function canvasAbove(object, wanted)
   end
 end
 
--- An empty field takes what has its name.
+-- An empty field refers to the object with the same name.
 local function findByField(field, object, component, tree, file)
   local isList = field.kind == "list"
   local wanted = isList and field.element.type or field.type
@@ -161,7 +162,7 @@ local function findByField(field, object, component, tree, file)
   end
 end
 
--- A name one letter away from a field that stayed empty was probably meant for it.
+-- Reports names that differ in one letter from a field that is still empty.
 local function noteNearMiss(field, object, component)
   local function visit(one)
     local isNear = one.isNamed and notes.distance(one.name:lower(), field.name:lower(), 1) <= 1
@@ -183,7 +184,7 @@ local function isEmpty(list)
   return true
 end
 
--- Pictures and sounds are texts for the program; their fields are known by their names.
+-- Checks the names of pictures and sounds. C++ has them as strings, so their fields are recognized by name.
 local function checkNames(component, field, value)
   local known = field.name:find("[sS]prite") and host.pictures or field.name:find("[sS]ound") and host.sounds
   if not known or isEmpty(known) then return end
@@ -229,7 +230,7 @@ local function fill(component, object, tree, file)
   end
 end
 
--- `file` holds the root and the templates of the file.
+-- `file` contains the root and the templates of the file.
 function wire.fill(tree, file)
   local function visit(object)
     for _, component in ipairs(object.components) do fill(component, object, tree, file) end

@@ -1,4 +1,4 @@
--- An object tree as lines of JSON: ../templates.h tells the format.
+-- Writes an object tree as JSON lines; ../templates.h describes the format.
 local layout = require "layout"
 local types = require "types"
 
@@ -37,8 +37,8 @@ write.json = json
 
 -- --- Placement
 
--- Anchors, position and size along one axis; `first` and `last` are the distances from the ends where the axis begins
--- and ends (left and right, bottom and top).
+-- Returns anchors, position and size along one axis. `first` and `last` are the distances from its beginning and end
+-- (left and right, bottom and top).
 local function axis(first, last, move, size, pivot)
   if first and last then return 0, 1, first * (1 - pivot) - last * pivot, -first - last end
   if first then return 0, 0, first + size * pivot, size end
@@ -47,7 +47,7 @@ local function axis(first, last, move, size, pivot)
 end
 write.axis = axis
 
--- Objects that follow their content grow away from the edge they hang on; others turn and scale about their middle.
+-- Objects that fit their content grow away from their anchored edge; others rotate and scale around their centre.
 local function pivotOf(object)
   local set = object.set
   if set.pivot then return set.pivot[1], set.pivot[2] end
