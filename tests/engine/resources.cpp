@@ -14,7 +14,7 @@ using namespace DeduzUrazod;
 namespace {
 
 struct Resources {
-    std::map<std::string, std::weak_ptr<const gfx::Sprite>> made;  // by whoever asked last
+    std::map<std::string, std::weak_ptr<const gfx::Sprite>> made;  // the latest sprite for each name
     IResManager& sprites = *ResManagerProvider::Get(ResourceType::Sprite);
     std::shared_ptr<Owner> shop = Make<Owner>(), garden = Make<Owner>();
     std::string onThreads;  // a picture that isn't decoded yet
@@ -41,7 +41,7 @@ struct Resources {
 TEST_CASE_FIXTURE(Resources, "a picture stays as long as one of its recipients needs it") {
     CHECK(sprites.LoadResource("items:rose", shop));
     CHECK(sprites.LoadResource("ITEMS:rose", garden));
-    CHECK(sprites.LoadResource("items:rose", garden));  // holds it once all the same
+    CHECK(sprites.LoadResource("items:rose", garden));  // still counts only once
     CHECK(made.size() == 1);
     CHECK(sprites.UnLoadResource("items:rose", shop));
     CHECK(IsThere("items:rose"));
@@ -50,9 +50,9 @@ TEST_CASE_FIXTURE(Resources, "a picture stays as long as one of its recipients n
     CHECK_FALSE(IsThere("items:rose"));
 
     sprites.LoadResource("items:rose", shop);
-    sprites.LoadResource("items:rose", garden, true);  // anew, for the garden alone
+    sprites.LoadResource("items:rose", garden, true);  // reloaded, and now only held by the garden
     CHECK_FALSE(sprites.HasResource("items:rose", shop));
-    garden.reset();  // went without a word
+    garden.reset();  // destroyed without unloading
     CHECK_FALSE(sprites.UnLoadResource("items:rose", shop));
     CHECK_FALSE(IsThere("items:rose"));
 }
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Resources, "a picture that loads over frames is finished when 
     const Task<> first = sprites.LoadResourceAsync("items:Rose", shop),
                  second = sprites.LoadResourceAsync("items:rose", garden);
     RunFrame();
-    // It is known by now, so the second load has nothing to wait for.
+    // The sprite is known by now, so the second load doesn't have to wait.
     CHECK(progress.told == "items:rose 1, items:rose 1, rose missing, ");
     CHECK_FALSE(IsThere("items:rose"));
     onThreads.clear();
@@ -223,7 +223,7 @@ TEST_CASE_FIXTURE(Resources, "texts get their small pictures when the group is t
         more);
     coins->OnBegin();
     CHECK_FALSE(lettering::FindInlinePicture("coin").sprite);
-    CHECK(lettering::FindInlinePicture("tick").sprite);  // an icon, as usual
+    CHECK(lettering::FindInlinePicture("tick").sprite);  // icons are still found
 
     const int before = gfx::SpritesVersion();
     const Errors errors;

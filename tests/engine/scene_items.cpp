@@ -29,10 +29,10 @@ struct Items : GameDatabase {
     Frame frame{0, 0};
     Ref<Object> root;
 
-    // Squares of 100 units, by their lower left corners; later ones lie over earlier ones.
+    // Creates squares of 100 units at these lower left corners. Later ones lie above earlier ones.
     explicit Items(const std::vector<std::pair<std::string, Vector2>>& squares) {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeScenes});
-        AppGlobal::CalcTouchPoly(1, 1);  // a finger covers 24 units around its middle
+        AppGlobal::CalcTouchPoly(1, 1);  // a finger covers 24 units around its centre
         std::string text =
             R"({"path":"root","has":[{"is":"DeduzUrazod.LocationScene"},{"is":"DeduzUrazod.PolygonsController"},)"
             R"({"is":"DeduzUrazod.PolygonsCache"},{"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"}]})";
@@ -66,7 +66,7 @@ TEST_CASE("a finger touches what lies on top under it, else what it covers most 
     Items items({{"below", {0, 0}}, {"above", {50, 0}}, {"hidden", {300, 0}}, {"cover", {300, 0}}});
     CHECK(items.Touch({20, 50}) == "below");
     CHECK(items.Touch({60, 50}) == "above");
-    CHECK(items.Touch({48, 50}) == "below");   // though the finger covers more of the other
+    CHECK(items.Touch({48, 50}) == "below");   // although the finger covers more of the other one
     CHECK(items.Touch({160, 50}) == "above");  // just beside it
     CHECK(items.Touch({200, 50}).empty());
     CHECK(items.Touch({350, 50}) == "cover");
@@ -111,7 +111,7 @@ TEST_CASE("the shapes of items lie on whole units, wherever they are moved and t
     CHECK(corner() == Vector2(99, -100));
     items.Get("a").SetPosition({100, 100});
     items.Get("a").SetAngle({100, 100}, 90);
-    CHECK(corner() == Vector2(99, 199));  // a hair below
+    CHECK(corner() == Vector2(99, 199));  // slightly less before it is truncated
 }
 
 TEST_CASE("what is hidden or disabled stays so") {
@@ -131,7 +131,7 @@ TEST_CASE("frames play by their playlist, and what can't be played ends at once"
     struct {
         const char* what;
         const char* fields;
-        std::vector<int> frames;  // after each tenth of a second; -1 when it has ended
+        std::vector<int> frames;  // after each 0.1 s; -1 after the end
     } const cases[] = {
         {"once", R"("playlist":[{"Name":"a","Fps":10}])", {1, 2, -1}},
         {"there and back", R"("playlist":[{"Name":"a","Fps":10,"Loops":2,"PingPong":true}])", {1, 2, 3, 4, 5, -1}},
@@ -209,7 +209,7 @@ TEST_CASE("a thing on the cursor is shown over all, and returns as it was") {
         CHECK(errors.lines ==
               std::vector<std::string>{"Method 'SetItemOnCursor' in scene 'root' called with the same item!"});
     }
-    kitchen.SetItemOnCursor(std::make_shared<Thing>(items.Get("pot")), true);  // the first one goes back
+    kitchen.SetItemOnCursor(std::make_shared<Thing>(items.Get("pot")), true);  // the first one is returned
     CHECK(cup.Position() == before);
     CHECK(cup.Sorting().SortingLayer() == Layer::Main);
 
@@ -272,10 +272,10 @@ TEST_CASE("a button of a scene shows whether the finger that came down on it is 
     TheInput().Press('a', beside);
     shown();
     TheInput().Move('a', on);
-    CHECK(shown() == "own");  // it came down elsewhere
+    CHECK(shown() == "own");  // the touch began elsewhere
     TheInput().Release('a', on);
     CHECK(shown() == "lit");
-    button.SetFixedState(SceneItemButton::State::Disabled);  // it has no picture for that
+    button.SetFixedState(SceneItemButton::State::Disabled);  // the button has no picture for this state
     TheInput().Press('a', on);
     CHECK(shown() == "own");
     button.ResetFixedState();

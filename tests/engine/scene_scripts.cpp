@@ -1,4 +1,4 @@
-// What the script of a scene hears, and what it can do.
+// The hooks that a scene's script receives, and the functions that it can call.
 #include "engine/chapters/chapters_manager.h"
 #include "engine/database/data_access.h"
 #include "engine/scenes/camera_manager.h"
@@ -209,7 +209,7 @@ TEST_CASE("a scene's script hears of all that happens to it") {
 {"path":"a/cup","has":[{"is":"DeduzUrazod.Scene.SceneItems.SceneItemRect"}]})";
     const auto hooks = [] {
         std::erase_if(told,
-                      [](const std::string& line) { return std::islower(line[2]); });  // those of the scene itself
+                      [](const std::string& line) { return std::islower(line[2]); });  // hooks of the scene itself
         return Told();
     };
     world.Go(world.scenes->SwitchScene("a"));
@@ -217,7 +217,7 @@ TEST_CASE("a scene's script hears of all that happens to it") {
     Page& a = world.Get("a");
     SceneItemsCollection& items = *a.Items();
     const auto cup = items.Get("cup");
-    items.onClickEvent.Raise({});  // the script says that this is all
+    items.onClickEvent.Raise({});  // the script handles this click completely
     items.onClickEvent.Raise(cup);
     items.onDragBeginEvent.Raise({});
     items.onDragEndEvent.Raise({});
@@ -230,7 +230,7 @@ TEST_CASE("a scene's script hears of all that happens to it") {
     a.Solve();
     CHECK(hooks() == "a SetAnimationPause true, a OnMessage gift nil, a ResetState, a Solve");
     world.scenes->PushToLostFocus();
-    items.onClickEvent.Raise(cup);  // nobody hears it
+    items.onClickEvent.Raise(cup);  // ignored without focus
     world.scenes->PopFromLostFocus();
     CHECK(hooks() == "a OnFocusLost, a OnFocus");
     world.Go(world.scenes->SwitchScene("b"));
@@ -278,7 +278,7 @@ TEST_CASE("one finger moves a scene and two zoom it, as far as its script lets t
     drag({300, 700}, {400, 700});
     CHECK(camera->Host().WorldPosition().x == doctest::Approx(500 - 100 * 1000 / 1536.0));
     drag({300, 700}, {2000, 700});
-    CHECK(camera->Host().WorldPosition().x == 250);  // the edge
+    CHECK(camera->Host().WorldPosition().x == 250);  // at the edge
 
     TheInput().Press('a', {300, 700});
     TheInput().Press('b', {400, 700});

@@ -53,7 +53,7 @@ TEST_CASE("whatever goes wrong, the player sees a scene and the screen is uncove
     SUBCASE("its end is missing") { target = "endless"; }
     SUBCASE("it fails to begin") { target = "b", Page::failsIn = "b init"; }
     SUBCASE("it fails to come") { target = "b", Page::failsIn = "b on"; }
-    for (int i = 0; i < 2; ++i) {  // the second time it is known already
+    for (int i = 0; i < 2; ++i) {  // the second time, the scene is already known
         CHECK_FALSE(world.Go(world.scenes->SwitchScene(target)));
         CHECK(world.scenes->CurSceneName() == "a");
         CHECK(world.Get("a").InFocus());
@@ -87,7 +87,7 @@ TEST_CASE("one goes forward and comes back the same way") {
     CHECK(world.scenes->CurSceneName() == "a");
     CHECK_FALSE(world.Go(world.scenes->SwitchSceneBackward()));
 
-    // Asked for twice, it is one step
+    // Two requests for the same scene are a single step
     const Task<bool> toB = world.scenes->SwitchSceneForward("b", {}), again = world.scenes->SwitchSceneForward("b", {});
     world.Run(60);
     CHECK((toB.Result() && again.Result()));
@@ -101,7 +101,7 @@ TEST_CASE("the focus comes back to those from whom it was taken") {
     world.Go(world.scenes->SwitchScene("a"));
     told.clear();
     world.scenes->PushToLostFocus();
-    world.scenes->PushToLostFocus();  // nobody has it
+    world.scenes->PushToLostFocus();  // no scene has it any more
     CHECK(Told() == "a no focus");
     world.scenes->PopFromLostFocus();
     CHECK(Told().empty());
@@ -204,7 +204,7 @@ TEST_CASE("a close-up lies over its scene until it may close, and then gives the
 
     mayClose = false;
     CHECK(open("b"));
-    world.scenes->DestroyScene("b").LetRun();  // it can't stay open without its scene
+    world.scenes->DestroyScene("b").LetRun();  // a close-up can't stay open without its scene
     CHECK_FALSE(world.scenes->IsCloseup());
     CHECK(world.Get("a").InFocus());
 
@@ -215,7 +215,7 @@ TEST_CASE("a close-up lies over its scene until it may close, and then gives the
     CHECK(world.Go(world.scenes->SwitchScene("a")));
     CHECK(world.Get("a").InFocus());
 
-    Destroy(*holder);  // a frame that went leaves its name to the next one
+    Destroy(*holder);  // a destroyed frame frees its id for the next one
     const Ref<Object> other = &Object::Make("frames");
     world.scenes->RegisterCloseupHandler("default", &other->Add<Frame>());
     CHECK(open("b"));

@@ -1,4 +1,4 @@
-// Scenes that write down what happens to them, and their manager.
+// Scenes that record their hooks, with a scenes manager.
 #pragma once
 #include "engine/core/loading_screens.h"
 #include "engine/resources/load_task.h"
@@ -24,9 +24,9 @@ using namespace DeduzUrazod;
 inline std::vector<std::string> told;
 inline std::string Told() { return fmt::format("{}", fmt::join(std::exchange(told, {}), ", ")); }
 
-// A scene that writes down its life, and fails where a test wants it to.
+// A scene that records its hooks, and throws where a test requires it.
 struct Page : LocationScene, ILoadingQueueBuilder {
-    static inline std::vector<std::string> pictures;  // that it needs
+    static inline std::vector<std::string> pictures;  // required by the scene
     std::vector<ResourceLoadTask> GetResourcesForLoading() override {
         std::vector<ResourceLoadTask> tasks;
         for (const std::string& key : pictures) tasks.emplace_back(ResourceType::Sprite, key, this);

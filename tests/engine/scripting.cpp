@@ -214,7 +214,7 @@ TEST_CASE_FIXTURE(Fixture, "a script may end its helper and its host") {
     LuaScriptHelper* raw = script.get();
     CHECK(!raw->CallCachedFunction("extern_OnUpdate", Into(result)));
     CHECK(result == 0);
-    CHECK(lines.empty());  // nobody is left to log for
+    CHECK(lines.empty());  // the helper is gone, so nothing is logged
 }
 
 TEST_CASE_FIXTURE(Fixture, "arrays for scripts count from 0 and can be closed for writing") {
@@ -250,9 +250,9 @@ TEST_CASE_FIXTURE(Fixture, "a script lets values glide") {
     CHECK(!script.LuaObject->Get("running").To<bool>());
     CHECK(script.LuaObject->Get("last").To<Vector2>().x < 1);
     CHECK(script.LuaObject->Get("isDone").To<bool>());
-    CHECK(script.LuaObject->Get("late").To<float>() < 0.2f);  // gentler than a third of the way
+    CHECK(script.LuaObject->Get("late").To<float>() < 0.2f);  // eased: less than linear progress
 
-    // After its script has gone it says so, until its object goes too.
+    // After its script was disposed, a tween logs errors until its owner is destroyed, too.
     script.LuaObject->Run("LuaTween.valueFloat(this, print, 0, 1, 9)", "text");
     script.Dispose();
     lines.clear();

@@ -10,7 +10,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-// A server that does what each test says, and remembers what it was asked.
+// A server that answers as each test requires, and records the requests.
 struct Servers : Owner {
     std::vector<http::Request> heard;
     std::function<http::Response(const http::Request&)> answer = [](const http::Request&) {
@@ -114,7 +114,7 @@ TEST_CASE("whatever a server answers becomes one of three results, and an error 
         std::string body;
         RequestResult result;
         int seen;
-        std::string line;  // empty: nothing is logged
+        std::string line;  // expected in the log; empty: nothing is logged
     };
     const std::string said = "games: [GET] /v1/a - ";
     const Case cases[] = {
@@ -169,7 +169,7 @@ TEST_CASE("who is no longer known makes one new session for all that wait for it
     CHECK(ResultOf(client.Send({"GET", "/a"})).status == 401);
     CHECK(client.sessions == 2);
     servers.answer = [](const http::Request&) {
-        TheOutside().SetNetwork("none");  // in the middle of it
+        TheOutside().SetNetwork("none");  // during the renewal
         return http::Response{.status = 401};
     };
     CHECK(ResultOf(client.Send({"GET", "/a"})).status == 401);

@@ -21,13 +21,13 @@ using namespace DeduzUrazod::Audio;
 
 namespace {
 
-// The game's own sounds, played to somebody who remembers them.
+// Plays the game's own sounds to an output that records them.
 struct Players : app::Game {
     TemporaryFolder folder;
     std::optional<app::App> app;
     audio::SilentOutput* output = new audio::SilentOutput;
     Scene* scene = nullptr;
-    std::vector<bool> ends;  // what callbacks were told
+    std::vector<bool> ends;  // arguments of the callbacks
     IResManager& sounds = *ResManagerProvider::Get(ResourceType::Audio);
 
     Players() {
@@ -55,7 +55,7 @@ struct Players : app::Game {
 
     void Wait(double seconds) {
         for (double step = 0.05; seconds > 0.001; seconds -= step) {
-            TheOutside().Advance(TimeSpan::Seconds(step - 1.0 / 60));  // a frame brings the rest
+            TheOutside().Advance(TimeSpan::Seconds(step - 1.0 / 60));  // the frame adds the rest
             app->PlayFrame();
         }
     }
@@ -78,9 +78,9 @@ TEST_CASE_FIXTURE(Players, "music hands over: the former piece fades out while t
     Wait(0.2);
     CHECK(Voice("music:theme").settings.volume == doctest::Approx(0.5));
 
-    music.Play("THEME", {.volume = 1});  // plays already
+    music.Play("THEME", {.volume = 1});  // already playing
     CHECK(output->voices.size() == 1);
-    music.Play("none", {.fade = true});  // isn't there: the music goes on
+    music.Play("none", {.fade = true});  // not found: the music continues
     CHECK(music.IsPlaying());
 
     music.Play("garden", {.volume = 0.5f, .loop = true, .fade = true});
@@ -92,7 +92,7 @@ TEST_CASE_FIXTURE(Players, "music hands over: the former piece fades out while t
     CHECK(Voice("music:garden").settings.volume == doctest::Approx(0.5));
     CHECK(ends == std::vector{true});
 
-    // A piece that never began doesn't make the one before it play for ever.
+    // A piece that never started doesn't keep the previous one playing forever.
     music.PlayDelayed("morning", 5);
     music.Play("market");
     Wait(0.2);
@@ -154,7 +154,7 @@ TEST_CASE_FIXTURE(Players, "sounds end by themselves or are stopped, and tell wh
     const std::shared_ptr<Track> track = sounds.GetTrack("preload:menu_click");
     CHECK(track->Play({}));
     Wait(10);
-    CHECK_FALSE(track->Play({}));  // over for good
+    CHECK_FALSE(track->Play({}));  // a track that has ended can't be restarted
     sounds.PlayDelayed("preload:menu_click", 1);
     sounds.StopAll();
     Wait(2);
@@ -199,7 +199,7 @@ TEST_CASE_FIXTURE(Players, "ambience rests while the game shows something else, 
     CHECK(Voice("ambients:meadow").settings.volume == doctest::Approx(0.5));
 
     const std::shared_ptr<Track> track = SoundPlayer::Instance()->GetTrack("preload:coins");
-    CHECK_FALSE(track->SetMute(true, 0.2f));  // doesn't play
+    CHECK_FALSE(track->SetMute(true, 0.2f));  // not playing
     track->Play({.volume = 0.5f, .loop = true});
     CHECK(track->SetMute(true, 0.2f));
     Wait(0.6);
@@ -209,7 +209,7 @@ TEST_CASE_FIXTURE(Players, "ambience rests while the game shows something else, 
     CHECK(track->Volume() == doctest::Approx(0.5));
     track->SetMute(true, 0.2f);
     Wait(0.1);
-    track->RestoreMuted(false);  // on the way
+    track->RestoreMuted(false);  // during the fade
     Wait(0.6);
     CHECK(track->Volume() == doctest::Approx(0.5));
 }

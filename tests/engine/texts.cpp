@@ -18,7 +18,7 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-// The manager over a few files.
+// A LocaleManager that reads these files.
 struct Texts {
     std::map<std::string, std::string> files;
     Errors errors;
@@ -93,7 +93,7 @@ TEST_CASE("what can't be found is shown by its key") {
 TEST_CASE("groups come and go with scenes and windows") {
     Texts texts({{"Assets/GameData/scenes/hall/strings.txt", "TITLE = Hall\n"},
                  {"Assets/GameData/scenes/yard/items.txt", "spade = Spade\n"}});
-    CHECK(Translated("hall", "TITLE") == "Hall");  // before the scene says that it is there
+    CHECK(Translated("hall", "TITLE") == "Hall");  // before LoadSceneStrings()
     CHECK(texts->LoadSceneStrings("hall", "Assets/GameData/scenes/hall"));
     CHECK(texts->LoadSceneStrings("yard", "Assets/GameData/scenes/yard"));
     CHECK_FALSE(texts->LoadSceneStrings("none", "Assets/GameData/scenes/none"));

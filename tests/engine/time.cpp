@@ -73,7 +73,7 @@ TEST_CASE("the time of the servers") {
         return fmt::format("HTTP/1.1 {}\r\nContent-Length: 0\r\n{}\r\n", status, header);
     };
     const auto service = Make<TimeService>();
-    CHECK(WaitFor(service->GetUnixTimestamp()) == 0);  // nobody to ask
+    CHECK(WaitFor(service->GetUnixTimestamp()) == 0);  // no server is configured
     DescribeTypes({&DescribeBase, &DescribeTime});
     LuaState script("test");
     script.Run("import('Game', 'DeduzUrazod').TimeService():GetDateTime(function(time) known = time == nil end)",
@@ -129,7 +129,7 @@ TEST_CASE("sessions go on through short pauses and restarts") {
     pass(60);
     sessions->Pause();
     pass(1200);
-    sessions->Pause();  // the game says it again when it ends
+    sessions->Pause();  // the game also calls this when it ends
     start();
     CHECK(told() == 0);
     CHECK(sessions->SessionNumber() == 1);

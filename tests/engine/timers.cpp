@@ -18,7 +18,7 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-// The scheduler over the real tables, with a clock that only moves when it is told to.
+// The scheduler with the real tables, and a clock that only advances on request.
 struct Timers : GameDatabase {
     Errors errors;
     std::string heard;
@@ -47,7 +47,7 @@ struct Timers : GameDatabase {
         Pass(seconds);
         RunFrame();
     }
-    // Notes each call as "name count ".
+    // Records each call as "name count ".
     void Handle(const std::string& name) {
         HandlersHolder::Instance().AddHandler(
             name, std::function([this, name](int times) { heard += fmt::format("{} {} ", name, times); }));
@@ -76,7 +76,7 @@ TEST_CASE_FIXTURE(Timers, "a repeating timer that ran out while the game was clo
     CloseFor(1);
     CHECK(Get("energy")->GetHandlerCallsCount("energy") == 0);
 
-    // Exactly one period late is one more, a little less isn't.
+    // A delay of exactly one period adds a call, a slightly shorter one doesn't.
     Handle("energy");
     Play(Remains("energy") + 60);
     Play(Remains("energy") + 59.9);
@@ -217,7 +217,7 @@ TEST_CASE_FIXTURE(Timers, "a clock that is set ahead and back, again and again, 
         CHECK(Heard() == (i == 0 ? "energy 5 " : ""));
         Play(-day);
     }
-    Play(2 * day);  // one of them is new
+    Play(2 * day);  // only one of the two days is new
     CHECK(Heard() == "energy 720 gift 1 ");
 
     for (int i = 0; i < 3; i++) {
@@ -253,10 +253,10 @@ TEST_CASE_FIXTURE(Timers, "the time that remains is told on whole periods") {
     Play(2);
     RunFrame();
     RunFrame();
-    CHECK(Heard() == "1.9 1.9 ");  // what was missed follows, one a frame
+    CHECK(Heard() == "1.9 1.9 ");  // missed events follow, one per frame
     Pass(-3600);
     for (int i = 0; i < 11; ++i) Play(0.1);
-    CHECK(Heard().starts_with("360"));  // the player set the clock back
+    CHECK(Heard().starts_with("360"));  // the clock was set back
     Destroy(*listener);
     CHECK_FALSE(timer->IsSubtimerActive());
 }
@@ -319,7 +319,7 @@ TEST_CASE_FIXTURE(Timers, "scripts use timers as events") {
     CHECK(Said().size() == 1);
 }
 
-// The handler grants something; that it did, and when the timer finishes next, must never come apart.
+// The handler grants something. The grant and the timer's next finish time must be stored together or not at all.
 TEST_CASE("killed while timers finish, the game grants each finish once") {
     Random random;
     Timers timers;
@@ -343,7 +343,7 @@ TEST_CASE("killed while timers finish, the game grants each finish once") {
         REQUIRE((finish && waiting));
         const int granted = DataAccess::GlobalValueGetAs<int>("granted");
         CHECK(granted + **waiting == (**finish - begin) / TimeSpan::TicksPerSecond);
-        TheOutside().Advance(DateTime{**finish} - TheOutside().UtcNow());  // the next one goes on from there
+        TheOutside().Advance(DateTime{**finish} - TheOutside().UtcNow());  // the next round continues from there
         DataRequesterLocal::Destroy();
     }
     REQUIRE(DataRequesterLocal::Initialize(timers.file));

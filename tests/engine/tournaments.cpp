@@ -103,14 +103,14 @@ TEST_CASE_FIXTURE(Service, "a player is made known to the tournaments' service o
                                                   "GET /matches/a%26b/leaderboard?limit=100",
                                                   "GET /matches/a%26b/leaderboard?limit=3&currentPlayerNeighbors=1"});
     }
-    // The next run knows it all, until eight hours before the session's end.
+    // The next run reuses all of this, until eight hours before the session expires.
     const auto service = Make<TournamentService>("Somebody");
     CHECK(ResultOf(service->GetLeaderboard("a&b", {}, {})).IsSuccess());
     CHECK(Paths().size() == 1);
     TheOutside().Advance(TimeSpan::Hours(17));
     CHECK(ResultOf(service->GetLeaderboard("a&b", {}, {})).IsSuccess());
     CHECK(Paths().front() == "POST /players/auth");
-    CHECK(ResultOf(service->UpdatePlayer("Ann")).IsSuccess());  // that is the name already
+    CHECK(ResultOf(service->UpdatePlayer("Ann")).IsSuccess());  // the name is unchanged
     CHECK_FALSE(ResultOf(service->UpdatePlayer("")).IsSuccess());
     CHECK(Paths().empty());
 

@@ -1,4 +1,4 @@
-// What scripts may call of windows and widgets.
+// Functions of windows and widgets that scripts can call.
 #include "engine/core/container.h"
 #include "engine/ui/components/badges.h"
 #include "engine/ui/components/res_loaders.h"
@@ -51,7 +51,7 @@ std::string InOneLine(std::string_view text) {
 struct Scripts : EmptyPage {
     const GameDatabase database;
     LuaState state{"page"};
-    std::string ready;  // pictures that were asked for
+    std::string ready;  // pictures that were requested
 
     Scripts() {
         DescribeTypes({DescribeLua, DescribeScripting, DescribeEngineEffects, DescribeComponents, DescribeScenes,
@@ -179,13 +179,13 @@ TEST_CASE_FIXTURE(Scripts, "a loader holds what it names until it goes, and hand
     auto& loader = *map.Get<UI::TavroImageResLoader>();
     std::string tasks;
     for (const ResourceLoadTask& task : loader.GetResourcesForLoading()) tasks += task.ToString() + " ";
-    CHECK(tasks == "Sprite > shore:boat ");  // only for types that are written exactly so
+    CHECK(tasks == "Sprite > shore:boat ");  // only if the type is written in exactly this case
     const IResManager& sprites = *ResManagerProvider::Get(ResourceType::Sprite);
     state.Run("page:Get('DeduzUrazod.UI.TavroImageResLoader'):LoadResources()", "page");
     CHECK(sprites.HasResource("shore:boat", &loader));
     CHECK(sprites.HasResource("shore:hills", &loader));
 
-    // Two of them may hold the same picture.
+    // Two loaders may hold the same picture.
     const Errors errors;
     Object& rabbit = *TheScenes().FindObject("rabbit");
     Object& other = Object::Copy(rabbit, &map);

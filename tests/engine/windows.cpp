@@ -117,7 +117,7 @@ TEST_CASE("a window is opened by its class, by its name with values, and by its 
     const Errors errors;
     CHECK_FALSE(Open("WinNothing"));
     CHECK(errors.lines.size() == 1);
-    CHECK_FALSE(Open<WinTest>(0));  // it had nothing to show
+    CHECK_FALSE(Open<WinTest>(0));  // it closed itself
     CHECK(screens.Ids("WinTest") == "3 2 1 ");
 }
 
@@ -128,7 +128,7 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
     SUBCASE("back key") { screens.Back(); }
     SUBCASE("tap") {
         for (int quick = 0; quick < 4; quick++) screens.Tap(outside), screens.Wait(0.2);
-        screens.Tap(outside, 0.5);  // of the same finger, which has opened it, on a slow phone
+        screens.Tap(outside, 0.5);  // still the quick taps that opened the window, on a slow device
         CHECK(screens.Ids("WinTest") == "2 1 ");
         screens.Wait(0.5);
         screens.Tap(outside);
@@ -146,7 +146,7 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
     screens.Tap(outside);
     CHECK(screens.Ids("WinTest") == "");
     CHECK_FALSE(screens.windows->IsModalWindowOpened());
-    for (int i = 0; i < 10; i++) screens.Step();  // it fades away
+    for (int i = 0; i < 10; i++) screens.Step();  // until it has faded out
     CHECK_FALSE(screens.windows->Layer()->Find("backPanel")->IsActive());
 }
 
@@ -214,12 +214,12 @@ TEST_CASE("windows wait for a quiet moment, by priority, and may close others wh
     screens.windows->PushWindow("Win2BtnDlg");
     screens.windows->PushWindowInScenes("WinTest", {"garden"}, {1});
     screens.windows->PushWindowExcludeScenes("WinTest", {"garden"}, {2});
-    ThePointers().SetEnabled(false);  // while one scene gives way to another
+    ThePointers().SetEnabled(false);  // as during a switch between scenes
     CHECK_FALSE(screens.windows->TryShowWindow());
     ThePointers().SetEnabled(true);
     CHECK(screens.windows->TryShowWindow());
     CHECK(told == "2 ");
-    CHECK_FALSE(screens.windows->TryShowWindow());  // one is open
+    CHECK_FALSE(screens.windows->TryShowWindow());  // another window is open
     screens.windows->GetWindow("WinTest")->OnClosed.Add(*screens.root, [] { Open<WinTest>(3); });
     screens.Back();
     CHECK(told == "2 3 ");
@@ -242,5 +242,5 @@ TEST_CASE("a window that can't be initialized leaves its error and asks for a re
     REQUIRE(errors.lines.size() == 6);
     CHECK(errors.lines[0].contains("it can't be shown"));
     CHECK(errors.lines[2].contains("has no 'Initialize' that takes (System.String)"));
-    TheInput().SetFront(nullptr);  // a dialog tells the player
+    TheInput().SetFront(nullptr);  // closes the dialog that informs the player
 }
