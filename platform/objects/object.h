@@ -73,7 +73,7 @@ class Object final : public Owner {
     const Placement& GetPlacement() const { return placement_; }
     void SetPlacement(const Placement& placement);
     Vector2 Size() const { return size_; }
-    Rect Rectangle() const { return RectangleAround(placement_.pivot, size_); }  // in its own space
+    Rect Rectangle() const { return RectangleAround(placement_.pivot, size_); }  // the pivot is at 0, 0
     void SetSize(Vector2 size);
     void SetWidth(float width) { SetSize({width, size_.y}); }
     void SetHeight(float height) { SetSize({size_.x, height}); }

@@ -34,7 +34,7 @@ class MemberOptions {
         return *this;
     }
     MemberOptions json(const char* name) { return member_.json = name, *this; }
-    MemberOptions always() { return member_.zeros = Member::Zeros::Written, *this; }      // in JSON also when zero
+    MemberOptions always() { return member_.zeros = Member::Zeros::Written, *this; }      // in JSON even if zero
     MemberOptions unlessZero() { return member_.zeros = Member::Zeros::LeftOut, *this; }  // whatever the class says
     MemberOptions places(int count) { return member_.places = static_cast<int8_t>(count), *this; }  // rounded in JSON
     MemberOptions column(const char* name) { return member_.column = name, *this; }

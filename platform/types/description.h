@@ -68,8 +68,9 @@ void Reset(const Type& type, void* value);  // to 0, "" or an empty list; record
 // Like SetMember and GetMember in types.h, for a member that was already found.
 void SetMember(const FoundMember& found, void* object, const Value& value);
 Value GetMember(const FoundMember& found, void* object);
-// Calls a method with values from elsewhere; of several the first that can take them. As in C++, a class's own hide those
-// of its bases. Optional arguments at the end may be left out. Throws BadValue, naming class and method, where none fits.
+// Calls a method with values from outside C++. Of several overloads, the first one that can take them is called. As in
+// C++, a class's own methods hide those of its bases. Optional arguments at the end may be left out. Throws BadValue,
+// naming class and method, if none fits.
 void CallMember(const Type& type, void* object, std::string_view name, std::span<const Value> arguments);
 
 // Types that are used in a description but were never described, as "TYPE: CLASS.MEMBER".

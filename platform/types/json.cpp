@@ -343,7 +343,7 @@ void Writer::Write(const Type& type, void* value) {
         case Kind::Map: WriteMap(type, value); break;
         case Kind::Callback:
         case Kind::Event: throw BadValue(TypeName(type) + " has no form in JSON");
-        default: {  // the smaller whole numbers
+        default: {  // the smaller integers
             int64_t number = 0;
             Convert(type, value, typeOf<int64_t>, &number);
             WriteWhole(number, out);
@@ -415,7 +415,7 @@ void Writer::WriteObject(ObjectRef object) {
 
 // --- Filling objects
 
-// The place in the document, for error messages.
+// A location in the document, for error messages.
 struct Place {
     const Place* outer = nullptr;
     std::string_view name;
@@ -451,7 +451,7 @@ std::vector<uint8_t> ReadBytes(std::string_view text, const Place& place) {
     return bytes;
 }
 
-// A scalar of the document as a Value, to be converted.
+// Returns a scalar of the document as a Value, to be converted.
 Value ScalarOf(const Json& json, const Type& wanted, const Place& place) {
     if (auto value = json.AsBool()) return *value;
     if (auto whole = json.AsWhole()) return *whole;
@@ -460,7 +460,8 @@ Value ScalarOf(const Json& json, const Type& wanted, const Place& place) {
     place.Fail(fmt::format("{} where {} is expected", json.AsList() ? "a list" : "an object", TypeName(wanted)));
 }
 
-// Some servers put numbers and flags in quotes, and some write 1 for true or true for 1. Null for what is neither.
+// Some servers put numbers and flags in quotes, and some write 1 for true or true for 1. Returns the plain value, or
+// null if it is neither.
 Json PlainForm(const Json& json, const Type& wanted) {
     const std::string* text = json.AsText();
     if (wanted.kind == Kind::Bool) {
@@ -564,7 +565,8 @@ void FillObject(const Type& type, void* object, const Json& json, const Place& p
     for (const Description::JsonHook& hook : description->afterJson) hook.call(FieldAt(object, hook.base));
 }
 
-// The class of a new object behind a pointer: the pointer's own, or in a mixed list the one that the mark names.
+// Returns the class for a new object behind a pointer: the pointer's own, or the one that the entry of a mixed list
+// names.
 const Type& ClassOf(const Type& element, const Json& json, const Place& place) {
     if (!element.description) place.Fail(TypeName(element) + " isn't described");
     for (const auto& [kind, type] : element.description->jsonKinds) {

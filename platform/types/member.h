@@ -1,13 +1,14 @@
-// Members of described classes: light, because every file that describes a class reads it. description.h has the rest.
+// Members of described classes. This header is small, since every file that describes a class includes it;
+// description.h has the rest.
 #pragma once
 #include "platform/types/types.h"
 
-// A function of the program, called through the addresses of its arguments.
+// A C++ function that is called with the addresses of its arguments.
 struct Function {
     void (*call)(const Function& self, void** arguments, Results& results) = nullptr;
     alignas(void*) std::byte target[16] = {};  // a pointer to the function or method
-    Signature signature{};                     // without the object; a method expects its address as arguments[0]
-    bool takesNothing = false;                 // scripts may give nil for its pointers
+    Signature signature{};                     // without the object, whose address a method expects as arguments[0]
+    bool takesNothing = false;                 // scripts may pass nil for its pointers
     explicit operator bool() const { return call != nullptr; }
 };
 
@@ -15,36 +16,36 @@ struct Member {
     enum class Is : uint8_t { Field, Property, Method, StaticProperty, StaticMethod, Constructor };
     Is is = Is::Field;
     bool isReadOnly = false;
-    bool isHidden = false;    // for templates and JSON, not for scripts
-    bool isOnlyThis = false;  // only for the script that belongs to the object
+    bool isHidden = false;    // visible to templates and JSON, not to scripts
+    bool isOnlyThis = false;  // only visible to the object's own script
     bool isOptional = false;  // a reference that templates and scripts may leave empty
     enum class Zeros : uint8_t { AsClassSays, Written, LeftOut } zeros = Zeros::AsClassSays;  // in JSON
-    int8_t places = -1;   // in JSON a number is rounded to so many, if not negative
+    int8_t places = -1;   // decimal places in JSON; negative: not rounded
     uint32_t offset = 0;  // of a field
     const char* name = "";
     const char* json = nullptr;    // its name in JSON
     const char* column = nullptr;  // its name in database rows
     const Type* of = nullptr;      // the class that describes it
     const Type* type = nullptr;    // of a field's or property's value
-    Function call;                 // a method, a constructor, a property's reader
-    Function set;                  // a property's writer
+    Function call;                 // a method, a constructor, a property's getter
+    Function set;                  // a property's setter
 };
 
-// Facts that the compiler knows of a class.
+// Facts about a class that the compiler supplies.
 struct ClassFacts {
     bool isCopied = false;
     bool isOwner = false;
-    bool isInterface = false;  // has methods without a body
+    bool isInterface = false;  // is abstract
     const std::type_info* info = nullptr;
     void* (*make)() = nullptr;                                // by plain `new`; null for an interface
-    void* (*takeOver)(void* object) = nullptr;                // a new object, moved from the old one
+    void* (*takeOver)(void* object) = nullptr;                // makes a new object by moving from this one
     void (*drop)(void* object) = nullptr;                     // `delete`
-    Owner* (*owner)(void* object) = nullptr;                  // null when it is none
-    const std::type_info& (*whole)(void*& object) = nullptr;  // what it really is, and where that begins
+    Owner* (*owner)(void* object) = nullptr;                  // the object as an Owner, or null
+    const std::type_info& (*whole)(void*& object) = nullptr;  // returns its real class and adjusts `object` to it
 
-    bool isJsonAll = false;            // JSON holds all members, also zeros
-    const Type* jsonAsType = nullptr;  // JSON is just this one field of it
+    bool isJsonAll = false;            // JSON has all members, even zeros
+    const Type* jsonAsType = nullptr;  // type of the one field that represents it in JSON
     size_t jsonAsOffset = 0;
-    const char* jsonKindName = nullptr;  // the mark by which a mixed list tells its classes apart
+    const char* jsonKindName = nullptr;  // entry by which a mixed list tells its classes apart
     int32_t jsonKind = 0;
 };

@@ -5,7 +5,7 @@
 #include "platform/preferences/preferences.h"
 
 JsonPlace InFile(const std::filesystem::path& file) {
-    const auto isUnread = std::make_shared<bool>(false);  // it may still be whole
+    const auto isUnread = std::make_shared<bool>(false);  // a file that couldn't be read may still be intact
     auto read = [file, isUnread]() -> std::optional<std::string> {
         auto text = files::Read(file);
         if (text) return *text;

@@ -1,9 +1,9 @@
-// One document that outlives the program: a described object, kept as JSON in a file, a preference or a stored value.
+// A document that outlives the program: a described object, stored as JSON in a file, a preference or elsewhere.
 //     PersistedJson<GameOptions> options(InFile(folder / "options.json"));
 //     options->musicVolume = 0.5f;  options.Save();
-// A damaged document is set aside with an error line, and the object keeps its defaults. A file that can't be read just now
-// stays for the next start, and is set aside only when another one is written.
-// Of a list of objects, empty places are left out.
+// A damaged document is set aside and logged as an error, and the object keeps its defaults. A file that can't be read
+// for the moment stays for the next start, and is only set aside when another one is written.
+// In a list of objects, null entries are dropped.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -15,20 +15,20 @@
 class Preferences;
 
 struct JsonPlace {
-    std::string name;                                  // for error lines
-    std::function<std::optional<std::string>()> read;  // nothing where there is no document yet
+    std::string name;                                  // for error messages
+    std::function<std::optional<std::string>()> read;  // returns nothing if there is no document yet
     std::function<bool(const std::string&)> write;
     std::function<void()> setAside;
 };
 JsonPlace InFile(const std::filesystem::path& file);
-// For a list: there is no file while it is empty. `hasMark`: it begins with the mark of its encoding.
+// For lists: the file is deleted when the list is empty. `hasMark`: it begins with a byte order mark.
 JsonPlace InListFile(const std::filesystem::path& file, bool hasMark = false);
 JsonPlace InPreference(Preferences& preferences, const std::string& key);
 
 class PersistedJsonBase {
   protected:
     explicit PersistedJsonBase(JsonPlace place) : place_(std::move(place)) {}
-    bool Load(const Type& type, void* object);  // false when there was none or it was damaged
+    bool Load(const Type& type, void* object);  // false if there was none or it was damaged
     bool Save(const Type& type, const void* object) const;
 
   private:
@@ -47,7 +47,7 @@ class PersistedJson : PersistedJsonBase {
     T& operator*() { return object_; }
     const T& operator*() const { return object_; }
 
-    // On the disk when it returns true.
+    // Returns true once the document is on disk.
     bool Save() const { return PersistedJsonBase::Save(typeOf<T>, &object_); }
 
   private:

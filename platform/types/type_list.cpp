@@ -8,7 +8,7 @@ namespace {
 template <class F>
 void ForEachNamedTypeIn(const Signature& signature, F&& use);
 
-// Shows every class and enumeration that stands in `type`.
+// Calls `use` with every class and enumeration that occurs in `type`.
 template <class F>
 void ForEachNamedType(const Type& type, F&& use) {
     if (type.kind == Kind::Class || type.kind == Kind::Enumeration)
@@ -106,7 +106,7 @@ std::string DescribedTypesAsJson() {
 }
 
 std::vector<std::string> UndescribedTypes() {
-    std::map<std::string, std::string> missing;  // to where it is used first
+    std::map<std::string, std::string> missing;  // and the member that uses each first
     for (const Type* type : DescribedTypes()) {
         for (const Member& member : type->description->members) {
             auto look = [&](const Type& used) {

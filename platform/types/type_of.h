@@ -1,5 +1,5 @@
-// Types as constants: typeOf<T> says what a C++ type is and how to handle a value of it through its address.
-// It exists for every type that data or scripts can touch, also for a class that is only declared.
+// Types as constants: typeOf<T> describes a C++ type and how to handle its values by address. It exists for every type
+// that data or scripts can use, even for a class that is only declared.
 #pragma once
 #include "platform/base/action.h"
 #include "platform/base/event.h"
@@ -25,7 +25,7 @@ enum class Kind : uint8_t {
     Text,         // std::string
     TextView,     // std::string_view: only as an argument or a result
     Enumeration,  // up to 32 bits
-    Class,        // a Copied type, a record or an Owner: its Description tells
+    Class,        // a Copied type, a record or an Owner: see its Description
     Pointer,      // T*, Ref<T>, std::shared_ptr<T>
     Optional,     // std::optional<T>
     List,         // std::vector<T>
@@ -33,27 +33,27 @@ enum class Kind : uint8_t {
     Map,          // std::map<K, V>
     Callback,     // Action<A...>, Func<R, A...>
     Event,        // Event<A...>
-    Value,        // anything, of its own type
+    Value,        // anything, along with its type
 };
 constexpr bool IsWhole(Kind kind) { return kind >= Kind::Int8 && kind <= Kind::UInt64; }
 constexpr bool IsNumber(Kind kind) { return kind >= Kind::Int8 && kind <= Kind::Double; }
 
-// An object wherever it lies.
+// A reference to an object of any class, however it is owned.
 struct ObjectRef {
     const Type* type = nullptr;
     void* address = nullptr;       // as `type`
-    Ref<Owner> owner;              // set when it is an Owner, which may be gone by now
-    std::shared_ptr<void> keeper;  // set when the object is shared
+    Ref<Owner> owner;              // set if it is an Owner, which may have been destroyed since
+    std::shared_ptr<void> keeper;  // set if the object is shared
     explicit operator bool() const { return address != nullptr; }
 };
 
-// A shared object of any class, as a pointer that tells it.
+// A shared pointer to an object of any class, along with its type.
 struct SharedObject {
     std::shared_ptr<void> object;
     const Type* type = nullptr;
 };
 
-// Null members mean plain memory: zeros, copied byte by byte, nothing to destroy.
+// How to handle values of a type. Types without it are plain memory: zeroed, copied byte by byte, never destroyed.
 struct Handling {
     void (*construct)(void* place) = nullptr;
     void (*copy)(void* place, const void* from) = nullptr;
@@ -63,45 +63,45 @@ struct Handling {
 
 struct PointerOperations {
     ObjectRef (*get)(const void* pointer);
-    // `address` is a T, or null. False when this kind of pointer can't hold the object.
+    // `address` points to a T or is null. Returns false if this kind of pointer can't hold the object.
     bool (*set)(void* pointer, void* address, const ObjectRef& object);
-    bool mayBeEmpty = false;  // whoever uses an empty one gets an exception, so scripts may give nil
+    bool mayBeEmpty = false;  // using an empty one throws, so scripts may pass nil
 };
 
 struct OptionalOperations {
     void* (*get)(void* optional);   // its value, or null
-    void* (*fill)(void* optional);  // an untouched value
+    void* (*fill)(void* optional);  // makes an untouched value
     void (*clear)(void* optional);
 };
 
 struct ListOperations {
     size_t (*count)(const void* list);
     void* (*at)(void* list, size_t index);
-    void* (*add)(void* list);  // a new untouched element at the end
+    void* (*add)(void* list);  // appends an untouched element
     void (*remove)(void* list, size_t index);
     void (*clear)(void* list);
 };
 
-// Of maps and sets. A set's "value" is the key itself.
+// For maps and sets. A set's "value" is the key itself.
 struct MapOperations {
     size_t (*count)(const void* map);
     void* (*find)(void* map, const void* key);  // the value, or null
-    void* (*add)(void* map, const void* key);   // the value, untouched when it is new
+    void* (*add)(void* map, const void* key);   // the value, untouched if it is new
     bool (*remove)(void* map, const void* key);
     void (*clear)(void* map);
-    // Moves `key` to the next greater one, from null to the first; null at the end. Gives its value.
+    // Advances `key` to the next greater one, from null to the first, and returns its value; both are null at the end.
     void* (*next)(void* map, const void*& key);
 };
 
 struct Parameter {
     const Type* type;
-    bool isValue;      // T: what is passed may be moved from
-    bool isReference;  // T&: something to work on, or the place of a further result
+    bool isValue;      // T: the argument may be moved from
+    bool isReference;  // T&: an object to modify, or the address for one more result
 };
 
-// Takes what a call gives, one after the other. The address is good only during the call of `take`.
+// Receives the results of a call, one after the other. The address is only valid during the call of `take`.
 struct Results {
-    // `lasting`: it is part of something that stands on after the call. `constant`: it can only be read.
+    // `lasting`: the result is part of something that outlives the call. `constant`: it is read-only.
     void (*take)(Results& self, const Type& type, void* address, bool lasting, bool constant);
 };
 
@@ -111,9 +111,9 @@ struct Signature {
     const Type* result;  // typeOf<void>: none
 };
 
-// The target of a callback that isn't C++: a script function.
+// The target of a callback that isn't written in C++: a script function.
 struct Callee : CallTarget {
-    // `result` is the place of an untouched value of the signature's result type, or null.
+    // `result` points to an untouched value of the signature's result type, or is null.
     virtual void Call(const Signature& signature, void** arguments, void* result) = 0;
 };
 
@@ -132,8 +132,8 @@ struct EventOperations {
 
 struct Type {
     Kind kind = Kind::Nothing;
-    uint32_t size = 0;              // of a class: 0 until it is described
-    const Type* element = nullptr;  // of pointers, optionals, lists and sets; a map's values; an enumeration's number
+    uint32_t size = 0;              // 0 for a class that isn't described yet
+    const Type* element = nullptr;  // of pointers, optionals, lists, sets; a map's values; an enumeration's integer
     const Type* key = nullptr;      // of maps and sets
     const Handling* handling = nullptr;
     union {
@@ -146,11 +146,11 @@ struct Type {
         const EventOperations* event;
         Description* description;  // of classes and enumerations, null until they are described
     };
-    const char* spelling = "";  // of classes and enumerations: where the compiler names them, for error messages
+    const char* spelling = "";  // text in which the compiler names a class or enumeration, for error messages
 };
 
 template <class T>
-struct TypeMaker;  // `made` is how the type begins; describing a class or enumeration completes it
+struct TypeMaker;  // `made` is the initial type; describing a class or enumeration completes it
 template <class T>
 inline constinit Type typeOf = TypeMaker<T>::made;
 template <class T>
@@ -162,8 +162,8 @@ inline constinit Type& typeOf<unsigned long long> = typeOf<uint64_t>;
 template <class T>
 inline constexpr Kind typeKind = TypeMaker<std::remove_const_t<T>>::made.kind;
 
-// --- How the constants are made. Functions stand outside their class, so that `extern template` below spares every
-// file the common ones.
+// --- Making the constants. Functions are defined outside of their class, so that `extern template` below saves every
+// file from compiling the common ones.
 
 template <class T>
 struct HandlingOf {
@@ -221,7 +221,7 @@ void ListOf<T>::Clear(void* list) {
     static_cast<List*>(list)->clear();
 }
 
-// Of std::map<K, V>, and of std::set<K> with V = void.
+// For std::map<K, V>, and for std::set<K> with V = void.
 template <class K, class V>
 struct MapOf {
     using Map =
@@ -497,7 +497,7 @@ struct TypeMaker<OneTimeEvent<A...>> {
         .kind = Kind::Event, .size = sizeof(OneTimeEvent<A...>), .event = &EventOf<OneTimeEvent<A...>, A...>::all};
 };
 
-// Made once, in types.cpp: the containers that the precompiled header knows.
+// Instantiated once, in types.cpp: the containers that the precompiled header knows.
 extern template struct HandlingOf<std::string>;
 extern template struct HandlingOf<SharedObject>;
 extern template struct HandlingOf<std::vector<int>>;

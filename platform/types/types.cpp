@@ -20,21 +20,21 @@ template struct MapOf<int, std::string>;
 namespace {
 
 struct Registry {
-    std::vector<void (*)()> folders;  // that ran already
+    std::vector<void (*)()> folders;  // that have run
     std::deque<Description> descriptions;
-    size_t completed = 0;  // so many of them
+    size_t completed = 0;  // number of complete ones
     std::map<std::string_view, const Type*> byName;
-    std::unordered_map<std::string_view, const Type*> byShortName;  // null where several types share it
+    std::unordered_map<std::string_view, const Type*> byShortName;  // null if several types share it
     std::unordered_map<const std::type_info*, const Type*> byInfo;
     std::vector<const Type*> enumerations;  // the first has number 1
 };
 
 Registry& TheRegistry() {
-    static Registry& registry = *new Registry;  // never destroyed: types are asked for until the very end
+    static Registry& registry = *new Registry;  // never destroyed, since types are needed until the process ends
     return registry;
 }
 
-// The compiler's "... [T = Some::Class]", for a class that nobody described.
+// Extracts the class from the compiler's "... [T = Some::Class]". Used for classes that were never described.
 std::string_view SpellingOf(const Type& type) {
     std::string_view text = type.spelling;
     size_t begin = text.rfind(" = ");
@@ -53,13 +53,13 @@ bool Contains(const std::vector<FoundMember>& members, const FoundMember& wanted
         members, [&](const FoundMember& m) { return m.member == wanted.member && m.base == wanted.base; });
 }
 
-// Behind those of the same name, which are nearer to the class.
+// Inserts a member after those of the same name, so that those of the most derived class come first.
 void AddByName(std::vector<FoundMember>& members, const FoundMember& found) {
     auto name = [](const FoundMember& f) { return std::string_view(f.member->name); };
     members.insert(std::ranges::upper_bound(members, name(found), {}, name), found);
 }
 
-// JSON leaves a zero out only where a new object has one too.
+// A new object is only needed to see whether JSON can leave out a zero.
 bool NeedsUntouchedObject(const Description& description) {
     auto canBeLeftOut = [&](const FoundMember& found) {
         const Member& member = *found.member;
@@ -96,7 +96,7 @@ void Complete(Description& description) {
         description.isJsonAll |= from->isJsonAll;
         InheritHooks(description.beforeJson, from->beforeJson, base.offset);
         InheritHooks(description.afterJson, from->afterJson, base.offset);
-        // An interface can be reached on several ways.
+        // An interface can be inherited on several ways.
         for (const FoundMember& found : from->all) {
             const FoundMember here{found.member, base.offset + found.base};
             if (!Contains(description.all, here)) description.all.push_back(here);
@@ -182,7 +182,7 @@ std::string TypeName(const Type& type) {
 bool IsA(const Type& type, const Type& base) {
     if (&type == &base) return true;
     if (type.kind != Kind::Class || !type.description) return false;
-    if (&base == &typeOf<Owner>) return type.description->isOwner;  // without being told
+    if (&base == &typeOf<Owner>) return type.description->isOwner;  // even if it isn't described as a base
     return std::ranges::any_of(type.description->bases, [&](const Description::Base& b) { return b.type == &base; });
 }
 
@@ -240,7 +240,7 @@ bool PointAt(const Type& pointerType, void* pointer, const ObjectRef& object) {
     void* address = CastToBase(*object.type, object.address, *pointerType.element);
     if (!address) return false;
     if (pointerType.pointer->set(pointer, address, object)) return true;
-    // A service that is shared somewhere, known here only by a Ref.
+    // The object is only known by a Ref here, but shared elsewhere, as services are.
     if (object.keeper || !object.owner) return false;
     ObjectRef shared = object;
     shared.keeper = object.owner->weak_from_this().lock();
@@ -316,7 +316,7 @@ bool AreEqual(const Type& type, const void* a, const void* b) {
 
 namespace {
 
-// Any whole number of 64 bits, with or without sign.
+// Any 64-bit integer, signed or unsigned.
 using Whole = __int128;
 
 Whole ReadWhole(const Type& type, const void* value) {
@@ -359,7 +359,7 @@ double ReadReal(const Type& type, const void* value) {
 }
 
 bool ConvertNumber(const Type& from, const void* source, const Type& to, void* target) {
-    if (from.kind == Kind::Int64 && to.kind == Kind::Int32) {  // what scripts, rows and JSON give most
+    if (from.kind == Kind::Int64 && to.kind == Kind::Int32) {  // most frequent in scripts, rows and JSON
         const int64_t number = *static_cast<const int64_t*>(source);
         if (number != static_cast<int32_t>(number)) return false;
         *static_cast<int32_t*>(target) = static_cast<int32_t>(number);
@@ -603,7 +603,7 @@ Value GetMember(const Type& type, void* object, std::string_view name) {
 
 namespace {
 
-// The arguments of one call, each as the method wants it.
+// The arguments of one call, converted to the method's parameter types.
 class Conversion {
   public:
     bool Take(const Signature& signature, std::span<const Value> given) {

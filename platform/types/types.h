@@ -1,9 +1,8 @@
-// The program's own types at run time. Scripts, templates, JSON, database rows, windows and services
-// all read it. A class is described once, in its own .cpp, with describe.h. This header is for everyday use: a Value
-// that holds anything, and finding, making and filling objects by name. description.h is for those who walk through
-// members.
+// The program's types at run time, for scripts, templates, JSON, database rows, windows and services. A class is
+// described once, in its own .cpp, with describe.h. This header is for everyday use: a Value that holds anything, and
+// finding, making and filling objects by name. description.h is for code that iterates over members.
 //
-// Descriptions are made while the program starts; afterwards they are only read, from any thread.
+// Descriptions are made at the start of the program. After that they are read-only, from any thread.
 #pragma once
 #include "platform/types/type_of.h"
 
@@ -13,13 +12,13 @@ struct BadValue : std::runtime_error {
 
 // --- Types by name
 
-// Runs each folder's function that describes its classes, unless it ran before, and completes the descriptions.
-// Throws std::logic_error when a name is used twice, a class is described twice or a base isn't described.
+// Runs the functions that describe the classes of each folder, unless they ran before, and completes the descriptions.
+// Throws std::logic_error if a name is used twice, a class is described twice or a base isn't described.
 void DescribeTypes(std::initializer_list<void (*)()> folders);
 
-void DescribeBase();  // vectors, colours, times: what every folder's classes use
+void DescribeBase();  // vectors, colours, times: types that all folders use
 
-// By full name, or by the short one when only one type has it. Null when there is none.
+// Finds a type by its full name, or by its short one if that is unique. Null if there is none.
 const Type* FindType(std::string_view name);
 std::vector<const Type*> DescribedTypes();     // sorted by full name
 bool IsNamespace(std::string_view name);       // whether full names begin with it
@@ -28,19 +27,20 @@ bool IsA(const Type& type, const Type& base);  // also true for the type itself
 
 // --- Values
 
-// Copies a value into another type's: numbers round to the nearest, halves to even, and must fit; enumerations take
-// their number or name; pointers go to bases and interfaces; lists and maps go element by element.
-// False, with the target unchanged or half filled, where that can't be.
+// Copies a value into one of another type. Numbers are rounded to the nearest, halves to even, and must fit;
+// enumerations accept their number or name; pointers convert to bases and interfaces; lists and maps are converted
+// element by element. Returns false if that is impossible; the target may be half filled then.
 bool Convert(const Type& from, const void* source, const Type& to, void* target);
 int32_t EnumerationNumber(const Type& type, const void* value);
 void SetEnumeration(const Type& type, void* target, int32_t number);
-std::string EnumerationText(const Type& type, int32_t number);  // its name, or the number when it has none
+std::string EnumerationText(const Type& type, int32_t number);  // its name, or the number if it has none
 
-// Anything that crosses a border: nothing, a number, a text, an enumeration value, a small copied type, a list, a
-// callback, or an object, which is held as Ref<T> or std::shared_ptr<T>. It keeps its exact type.
+// A value for scripts, data and everything else that isn't typed by C++: nothing, a number, a text, an enumeration
+// value, a small copied type, a list, a callback, or an object, which is held as Ref<T> or std::shared_ptr<T>. It keeps
+// its exact type.
 class Value {
   public:
-    static constexpr size_t Inside = 32;  // larger things lie in memory of their own
+    static constexpr size_t Inside = 32;  // bytes; larger values are allocated separately
 
     Value() = default;
     Value(std::nullptr_t) {}
@@ -70,17 +70,17 @@ class Value {
     }
 
     const Type& GetType() const { return *type_; }
-    std::string TypeName() const;  // of an object: what it really is
+    std::string TypeName() const;  // for an object, its real class
     const void* Address() const { return type_->size > Inside ? large_ : small_; }
     void* Address() { return type_->size > Inside ? large_ : small_; }
-    bool IsNothing() const;  // also an empty pointer or optional
-    // Holds a T as it is, or a pointer to an object that is one.
+    bool IsNothing() const;  // also true for an empty pointer or optional
+    // Whether this holds exactly a T, or a pointer to an object to which a T can point.
     template <class T>
     bool Is() const {
         return IsLike(typeOf<T>);
     }
 
-    // Converted as Convert does; throws BadValue where that can't be.
+    // Converts the value by the rules of Convert(). Throws BadValue if that is impossible.
     template <class T>
     T To() const {
         T result{};
@@ -126,14 +126,15 @@ struct TypeMaker<Value> {
 
 // --- Objects by the names of their class and members
 
-// Made by a plain `new` without arguments, for whoever will own it. Null for an interface or a class that isn't a Base.
+// Makes an object by plain `new` without arguments, owned by the caller. Null for an interface or a class that isn't a
+// Base.
 void* NewObject(const Type& type, const Type& base);
 template <class Base>
 Base* NewObject(const Type& type) {
     return static_cast<Base*>(NewObject(type, typeOf<Base>));
 }
 
-// A field or property of the object at `object`, which is a `type`; also one of its bases. Throws BadValue, naming
-// class and member, for one that it doesn't have, can't be set or can't hold the value.
+// A field or property of an object of type `type`, which may be inherited. Throws BadValue, naming class and member, if
+// there is none, it is read-only or it can't hold the value.
 void SetMember(const Type& type, void* object, std::string_view name, const Value& value);
 Value GetMember(const Type& type, void* object, std::string_view name);

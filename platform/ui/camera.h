@@ -1,9 +1,9 @@
-// Looks at scenes. A canvas that was put in a scene (Canvas::PutInScene) isn't fixed to the screen: it is seen through
-// every camera that is switched on and sees its objects' layers. Cameras pan, zoom and mirror as their object is moved,
-// scaled and mirrored.
+// Cameras show scenes. A canvas in a scene (Canvas::PutInScene) isn't fixed to the screen: it is seen through every
+// active camera that shows its objects' layers. To pan, zoom or mirror the view, move, scale or mirror the camera's
+// object.
 //
-// Cameras are drawn in the order of their depth, the greatest last. The canvases of the
-// screen have the depth 0; within one depth the sorting of the canvases decides.
+// Cameras are drawn in the order of their depth, the greatest last. The canvases of the screen have depth 0; at equal
+// depth, the sorting of the canvases decides.
 #pragma once
 #include "platform/objects/object.h"
 
@@ -12,32 +12,32 @@ class Material;
 struct Mesh;
 }  // namespace gfx
 
-// Beside a camera: changes the whole picture that it shows, as long as it is switched on.
+// A component beside a camera that changes everything the camera shows while it is active.
 class CameraImageEffect {
   public:
     virtual ~CameraImageEffect() = default;
-    virtual void Change(gfx::Material&) const {}  // with which each thing is drawn
-    // Lies over everything, in the world of the scene. Null: nothing does.
+    virtual void Change(gfx::Material&) const {}  // changes the material with which each object is drawn
+    // Returns a mesh to draw over everything, in world units of the scene, or null.
     virtual const gfx::Mesh* Cover() { return nullptr; }
 };
 
 class Camera final : public Component {
   public:
-    float Size() const { return size_; }  // half the height that it sees, in units of the scene
+    float Size() const { return size_; }  // half the visible height, in units of the scene
     void SetSize(float size);
-    const Rect& Viewport() const { return viewport_; }  // the part of the screen that it fills; 0, 0, 1, 1: all of it
+    const Rect& Viewport() const { return viewport_; }  // fractions of the screen; 0, 0, 1, 1: all of it
     void SetViewport(const Rect& part);
-    uint32_t Layers() const { return static_cast<uint32_t>(layers_); }  // that it sees, a bit for each
+    uint32_t Layers() const { return static_cast<uint32_t>(layers_); }  // one bit per visible layer
     void SetLayers(uint32_t layers);
     bool Sees(const Object& object) const { return Layers() >> object.Layer() & 1; }
     int Depth() const { return depth_; }
     void SetDepth(int depth);
 
-    // From a place in the scene to the one on the canvases of the screen, and back.
+    // Convert a point of the scene to the canvases of the screen, and back.
     Vector2 ToScreen(Vector2 place) const { return Onto(Area()).Apply(place); }
     Vector2 ToScene(Vector2 place) const { return Onto(Area()).Inverse().Apply(place); }
-    Rect Area() const;  // its viewport, on the canvases of the screen
-    // The same for a picture of another size: its height shows what the camera's does.
+    Rect Area() const;  // the viewport, in units of the screen's canvases
+    // Maps the scene to another area, whose height shows as much as that of the camera.
     Matrix2D Onto(const Rect& area) const;
     static void Describe();
 
@@ -53,6 +53,6 @@ class Camera final : public Component {
 };
 const std::vector<Camera*>& ActiveCameras();
 
-// From the object's world to the canvases of the screen: through the uppermost camera that sees it, if it lies in a
-// scene. None when no camera does.
+// Maps the object's world to the canvases of the screen: if it is in a scene, through the topmost camera that sees it.
+// Empty if no camera does.
 std::optional<Matrix2D> ToScreen(const Object& object);

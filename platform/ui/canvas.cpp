@@ -65,7 +65,7 @@ void Canvas::PutInScene() {
 
 bool Canvas::IsInScene() const { return isRoot_ ? inScene_ : RootAbove(Host())->inScene_; }
 
-// A canvas that is sorted on its own is painted and searched on its own.
+// A canvas with a sorting of its own is painted and searched separately.
 void Canvas::Prepare(Painter& painter) {
     if (IsSorted() && painter.Top() != this) painter.Fade(0);
 }
@@ -149,7 +149,7 @@ bool EveryGroup(const Object& object, bool (Group::*says)() const) {
 bool TakesPointer(const Object& object) { return EveryGroup(object, &Group::TakesPointer); }
 bool IsUsable(const Object& object) { return EveryGroup(object, &Group::IsUsable); }
 
-// --- The pointer
+// --- Hit test
 
 namespace {
 

@@ -1,10 +1,10 @@
-// Canvases, the graphics on them, and groups that fade or switch off what is below them.
+// Canvases, the screen that they fill, and groups that fade or disable everything below them.
 //
-// A canvas is at least 768 x 1536 units, expanded to the shape of the screen, and so many are free of notches and bars
-// in its middle. All canvases lie over each other in the
-// world: one world unit is one canvas unit, (0, 0) is the middle of the screen. Between canvases the sorting order
-// decides what is in front, within one the order of the children, later ones over earlier ones and children over their
-// parent. Only canvases that are in a scene have their own place, and are seen through its cameras (camera.h).
+// A canvas is at least 768 x 1536 units, and extended to the shape of the screen; that many units in its middle are
+// free of notches and system bars. All canvases lie over each other in the world: one world unit is one canvas unit,
+// and (0, 0) is the middle of the screen. Canvases are drawn by their sorting order. Within one, later children are
+// drawn over earlier ones, and children over their parent. Only canvases in a scene have a place of their own, and are
+// seen through its cameras (camera.h).
 #pragma once
 #include "platform/base/event.h"
 #include "platform/base/math.h"
@@ -15,9 +15,9 @@ class Screen {
     static constexpr Vector2 reference{768, 1536};
 
     Vector2 Pixels() const { return pixels_; }
-    void SetPixels(Vector2 size);  // canvases follow at once
-    Event<> OnResized;             // they have: the phone was turned or unfolded
-    // What no notch or bar of the phone covers, in shares of the screen from the lower left.
+    void SetPixels(Vector2 size);  // also resizes the canvases
+    Event<> OnResized;             // raised after that: the device was rotated or unfolded
+    // The area that no notch or system bar covers, in fractions of the screen from the lower left.
     void SetSafeArea(Rect safe);
     Vector2 CanvasSize() const { return pixels_ / Scale(); }
     float Scale() const {  // pixels per unit
@@ -26,7 +26,7 @@ class Screen {
     Vector2 ToWorld(Vector2 pixel) const { return (pixel - pixels_ / 2) / Scale(); }
     Vector2 ToPixels(Vector2 world) const { return world * Scale() + pixels_ / 2; }
 
-    // A colour over everything that the game shows; the phone's dialogs lie above it.
+    // A colour over everything that the game shows. Only system dialogs are drawn above it.
     const std::optional<Color>& Cover() const { return cover_; }
     void SetCover(std::optional<Color> color);
 
@@ -34,21 +34,21 @@ class Screen {
     void Refit();
 
     Vector2 pixels_ = reference;
-    Vector2 free_{1, 1};  // share of it about its middle
+    Vector2 free_{1, 1};  // fraction around the middle that is free of notches and bars
     std::optional<Color> cover_;
 };
 Screen& TheScreen();
 
-// The root of what is drawn. One below another canvas is drawn there in its turn, unless it is sorted on its own.
+// The root of what is drawn. A canvas below another one is drawn as part of it, unless it has a sorting of its own.
 class Canvas final : public Visual {
   public:
     int SortingLayer() const { return layer_; }
     int SortingOrder() const { return order_; }
-    void SetSorting(int layer, int order);  // from now on on its own
+    void SetSorting(int layer, int order);  // sorts it separately from now on
     bool IsSorted() const { return isRoot_ || sorted_; }
-    // From now on it keeps the place and size that it is given. For one that lies below no other canvas.
+    // From now on, the canvas keeps the place and size that it is given. Not for canvases below another one.
     void PutInScene();
-    bool IsInScene() const;  // it, or the canvas at its root
+    bool IsInScene() const;  // this canvas, or the one at its root
     static Canvas* RootAbove(const Object& object);
     void Prepare(Painter& painter) override;
     void Reach(PointerSearch& search) const override;
@@ -71,20 +71,20 @@ class Canvas final : public Visual {
 
 struct View {
     const Canvas* canvas;
-    const Camera* camera;  // none: it lies on the screen
+    const Camera* camera;  // null if it is on the screen
 };
-// The views of the canvases, from the back to the front; of scenes only through one camera if it is named, even
-// if that is switched off. Good until the next call.
+// Returns the views of all canvases, from back to front. With `only`, scenes are seen through that camera alone, even
+// if it is switched off. Valid until the next call.
 const std::vector<View>& Views(const Camera* only = nullptr);
 
-// Fades everything below it, and can keep the pointer away from it.
+// Fades everything below it, and can hide it from the pointer.
 class Group final : public Visual {
   public:
     float Alpha() const { return alpha_; }
     void SetAlpha(float alpha);
-    bool TakesPointer() const { return taps_; }  // else rays go through to what lies behind
+    bool TakesPointer() const { return taps_; }  // if not, taps go through to what lies behind
     void SetTakesPointer(bool takes) { taps_ = takes; }
-    bool IsUsable() const { return usable_; }  // else buttons and the like are grey
+    bool IsUsable() const { return usable_; }  // if not, buttons and other controls are disabled
     void SetUsable(bool usable);
     bool IgnoresParents() const { return ignoresParents_; }
     void SetIgnoresParents(bool ignores) { ignoresParents_ = ignores; }
@@ -96,9 +96,9 @@ class Group final : public Visual {
     float alpha_ = 1;
     bool taps_ = true, usable_ = true, ignoresParents_ = false;
 };
-// Whether no group above says otherwise, up to the first that ignores its parents.
+// Whether all groups above the object agree, up to the first one that ignores its parents.
 bool TakesPointer(const Object& object);
 bool IsUsable(const Object& object);
 
-// All that take the pointer at this point of the world, topmost first.
+// Returns the objects that take the pointer at a point of the world, topmost first.
 std::vector<Object*> FindHits(Vector2 world);

@@ -64,7 +64,7 @@ void Control::SetSpriteOf(State state, std::string sprite) {
     if (state == state_) ShowState(state);
 }
 
-// Meanwhile somebody may have given it another picture of its own.
+// The picture may have been given another sprite of its own meanwhile.
 void Control::ShowState(State state) {
     const std::string& sprite = SpriteOf(state);
     Image* picture = Picture();
@@ -87,13 +87,13 @@ std::string WordsOn(const Object& button) {
 }
 
 struct Tap {
-    double time = -1;  // when it was over
+    double time = -1;  // when it ended
     Ref<Object> button;
     std::string words;
 };
 Tap lastTap;
 
-// The second tap of a quick finger was meant for what the button said at the first, not for another price.
+// The second tap of a double tap was meant for what the button showed at the first one, not for another price.
 bool IsMeant(const Object& button, const PointerEvent& event) {
     const bool isSecond = event.clickTime - lastTap.time < quickTap && lastTap.button.Get() == &button;
     return !isSecond || lastTap.words == WordsOn(button);
@@ -104,7 +104,7 @@ bool IsMeant(const Object& button, const PointerEvent& event) {
 void Button::Click() { OnClick.Raise(); }
 
 void Button::Rest() {
-    if (lastTap.button.Get() == &Host()) lastTap.words = "sold";  // no button says only that: its words end with a line
+    if (lastTap.button.Get() == &Host()) lastTap.words = "sold";  // no match: a button's texts end with a newline
 }
 
 void Button::OnPointerClick(PointerEvent& event) {
@@ -121,7 +121,7 @@ void Button::OnUpdate() {
         Shrink(std::max(0.0f, shrunk_ - seconds / releaseTime));
 }
 
-// Changes the object's scale by what is new, so that others may scale it at the same time.
+// Multiplies the object's scale by the change alone, so that other code can scale it at the same time.
 void Button::Shrink(float part) {
     if (part == shrunk_) return;
     Host().SetScale(Host().Scale() * (Lerp(1, pressedScale_, part) / Lerp(1, pressedScale_, shrunk_)));
@@ -133,7 +133,7 @@ void Button::OnDisabled() {
     Shrink(0);
 }
 
-// While it is shrunk, a finger at its edge still holds it.
+// While it is shrunk, a finger at its original edge still holds it.
 void Button::Reach(PointerSearch& search) const {
     const auto* graphic = shrunk_ > 0 ? Host().Get<Graphic>() : nullptr;
     if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local * pressedScale_);
@@ -187,7 +187,7 @@ void Slider::OnPointerDown(PointerEvent& event) {
 
 void Slider::OnDrag(PointerEvent& event) { Follow(event); }
 
-// The middle of the knob goes to the finger.
+// Centers the knob on the finger.
 void Slider::Follow(const PointerEvent& event) {
     if (!knob_ || !IsUsableNow()) return;
     const Rect track = Host().Rectangle();
@@ -210,7 +210,7 @@ void Slider::Show() {
     }
 }
 
-// The fill begins where the template has it and keeps the same distance from the end.
+// The fill begins where the template has it. Without a knob, it ends as far from the other edge.
 void Slider::StretchFill(float end) {
     const float left = fill_->OffsetMin().x;  // its anchors are on the left
     fill_->SetOffsets({left, fill_->OffsetMin().y}, {std::max(left, end - (knob_ ? 0 : left)), fill_->OffsetMax().y});

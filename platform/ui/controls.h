@@ -5,18 +5,18 @@
 #include "platform/ui/pointers.h"
 #include "platform/ui/text.h"
 
-// The states of everything that can be pressed. It makes a sound and has a picture for each state that names one. A class
-// of its own overrides ShowState.
+// The base of everything that can be pressed. It tracks the state, plays a sound when pressed, and shows a sprite for
+// each state that has one. Derived classes can override ShowState.
 class Control : public Visual, public PointerEnterHandler, public PointerPressHandler, public HoldsPointer {
   public:
     enum class State { Normal, Highlighted, Pressed, Selected, Disabled };
 
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);
-    bool IsUsableNow() const;  // also asks the groups above
+    bool IsUsableNow() const;  // also depends on the groups above
     State GetState() const { return state_; }
     Image* Picture() const { return Host().Get<Image>(); }
-    // What takes the place of its own picture while it is highlighted, pressed or disabled; empty: nothing does.
+    // The sprite that replaces its own while it is highlighted, pressed or disabled; empty if none does.
     const std::string& SpriteOf(State state) const;
     void SetSpriteOf(State state, std::string sprite);
 
@@ -37,23 +37,23 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
   private:
     State state_ = State::Normal;
     std::string soundClick_;
-    std::string highlightedSprite_, pressedSprite_, disabledSprite_;  // empty: its own picture
-    std::string ownSprite_, shownSprite_;                             // while one of these takes its place
+    std::string highlightedSprite_, pressedSprite_, disabledSprite_;  // empty: its own sprite
+    std::string ownSprite_, shownSprite_;                             // set while one of these replaces it
     bool interactable_ = true;
     bool isInside_ = false, isDown_ = false;
 };
 
-// Shrinks a little while a finger holds it. A double tap presses only what says the same at both taps, so it never buys or
-// sells what the first tap brought under the finger.
+// Shrinks a little while it is pressed. The second tap of a double tap only counts if the button still shows the same
+// texts, so it never buys or sells what the first tap brought under the finger.
 class Button : public Control, public PointerClickHandler, public UpdateHandler {
   public:
     Event<> OnClick;
     Text* Label() const { return label_.Get(); }
-    void Click();  // as if it was tapped
-    // After a press that sold something or led somewhere: the second tap of a quick finger doesn't buy another one or lead
-    // back, though the button says the same.
+    void Click();  // as if the player had tapped it
+    // Call this after a press that sold something or opened a screen: the second tap of a double tap is then ignored,
+    // even if the button still shows the same texts.
     void Rest();
-    // Also the second tap of a quick finger counts, whatever the button says by then: for what is taken one by one.
+    // Counts every tap of a double tap, whatever the button shows by then: for things that are taken one by one.
     void TakeEveryTap() { takesEveryTap_ = true; }
     void OnPointerClick(PointerEvent& event) override;
     void Reach(PointerSearch& search) const override;
@@ -67,8 +67,8 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     void Shrink(float part);
 
     Ref<Text> label_;
-    float pressedScale_ = 0.94f;  // how small it becomes; 1: it stays as it is
-    float shrunk_ = 0;            // 1 while it is held
+    float pressedScale_ = 0.94f;  // scale while pressed; 1 disables the effect
+    float shrunk_ = 0;            // 1 while it is pressed
     bool takesEveryTap_ = false;
 };
 
@@ -77,7 +77,7 @@ class Toggle : public Control, public PointerClickHandler {
     Event<bool> OnChanged;
     bool IsOn() const { return on_; }
     void SetOn(bool on);
-    void SetOnQuietly(bool on);  // nobody is told
+    void SetOnQuietly(bool on);  // without raising OnChanged
     void OnPointerClick(PointerEvent& event) override;
     static void Describe();
 
@@ -86,8 +86,8 @@ class Toggle : public Control, public PointerClickHandler {
 
   private:
     bool on_ = false;
-    Ref<Object> shown_;  // only to be seen while it is on
-    Ref<Object> knob_;   // moves from the left to the right
+    Ref<Object> shown_;  // only visible while it is on
+    Ref<Object> knob_;   // moves between left and right
 };
 
 class Slider : public Control, public DragHandler {

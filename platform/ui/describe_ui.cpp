@@ -1,4 +1,4 @@
-// The components that templates are made of. Only content/templates/kit.lua names them.
+// Describes the components that templates are made of. Only content/templates/kit.lua uses these names.
 #include "platform/types/describe.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int listOrder = 30000;  // over everything else on the screen
+constexpr int listOrder = 30000;  // above everything else on the screen
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-// A line that opens a list to choose from. A tap beside the open list closes it.
+// A drop-down list. A tap outside of the open list closes it.
 #pragma once
 #include "platform/ui/controls.h"
 
@@ -20,7 +20,7 @@ class DropDown : public Control, public PointerClickHandler {
   protected:
     void OnCreated() override;
     void OnDisabled() override;
-    // Covers the whole canvas below the open list and takes the taps beside it.
+    // Covers the whole canvas below the open list and receives the taps outside of it.
     virtual Object& MakeBlocker();
 
   private:
@@ -28,8 +28,8 @@ class DropDown : public Control, public PointerClickHandler {
 
     std::vector<std::string> options_;
     int value_ = 0;
-    Ref<Text> label_;   // shows the choice
-    Ref<Object> list_;  // hidden while it is closed
+    Ref<Text> label_;   // shows the selected option
+    Ref<Object> list_;  // hidden while closed
     Ref<Button> row_;   // the template of an option
     Ref<Object> blocker_;
     std::vector<Ref<Object>> rows_;

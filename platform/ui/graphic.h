@@ -1,11 +1,11 @@
-// Graphics of a canvas: pictures and texts, and places that only take the pointer.
+// Graphics on a canvas: pictures and texts, areas that only receive the pointer, and clips.
 #pragma once
 #include "platform/render/mesh.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/visual.h"
 
-// Beside a graphic: changes what it looks like whenever that was built. Calls the graphic's Changed when it has to be
-// asked again.
+// A component beside a graphic that modifies its mesh whenever that was rebuilt. To be called again, it calls the
+// graphic's Changed().
 class MeshModifier {
   public:
     virtual ~MeshModifier() = default;
@@ -17,7 +17,7 @@ class Graphic : public Visual {
     Color GetColor() const { return color_; }
     void SetColor(Color color);
     void SetAlpha(float alpha) { SetColor({color_.r, color_.g, color_.b, alpha}); }
-    // Its material; none: the plain way. Share it among all that look alike.
+    // The material to draw with; null for plain drawing. Share it among all graphics that look alike.
     void SetMaterial(std::shared_ptr<const gfx::Material> material);
     const std::shared_ptr<const gfx::Material>& GetMaterial() const { return material_; }
     bool TakesPointer() const { return takesPointer_; }
@@ -27,46 +27,46 @@ class Graphic : public Visual {
     void Reach(PointerSearch& search) const override;
     static void Describe();
 
-    // Its looks are built again before the next drawing; until then it costs nothing but being placed.
+    // Rebuilds the mesh before the next drawing. Unchanged graphics are only placed, which costs next to nothing.
     void Changed();
-    void ForgetLooks();  // and with them its pictures
+    void ForgetLooks();  // frees the mesh and releases its pictures
 
   protected:
     virtual void Build(gfx::Mesh&) {}
     void OnSizeChanged() override { Changed(); }
 
-    const gfx::Mesh& Look();  // built now if need be
+    const gfx::Mesh& Look();  // the mesh, which is rebuilt first if need be
 
   private:
     gfx::Mesh mesh_;
     std::shared_ptr<const gfx::Material> material_;
-    int builtFor_ = 0;  // the version of the pictures; 0: to be built
+    int builtFor_ = 0;  // version of the sprites in the mesh; 0: must be rebuilt
     Color color_;
     bool takesPointer_ = false;
 };
 
-// Pictures of screens that the player has left, and whatever else can't be seen now, take no memory until they are next
-// to be seen.
+// Frees the pictures of screens that the player has left, and of everything else that is inactive. They are loaded
+// again when they are next shown.
 void FreeHiddenPictures();
 
-// Takes the pointer where nothing is to be seen.
+// An invisible area that receives the pointer.
 class Pointer final : public Graphic {
   public:
     Pointer() { SetTakesPointer(true); }
     static void Describe();
 };
 
-// Cuts what is below it at the edges of its rectangle, also for the pointer.
+// Clips everything below it to its rectangle, for drawing and for the pointer.
 class Clip final : public Visual {
   public:
     const Margins& Padding() const { return pad_; }  // inwards
     void SetPadding(const Margins& pad);
-    Rect Area() const;  // in its own space
+    Rect Area() const;  // in local coordinates
     void Paint(Painter& painter) override;
     void Reach(PointerSearch& search) const override;
     static void Describe();
 
   private:
     Margins pad_;
-    Vector2 softness_;  // so far inwards things fade
+    Vector2 softness_;  // how far inwards the edges fade
 };

@@ -43,7 +43,7 @@ void Image::OnEnabled() {
     if (!picture_) gfx::ExpectSprite(sprite_);
 }
 
-// --- What it looks like
+// --- Building the mesh
 
 void Image::Build(gfx::Mesh& mesh) {
     const auto picture = Picture();
@@ -63,7 +63,7 @@ void Image::Build(gfx::Mesh& mesh) {
 
 namespace {
 
-// The lines that part a picture along one axis, on the screen and on the texture.
+// The lines that divide a picture along one axis, in the object's space and in fractions of the picture.
 struct Cuts {
     int count = 0;
     std::array<float, 4> places{}, parts{};
@@ -74,7 +74,7 @@ struct Cuts {
     }
 };
 
-// From `begin` on for `length`. What doesn't stretch keeps its size, or shares the room if there isn't enough.
+// Divides `length` from `begin` on. Parts that don't stretch keep their size, or shrink if there isn't enough room.
 Cuts CutAxis(float begin, float length, float size, float firstMargin, float lastMargin, float first, float last) {
     Cuts cuts;
     const float whole = firstMargin + size + lastMargin;
@@ -129,10 +129,10 @@ void Image::CutToPart(gfx::Mesh& mesh, const Rect& place) const {
     if (part == 0) return mesh.Clear();
     if (fillKind_ == FillKind::Right) return mesh.Cut({place.x + place.width * part, 0}, {-1, 0});
     if (fillKind_ == FillKind::Up) return mesh.Cut({0, place.y + place.height * part}, {0, -1});
-    // Clockwise from the top. More than half of a turn is the right half and a piece of the left one.
+    // Clockwise from the top. More than half a turn consists of the right half and a piece of the left one.
     const Vector2 middle = place.Center();
     const float angle = part * 2 * Pi;
-    const Vector2 before{-std::cos(angle), std::sin(angle)};  // across the hand, towards where it came from
+    const Vector2 before{-std::cos(angle), std::sin(angle)};  // at right angles to the clock's hand, backwards
     gfx::Mesh right = mesh;
     right.Cut(middle, {1, 0});
     if (part <= 0.5f) {
@@ -165,7 +165,7 @@ void SoftMask::Paint(Painter& painter) {
 bool SoftMask::LetTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world) {
     if (masks.empty()) return true;
     const auto ask = [&object](const char* property, gfx::Material::Numbers other) {
-        for (const Component* component : object.Components()) {  // a Pointer may lie beside the picture
+        for (const Component* component : object.Components()) {  // a Pointer may be beside the picture
             const auto* graphic = dynamic_cast<const Graphic*>(component);
             const auto found = graphic && graphic->GetMaterial() ? graphic->GetMaterial()->Get(property) : std::nullopt;
             if (found) return *found;
@@ -176,7 +176,7 @@ bool SoftMask::LetTouch(std::span<const SoftMask* const> masks, const Object& ob
     const gfx::Material::Numbers ways = ask("_MaskInteraction", {1, 1, 1, 1});
     for (size_t i = 0; i < std::min(ways.size(), masks.size()); ++i) {
         if (ways[i] == 0) continue;
-        const SoftMask& mask = *masks[masks.size() - 1 - i];  // the innermost one first
+        const SoftMask& mask = *masks[masks.size() - 1 - i];  // innermost first
         const Vector2 place = mask.Host().WorldMatrix().Inverse().Apply(world);
         const bool isThere = mask.Host().Rectangle().Contains(place) && (!isExact || mask.AlphaAt(place) > 0.5f);
         if (isThere != (ways[i] == 1)) return false;

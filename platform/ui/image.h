@@ -7,17 +7,17 @@ enum class FillKind {
     Right,
     Up,
     Around
-};  // how `fill` shows a part: from the left, from below, clockwise from the top
+};  // where `fill` starts: at the left, at the bottom, clockwise at the top
 
 class Image : public Graphic {
   public:
-    // "group:name"; empty for none. Panels stretch between the corners that the picture names.
+    // "group:name", or empty for none. A picture with a border is stretched between its corners.
     const std::string& Sprite() const { return sprite_; }
     void SetSprite(std::string name);
-    // A picture that has no name, or isn't found by it.
+    // Shows a sprite that has no name, or can't be found by it.
     void SetPicture(std::shared_ptr<const gfx::Sprite> picture);
-    std::shared_ptr<const gfx::Sprite> Picture() const;  // null when there is nothing to be seen
-    void SetNativeSize();                                // the object becomes as large as the picture
+    std::shared_ptr<const gfx::Sprite> Picture() const;  // null if nothing is shown
+    void SetNativeSize();                                // makes the object as large as the picture
 
     float Fill() const { return fill_; }
     void SetFill(float part);
@@ -38,14 +38,15 @@ class Image : public Graphic {
 
     std::string sprite_;
     std::shared_ptr<const gfx::Sprite> picture_;
-    bool keepsShape_ = false;  // in the middle of the rectangle
-    bool tiled_ = false;       // repeated in its own size, from the upper left
+    bool keepsShape_ = false;  // fits into the middle of the rectangle
+    bool tiled_ = false;       // repeated at its own size, from the upper left
     FillKind fillKind_ = FillKind::None;
     float fill_ = 1;
 };
 
-// A picture with whose alpha its children fade. They can be touched everywhere between its edges, or beyond them if they
-// are seen where it isn't; with "_RaycastFilter" in their material only where they are seen.
+// A picture whose alpha fades its children. They can be touched anywhere in its rectangle, or only outside of it if
+// they show where the mask isn't. With "_RaycastFilter" in their material, they can only be touched where they are
+// visible.
 class SoftMask : public Image {
   public:
     void Paint(Painter& painter) override;
@@ -54,10 +55,10 @@ class SoftMask : public Image {
     static void Describe();
 
   private:
-    float AlphaAt(Vector2 place) const;  // asks the device: not for every frame
+    float AlphaAt(Vector2 place) const;  // reads from the graphics device: too slow for every frame
 };
 
-// A picture through whose shape its children are seen. It moves them along like any parent does.
+// A picture that shows its children only within its shape. Like any parent, it moves them along.
 class Mask final : public Image {
   public:
     void Paint(Painter& painter) override;
@@ -65,5 +66,5 @@ class Mask final : public Image {
     static void Describe();
 
   private:
-    bool isShown_ = false;  // the picture itself, under its children
+    bool isShown_ = false;  // also draws the picture itself, below its children
 };

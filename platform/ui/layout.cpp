@@ -25,7 +25,7 @@ bool IsFree(const Object& object) {
 
 }  // namespace
 
-// --- When layouts are settled
+// --- Scheduling
 
 class Layouts {
   public:
@@ -34,7 +34,7 @@ class Layouts {
         waiting_.push_back(&arrangement);
     }
     void Settle() {
-        if (isSettling_) return;  // asked for by a handler of something that is being placed
+        if (isSettling_) return;  // called by a handler of something that is being placed
         isSettling_ = true;
         MemoryStays untilReturn;
         size_t count = 0;
@@ -46,7 +46,8 @@ class Layouts {
         waiting_.clear();
         isSettling_ = false;
     }
-    // Settles it and all that are placed by it. What lies deeper asks for itself when its size changes.
+    // Settles an arrangement and all those that it places. Others further down request a layout when their size
+    // changes.
     static void Settle(Arrangement& arrangement) {
         for (Axis axis : {Axis::Horizontal, Axis::Vertical}) arrangement.Settle(axis);
     }
@@ -89,7 +90,7 @@ float PreferredSizeOf(const Object& object, Axis axis) {
     float size = hasItem ? item->Preferred(axis) : 0;
     if (size == 0) {
         auto* content = object.Get<Measured>();
-        // A stretching object only has the size that it was given last, which must not keep its parent from shrinking.
+        // A flexible object's own size is only what it was given last, which must not keep its parent from shrinking.
         const bool stretches = hasItem && item->Flexible(axis) > 0;
         size = content ? content->PreferredSize(axis) : stretches ? 0 : Along(object.Size(), axis);
     }
@@ -134,7 +135,7 @@ float Arrangement::FlexibleOf(const Object& item, Axis axis) {
     return wishes && wishes->IsEnabled() ? wishes->Flexible(axis) : 0;
 }
 
-// The list's memory is kept for the next time. A call from within finds none and takes its own.
+// Reuses the list's memory. A nested call finds none and allocates its own.
 template <class F>
 auto Arrangement::WithItems(F&& use) {
     std::vector<Object*> items = std::move(items_);
@@ -166,7 +167,7 @@ void Arrangement::Settle(Axis axis) {
     });
 }
 
-// Places count from the upper left corner, so that they stay when this object grows.
+// Positions are relative to the upper left corner, so that they stay valid when this object grows.
 void Arrangement::Place(Object& item, Axis axis, float at, float size) {
     Placement placement = item.GetPlacement();
     const float scale = useScale_ ? Along(placement.scale, axis) : 1;
@@ -183,7 +184,7 @@ void Arrangement::Place(Object& item, Axis axis, float at, float size) {
 }
 
 void Arrangement::OnSizeChanged() {
-    // The one that changed it goes on with this one.
+    // Otherwise the arrangement that resized this one will settle it too.
     if (!WorkingArrangement(Host().Parent()) || IsFree(Host())) TheLayouts().Request(*this);
 }
 
@@ -216,7 +217,7 @@ float Line::SlackOf(const Object& item) const {
     return std::max(0.0f, SizeOf(item, axis_) - content->LeastSize(axis_));
 }
 
-// The least length of an item that takes the room that is left, which may be too little.
+// The least length of an item that takes a share of the remaining room, which may be too little.
 float Line::LeastOf(const Object& item) const {
     const auto* wishes = item.Get<LayoutItem>();
     return wishes ? std::max(0.0f, wishes->Minimum(axis_)) : 0;
@@ -238,7 +239,7 @@ void Line::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) 
         shares += flexible;
         if (flexible == 0) left -= SizeOf(*item, axis);
     }
-    float slack = 0, given = 0;  // by how much all can shrink, and the part of it that they have to
+    float slack = 0, given = 0;  // how much all items can shrink, and the fraction of it that they must
     if (left < 0) {
         for (const Object* item : items) slack += SlackOf(*item);
         if (slack > 0) given = std::min(1.0f, -left / slack);

@@ -1,9 +1,8 @@
-// Layout: rows, columns and grids give their children a place and a size. Widths are settled first, then the heights
-// that follow from them.
+// Layout: rows, columns and grids set the position and size of their children. Widths are computed first, then the
+// heights that depend on them.
 //
-// A change asks for a new layout by itself; it happens once a frame, before drawing. Whoever must read places and sizes
-// at once calls RebuildLayout. Children that are switched off take no room. Their scale doesn't count unless the group
-// says so.
+// Changes request a new layout by themselves; it is computed once per frame, before drawing. Call RebuildLayout to read
+// positions and sizes at once. Inactive children take no room. Their scale only counts if the arrangement says so.
 #pragma once
 #include "platform/objects/object.h"
 
@@ -15,7 +14,7 @@ struct Margins {
     float Along(Axis axis) const { return axis == Axis::Horizontal ? left + right : top + bottom; }
 };
 
-// The side on which something lies in the room that is left over.
+// Where content lies in the room that is left over.
 enum class Alignment {
     TopLeft,
     Top,
@@ -29,30 +28,30 @@ enum class Alignment {
 };
 float ShareOf(Alignment alignment, Axis axis);  // 0 at the left and top, 1 at the right and bottom
 
-// Something changed that a layout depends on: the object's content, its wishes or its children.
+// Call this if something changed that a layout depends on: the object's content, its LayoutItem or its children.
 void RequestLayout(Object& changed);
-// Settles this object's layout, and all others that wait.
+// Computes this object's layout at once, and all others that were requested.
 void RebuildLayout(Object& object);
 void UpdateLayouts();
 
-// Of components whose content wants a size: texts, rows, columns, grids.
+// For components whose content has a preferred size: texts, rows, columns, grids.
 class Measured {
   public:
     virtual ~Measured() = default;
     virtual float PreferredSize(Axis axis) = 0;
-    virtual float LeastSize(Axis axis) { return PreferredSize(axis); }  // where a row or column has no room for more
+    virtual float LeastSize(Axis axis) { return PreferredSize(axis); }  // if a row or column has too little room
 };
-// The size that an object wants: that of its LayoutItem, else what its content needs, else its own size.
+// Returns the size of the object's LayoutItem, else what its content needs, else its own size.
 float PreferredSizeOf(const Object& object, Axis axis);
 
-// The wishes of a child to the row, column or grid that it lies in.
+// Sets how the parent row, column or grid treats this object.
 class LayoutItem final : public Component {
   public:
     float Preferred(Axis axis) const { return axis == Axis::Horizontal ? width_ : height_; }
     float Minimum(Axis axis) const { return axis == Axis::Horizontal ? minWidth_ : minHeight_; }
-    // Its share of what is left, 0 for none.
+    // Its share of the remaining room, 0 for none.
     float Flexible(Axis axis) const { return axis == Axis::Horizontal ? wide_ : tall_; }
-    bool IsFree() const { return free_; }  // steps out of the order
+    bool IsFree() const { return free_; }  // not placed by its parent
 
     void SetWidth(float width) { Set(width_, width); }
     void SetHeight(float height) { Set(height_, height); }
@@ -71,13 +70,14 @@ class LayoutItem final : public Component {
         if (std::exchange(field, value) != value) RequestLayout(Host());
     }
 
-    float width_ = 0, height_ = 0;  // 0: what its content needs
+    float width_ = 0, height_ = 0;  // 0: as large as its content needs
     float minWidth_ = 0, minHeight_ = 0;
     float wide_ = 0, tall_ = 0;
     bool free_ = false;
 };
 
-// The base of all that places children. A class of its own overrides which ones, what they need, or where they go.
+// The base of everything that arranges children. Derived classes override which ones, how much room they need, or where
+// they go.
 class Arrangement : public Component, public Measured {
   public:
     const Margins& Padding() const { return pad_; }
@@ -86,7 +86,7 @@ class Arrangement : public Component, public Measured {
     void SetAlignment(Alignment align);
     bool IsReversed() const { return reverse_; }
     void SetReversed(bool reverse);
-    // Its own size follows its content. For those that no other arrangement places.
+    // Resizes this object to its content. Only for arrangements that no other one places.
     void SetFits(bool width, bool height);
     bool Works() const { return IsEnabled() && IsCreated() && !IsEnding(); }
 
@@ -94,12 +94,12 @@ class Arrangement : public Component, public Measured {
     static void Describe();
 
   protected:
-    // The children that are placed, in order: those that are switched on and not free.
+    // Returns the children to place, in order: those that are active and not free.
     virtual void CollectItems(std::vector<Object*>& items) const;
-    // Without padding.
+    // `room` and the result are without padding.
     virtual float ContentSize(Axis axis, const std::vector<Object*>& items) = 0;
     virtual void PlaceItems(Axis axis, const std::vector<Object*>& items, float room) = 0;
-    // From the left or top edge, inside the padding.
+    // `at` is the distance from the left or top edge, inside the padding.
     virtual void Place(Object& item, Axis axis, float at, float size);
     virtual float SizeOf(const Object& item, Axis axis) const;
     static float FlexibleOf(const Object& item, Axis axis);
@@ -120,17 +120,17 @@ class Arrangement : public Component, public Measured {
     Alignment align_ = Alignment::Center;
     bool reverse_ = false;
     bool fitsWidth_ = false, fitsHeight_ = false;
-    bool useScale_ = false;  // a child's scale changes the room that it takes
-    bool waits_ = false;     // for its layout
+    bool useScale_ = false;  // children take more or less room by their scale
+    bool waits_ = false;     // a layout was requested
     std::vector<Object*> items_;
 };
 
-// Children beside or above each other.
+// Places children side by side or one above the other.
 class Line : public Arrangement {
   public:
     float Gap() const { return gap_; }
     void SetGap(float gap);
-    void SetAlongOnly(bool alongOnly);  // across the line its children keep their own places and sizes
+    void SetAlongOnly(bool alongOnly);  // across the line, children keep their own positions and sizes
     static void Describe();
 
   protected:
@@ -139,8 +139,9 @@ class Line : public Arrangement {
     void PlaceItems(Axis axis, const std::vector<Object*>& items, float room) override;
 
   private:
+    // How much an item can shrink, and the least length of one that takes a share of the remaining room.
     float SlackOf(const Object& item) const;
-    float LeastOf(const Object& item) const;  // by how much it can shrink
+    float LeastOf(const Object& item) const;
 
     Axis axis_;
     float gap_ = 0;
@@ -157,7 +158,7 @@ class Column : public Line {
     static void Describe();
 };
 
-// Equal cells, row by row from the upper left. A shorter last row keeps to the alignment.
+// Places children in equal cells, row by row from the upper left. The alignment also applies to an incomplete last row.
 class Grid : public Arrangement {
   public:
     Vector2 Cell() const { return cell_; }
@@ -176,5 +177,5 @@ class Grid : public Arrangement {
     int CountAlong(Axis axis, size_t items) const;
 
     Vector2 cell_{100, 100}, gap_;
-    int columns_ = 0;  // 0: as many as there is room for
+    int columns_ = 0;  // 0: as many as fit
 };

@@ -103,7 +103,7 @@ const gfx::Material* Painter::Changed(const gfx::Material* material) {
 }
 
 void Painter::Draw(const gfx::Mesh& mesh, const gfx::Material* material) {
-    if (!here_.isSeen && list_.mask == 0) return;  // it still masks what is below it
+    if (!here_.isSeen && list_.mask == 0) return;  // an invisible mask still masks what is below it
     if (!effects_.empty()) material = Changed(material);
     list_.material = here_.soft && list_.mask == 0 ? Masked(material) : material;
     const gfx::Vertex* quad = mesh.vertices.data();
@@ -142,7 +142,7 @@ void Painter::Add(const gfx::Vertex* quad, const gfx::Texture& texture) {
         piece.Emit([&] { return list_.AddQuad(texture); });
 }
 
-// Colours change evenly within a piece, so it is parted where the fading begins: at the edge `from` and those after it.
+// Colours are interpolated within a piece, so it is split where the fade begins: at the edge `from` and those after it.
 void Painter::AddSoftly(gfx::Polygon piece, const gfx::Texture& texture, int from) {
     const auto& [area, softness] = *here_.limits.soft;
     const Vector2 low{area.x + softness.x, area.y + softness.y};
@@ -175,7 +175,7 @@ void Painter::PaintChildren(const Object& object) {
     here_.limits = own;
 }
 
-// A faded mask still lets everything be seen that it covers.
+// Masks are drawn without fading, since a faded mask still shows everything within its shape.
 void Painter::LayMask(const gfx::Mesh& mask, int step) {
     const float alpha = std::exchange(here_.alpha, 1);
     list_.mask = static_cast<int8_t>(step);

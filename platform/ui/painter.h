@@ -1,5 +1,4 @@
-// Paints the canvases into a list of quads: goes down the trees, and knows at each object where it lies, how faded it
-// is and where it is cut.
+// Paints canvases into a list of quads. On its way down the trees it tracks each object's position, alpha and clipping.
 #pragma once
 #include <forward_list>
 
@@ -13,29 +12,28 @@ class Painter {
   public:
     explicit Painter(gfx::DrawList& list) : list_(list) {}
 
-    // In the space of the object that is being painted.
+    // Draws in the space of the object that is being painted.
     void Draw(const gfx::Mesh& mesh, const gfx::Material* material = nullptr);
     float Alpha() const { return here_.alpha; }
 
-    // For this object and all below it.
+    // For this object and everything below it.
     void Fade(float alpha) { here_.alpha *= alpha; }
     void SetAlpha(float alpha) { here_.alpha = alpha; }
-    // Of what is below this object, only the part in this area of its space is to be seen. Towards the edges it fades
-    // over `softness`.
+    // Shows what is below this object only within an area of its space. It fades over `softness` towards the edges.
     void ClipBelow(const Rect& area, Vector2 softness = {});
 
-    // Masks the objects below this one: they are seen only where it isn't clear.
+    // Shows the objects below this one only where the mask is opaque.
     void MaskBelow(const gfx::Mesh& mask) { here_.mask = &mask; }
 
-    // The same, but they fade with the picture's alpha, and with those of such masks further out.
+    // Fades the objects below this one by the picture's alpha, and by that of soft masks further out.
     void MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place);
 
     void PaintCanvas(const Canvas& canvas);
-    // As the camera shows it in this area of the picture.
+    // Paints the canvas as the camera sees it, into this area of the picture.
     void PaintCanvas(const Canvas& canvas, const Camera& camera, const Rect& area);
-    void PaintCover(const Camera& camera, const Rect& area);  // what its effects lay over all of it
-    void PaintTree(const Object& tree);                       // an object and all below it, where it lies on the screen
-    const Canvas* Top() const { return top_; }                // the one that is being painted
+    void PaintCover(const Camera& camera, const Rect& area);  // what its effects draw over everything
+    void PaintTree(const Object& tree);                       // an object and all below it, as on the screen
+    const Canvas* Top() const { return top_; }                // the canvas that is being painted
 
   private:
     struct SoftCut {
@@ -43,20 +41,20 @@ class Painter {
         Vector2 softness;
     };
     struct Limits {
-        Rect area;  // of the world: whatever lies outside isn't drawn
+        Rect area;  // in the world; nothing outside is drawn
         const SoftCut* soft = nullptr;
     };
     struct Soft {
-        std::vector<gfx::SoftMask> masks;                                // the innermost one first
-        std::map<const gfx::Material*, const gfx::Material*> materials;  // with the masks, by those without
+        std::vector<gfx::SoftMask> masks;                                // innermost first
+        std::map<const gfx::Material*, const gfx::Material*> materials;  // copies with the masks, by original
     };
     struct Here {
         Matrix2D matrix;
         float alpha = 1;
-        Limits limits, below;  // for the object itself, and for what is below it
+        Limits limits, below;  // for this object, and for everything below it
         const gfx::Mesh* mask = nullptr;
         Soft *soft = nullptr, *softBelow = nullptr;
-        bool isSeen = true;  // by the camera
+        bool isSeen = true;  // by the camera, which may not show its layer
     };
     void PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& area);
     void PaintChildren(const Object& object);
@@ -75,19 +73,19 @@ class Painter {
     std::vector<CameraImageEffect*> effects_;  // of the camera
     std::map<const gfx::Material*, const gfx::Material*> changed_;
     std::forward_list<Soft> softMasks_;
-    std::forward_list<SoftCut> softCuts_;  // takes no memory as long as there is none
+    std::forward_list<SoftCut> softCuts_;  // allocates nothing while empty
 };
 
-// What a picture covers with its shadows when its rectangle is stretched to this place.
+// Returns the area that a picture covers including its margin if its rectangle is stretched to `place`.
 Rect WithMargin(const gfx::Sprite& picture, const Rect& place);
 
-// Everything that can be seen on canvases, in its order.
+// Paints everything that is visible on canvases, in drawing order.
 void PaintCanvases(gfx::DrawList& list);
 
-// A camera's view of the scenes as a picture of its own: gfx::MakeSprite makes sprites of it. The camera may
-// be switched off.
+// Draws a camera's view of the scenes into a picture, which gfx::MakeSprite can turn into a sprite. The camera may be
+// switched off.
 gfx::Pixels TakePicture(const Camera& camera, int width, int height);
 
-// An object and all below it as they are on the screen now, small and out of focus: to lie behind something, as large as
-// a canvas.
+// Draws an object and all below it as they are on the screen now, small and blurred, to be used as a background of the
+// size of a canvas.
 std::shared_ptr<const gfx::Sprite> TakeBlurredPicture(const Object& tree);

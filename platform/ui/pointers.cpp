@@ -37,7 +37,7 @@ bool Handles(const Object& object) {
         object.Components(), [](Component* component) { return component->IsActive() && dynamic_cast<H*>(component); });
 }
 
-// The first that has such a handler, from here upwards.
+// Returns the first object with such a handler, from this one upwards.
 template <class H>
 Object* FindHandler(Object* object) {
     while (object && !Handles<H>(*object)) object = object->Parent();
@@ -71,7 +71,7 @@ void Pointers::Update() {
         if (holder == -1 || holder == touch.finger)
             Handle(touch);
         else if (isRelease)
-            Release(pointers_[touch.finger], false);  // it isn't heard, but what it dragged goes back
+            Release(pointers_[touch.finger], false);  // ignored, but what it dragged must go back
     }
     clicked_.clear();
 }
@@ -88,15 +88,15 @@ void Pointers::Handle(const Touch& touch) {
     if (isPress) Press(event, touch.came);
     if (isRelease) {
         const bool counts = touch.phase == TouchPhase::Ended;
-        if (counts && event.delta != Vector2()) Drag(event);  // a flick may be over within one slow frame
+        if (counts && event.delta != Vector2()) Drag(event);  // a flick may begin and end within one slow frame
         return Release(event, counts);
     }
     Enter(event, event.over.Get());
     if (event.delta != Vector2()) Drag(event);
 }
 
-// The next taps of a quick finger were meant for what stood there at the first, not for what came of that. Who goes on for
-// a second has seen it.
+// Returns false for a quick further tap if the first one has changed what is there: the tap was meant for the old
+// content. After a second of tapping, the player has seen the change.
 bool Pointers::IsMeant(const PointerEvent& event, double time) {
     constexpr float near = 80;
     constexpr double seen = 1;
@@ -173,8 +173,8 @@ void Pointers::Drag(PointerEvent& event) {
     Send(event.dragged.Get(), &DragHandler::OnDrag, event);
 }
 
-// Objects that it leaves are told first, from the inside out; then those that it comes to, up to what both have in
-// common.
+// Leaves the old objects first, from the inside out, then enters the new ones. Ancestors that both have in common
+// aren't notified.
 void Pointers::Enter(PointerEvent& event, Object* target) {
     Object* left = event.entered.Get();
     if (left == target) return;

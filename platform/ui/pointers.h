@@ -1,34 +1,33 @@
-// Touches become events of objects: pressed, clicked, dragged, dropped on. A component takes part by deriving from the
-// handlers that it wants; an event goes to the first object, from the one under the finger upwards, that has such a
-// handler.
+// Turns touches into events of objects: press, click, drag, drop. A component takes part by deriving from the handlers
+// that it needs. An event goes to the first object with such a handler, from the one under the finger upwards.
 //
-// The rules of a phone hold everywhere: while a finger holds a button, no other finger is heard; two fingers that leave
-// one object in the same frame are one click; a drag is no click, and it stays with the object where it began; quick
-// taps click nothing that only the first of them has brought there.
+// The rules of a phone apply everywhere: while a finger holds a button, all others are ignored; two fingers that leave
+// one object in the same frame are one click; a drag is never a click, and stays with the object where it began; quick
+// further taps only click what was already there at the first one.
 #pragma once
 #include "platform/input/input.h"
 #include "platform/objects/object.h"
 
-// One finger from its press to its release. Handlers may change it.
+// One finger, from its press to its release. Handlers may change the event.
 struct PointerEvent {
     int pointer = 0;
     Vector2 position, delta, pressPosition;  // pixels
     Ref<Object> over;                        // the topmost object under it
-    Ref<Object> pressOver;                   // the same when it went down
-    Ref<Object> pressed;                     // who took the press and will be clicked
+    Ref<Object> pressOver;                   // the same when the finger went down
+    Ref<Object> pressed;                     // received the press and will be clicked
     Ref<Object> lastPressed;
-    Ref<Object> dragged;  // who gets its drags
+    Ref<Object> dragged;  // receives the drag events
     Ref<Object> entered;
     bool mayClick = false;
     bool isDragging = false;
     bool usesDragThreshold = true;
-    bool wasTaken = false;  // something came between the player and the game: no click or drop follows from its end
+    bool wasTaken = false;  // the touch was cancelled: its end causes no click or drop
     int clickCount = 0;     // 2 for a double click
-    double clickTime = 0;   // when its finger came
+    double clickTime = 0;   // when the finger went down
 
     Vector2 WorldPosition() const;  // on the canvases of the screen
     Vector2 WorldPressPosition() const;
-    Vector2 PositionIn(const Object& object) const;  // in its own space, also when a camera shows it
+    Vector2 PositionIn(const Object& object) const;  // in the object's space, even if a camera shows it
 };
 
 struct PointerEnterHandler {
@@ -47,7 +46,7 @@ struct PointerClickHandler {
 };
 struct DragHandler {
     virtual ~DragHandler() = default;
-    virtual void OnPotentialDrag(PointerEvent&) {}  // it went down and may become a drag
+    virtual void OnPotentialDrag(PointerEvent&) {}  // a finger went down and may start to drag
     virtual void OnDragBegin(PointerEvent& event) = 0;
     virtual void OnDrag(PointerEvent& event) = 0;
     virtual void OnDragEnd(PointerEvent& event) = 0;
@@ -56,14 +55,14 @@ struct DropHandler {
     virtual ~DropHandler() = default;
     virtual void OnDrop(PointerEvent& event) = 0;
 };
-// The one selected object: a line that is typed into.
+// For the one selected object: a text field that is typed into.
 struct SelectHandler {
     virtual ~SelectHandler() = default;
     virtual void OnSelect() = 0;
     virtual void OnDeselect() = 0;
-    virtual void OnUpdateSelected() {}  // once a frame
+    virtual void OnUpdateSelected() {}  // once per frame
 };
-// A component that holds the finger that presses it, if it can be pressed now.
+// A component that can hold the finger that presses it: all others are ignored meanwhile.
 struct HoldsPointer {
     virtual ~HoldsPointer() = default;
     virtual bool HoldsPointerNow() const = 0;
@@ -71,23 +70,23 @@ struct HoldsPointer {
 
 class Pointers {
   public:
-    void Update();  // once a frame
+    void Update();  // once per frame
 
     bool IsEnabled() const { return enabled_; }
-    void SetEnabled(bool enabled) { enabled_ = enabled; }  // switched off, all that is going on ends without a click
+    void SetEnabled(bool enabled) { enabled_ = enabled; }  // disabling cancels everything without a click
     void SetDragThreshold(int pixels) { dragThreshold_ = pixels; }
 
     Object* Selected() const { return selected_.Get(); }
     void Select(Object* object);
 
-    // Everything that takes the pointer at this place of the screen, topmost first.
+    // Returns everything that takes the pointer at this pixel of the screen, topmost first.
     std::vector<Object*> HitsAt(Vector2 position) const;
     bool IsOverWidget(Vector2 position) const { return !HitsAt(position).empty(); }
 
-    // Whether something there hears a finger.
+    // Whether anything there reacts to a press, click or drag.
     bool AnswersAt(Vector2 position) const;
 
-    // Ends what all fingers do, without a click or a drop.
+    // Ends all presses and drags without a click or a drop.
     void CancelAll();
 
   private:
@@ -100,17 +99,17 @@ class Pointers {
     void Click(PointerEvent& event, Object* pressed);
 
     struct Tap {
-        double time = -quickTap;     // when it was over: what came of it is seen only then
-        double clicked = -quickTap;  // the same of the last one that was meant
+        double time = -quickTap;     // when it ended, since its effect is visible only then
+        double clicked = -quickTap;  // when the last one that counted ended
         Vector2 position;            // pixels
-        Ref<Object> taker;           // null: nobody
+        Ref<Object> taker;           // null if none
     };
 
     std::map<int, PointerEvent> pointers_;  // by finger
     Tap lastTap_;
     std::vector<Object*> clicked_;  // in this frame
     Ref<Object> selected_;
-    int holder_ = -1;  // the finger that holds a button
+    int holder_ = -1;  // the finger that holds a button, or -1
     int dragThreshold_ = 10;
     bool enabled_ = true;
 };

@@ -5,17 +5,17 @@
 
 namespace {
 
-constexpr float springTime = 0.08f;  // in which what hangs over shrinks to a third
-constexpr float slowing = 0.135f;    // what is left of the speed after a second
-constexpr float slowest = 5;         // units a second; below it stands
+constexpr float springTime = 0.08f;  // seconds in which the overshoot shrinks to about a third
+constexpr float slowing = 0.135f;    // fraction of the speed that is left after a second
+constexpr float slowest = 5;         // units per second; slower content stops
 
-// Content that is pulled over its end follows less and less.
+// Content that is pulled beyond its end follows less and less.
 float Yield(float pulled, float room) {
     if (room <= 0) return 0;
     return std::copysign((1 - 1 / (std::abs(pulled) * 0.55f / room + 1)) * room, pulled);
 }
 
-// The way that content of the length `size` must move from `at` to cover the room from `from` on, or to lie at its
+// Returns how far content of the length `size` must move from `at` to fill the room from `from` on, or to lie at its
 // beginning if it is shorter.
 float WayBack(float at, float size, float from, float room, bool beginsHigh) {
     if (size <= room) return beginsHigh ? from + room - size - at : from - at;
@@ -29,7 +29,7 @@ void ScrollView::SetContent(Object* content) {
     Stop();
 }
 
-// In the viewport's space.
+// Returns the content's rectangle in the viewport's space.
 Rect ScrollView::ContentRect() const {
     const Rect own = content_->Rectangle();
     const Vector2 at = content_->LocalPosition();
@@ -83,7 +83,7 @@ void ScrollView::Notice() {
     if (std::exchange(lastPosition_, position) != position) OnChanged.Raise(position);
 }
 
-// --- The finger
+// --- Dragging
 
 void ScrollView::OnPotentialDrag(PointerEvent&) { Stop(); }
 

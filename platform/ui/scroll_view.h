@@ -1,4 +1,4 @@
-// A window onto content that is larger than itself. It follows the finger, rolls on and springs back.
+// A viewport for content that is larger than itself. The content follows the finger, rolls on and springs back.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/base/event.h"
@@ -6,20 +6,21 @@
 
 class ScrollView : public Component, public DragHandler, public UpdateHandler {
   public:
-    Event<Vector2> OnChanged;  // the new position, also when code or a tween moved it
+    Event<Vector2> OnChanged;  // the new position, even if it was changed by code or a tween
 
     Object* Content() const { return content_.Get(); }
     void SetContent(Object* content);
     Object& Viewport() const { return viewport_ ? *viewport_ : Host(); }
     bool IsHorizontal() const { return horizontal_; }
 
-    // From 0 to 1; x 0 is the left end, y 1 the top.
+    // 0 to 1; x is 0 at the left end, y is 1 at the top.
     Vector2 Position() const;
     void SetPosition(Vector2 position);
-    // Where `place`, which lies in its content, is in the middle of the view, as far as the content reaches. 0 in place of
-    // the half: at the view's lower or left edge; 1: at the upper or right one.
+    // Returns the position at which `place`, an object in the content, is in the middle of the view, as far as the
+    // content reaches. With `part` 0, it is at the view's lower or left edge instead; with 1, at the upper or right
+    // one.
     Vector2 PositionOf(const Object& place, float part = 0.5f) const;
-    Tween WayTo(Vector2 position, float seconds, Ease ease);  // from where it is
+    Tween WayTo(Vector2 position, float seconds, Ease ease);  // a tween from the current position
     void Stop() { velocity_ = {}; }
 
     void OnPotentialDrag(PointerEvent& event) override;
@@ -34,7 +35,7 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
 
   private:
     Rect ContentRect() const;
-    Vector2 WayBack() const;  // from where it hangs over
+    Vector2 WayBack() const;  // how far the content must move if it was pulled beyond its end
     void MoveContent(Vector2 position);
     void Roll(float seconds);
     void Notice();

@@ -76,7 +76,7 @@ const std::vector<lettering::Letter>& Text::Letters() {
 }
 
 void Text::Build(gfx::Mesh& mesh) {
-    // Weight 700 is drawn by a stroke that is broader by 2 % of the size.
+    // Weight 700 widens the strokes by 2 % of the font size.
     const float bolder = 0.0001f * static_cast<float>(std::max(weight_ - 600, 0));
     Block().Draw(Host().Rectangle(),
                  {.color = GetColor(),

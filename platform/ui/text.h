@@ -1,5 +1,5 @@
-// Letters, with marks for colours, links and small pictures: see platform/text/rich_text.h. What other people wrote is
-// shown by SetPlainText.
+// A text, with markup for colours, links and small pictures: see platform/text/rich_text.h. Texts by other people must
+// be shown with SetPlainText.
 #pragma once
 #include "platform/text/text_block.h"
 #include "platform/ui/graphic.h"
@@ -8,20 +8,21 @@ class Text : public Graphic, public Measured {
   public:
     const std::string& GetText() const;
     void SetText(std::string text) { Set(std::move(text), false); }
-    void SetPlainText(std::string text) { Set(std::move(text), true); }  // all of it is letters
+    void SetPlainText(std::string text) { Set(std::move(text), true); }  // without markup
     float Size() const { return size_; }
     void SetSize(float size);
     Color Outline() const { return outline_; }
     void SetOutline(Color color);
-    // While it is typed: before this byte, or nowhere for -1. It takes no room, and the text moves to keep it in sight.
+    // Puts the caret of a text that is being typed before this byte; -1: none. It takes no room, and the text scrolls
+    // to keep it visible.
     void SetCaret(int byte, bool isSeen);
 
     float PreferredSize(Axis axis) override;
     float LeastSize(Axis axis) override;
     bool HasCharacter(char32_t character) const;  // in the game's own font
-    bool CanShow(char32_t character) const;       // also with the other one
-    std::string LinkAt(Vector2 world);            // the id of the link there, or nothing
-    // As it is drawn. A MeshModifier beside the text moves the letters' quads.
+    bool CanShow(char32_t character) const;       // in that or the fallback font
+    std::string LinkAt(Vector2 world);            // the link's id, or empty
+    // The letters as they are drawn. A MeshModifier beside the text can move their quads.
     const std::vector<lettering::Letter>& Letters();
     static void Describe();
 
@@ -31,24 +32,24 @@ class Text : public Graphic, public Measured {
   private:
     void Set(std::string text, bool isPlain);
     void Reshape();
-    lettering::TextBlock& Block();  // shaped now if need be
+    lettering::TextBlock& Block();  // shaped first if need be
 
     mutable std::string text_;
-    mutable std::string key_;  // of a translated text, until that is first asked for
+    mutable std::string key_;  // of a translated text that wasn't looked up yet
     std::string group_;
     float size_ = 26;
-    int weight_ = 600;                            // that of the font, or more
-    Color top_{0, 0, 0, 0}, bottom_{0, 0, 0, 0};  // the letters run from one through their colour to the other
-    Color outline_{0, 0, 0, 0};                   // none when it is clear
+    int weight_ = 600;                            // 600 is that of the font; more makes it bolder
+    Color top_{0, 0, 0, 0}, bottom_{0, 0, 0, 0};  // gradient through the text's own colour
+    Color outline_{0, 0, 0, 0};                   // none if transparent
     bool thick_ = false;                          // a wider outline
     TextAlign align_ = TextAlign::Center;
     TextLevel valign_ = TextLevel::Middle;
     bool wrap_ = false;
-    bool fit_ = false;  // shrinks to its place, to 60 % at most
+    bool fit_ = false;  // shrinks to fit the rectangle, down to 60 %
     bool plain_ = false;
     int caret_ = -1;
     bool showsCaret_ = false;
 
     lettering::TextBlock block_;
-    int shapedFor_ = 0;  // the version of the pictures; 0: to be shaped
+    int shapedFor_ = 0;  // version of the sprites in it; 0: must be shaped
 };

@@ -76,7 +76,7 @@ void TextInput::OnUpdateSelected() {
     if (input.WentDown(Key::Escape)) {
         wasCancelled_ = true;
         SetText(valueBefore_);
-        input.Reset();  // the same key doesn't also close the window
+        input.Reset();  // so that the same key doesn't also close the window
         Leave();
     } else if (input.WentDown(Key::Enter)) {
         Leave();

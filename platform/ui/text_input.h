@@ -1,4 +1,4 @@
-// A line that the player types into.
+// A line of text that the player can edit.
 #pragma once
 #include "platform/base/event.h"
 #include "platform/ui/pointers.h"
@@ -12,10 +12,10 @@ class TextInput : public Component, public PointerClickHandler, public SelectHan
     const std::string& GetText() const { return value_; }
     void SetText(std::string text);
     enum class ContentType { Standard, IntegerNumber, DecimalNumber, Alphanumeric };
-    void SetContentType(ContentType type) { contentType_ = type; }  // other characters aren't taken
+    void SetContentType(ContentType type) { contentType_ = type; }  // other characters are rejected
     int Limit() const { return limit_; }
     void SetLimit(int characters) { limit_ = characters; }
-    // Gives back what stands for a character, or 0 to refuse it.
+    // The filter returns the character to insert for a typed one, or 0 to reject it.
     void SetFilter(std::function<char32_t(const std::string& text, char32_t character)> filter) {
         filter_ = std::move(filter);
     }
@@ -36,7 +36,7 @@ class TextInput : public Component, public PointerClickHandler, public SelectHan
 
   private:
     void Insert(std::string_view typed);
-    bool Takes(char32_t character) const;  // where the caret is
+    bool Takes(char32_t character) const;  // at the caret
     void Erase(size_t from, size_t to);
     void Show();
 

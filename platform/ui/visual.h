@@ -1,4 +1,4 @@
-// Components that take part when a canvas is drawn or touched: pictures, texts, groups, clips.
+// The base of components that take part when a canvas is drawn or touched: pictures, texts, groups, clips.
 #pragma once
 #include "platform/base/math.h"
 #include "platform/objects/object.h"
@@ -7,34 +7,35 @@ class Camera;
 class Canvas;
 class Painter;
 class SoftMask;
-void DescribeUi();  // all components of this folder
+void DescribeUi();  // of all components in this folder
 
-// Goes from a canvas down to what lies under the pointer.
+// A hit test: goes from a canvas down to what lies under the pointer.
 struct PointerSearch {
-    const Canvas* canvas;  // where it began
-    const Camera* camera;  // through which it is seen; none on the screen
+    const Canvas* canvas;  // where the search began
+    const Camera* camera;  // through which the canvas is seen; null on the screen
     Vector2 world;
-    Vector2 local;       // in the space of the object that is asked
-    bool isOpen = true;  // groups and filters let the object have the pointer
-    bool isCut = false;  // nothing of this object and below is there
+    Vector2 local;       // in the space of the current object
+    bool isOpen = true;  // groups let the object take the pointer
+    bool isCut = false;  // the object and everything below it are cut off here
     bool isHit = false;
-    std::vector<const SoftMask*> softMasks;  // above the object, the innermost one last
+    std::vector<const SoftMask*> softMasks;  // above the object, innermost last
 };
 
 class Visual : public Component {
   public:
     Visual() { isVisual_ = true; }
 
-    // First all visuals of an object prepare, such as fading it and what is below; then they paint, then its children
-    // do.
+    // First, all visuals of an object prepare, for example by fading it and everything below. Then they paint, followed
+    // by the object's children.
     virtual void Prepare(Painter&) {}
     virtual void Paint(Painter&) {}
-    // A graphic says whether it is hit; a filter may close the object and all below it, or cut it off.
+    // A graphic reports whether it is hit; groups and clips can close the object and everything below it, or cut it
+    // off.
     virtual void Reach(PointerSearch&) const {}
-    virtual void OnGroupChanged() {}  // a group above says now whether things can be used
+    virtual void OnGroupChanged() {}  // a group above was enabled or disabled
 };
 
-// The object's visuals, in their order.
+// Calls `use` with the object's active visuals, in order.
 template <class F>
 void ForEachVisual(const Object& object, F&& use) {
     for (Component* component : object.Components()) {

@@ -22,7 +22,7 @@ struct Film::Decoder {
     th_comment comment{};
     th_setup_info* setup = nullptr;
     th_dec_ctx* theora = nullptr;
-    size_t read = 0;  // of the file
+    size_t read = 0;  // bytes of the file
     bool hasStream = false;
 
     Decoder() {
@@ -42,7 +42,7 @@ struct Film::Decoder {
 
     bool ReadPage(std::string_view file, ogg_page& page) {
         constexpr size_t part = 8192;
-        while (ogg_sync_pageout(&pages, &page) != 1) {  // damaged places are skipped
+        while (ogg_sync_pageout(&pages, &page) != 1) {  // damaged data is skipped
             const size_t size = std::min(part, file.size() - read);
             char* room = size == 0 ? nullptr : ogg_sync_buffer(&pages, static_cast<long>(size));
             if (!room) return false;
@@ -61,7 +61,7 @@ std::expected<std::unique_ptr<Film>, std::string> Film::Open(Bytes ogg) {
     if (!ogg || ogg->empty()) return std::unexpected("the file is empty");
     std::unique_ptr<Film> film(new Film(std::move(ogg)));
     if (std::string wrong = film->ReadHeaders(); !wrong.empty()) return std::unexpected(std::move(wrong));
-    film->hasNext_ = true;  // read behind the headers
+    film->hasNext_ = true;  // its packet came after the headers
     while (film->FindNext() && !film->DecodeNext()) {
     }
     if (film->frame_ < 0) return std::unexpected("it has no picture");
@@ -75,7 +75,7 @@ std::string Film::ReadHeaders() {
         const int kind = th_decode_headerin(&d.info, &d.comment, &d.setup, &d.packet);
         if (kind < 0) return "it is no Theora film, or its beginning is damaged";
         if (kind > 0) continue;
-        // The first packet of a picture: it is decoded next.
+        // This is the first packet of a picture, which is decoded next.
         if (d.info.pic_width == 0 || d.info.pic_height == 0) return "its pictures have no size";
         if (d.info.frame_width > largestSide || d.info.frame_height > largestSide)
             return fmt::format("its pictures are too large: {} x {}", d.info.frame_width, d.info.frame_height);
@@ -92,7 +92,7 @@ std::string Film::ReadHeaders() {
     return "it ends before its first picture";
 }
 
-// The next one of the film's own stream: the first that begins with Theora.
+// Reads the next packet of the film's own stream, which is the first one that begins with Theora.
 bool Film::ReadPacket() {
     Decoder& d = *decoder_;
     while (!d.hasStream || ogg_stream_packetout(&d.stream, &d.packet) != 1) {
@@ -104,12 +104,13 @@ bool Film::ReadPacket() {
             if (!ogg_page_bos(&page) || !body.starts_with(mark)) continue;
             d.hasStream = ogg_stream_init(&d.stream, ogg_page_serialno(&page)) == 0;
         }
-        ogg_stream_pagein(&d.stream, &page);  // refuses those of other streams
+        ogg_stream_pagein(&d.stream, &page);  // refuses pages of other streams
     }
     return true;
 }
 
-// Reads the next picture and its place, but doesn't decode it yet: films may leave out those that repeat the one before.
+// Reads the next picture and its number, without decoding it yet. Films may leave out pictures that repeat the previous
+// one.
 bool Film::FindNext() {
     if (hasNext_ || isAtEnd_) return hasNext_;
     if (!ReadPacket()) return isAtEnd_ = true, false;
@@ -119,7 +120,7 @@ bool Film::FindNext() {
     return hasNext_ = true;
 }
 
-// False for a damaged one, which is passed over.
+// Returns false for a damaged picture, which is skipped.
 bool Film::DecodeNext() {
     hasNext_ = false;
     const int result = th_decode_packetin(decoder_->theora, &decoder_->packet, nullptr);
@@ -149,7 +150,7 @@ void Film::TakePicture() {
         uint32_t* out = &picture_.At(0, y);
         for (int x = 0; x < picture_.width; ++x) {
             const int column = x + static_cast<int>(info.pic_x), color = column >> acrossShift;
-            // ITU-R BT.601, in parts of 65536
+            // ITU-R BT.601, in 1/65536
             const int l = 76309 * (light[column] - 16) + 32768, b = blue[color] - 128, r = red[color] - 128;
             out[x] = Limited(l + 104597 * r) | Limited(l - 25675 * b - 53279 * r) << 8 | Limited(l + 132201 * b) << 16 |
                      0xFF000000;

@@ -1,5 +1,5 @@
-// Films: Ogg Theora, as it lies in memory, decoded picture by picture. Their sound is a file of its own.
-//     auto film = video::Film::Open(bytes);          // fails with what is wrong with the file
+// Plays Ogg Theora films from memory, picture by picture. Their sound is a separate file.
+//     auto film = video::Film::Open(bytes);          // the error says what is wrong with the file
 //     while (film->Advance(seconds)) Show(film->Picture());
 #pragma once
 #include <expected>
@@ -13,20 +13,20 @@ namespace video {
 class Film {
   public:
     using Bytes = std::shared_ptr<const std::string>;
-    // With its first picture. A file without one is refused, and so is one that would take too much memory.
+    // Decodes the first picture as well. Fails if there is none, or if the film would take too much memory.
     static std::expected<std::unique_ptr<Film>, std::string> Open(Bytes ogg);
     ~Film();
     Film(const Film&) = delete;
 
     int Width() const { return picture_.width; }
     int Height() const { return picture_.height; }
-    double Seconds() const { return seconds_; }  // as the file tells; a damaged one may end earlier
+    double Seconds() const { return seconds_; }  // as the file says; a damaged one may end earlier
     int Frames() const { return static_cast<int>(seconds_ / frameSeconds_ + 0.5); }
-    int Frame() const { return frame_; }  // the present picture, from 0 on
+    int Frame() const { return frame_; }  // number of the current picture, from 0 on
     double FrameSeconds() const { return frameSeconds_; }
 
-    // Goes on to the picture of this moment. True when it is another one; there is no way back. Pictures that nobody
-    // would see are passed over.
+    // Advances to the picture for this time, and returns whether it is a new one. There is no way back. Pictures in
+    // between are never shown.
     bool Advance(double seconds);
     const gfx::Pixels& Picture() const { return picture_; }
     bool HasEnded(double seconds) const { return isAtEnd_ && seconds >= (frame_ + 1) * frameSeconds_; }
@@ -34,7 +34,7 @@ class Film {
   private:
     struct Decoder;
     explicit Film(Bytes ogg);
-    std::string ReadHeaders();  // what is wrong; nothing when all is well
+    std::string ReadHeaders();  // returns what is wrong, or an empty text
     bool ReadPacket();
     bool FindNext();
     bool DecodeNext();

@@ -1,6 +1,6 @@
-// The names by which error lines tell what went wrong with an archive.
+// The names of archive errors in log messages.
 #pragma once
 #include <string_view>
 
-// For a code of libzip (ZIP_ER_...).
+// Takes an error code of libzip (ZIP_ER_...).
 std::string_view ZipErrorName(int code);

@@ -16,12 +16,12 @@ void LogFailure(zip_error_t* error, std::string_view text) {
 }
 void LogFailure(zip* archive, std::string_view text) { LogFailure(zip_get_error(archive), text); }
 
-// No data packs better than this, so an entry that claims more is damaged or means harm.
+// Deflate can't compress better than this, so an entry that claims more is damaged or malicious.
 constexpr uint64_t BestPacking = 1032;
 
 }  // namespace
 
-// Keeps a file from which archives are opened again and again. What takes its place meanwhile has other entries.
+// Keeps a file open from which archives are opened repeatedly. A file that replaces it has other entries.
 class ZipReader::File {
   public:
     explicit File(std::filesystem::path path)
@@ -211,8 +211,8 @@ std::optional<ZipEntry> ZipReader::LocateEntry(uint32_t id) {
     return entry;
 }
 
-// Gives the entry's bytes to `take(data, size)` piece by piece. Reads up to the end and one step on: only then is the
-// checksum compared.
+// Passes the entry's bytes to `take(data, size)`, piece by piece. Reads one step beyond the end, since the checksum is
+// only compared then.
 template <class Take>
 bool ZipReader::Unpack(uint32_t id, Take take) {
     zip_file_t* file = zip_fopen_index(archives_.back(), id, 0);
@@ -249,7 +249,7 @@ bool ZipReader::ReadEntryToMemory(uint32_t id, std::span<std::byte> memory) {
 std::optional<std::string> ZipReader::ReadEntry(uint32_t id) {
     std::optional<ZipEntry> entry = LocateEntry(id);
     if (!entry) return {};
-    // Both sizes are only claimed. What is packed can't be larger than the archive that it lies in.
+    // Both sizes are only claims. Packed data can't be larger than the archive that contains it.
     const auto packed = static_cast<uint64_t>(entry->compressedSize),
                whole = static_cast<uint64_t>(entry->unCompressedSize);
     if (packed > size_ || whole > (packed + 1) * BestPacking) {

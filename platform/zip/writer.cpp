@@ -10,10 +10,10 @@ namespace {
 void LogProblem(std::string_view text) { LogError(fmt::format("ZipWriter: {}", text)); }
 void LogFailure(int code, std::string_view text) { LogProblem(fmt::format("[{}] {}", ZipErrorName(code), text)); }
 
-// An archive without entries: only its end. libzip would write nothing at all.
+// An archive without entries: only its end record. libzip would write nothing at all.
 constexpr std::string_view EmptyArchive("PK\5\6\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0", 22);
 
-constexpr uint16_t FirstDay = 0x21;  // 1 January 1980, where the format's calendar begins
+constexpr uint16_t FirstDay = 0x21;  // 1 January 1980, the first day that the format can store
 
 }  // namespace
 
@@ -23,7 +23,7 @@ ZipWriter::ZipWriter() {
     memory_ = zip_source_buffer_create(nullptr, 0, 0, &error);
     if (memory_) archive_ = zip_open_from_source(memory_, ZIP_CREATE | ZIP_TRUNCATE, &error);
     if (archive_) {
-        zip_source_keep(memory_);  // beyond the archive's end, to take the bytes from it
+        zip_source_keep(memory_);  // outlives the archive, to read the bytes from it
     } else {
         LogFailure(zip_error_code_zip(&error), "Can't create zip in memory!");
         if (memory_) zip_source_free(memory_);
@@ -81,7 +81,7 @@ bool ZipWriter::Add(const std::string& fileName, std::string bytes) {
     return true;
 }
 
-// Writes the archive out. After a failure it is still open and can only be discarded.
+// Writes the archive. After a failure it is still open and can only be discarded.
 bool ZipWriter::Finish(std::string_view failure) {
     if (!memory_ && zip_get_num_entries(archive_, 0) == 0) {
         auto written = files::Write(path_, EmptyArchive);

@@ -1,7 +1,7 @@
-// Zip archives: in a file, in memory, or stored inside another archive file; written to a file or in memory.
+// Zip archives: read from a file, from memory or from inside another archive; written to a file or to memory.
 //
-// Failures are one error line with the name of its ZipError, and the result; nothing throws.
-// A reader or writer is used by one thread at a time. Only `Progress` may be read by others.
+// A failure logs one error with the name of its ZipError and is reported by the result; nothing throws. A reader or
+// writer is used by one thread at a time. Only `Progress` may be read by others.
 #pragma once
 #include <atomic>
 #include <cstddef>
@@ -22,7 +22,7 @@ struct zip_source;
 enum class CompressionMethod { Unknown = 0, Store = 1, Deflate = 2, BZip2 = 3, Lzma = 4 };
 
 struct ZipEntry {
-    uint32_t id = 0;  // finds the entry again in the same archive
+    uint32_t id = 0;  // identifies the entry in the same archive
     std::string fileName, comment;
     int64_t compressedSize = 0, unCompressedSize = 0;
     uint32_t crc = 0;
@@ -30,7 +30,7 @@ struct ZipEntry {
     bool encrypted = false;
     bool isDirectory = false;
 };
-std::string ToString(const ZipEntry& entry);  // "name [compressed/whole]", of a folder its name
+std::string ToString(const ZipEntry& entry);  // "name [compressed/uncompressed]", or only the name of a folder
 
 class ZipReader {
   public:
@@ -38,32 +38,35 @@ class ZipReader {
     ~ZipReader();
     ZipReader(const ZipReader&) = delete;
 
-    // Each drops what was open before. The memory is read in place and must stay as it is while the reader lives.
+    // Both close what was open before. The memory is read in place, and must stay unchanged while the reader exists.
     bool OpenFile(const std::filesystem::path& path);
     bool OpenBuffer(std::span<const std::byte> memory);
 
-    // A reader of its own on an archive that lies uncompressed in this one, read in place. Null where that can't be;
-    // only archives from files have inner ones.
+    // Returns a separate reader for an archive that is stored uncompressed in this one, which is read in place. Null if
+    // that fails; only archives from files can have inner ones.
     std::unique_ptr<ZipReader> CreateReaderFromStoredZipFile(uint32_t id);
-    // Opens this archive again, on any thread and as often as it is called, even if another file has taken its place.
+    // Returns a function that opens this archive again, on any thread and any number of times, even if another file has
+    // replaced it.
     std::function<std::unique_ptr<ZipReader>()> Opener() const;
 
-    // In the archive's order. What can't be unpacked here (other methods, encrypted) is left out, with an error line.
+    // In the archive's order. Entries that can't be unpacked here (other methods, encrypted) are left out and logged as
+    // errors.
     std::vector<ZipEntry> GetEntries();
     std::vector<ZipEntry> GetFiles();  // without folders
     uint32_t GetNumberEntries();
     uint32_t GetNumberFiles();
 
-    // Nothing, without an error line, when there is no such name.
+    // Returns nothing, without logging an error, if there is no such name.
     std::optional<ZipEntry> LocateEntry(const std::string& fileName, bool ignoreCase);
     std::optional<ZipEntry> LocateEntry(uint32_t id);
 
-    // The memory must hold at least the whole entry. A damaged entry fails, and the memory then holds anything.
+    // The memory must hold at least the whole entry. Returns false if the entry is damaged; the memory's content is
+    // undefined then.
     bool ReadEntryToMemory(uint32_t id, std::span<std::byte> memory);
     std::optional<std::string> ReadEntry(uint32_t id);
 
     bool SaveEntryToFile(const ZipEntry& entry, const std::filesystem::path& path);
-    // All files, with their folders. A name that would leave the folder makes it fail before anything is written.
+    // Saves all files with their folders. Fails before anything is written if a name leads out of the folder.
     bool SaveAll(const std::filesystem::path& folder);
     int Progress() const { return progress_; }  // files saved so far by the running SaveAll
 
@@ -78,16 +81,16 @@ class ZipReader {
     template <class Take>
     bool Unpack(uint32_t id, Take take);
 
-    std::vector<zip*> archives_;        // the open one is the last; before it, those in which it lies
-    std::shared_ptr<const File> file_;  // or else:
+    std::vector<zip*> archives_;        // the open one is last, after those that contain it
+    std::shared_ptr<const File> file_;  // null if it is read from memory
     std::span<const std::byte> memory_;
-    uint64_t size_ = 0;            // of either
-    std::vector<uint32_t> route_;  // the ids by which the inner ones are found, from the file on
+    uint64_t size_ = 0;            // of the file or memory, in bytes
+    std::vector<uint32_t> route_;  // ids of the inner archives, outermost first
     std::atomic<int> progress_ = 0;
 };
 
-// A file archive is complete when its writer is destroyed, one in memory when its bytes are taken.
-// An archive without entries is a valid empty archive.
+// A file archive is complete when its writer is destroyed, one in memory when its bytes are taken. Without entries, it
+// is a valid empty archive.
 class ZipWriter {
   public:
     ZipWriter();
@@ -95,9 +98,9 @@ class ZipWriter {
     ~ZipWriter();
     ZipWriter(const ZipWriter&) = delete;
 
-    // For entries added from now on: 1 to 9, -1 for the usual one, 0 to store them as they are.
+    // For entries added from now on: 1 to 9, -1 for the default, 0 to store them uncompressed.
     void SetCompressLevel(int level);
-    // Entries carry no time of their own, so that equal content makes equal archives.
+    // All entries have the same time stamp, so that equal content makes equal archives.
     bool AddBuffer(const std::string& fileName, std::string_view memory);
     bool AddFile(const std::filesystem::path& path, const std::string& fileName);
 
@@ -108,9 +111,9 @@ class ZipWriter {
     bool Add(const std::string& fileName, std::string bytes);
     bool Finish(std::string_view failure);
 
-    zip* archive_ = nullptr;        // null once it is finished, or when opening failed
+    zip* archive_ = nullptr;        // null once it is finished, or if opening failed
     zip_source* memory_ = nullptr;  // null for a file
     std::filesystem::path path_;
-    std::list<std::string> bytes_;  // of the entries: they are packed when the archive is finished
+    std::list<std::string> bytes_;  // of the entries, which are compressed at the end
     int level_ = -1;
 };

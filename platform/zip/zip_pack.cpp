@@ -8,7 +8,7 @@ ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory mem
     : path_(std::move(path)), memory_(std::move(memory)), readers_(reader->Opener()) {
     std::vector<ZipEntry> files = reader->GetFiles();
     readers_.Return(std::move(reader));
-    names_.reserve(files.size());  // names are looked up in place
+    names_.reserve(files.size());  // `ids_` refers to the names, so they must not move
     for (ZipEntry& file : files) {
         const size_t known = ids_.size();
         ids_.emplace_hint(ids_.end(), names_.emplace_back(std::move(file.fileName)), file.id);  // most are sorted
@@ -50,7 +50,7 @@ std::optional<std::string> ZipPack::GetEntryData(std::string_view name) const {
     return bytes;
 }
 
-// --- All of it
+// --- Extracting
 
 Task<bool> ZipPack::ExtractAll(Owner& /*owner*/, std::shared_ptr<const ZipPack> pack, std::filesystem::path folder,
                                std::function<void(float)> tell) {
