@@ -55,7 +55,7 @@ T ResultOf(const Task<T>& task, double seconds = 30) {
 
 }  // namespace
 
-TEST_CASE("a player is registered once, also when the answer got lost, and nobody else can use the name") {
+TEST_CASE("a player is registered once, even if the response is lost, and nobody else can use the id") {
     Makers makers;
     TheOutside().answers["peer.POST /user/register"] = R"([{"after": 60}, null])";
     {
@@ -82,7 +82,7 @@ TEST_CASE("a player is registered once, also when the answer got lost, and nobod
     CHECK(AuthService::HasLostSecrets(phone.preferences, key));
 }
 
-TEST_CASE("a token that has expired is renewed by itself") {
+TEST_CASE("an expired token is renewed automatically") {
     Makers makers;
     Phone phone(makers, "old", "ann");
     const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
@@ -94,7 +94,7 @@ TEST_CASE("a token that has expired is renewed by itself") {
     CHECK(makers.Asked("/user/token") == 1);
 }
 
-TEST_CASE("a player whom the makers' server has forgotten is registered again, as who they were") {
+TEST_CASE("a player whose account the server has lost is registered again under the same id") {
     Makers makers;
     Phone phone(makers, "old", "ann");
     const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
@@ -105,7 +105,7 @@ TEST_CASE("a player whom the makers' server has forgotten is registered again, a
     CHECK(makers.Asked("/user/register") == 2);
 }
 
-TEST_CASE("scores wait for a network, the latest of each list, also through a restart") {
+TEST_CASE("the latest score of each leaderboard waits for a network, even across a restart") {
     Makers makers;
     Phone phone(makers, "old", "ann");
     TheOutside().SetNetwork("none");

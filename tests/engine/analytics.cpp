@@ -9,7 +9,7 @@
 
 using namespace DeduzUrazod;
 
-TEST_CASE("a long text keeps its beginning and its end, and fills an event exactly") {
+TEST_CASE("a long text is split into as many attributes as an event can take, and only its middle is cut") {
     struct {
         int most, others, length;
         size_t pieces;  // of at most 100 characters
@@ -40,7 +40,7 @@ TEST_CASE("a long text keeps its beginning and its end, and fills an event exact
     CHECK(PayloadBuilder::GenChunks("a🐰b", 2) == std::vector<std::string>{"a", "🐰", "b"});
 }
 
-TEST_CASE("an event keeps what its service can take") {
+TEST_CASE("an event is adapted to the limits of its service") {
     AnalyticsEvent event("e");
     event.AddAttribute("Level", "Ab🐰cd").AddAttribute("b", "x").AddAttribute("level2", "x").AddAttribute("id", "");
     event.AddMetric("gold", 5).AddMetric("player_name", 1);
@@ -58,7 +58,7 @@ TEST_CASE("an event keeps what its service can take") {
     CHECK(keys(PayloadPreprocessor(1, 4).Preprocess(event)) == "level=ab🐰 ");
 }
 
-TEST_CASE("slow services hear of all events on a thread of their own, one after the other") {
+TEST_CASE("slow analytics services receive all events in order, on a separate thread") {
     struct Slow final : IAnalyticsProvider {
         std::string heard;
         std::thread::id thread;

@@ -12,7 +12,7 @@
 
 using namespace DeduzUrazod;
 
-TEST_CASE("the system's files tell how much memory is used and free") {
+TEST_CASE("used and free memory are read from the system's files") {
     CHECK(MemoryInfo::UsedIn("5000 1000 300 1 0 900 0\n") == 1000 * 4096);
     CHECK(MemoryInfo::UsedIn("5000") == std::nullopt);
     CHECK(MemoryInfo::FreeIn("MemTotal: 9 kB\nMemFree: 2 kB\nMemAvailable: 5 kB\nCached: 1 kB\n") == 5 * 1024);
@@ -23,7 +23,7 @@ TEST_CASE("the system's files tell how much memory is used and free") {
     CHECK(MemoryInfo::GetFormattedStr((int64_t{7} << 29) - 1, "Free: ") == "Free: 3.49Gib");
 }
 
-TEST_CASE("a network that comes and goes") {
+TEST_CASE("listeners are notified when the network changes") {
     const auto play = [] {
         for (int i = 0; i < 4; ++i) {
             TheOutside().Advance(TimeSpan::Seconds(0.5));
@@ -52,7 +52,7 @@ TEST_CASE("a network that comes and goes") {
     TheOutside().StepClock(false);
 }
 
-TEST_CASE("what a notch or a bar covers isn't safe, unless it is less than a pixel") {
+TEST_CASE("the safe area excludes notches and bars, unless they cover less than a pixel") {
     DescribeTypes({DescribeBase});
     TheScreen().SetPixels({1080, 2400});
     struct {
@@ -73,7 +73,7 @@ TEST_CASE("what a notch or a bar covers isn't safe, unless it is less than a pix
     TheScreen().SetPixels(Screen::reference);
 }
 
-TEST_CASE("the memory line turns from green to red as memory runs out") {
+TEST_CASE("the memory counter turns from green to red as memory runs out") {
     constexpr int64_t mebibyte = 1 << 20;
     CHECK(MemoryCounter::ColorFor(std::nullopt) == Color{1, 0, 0, 1});
     CHECK(MemoryCounter::ColorFor(5 * mebibyte) == Color{1, 0, 0, 1});

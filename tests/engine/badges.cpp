@@ -12,7 +12,7 @@ using namespace DeduzUrazod;
 void DescribeComponents();
 void DescribeEngineEffects();
 
-TEST_CASE("badges of one name follow its value, which stays over a restart") {
+TEST_CASE("all badges with the same name show its value, which survives a restart") {
     const GameDatabase database;
     EmptyPage page;
     DescribeTypes({DescribeEngineEffects, DescribeComponents});

@@ -55,7 +55,7 @@ struct Studio : EmptyPage {
 
 }  // namespace
 
-TEST_CASE("a camera stays inside its scene, on whole units") {
+TEST_CASE("a camera stays inside its scene, at whole units") {
     struct {
         float at, half, from, length, kept;
     } const cases[] = {
@@ -67,7 +67,7 @@ TEST_CASE("a camera stays inside its scene, on whole units") {
     }
 }
 
-TEST_CASE("scripts ask cameras by their names, and switch effects on what they show") {
+TEST_CASE("scripts access cameras by name, and enable effects on them") {
     Studio studio;
     LuaScriptHelper script;
     std::vector<std::string> wrong;
@@ -116,7 +116,7 @@ TEST_CASE("scripts ask cameras by their names, and switch effects on what they s
     CHECK(run(R"(CameraEffects.GetInstance("top"))").size() == 1);
 }
 
-TEST_CASE("a flashlight leaves a camera's picture dark but for where it shines") {
+TEST_CASE("a flashlight darkens what a camera shows, except inside its circle") {
     Studio studio;
     auto* light = CameraEffects::GetEffect<FlashlightEffect>("main");
     REQUIRE(light);
@@ -143,7 +143,7 @@ TEST_CASE("a flashlight leaves a camera's picture dark but for where it shines")
     CHECK_FALSE(darkAt({42 * unit, 1}));
 }
 
-TEST_CASE("an item with a size fitter covers what the camera sees whenever it is switched on") {
+TEST_CASE("an item with a size fitter covers the camera's view whenever it is enabled") {
     Studio studio;
     Object& object = Object::Make("shade");
     object.SetSize({20, 10});

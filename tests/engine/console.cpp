@@ -21,7 +21,7 @@ struct Typed {
 
 }  // namespace
 
-TEST_CASE("a typed line calls a function with its arguments or tells what is wrong") {
+TEST_CASE("a console line calls a function with its arguments, or reports what is wrong") {
     Typed console;
     std::string got;
     console.commands.Add<int, std::string>("Give", "So many of an item", [&](int count, const std::string& item) {
@@ -44,7 +44,7 @@ TEST_CASE("a typed line calls a function with its arguments or tells what is wro
     }
 }
 
-TEST_CASE("numbers of how the game feels are set while it runs") {
+TEST_CASE("tuned numbers can be read and set in the console") {
     Typed console;
     CHECK(console.Run("test.jump"));
     CHECK(console.said == "test.jump = 0.5");
@@ -57,7 +57,7 @@ TEST_CASE("numbers of how the game feels are set while it runs") {
     CHECK(console.said == "Property 'version' has no setter");
 }
 
-TEST_CASE("suggestions begin with what begins so, and arguments have their own") {
+TEST_CASE("suggestions list prefix matches first, and arguments have suggestions of their own") {
     Commands commands;
     commands.Add<>("cls", "", [] {});
     commands.Add<>("lid", "", [] {});
@@ -69,7 +69,7 @@ TEST_CASE("suggestions begin with what begins so, and arguments have their own")
     CHECK(commands.Suggestions("").empty());
 }
 
-TEST_CASE("entered lines come back, the same one once") {
+TEST_CASE("the history returns entered lines, without repeated ones") {
     Console::History history;
     CHECK_FALSE(history.Step(-1));
     for (const char* line : {"a", "b", "b"}) history.Add(line);

@@ -50,7 +50,7 @@ struct Fixture : Heard {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Fixture, "a service is there once for its interface") {
+TEST_CASE_FIXTURE(Fixture, "an interface can only be registered once") {
     std::vector<int> told;
     for (int i : {1, 2}) {
         Container::CallOnRegister<IClock>(
@@ -69,7 +69,7 @@ TEST_CASE_FIXTURE(Fixture, "a service is there once for its interface") {
     CHECK_FALSE(Container::Find<IOther>());
 }
 
-TEST_CASE_FIXTURE(Fixture, "scripts make and find services by name") {
+TEST_CASE_FIXTURE(Fixture, "scripts register and find services by name") {
     LuaState state("test");
     state.Run(
         "import('Game', 'DeduzUrazod') import('Game', 'Test') Container.Register('Test.IClock', Clock(7))\n"
@@ -88,7 +88,7 @@ TEST_CASE_FIXTURE(Fixture, "scripts make and find services by name") {
     for (const auto& [code, error] : wrong) CHECK_THROWS_WITH_AS(state.Run(code, "main"), error, ScriptError);
 }
 
-TEST_CASE_FIXTURE(Fixture, "services end in order, and one that fails stops no other") {
+TEST_CASE_FIXTURE(Fixture, "services are disposed in order, even if one of them throws") {
     struct Second : Owner, IOther, IDisposable {
         void Other() override {}
         void Dispose() override { disposed.push_back("second"); }

@@ -120,7 +120,7 @@ struct SmallGame {
 
 }  // namespace
 
-TEST_CASE("an update arrives, and the next only when there is one") {
+TEST_CASE("an update is installed once, and the next one when it is published") {
     const SmallGame game;
     const Errors errors;
     CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);  // nothing is published yet
@@ -142,7 +142,7 @@ TEST_CASE("an update arrives, and the next only when there is one") {
     CHECK(errors.lines.size() == 1);  // about the older version
 }
 
-TEST_CASE("cut at any moment, an update leaves the old content or the new one, and comes to its end later") {
+TEST_CASE("an update interrupted at any moment leaves the old content or the new one, and can be completed later") {
     const SmallGame game;
     game.Publish(1);
     TheOutside().answers["peer.CutAfter"] = "[20000, 10000, 0, null]";
@@ -173,7 +173,7 @@ TEST_CASE("cut at any moment, an update leaves the old content or the new one, a
     }
 }
 
-TEST_CASE("a server's lies change nothing, and the truth is taken afterwards") {
+TEST_CASE("wrong data from the server is rejected, and correct data is accepted afterwards") {
     const std::string version = TheOutside().device.version + ".version",
                       manifest = SmallGame::VersionOf(1) + "/__info.json";
     const std::string
@@ -210,7 +210,7 @@ TEST_CASE("a server's lies change nothing, and the truth is taken afterwards") {
     }
 }
 
-TEST_CASE("an installed update counts only as a whole") {
+TEST_CASE("an installed update is only used if it is complete") {
     const SmallGame game;
     game.Publish(1);
     game.Update(game.player);
@@ -232,7 +232,7 @@ TEST_CASE("an installed update counts only as a whole") {
     CHECK(game.Seen(game.player) == "22");
 }
 
-TEST_CASE("what the game doesn't need may come later") {
+TEST_CASE("content that the game doesn't require can be downloaded later") {
     const SmallGame game;
     game.Publish(1);
     game.Write(SmallGame::VersionOf(1) + "/__info.json", SmallGame::Manifest(1, 1));
@@ -243,7 +243,7 @@ TEST_CASE("what the game doesn't need may come later") {
     CHECK(game.Seen(game.player) == "11");
 }
 
-TEST_CASE("what isn't shipped with the game comes from the server") {
+TEST_CASE("content that isn't shipped with the game is downloaded") {
     const SmallGame game{"rose"};
     game.Publish(0);
     CHECK(game.Seen(game.player) == "0?");
@@ -253,7 +253,7 @@ TEST_CASE("what isn't shipped with the game comes from the server") {
     CHECK(game.Seen(game.player) == "00");
 }
 
-TEST_CASE("an install that failed goes on where it stood") {
+TEST_CASE("a failed installation is completed by the next start") {
     const SmallGame game;
     game.Publish(1);
     // A folder is in the way of a file.

@@ -32,7 +32,7 @@ struct TestRow {
 
 }  // namespace
 
-TEST_CASE("rows become models by the names of their columns") {
+TEST_CASE("rows are converted to objects by column name") {
     DescribeTypes({&DescribeBase, &TestRow::Describe});
     SqliteConnection c;
     REQUIRE(c.Open(":memory:"));
@@ -62,7 +62,7 @@ TEST_CASE("rows become models by the names of their columns") {
     CHECK_FALSE(c.ReadRowsToModel<TestRow>("SELECT tag FROM missing"));
 }
 
-TEST_CASE("a table of columns has every column and its integers by the column's name") {
+TEST_CASE("a table of columns includes empty ones, and column names decide the size of integers") {
     SqliteConnection c;
     REQUIRE(c.Open(":memory:"));
     REQUIRE(c.ExecuteQuery("CREATE TABLE t(a, b)"));
@@ -79,7 +79,7 @@ TEST_CASE("a table of columns has every column and its integers by the column's 
     CHECK(table->at("b_long")[1].IsNothing());
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "every named query fits the tables") {
+TEST_CASE_FIXTURE(GameDatabase, "every named query matches the tables") {
     for (auto& profile : SchemaProfiles()) {
         for (auto& script : profile.scripts) CHECK_FALSE(script.text.contains("COMMIT"));
     }
@@ -93,7 +93,7 @@ TEST_CASE_FIXTURE(GameDatabase, "every named query fits the tables") {
     }
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "values keep their kind and text") {
+TEST_CASE_FIXTURE(GameDatabase, "stored values keep their type and text") {
     DataAccess::GlobalValueSet("int", 5);
     DataAccess::GlobalValueSet("long", int64_t{638'000'000'000'000'000});
     DataAccess::GlobalValueSet("flag", true);
@@ -126,7 +126,7 @@ TEST_CASE_FIXTURE(GameDatabase, "values keep their kind and text") {
     CHECK(DataAccess::GlobalValueGetAs<int>("int") == 5);
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "scripts keep small values too") {
+TEST_CASE_FIXTURE(GameDatabase, "scripts can store values, too") {
     DescribeTypes({&DescribeBase, &DescribeDatabase});
     LuaState script("test");
     script.Run("values = import('Game', 'DeduzUrazod').DataAccess values.GlobalValueSet('seen', 3)", "test");
@@ -138,7 +138,7 @@ TEST_CASE_FIXTURE(GameDatabase, "scripts keep small values too") {
     CHECK(script.Run("return values.SceneValueGet('one', 'pond', 'ducks')", "test")[0].To<int>() == 4);
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "scenes, chapters and counted items keep apart") {
+TEST_CASE_FIXTURE(GameDatabase, "values of scenes, chapters and counted items don't interfere") {
     CHECK(DataAccess::SceneValueGet("one", "pond", "door", false).To<bool>() == false);
     DataAccess::SceneValueSet("one", "pond", "door", true, "item_vis");
     DataAccess::SceneValueSet("one", "pond", "door", 3);
@@ -165,7 +165,7 @@ TEST_CASE_FIXTURE(GameDatabase, "scenes, chapters and counted items keep apart")
     CHECK(DataAccess::InvGetList() == std::vector<std::string>{"key"});
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "what can't be read is never taken for absent") {
+TEST_CASE_FIXTURE(GameDatabase, "a value that can't be read is never treated as missing") {
     CHECK(DataRequesterLocal::ExecuteQuery("DROP TABLE g_values"));
     CHECK_THROWS_AS(DataAccess::GlobalValueGetAs<int>("gold", 100), std::runtime_error);
     CHECK_FALSE(DataAccess::GlobalValueSet("gold", 100));
@@ -187,7 +187,7 @@ TEST_CASE_FIXTURE(GameDatabase, "purchases are counted and dated by the game's c
     CHECK(purchases.GetPurchasedProducts() == std::vector<std::string>{"gems_1", "gems_1"});
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "a gift is remembered") {
+TEST_CASE_FIXTURE(GameDatabase, "received gifts are stored") {
     GiftsDbAccess().StoreGift(7);
     GiftsDbAccess gifts;
     CHECK(gifts.IsGiftStored(7));
@@ -198,7 +198,7 @@ TEST_CASE_FIXTURE(GameDatabase, "a gift is remembered") {
     CHECK_FALSE(GiftsDbAccess().IsGiftStored(7));
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until the restart") {
+TEST_CASE_FIXTURE(GameDatabase, "after a failed unit of work, nothing more is stored until the restart") {
     int restarts = 0;
     DatabaseErrorHandler handler([](StorageProblem) { FAIL("nothing to tell"); }, [&] { restarts++; });
     {
@@ -221,7 +221,7 @@ TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until
     CHECK(DataAccess::GlobalValueSet("gold", 2));
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "changes that are lost again and again are told instead of restarting in a circle") {
+TEST_CASE_FIXTURE(GameDatabase, "if changes are lost repeatedly, the player is informed instead of a restart loop") {
     using enum StorageProblem;
     int restarts = 0;
     StorageProblem told = None;
@@ -247,7 +247,7 @@ TEST_CASE_FIXTURE(GameDatabase, "changes that are lost again and again are told 
     CHECK((restarts == 2 && told == ChangesLost));
 }
 
-TEST_CASE("a full disk is told at once, or when the start-up fails") {
+TEST_CASE("a full disk is reported at once, or when startup fails") {
     int dialogs = 0;
     DatabaseErrorHandler handler([&](StorageProblem) { dialogs++; }, [] {});
     CHECK_FALSE(handler.TryShowAlertDialog());
@@ -265,7 +265,7 @@ TEST_CASE("a full disk is told at once, or when the start-up fails") {
     CHECK(dialogs == 2);
 }
 
-TEST_CASE("schema scripts run once, in order, and whole") {
+TEST_CASE("schema scripts run once, in order, and completely or not at all") {
     TemporaryFolder folder;
     SqliteConnection c;
     REQUIRE(c.Open(folder.path / "data.db"));
@@ -296,7 +296,7 @@ TEST_CASE("schema scripts run once, in order, and whole") {
     }
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "a database can't bring named queries of its own") {
+TEST_CASE_FIXTURE(GameDatabase, "named queries in a foreign database are replaced") {
     CHECK(
         DataRequesterLocal::ExecuteQuery("UPDATE querys SET query='DROP TABLE purchases' WHERE name='GlobalValueGet'"));
     CHECK(DataRequesterLocal::ExecuteQuery("INSERT INTO querys VALUES('Foreign', 'DROP TABLE purchases')"));
@@ -308,7 +308,7 @@ TEST_CASE_FIXTURE(GameDatabase, "a database can't bring named queries of its own
     CHECK(QueriesHolder::GetQuery("Foreign").Text().empty());
 }
 
-TEST_CASE("the version that wrote the database last") {
+TEST_CASE("the app version that last wrote the database can be read") {
     TemporaryFolder folder;
     auto file = folder.path / "data.db";
     auto version = DatabaseMigrationHelper::TryFetchPrevVersion(file);
@@ -335,7 +335,7 @@ TEST_CASE("the version that wrote the database last") {
     CHECK_FALSE(version.error().isNew);
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "a copy of the open database is whole and can take its place") {
+TEST_CASE_FIXTURE(GameDatabase, "a copy of the open database is complete and can replace it") {
     DataAccess::GlobalValueSet("gold", 5);
     auto copy = folder.path / "copy.db";
     CHECK(SqliteBackupBuilder(file, copy).CreateBackup());
@@ -360,7 +360,7 @@ TEST_CASE_FIXTURE(GameDatabase, "a copy of the open database is whole and can ta
     CHECK(DataAccess::GlobalValueGetAs<int>("gold") == 5);
 }
 
-TEST_CASE("statements put together step by step") {
+TEST_CASE("QueryBuilder builds statements step by step") {
     auto update = QueryBuilder::UpdateQuery("t").Where("id", "=", 5).Set("a", "x").Set("b", nullptr).Build();
     CHECK(update.Text() == "UPDATE t SET a={1},b={2} WHERE id={0}");
     CHECK(update.Args() == std::vector<db::Arg>{5, "x", nullptr});

@@ -17,7 +17,7 @@ std::string Check(SqliteConnection& connection) {
 
 }  // namespace
 
-TEST_CASE("killed while it writes, the game finds every finished change and no half one") {
+TEST_CASE("killed while it writes, the game finds every finished change and no partial one") {
     GameDatabase database;
     {
         TransactionBuilder board;
@@ -53,7 +53,7 @@ TEST_CASE("killed while it writes, the game finds every finished change and no h
     MESSAGE(progress.done->load(), " changes were finished");
 }
 
-TEST_CASE("killed while its tables are made, the game makes the rest at the next start") {
+TEST_CASE("killed while it creates tables, the game creates the rest at the next start") {
     SchemaProfile profile{"test", "test_version", {{"1_begin", "CREATE TABLE querys(name PRIMARY KEY, query)"}}};
     for (int i = 2; i < 20; i++) {
         profile.scripts.push_back(
@@ -81,7 +81,7 @@ TEST_CASE("killed while its tables are made, the game makes the rest at the next
     }
 }
 
-TEST_CASE("killed while the database is replaced, the game finds the old one or the new one") {
+TEST_CASE("killed while it replaces the database, the game finds the old one or the new one") {
     TemporaryFolder folder;
     auto file = folder.path / "data.db";
     auto source = [&](int number) { return folder.path / fmt::format("{}.db", number); };

@@ -72,7 +72,7 @@ struct Downloading {
 
 }  // namespace
 
-TEST_CASE("a download ends with the right file or with none, whatever the server does") {
+TEST_CASE("a download produces the correct file or none, whatever the server does") {
     struct Case {
         const char* name;
         std::vector<http::Response> answers;
@@ -82,22 +82,22 @@ TEST_CASE("a download ends with the right file or with none, whatever the server
         std::string asked;  // requested start positions
     };
     const Case cases[] = {
-        {"all is well", {Whole()}, "", 10, true, "0 "},
-        {"cut twice", {Cut(Whole(), 4), Cut(Rest(4), 3), Rest(7)}, "", 10, true, "0 4- 7- "},
-        {"the rest is asked for, and all of it comes", {Whole()}, "0123", 10, true, "4- "},
-        {"what was left is damaged", {Rest(4), Whole()}, "xxxx", 10, true, "4- 0 "},
-        {"what was left is too long", {Whole()}, "0123456789xx", 10, true, "0 "},
-        {"the same, and all of it comes as if it were a rest", {Rest(0)}, "0123456789xx", 10, true, "0 "},
-        {"what was left is whole", {Refusal(500)}, whole, 10, true, ""},
-        {"nobody knew that it was whole", {NothingLeft(10)}, whole, -1, true, "10- "},
-        {"other bytes, then the right ones", {Whole("abcdefghij"), Whole()}, "", 10, true, "0 0 "},
-        {"other bytes again and again", {Whole("abcdefghij")}, "", 10, false, "0 0 0 0 "},
-        {"more than was told", {Whole(whole + whole)}, "", 10, false, "0 0 0 0 "},
-        {"less than was told", {Whole("0123")}, "", 10, false, "0 0 0 0 "},
-        {"nothing at all", {Whole("")}, "", 10, false, "0 0 0 0 "},
-        {"it isn't there", {Refusal(404)}, "", 10, false, "0 "},
-        {"the server has a bad moment", {Refusal(500), Whole()}, "0123", 10, true, "4- 4- "},
-        {"the policy has ended", {Refusal(403), Whole()}, "", 10, true, "0 0 "},
+        {"no problem", {Whole()}, "", 10, true, "0 "},
+        {"interrupted twice", {Cut(Whole(), 4), Cut(Rest(4), 3), Rest(7)}, "", 10, true, "0 4- 7- "},
+        {"the server ignores the requested range", {Whole()}, "0123", 10, true, "4- "},
+        {"the partial file is damaged", {Rest(4), Whole()}, "xxxx", 10, true, "4- 0 "},
+        {"the partial file is too long", {Whole()}, "0123456789xx", 10, true, "0 "},
+        {"the same, and the whole file comes with status 206", {Rest(0)}, "0123456789xx", 10, true, "0 "},
+        {"the partial file is complete", {Refusal(500)}, whole, 10, true, ""},
+        {"the partial file is complete, but the size is unknown", {NothingLeft(10)}, whole, -1, true, "10- "},
+        {"wrong bytes, then the correct ones", {Whole("abcdefghij"), Whole()}, "", 10, true, "0 0 "},
+        {"always wrong bytes", {Whole("abcdefghij")}, "", 10, false, "0 0 0 0 "},
+        {"too many bytes", {Whole(whole + whole)}, "", 10, false, "0 0 0 0 "},
+        {"too few bytes", {Whole("0123")}, "", 10, false, "0 0 0 0 "},
+        {"no bytes", {Whole("")}, "", 10, false, "0 0 0 0 "},
+        {"not found", {Refusal(404)}, "", 10, false, "0 "},
+        {"temporary server error", {Refusal(500), Whole()}, "0123", 10, true, "4- 4- "},
+        {"the policy has expired", {Refusal(403), Whole()}, "", 10, true, "0 0 "},
     };
     for (const Case& row : cases) {
         CAPTURE(row.name);
@@ -115,7 +115,7 @@ TEST_CASE("a download ends with the right file or with none, whatever the server
     }
 }
 
-TEST_CASE_FIXTURE(Downloading, "a file can be loaded anew, whatever is there of it") {
+TEST_CASE_FIXTURE(Downloading, "a file can be downloaded again, whatever already exists of it") {
     REQUIRE(files::Write(file.location, "old"));
     REQUIRE(files::Write(folder.path / "kit.tmp", "012"));
     line->answers = {Cut(Whole(), 4), Rest(4)};
@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(Downloading, "a file can be loaded anew, whatever is there of 
     CHECK(line->asked == "0 4- ");
 }
 
-TEST_CASE("over a real line a download goes on where it was cut") {
+TEST_CASE("over a real connection, a download resumes where it was interrupted") {
     const LocalServer server(
         {"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n0123",
          "HTTP/1.1 206 Partial Content\r\nContent-Length: 6\r\n\r\n456789",
@@ -148,7 +148,7 @@ TEST_CASE("over a real line a download goes on where it was cut") {
     CHECK(d.Wait(downloader->Download(d.file)).IsComplete());
 }
 
-TEST_CASE("a download can be ended while it waits for another attempt") {
+TEST_CASE("a download can be aborted while it waits for a retry") {
     Downloading d;
     d.line->answers = {Refusal(500)};
     const auto task = d.downloader->Download(d.file);
@@ -162,7 +162,7 @@ TEST_CASE("a download can be ended while it waits for another attempt") {
     CHECK(d.line->asked == "0 ");
 }
 
-TEST_CASE("on a full phone a download ends at once and leaves nothing") {
+TEST_CASE("on a full disk, a download fails at once and leaves no file") {
     Downloading d;
     d.line->answers = {Whole()};
     std::filesystem::create_symlink("/dev/full", d.folder.path / "kit.tmp");
@@ -172,7 +172,7 @@ TEST_CASE("on a full phone a download ends at once and leaves nothing") {
     CHECK(files::List(d.folder.path).empty());
 }
 
-TEST_CASE("a queue goes on without what fails, or from where it was ended") {
+TEST_CASE("a download queue can skip failed files, and resumes after being aborted") {
     using State = DownloaderQueue::State;
     const Downloading d;
     const auto queue = Make<DownloaderQueue>(d.line);
@@ -199,7 +199,7 @@ TEST_CASE("a queue goes on without what fails, or from where it was ended") {
     CHECK(queue->TotalSize() == 4);
 }
 
-TEST_CASE("a server can let only this game in, for a while") {
+TEST_CASE("download URLs are signed for this game, and expire") {
     // Made for this test: openssl genrsa 1024
     const std::string key =
         "<RSAKeyValue><Modulus>xCoLOsM2+c7sGJfjpONhGN3bwmu8fWVNCQnNFdmgt9Sz62mGWWpr7COW5BDeARILgMWpWTzTdEWGK/"
@@ -247,7 +247,7 @@ TEST_CASE("a server can let only this game in, for a while") {
     outside.hosts.erase("content");
 }
 
-TEST_CASE("a text opens with its password") {
+TEST_CASE("a text can only be decrypted with its password") {
     const Cipher cipher("salt of 8 and more");
     for (const std::string text : {"", "a", "sixteen letters.", "Grüße aus dem Garten"}) {
         const std::string sealed = cipher.Encrypt(text, "password");

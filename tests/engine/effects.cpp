@@ -19,7 +19,7 @@ struct Pictures : EmptyPage {
 
 }  // namespace
 
-TEST_CASE("pictures with the same effects share a material, and one that changes takes another") {
+TEST_CASE("pictures with the same effects share a material until one of them changes") {
     Pictures pictures;
     Image &first = pictures.Make(), &second = pictures.Make();
     for (Image* image : {&first, &second}) EffectsOf(*image).Set("grayscale", true);
@@ -38,7 +38,7 @@ TEST_CASE("pictures with the same effects share a material, and one that changes
     CHECK_FALSE(first.GetMaterial());
 }
 
-TEST_CASE("settings come from JSON and choose what the material does") {
+TEST_CASE("effect settings are read from JSON, and select the material's keywords") {
     struct Case {
         std::string settings, keyword;
         gfx::Material::Numbers adjust;
@@ -59,7 +59,7 @@ TEST_CASE("settings come from JSON and choose what the material does") {
     }
 }
 
-TEST_CASE("effects are kept as a state, and a picture without any is drawn the plain way") {
+TEST_CASE("effects can be saved and restored, and a picture without effects needs no material") {
     Pictures pictures;
     Image& image = pictures.Make();
     auto& effects = image.Host().Add<ShaderEffects>();

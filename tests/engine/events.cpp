@@ -28,7 +28,7 @@ using Lines = std::vector<std::string>;
 
 }  // namespace
 
-TEST_CASE("an event tells which listener was added twice or wasn't there") {
+TEST_CASE("an event logs which listener was added twice or wasn't found") {
     Errors errors;
     auto label = Make<EventsTestLabel>();
     TavroEvent<int> event;
@@ -51,7 +51,7 @@ TEST_CASE("an event tells which listener was added twice or wasn't there") {
     CHECK(event.IsEmpty());
 }
 
-TEST_CASE("a failing listener ends the invocation, and the next one calls all again") {
+TEST_CASE("a listener that throws ends the invocation, and the next one calls all listeners again") {
     TavroEvent<int, int> event;
     std::string heard;
     event.AddListener([&](int a, int b) { heard += fmt::format("{}{}", a, b); });
@@ -65,7 +65,7 @@ TEST_CASE("a failing listener ends the invocation, and the next one calls all ag
     CHECK(heard == "1234!");
 }
 
-TEST_CASE("invocations nest and run on several threads, each through the listeners of its beginning") {
+TEST_CASE("invocations may be nested and concurrent, and each calls the listeners that existed when it began") {
     TavroEventThreadSafe<int> event;
     std::atomic<int> calls = 0, sum = 0;
     event.AddListener([&](int value) {
@@ -120,7 +120,7 @@ TEST_CASE("a one-time event calls late listeners at once and refuses to fire twi
     CHECK(event.IsEmpty());
 }
 
-TEST_CASE("several callbacks count down to one finish") {
+TEST_CASE("MultipleEventsHandler finishes once all callbacks have been called") {
     int finished = 0;
     MultipleEventsHandler handler([&] { ++finished; });
     SUBCASE("nothing to wait for") {
@@ -130,7 +130,7 @@ TEST_CASE("several callbacks count down to one finish") {
         handler.End();
         CHECK(finished == 2);
     }
-    SUBCASE("all are called before the end of the bracket, or the last one after it") {
+    SUBCASE("all are called before End(), or the last one after it") {
         for (bool early : {true, false}) {
             handler.Begin();
             std::string seen;
@@ -145,7 +145,7 @@ TEST_CASE("several callbacks count down to one finish") {
             CHECK(finished == (early ? 1 : 2));
         }
     }
-    SUBCASE("every call counts, but not one that fails") {
+    SUBCASE("every call counts, except for one that throws") {
         auto fails = handler.AddEvent([] { throw std::runtime_error("broken"); });
         auto bare = handler.AddEvent();
         CHECK_THROWS(fails());
@@ -157,7 +157,7 @@ TEST_CASE("several callbacks count down to one finish") {
     }
 }
 
-TEST_CASE("tasks without an owner run on the newest starter until all are stopped or it goes") {
+TEST_CASE("tasks without an owner run on the newest CoroutineStarter until all are stopped or it is destroyed") {
     struct Routine {
         static Task<bool> Count(Owner&, int frames) {
             for (int i = 0; i < frames; ++i) co_await NextFrame();

@@ -105,7 +105,7 @@ struct Fingers : Owner {
 
 }  // namespace
 
-TEST_CASE("fingers become gestures, told in a fixed order") {
+TEST_CASE("touches become gestures, whose events have a fixed order") {
     struct {
         const char* what;
         const char* steps;
@@ -113,10 +113,9 @@ TEST_CASE("fingers become gestures, told in a fixed order") {
     } const cases[] = {
         {"a tap", "a500 a", "down, up, click"},
         {"two quick taps", "a500 a a500 a", "down, up, click, down, up, double, click"},
-        {"a third one begins anew", "a500 a a500 a a500 a",
-         "down, up, click, down, up, double, click, down, up, click"},
+        {"three quick taps", "a500 a a500 a a500 a", "down, up, click, down, up, double, click, down, up, click"},
         {"two slow taps", "a500 a .. a500 a", "down, up, click, down, up, click"},
-        {"short of a drag", "a500 a510 a", "down, press, up, click"},
+        {"a move too short for a drag", "a500 a510 a", "down, press, up, click"},
         {"a drag", "a500 a550 a560 a", "down, begin, drag, press, press, drag, up, drag, end"},
         {"a tap on a widget", "a100 a", "ui down, ui up, ui click"},
         {"a drag that leaves the widget", "a300 a500 a", "ui down, ui begin, ui drag, press, ui up, ui drag, ui end"},
@@ -129,7 +128,7 @@ TEST_CASE("fingers become gestures, told in a fixed order") {
     }
 }
 
-TEST_CASE("while nobody hears the player, fingers do nothing, and go on doing nothing until they are still") {
+TEST_CASE("while input is disabled, touches do nothing, and still do nothing afterwards until they rest") {
     Fingers fingers;
     TheInput().Press('a', {500, 400});
     fingers.Run();
@@ -146,7 +145,7 @@ TEST_CASE("while nobody hears the player, fingers do nothing, and go on doing no
     TheInput().Release('a', {500, 400});
 }
 
-TEST_CASE("a tap that the input kept waiting is heard afterwards") {
+TEST_CASE("a tap that was held back is delivered afterwards") {
     Fingers fingers;
     TheInput().SetWaiting(true);
     CHECK(fingers.Play("a500 a").empty());
@@ -156,7 +155,7 @@ TEST_CASE("a tap that the input kept waiting is heard afterwards") {
     CHECK(fingers.told == std::vector<std::string>{"down", "up", "click"});
 }
 
-TEST_CASE("what is dragged follows the finger along its axis and rolls on until it is slow or touched") {
+TEST_CASE("a drag follows the finger along its axis, and moves on until it is slow or touched") {
     Fingers fingers;
     const auto made = Make<DragHelper>(true, false, 2.0f, true, 0.135f);
     DragHelper& drag = *made;
@@ -197,7 +196,7 @@ TEST_CASE("what is dragged follows the finger along its axis and rolls on until 
     }
 }
 
-TEST_CASE("scripts listen to gestures and ask for those of the frame") {
+TEST_CASE("scripts can listen to gestures, and query those of the current frame") {
     Fingers fingers;
     LuaScriptHelper script;
     Errors errors;

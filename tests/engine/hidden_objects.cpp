@@ -131,7 +131,7 @@ const std::string writesDown = R"(
 
 }  // namespace
 
-TEST_CASE("the list asks for things in their order, and its end comes when the last line is struck out") {
+TEST_CASE("the list shows items in order, and the search ends when the last line is struck out") {
     const std::string together = R"(,"groupName":"Birds")";
     Visit visit(Thing("glove", 0, 0) + Thing("bird1", 40, 0, together) + Thing("bird2", 80, 0, together) +
                     Thing("hat", 0, 40) + Thing("cup", 0, 80),
@@ -161,7 +161,7 @@ TEST_CASE("the list asks for things in their order, and its end comes when the l
     CHECK(visit.Told() == "all ");
 }
 
-TEST_CASE("all that the end of a search brings is stored at once") {
+TEST_CASE("everything at the end of a search is stored in one commit") {
     Visit visit(Thing("cup", 0, 0), "function extern_AllObjectsFound() this:Complete() this:Complete() end");
     visit.search->Tap("cup");
     const int before = DataRequesterLocal::Connection().Commits();
@@ -170,7 +170,7 @@ TEST_CASE("all that the end of a search brings is stored at once") {
     CHECK(DataRequesterLocal::Connection().Commits() == before + 1);
 }
 
-TEST_CASE("what is asked for may be called otherwise when few of it are left") {
+TEST_CASE("the name of an item may depend on how many are left") {
     const Visit visit(Thing("duck", 0, 0), "");
     LocaleManager::Initialize([](const std::string&) { return std::optional("ducks = Ducks\nducks_1 = Duck\n"); });
     LocaleManager::Instance()->LoadStrings("texts", "search");
@@ -179,7 +179,7 @@ TEST_CASE("what is asked for may be called otherwise when few of it are left") {
     LocaleManager::DestroyObject();
 }
 
-TEST_CASE("whoever taps about pays for it, unless something is found in between") {
+TEST_CASE("too many wrong clicks in a short time are penalised, unless an item is found in between") {
     Visit visit(Thing("cup", 0, 0), writesDown);
     const auto miss = [&](int times, double seconds) {
         for (int i = 0; i < times; ++i) visit.search->Tap(""), visit.Run(1, seconds);
@@ -193,7 +193,7 @@ TEST_CASE("whoever taps about pays for it, unless something is found in between"
     CHECK(miss(3, 0) == "bad bad bad ");
 }
 
-TEST_CASE("a thing beyond the edge isn't asked for, and of alternatives one lies there") {
+TEST_CASE("items outside the visible area aren't searched for, and only one of several alternatives is shown") {
     const std::string alternative = R"(,"setName":"snail")";
     Visit visit(Thing("far", 91, 0) + Thing("edge", 90, 0) + Thing("snail_1", 0, 0, alternative) +
                     Thing("snail_2", 0, 50, alternative) + Thing("snail_3", 200, 50, alternative),
@@ -213,7 +213,7 @@ TEST_CASE("a thing beyond the edge isn't asked for, and of alternatives one lies
     CHECK(seen.size() == 2);
 }
 
-TEST_CASE("a thing isn't asked for when another one covers too much of it") {
+TEST_CASE("an item isn't searched for if another one covers too much of it") {
     const std::string snail = R"(,"setName":"snail")", cup = R"(,"setName":"cup")";
     for (const auto& [x, asked] : {std::pair(15, 2), std::pair(14, 2), std::pair(13, 1)}) {
         Visit visit(Thing("snail_1", 0, 0, snail) + Thing("cup_1", x, 0, cup), "");
@@ -222,7 +222,7 @@ TEST_CASE("a thing isn't asked for when another one covers too much of it") {
     }
 }
 
-TEST_CASE("things lie at the places of a wanted number, or by chance when there are none") {
+TEST_CASE("items use the requested set of positions, or random ones if it doesn't exist") {
     const std::string snail = R"(,"setName":"snail")", cup = R"(,"setName":"cup")";
     Visit visit(Thing("snail_1", 0, 0, snail) + Thing("snail_2", 0, 50, snail) + Thing("cup_1", 50, 0, cup) +
                     Thing("cup_2", 50, 50, cup) + Thing("cup_3", -50, 50, cup),
@@ -247,7 +247,7 @@ TEST_CASE("things lie at the places of a wanted number, or by chance when there 
     CHECK(search.ItemsToFindTotal() == 2);
 }
 
-TEST_CASE("what lies below a panel isn't asked for") {
+TEST_CASE("items below a panel aren't searched for") {
     struct Panel : IUIPanel {
         std::vector<std::array<Vector2, 4>> GetPolygon() const override {
             return {{{{-100, -100}, {-100, 0}, {100, 0}, {100, -100}}}};
@@ -268,7 +268,7 @@ TEST_CASE("what lies below a panel isn't asked for") {
     CHECK(comeAgain().size() == 3);
 }
 
-TEST_CASE("what was found before is asked for last, also in the next session") {
+TEST_CASE("items that were found before are searched for last, even in the next session") {
     Visit visit(Thing("a", 0, 0) + Thing("b", 40, 0) + Thing("c", 80, 0),
                 "function extern_GetAmountOfItemsToFind() return 1 end");
     std::set<std::string> asked;
@@ -283,7 +283,7 @@ TEST_CASE("what was found before is asked for last, also in the next session") {
     CHECK(visit.search->ItemsToFindTotal() == 1);
 }
 
-TEST_CASE("a hint points at what is in the list and isn't pointed at yet") {
+TEST_CASE("a hint shows an item that is in the list and has no hint yet") {
     Visit visit(Thing("a", 0, 0) + Thing("b", 40, 0) + Thing("c", 80, 0), "");
     CHECK(visit.search->ShowHint(1));
     CHECK(visit.search->hinted.size() == 1);
@@ -294,7 +294,7 @@ TEST_CASE("a hint points at what is in the list and isn't pointed at yet") {
     CHECK(visit.search->hinted.size() == 1);
 }
 
-TEST_CASE("to a hint that isn't in sight the camera goes first") {
+TEST_CASE("the camera first moves to a hint that isn't visible") {
     // The scene is 1024 x 768. The camera shows 384 x 768 of it, and starts at its centre.
     Visit visit(Thing("bell", 80, 60) + R"({"path":"search/eye","has":[{"is":"Game.Camera"},)"
                                         R"({"is":"DeduzUrazod.CameraTools.CameraManager","cameras":["eye"]}]})"
@@ -311,7 +311,7 @@ TEST_CASE("to a hint that isn't in sight the camera goes first") {
     CHECK(eye.WorldPosition().x == 192);
 }
 
-TEST_CASE("a random choice follows the wanted difficulties, and takes the nearest where there are none") {
+TEST_CASE("a random choice follows the requested difficulties, and uses the nearest ones if there are none") {
     const std::map<std::string, float> difficulties{{"a", 0.4f}, {"b", 1.5f}, {"c", 1.6f}, {"d", 3}};
     const ItemsRandomGenerator generator([&](const std::string& name) { return difficulties.at(name); });
     const auto choose = [&](int count, int otherwise, const ItemsRandomGenerator::Mix& mix) {
@@ -328,7 +328,7 @@ TEST_CASE("a random choice follows the wanted difficulties, and takes the neares
     CHECK(choose(3, -1, {{3, 1}}).starts_with("da"));
 }
 
-TEST_CASE("the inventory keeps names once, and in the next run those that were stored") {
+TEST_CASE("the inventory holds each name once, and restores the stored ones in the next run") {
     GameDatabase database;
     Inventory::Initialize();
     const auto names = [] {
@@ -374,7 +374,7 @@ TEST_CASE("the inventory keeps names once, and in the next run those that were s
     Container::Dispose();
 }
 
-TEST_CASE("a quest's thing is copied over the interface, with its shape where the active camera shows it") {
+TEST_CASE("a quest item is copied above the interface, with its polygon where the active camera shows it") {
     Visit visit(Thing("cup", 0, 0), R"(import("Game", "DeduzUrazod.HiddenObjects")
         function copy(item) return InventoryItem(item) end)");
     Template::SetReader([](const std::string&) {
@@ -432,7 +432,7 @@ TEST_CASE("a quest's thing is copied over the interface, with its shape where th
     Destroy(cameras);
 }
 
-TEST_CASE("a panel shows one content beside others that were asked for, and its items come and go") {
+TEST_CASE("a panel switches between contents, and their items can be added and removed") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
                    DescribeHiddenObjects});
     const auto file = Template::Parse(

@@ -10,7 +10,7 @@
 
 using namespace DeduzUrazod;
 
-TEST_CASE("the start waits for the pack from the store, and a build without one says so") {
+TEST_CASE("startup waits for the asset pack from the store, and a build without one reports that") {
     const TemporaryFolder folder;
     OpenKits(folder.path, folder.path);
     const auto outcome = [](const std::optional<std::string>& flag) {

@@ -112,7 +112,7 @@ struct Game : GameDatabase {
 
 }  // namespace
 
-TEST_CASE("arguments are stored as one text") {
+TEST_CASE("arguments are serialised to a single text") {
     Errors errors;
     const auto both = [](std::vector<Value> values) {
         const auto text = ParamsSerializer::Serialize(values);
@@ -133,7 +133,7 @@ TEST_CASE("arguments are stored as one text") {
     CHECK(errors.lines.size() == 11);
 }
 
-TEST_CASE_FIXTURE(Game, "what a script left to be done is done once, also after a restart") {
+TEST_CASE_FIXTURE(Game, "a script's pending actions are executed once, even after a restart") {
     Run("worker:StartActionLua(ActionCallAppLuaFunc('gift_1', 'Give', 5))"
         "worker:StartActionLua(ActionCallAppLuaFunc('gift_2', 'Give', 'six'))"
         "worker:StartActionLua(ActionCallAppLuaFunc('a_gift_', 'Fail', 7), function() heard = heard .. 'ended ' end)"
@@ -150,7 +150,7 @@ TEST_CASE_FIXTURE(Game, "what a script left to be done is done once, also after 
     CHECK(Said() == Lines{"ActionCallAppLuaFunc: There is no 'None' function in the application script!"});
 }
 
-TEST_CASE_FIXTURE(Game, "a value is set in a scene at each start until it isn't needed") {
+TEST_CASE_FIXTURE(Game, "a recoverable action sets a scene's value at each start until it is finished") {
     Run("function set(n) return tostring(worker:StartActionLua(ActionSetSceneLuaValue('lamps', 'hall', 'lamps', n))) "
         "end");
     CHECK(Run("return set(3)") == "true");
@@ -172,7 +172,7 @@ TEST_CASE_FIXTURE(Game, "a value is set in a scene at each start until it isn't 
     CHECK(Said() == Lines{"ActionSetSceneLuaValue: There is no loaded scene with name 'yard'!"});
 }
 
-TEST_CASE_FIXTURE(Game, "a row that can't be read fails, and the others are done") {
+TEST_CASE_FIXTURE(Game, "an action that can't be read fails, and the others are executed") {
     Run("for i = 1, 3 do worker:StartActionLua(ActionCallAppLuaFunc('gift', 'Give', i)) end");
     CHECK(Run("return tostring(worker:StartActionLua(ActionCallAppLuaFunc('gift', 'Give', 'a;b')))") == "false");
     DataRequesterLocal::ExecuteQuery("UPDATE u_actions SET args='i:x' WHERE id=1");

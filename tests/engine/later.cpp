@@ -14,7 +14,7 @@ void DescribeUi();
 void DescribeCore();
 using namespace DeduzUrazod;
 
-TEST_CASE("stored chance goes on with the same numbers") {
+TEST_CASE("a stored random generator continues with the same numbers") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeCore});
     TavroRandom first(0);
     CHECK(first.IntValue() == 1559595546);
@@ -51,7 +51,7 @@ TEST_CASE("stored chance goes on with the same numbers") {
     for (int i = 0; i < 100; ++i) CHECK((odd.Range(0, 3) >= 0));
 }
 
-TEST_CASE("calls that come later") {
+TEST_CASE("calls can be delayed, and the network check reports its result by callback") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeCore});
     Object& object = Object::Make("starter");
     object.Add<CoroutineStarter>();

@@ -45,7 +45,7 @@ struct Logs {
 
 }  // namespace
 
-TEST_CASE("a log file begins with its name and the device") {
+TEST_CASE("a log file begins with its name and facts about the device") {
     Logs logs;
     const std::string text = logs.Part(1);
     const std::string title = text.substr(0, text.find("\r\n"));
@@ -55,7 +55,7 @@ TEST_CASE("a log file begins with its name and the device") {
     CHECK(text.ends_with("\r\n" + std::string(80, '=') + "\r\n"));
 }
 
-TEST_CASE("entries have their time, kind and thread, and the calls of an error") {
+TEST_CASE("entries contain time, kind and thread, and errors their call stack") {
     Logs logs;
     logs.Say("a\nb", LogKind::Log, false);
     logs.Say("careful\r\n", LogKind::Warning);
@@ -68,7 +68,7 @@ TEST_CASE("entries have their time, kind and thread, and the calls of an error")
     CHECK(all.contains("main"));
 }
 
-TEST_CASE("what support needn't know isn't written") {
+TEST_CASE("excluded messages aren't written") {
     Logs logs;
     logs.files.AddExcludeItem("tick");
     for (const char* text : {"tick 1", "a tick"}) logs.Say(text);
@@ -77,7 +77,7 @@ TEST_CASE("what support needn't know isn't written") {
     CHECK(logs.Entries() == "[2024-01-31 07:15:00] - a tick\r\n[2024-01-31 07:15:00] - tick 2\r\n");
 }
 
-TEST_CASE("a full file is followed by the next, and nothing is lost between them") {
+TEST_CASE("when a file is full, the next one continues without a gap") {
     Logs logs(2000);
     std::string said, read;
     for (int i = 0; i < 200; ++i) {
@@ -98,7 +98,7 @@ TEST_CASE("a full file is followed by the next, and nothing is lost between them
     CHECK(logs.files.CurrentFile().filename() == LogFiles::FileName(DateTime::Of(2024, 1, 31, 8, 15), parts));
 }
 
-TEST_CASE("nothing is written while somebody reads the newest file") {
+TEST_CASE("nothing is written while the newest file is being read") {
     Logs logs;
     logs.Say("before");
     logs.files.Pause();
@@ -112,7 +112,7 @@ TEST_CASE("nothing is written while somebody reads the newest file") {
     CHECK(logs.Entries().ends_with("meanwhile\r\n"));
 }
 
-TEST_CASE("a failure that is logged in every frame is told once, with how often it came") {
+TEST_CASE("a message that is logged in every frame is reported once, with the number of repetitions") {
     TheOutside().StepClock(true);
     LogMessageHandler::Init();
     LogMessageHandler::Init();
@@ -140,7 +140,7 @@ TEST_CASE("a failure that is logged in every frame is told once, with how often 
     TheOutside().StepClock(false);
 }
 
-TEST_CASE("an error that services can't hear of isn't told again and again") {
+TEST_CASE("an error in an analytics service doesn't cause further reports") {
     struct Broken final : IAnalyticsProvider {
         int heard = 0;
         void Send(const AnalyticsEvent&) override { throw std::runtime_error(fmt::format("fault {}", ++heard)); }

@@ -48,7 +48,7 @@ std::string Noise(size_t size) {
 
 }  // namespace
 
-TEST_CASE("finished logs go into the newest archive until it is large enough") {
+TEST_CASE("finished logs are added to the newest archive until it is large enough") {
     LogFolder logs;
     CHECK(logs.Pack());
     for (int part = 1; part <= 3; ++part) logs.Add(fmt::format("20240101-080000.{:02}.log", part));
@@ -81,7 +81,7 @@ TEST_CASE("an archive holds 200 logs, and 30 archives are kept") {
     CHECK(archives[29].filename() == "20240101-080000_02.zip");
 }
 
-TEST_CASE("a log stays until its archive is complete") {
+TEST_CASE("a log is only deleted after its archive is complete") {
     LogFolder logs;
     logs.Add("20240101-080000.01.log", Noise(5000));
     logs.Add("20240101-080000.zip", "damaged");
@@ -98,7 +98,7 @@ TEST_CASE("a log stays until its archive is complete") {
     CHECK(logs.Content() == "20240101-080000.zip 20240101-080000_02.zip(20240101-080000.01.log)");
 }
 
-TEST_CASE("a log that can't be read stays, and the others are packed") {
+TEST_CASE("a log that can't be read is kept, and the others are packed") {
     LogFolder logs;
     for (int part : {1, 3}) logs.Add(fmt::format("20240101-080000.{:02}.log", part));
     std::filesystem::create_symlink("/proc/self/mem", logs.path / "20240101-080000.02.log");
@@ -109,7 +109,7 @@ TEST_CASE("a log that can't be read stays, and the others are packed") {
     }
 }
 
-TEST_CASE("a copy of the database goes along, and logs of the older kind") {
+TEST_CASE("a copy of the database and logs of an earlier version are packed, too") {
     LogFolder logs;
     TemporaryFolder game;
     SqliteConnection connection;
@@ -140,7 +140,7 @@ TEST_CASE("a copy of the database goes along, and logs of the older kind") {
     CHECK(files::List(logs.path).size() == 2);
 }
 
-TEST_CASE("of a damaged database support sees what is left, but no secret") {
+TEST_CASE("a damaged database is copied as it is, but without its secrets") {
     LogFolder logs;
     TemporaryFolder game;
     const auto database = game.path / "data.db";
@@ -163,7 +163,7 @@ TEST_CASE("of a damaged database support sees what is left, but no secret") {
     }
 }
 
-TEST_CASE("archives are sent until the server has taken them") {
+TEST_CASE("archives are sent until the server has accepted them") {
     LogFolder logs;
     LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", "HTTP/1.1 204 No Content\r\n\r\n"});
     const auto send = [&](const std::string& url) {

@@ -61,7 +61,7 @@ struct Players : EmptyPage {
 
 }  // namespace
 
-TEST_CASE("a long list has only the rows in view and fills those that come") {
+TEST_CASE("a long list only has the visible rows, and fills new ones") {
     Players players;
     players.list->SetListSize(100);
     players.Step();
@@ -86,7 +86,7 @@ TEST_CASE("a long list has only the rows in view and fills those that come") {
     CHECK(players.filled.size() == players.list->ActiveRows().size());
 }
 
-TEST_CASE("a long list scrolls to a row, also before it has its size") {
+TEST_CASE("a long list scrolls to a row, even if requested before it has a size") {
     Players players;
     players.scroll->Host().SetSize({300, 0});
     players.list->SetListSize(100);

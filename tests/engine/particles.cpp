@@ -43,7 +43,7 @@ struct Sky : EmptyPage {
 
 }  // namespace
 
-TEST_CASE("an effect that is played goes when it is over, an endless one stays") {
+TEST_CASE("a played effect is destroyed when it ends, an endless one stays") {
     Sky sky;
     const Ref<TavroParticle> burst = sky.group->PlayParticle("burst", {30, 40}),
                              rain = sky.group->PlayParticle("rain", {});
@@ -62,7 +62,7 @@ TEST_CASE("an effect that is played goes when it is over, an endless one stays")
     CHECK(errors.lines.size() == 1);
 }
 
-TEST_CASE("what was over before a pause doesn't begin again after it") {
+TEST_CASE("an effect that ended before a pause doesn't restart after it") {
     Sky sky;
     TavroParticle& burst = *sky.group->CreateParticle("burst");
     int ends = 0;
@@ -81,7 +81,7 @@ TEST_CASE("what was over before a pause doesn't begin again after it") {
     CHECK(burst.IsAlive());
 }
 
-TEST_CASE("particles that are an item of a scene tell each time that they are over") {
+TEST_CASE("particles in a scene item report each completion") {
     int ends = 0;  // outlives `sky`, whose destruction reports once more
     Sky sky;
     const auto burst = Template::Load("effects/burst");

@@ -22,7 +22,7 @@
 void DescribeServices();
 using namespace DeduzUrazod;
 
-TEST_CASE("the web store's access is read without ever standing in the log") {
+TEST_CASE("a web store token is parsed, and never appears in the log") {
     const auto token = [](const std::string& payload) {
         std::string part = digests::Base64(payload);
         std::ranges::replace(part, '+', '-');
@@ -45,7 +45,7 @@ TEST_CASE("the web store's access is read without ever standing in the log") {
     for (const std::string& line : errors.lines) CHECK_FALSE(line.contains("secret"));
 }
 
-TEST_CASE("a phone tells its name in as many letters as the web store takes") {
+TEST_CASE("device names are cut to the length that the web store accepts") {
     const web_store::DeviceFacts device = Fitting({"1234567890", "abc", std::string(120, 'n')});
     CHECK(device.id == "0000001234567890");
     CHECK(device.name.size() == 96);
@@ -53,7 +53,7 @@ TEST_CASE("a phone tells its name in as many letters as the web store takes") {
     CHECK(Fitting({"", std::string(98, 'm'), "\xC3\xA4\xC3\xB6"}).name == "\xC3\xA4");
 }
 
-TEST_CASE("countries have their currencies") {
+TEST_CASE("each country has a currency") {
     CHECK(CountryCurrencies::GetCurrency("AD") == "EUR");
     CHECK(CountryCurrencies::GetCurrency("ZW") == "USD");
     const Errors errors;
@@ -84,7 +84,7 @@ struct Account final : IAuthService {
 
 }  // namespace
 
-TEST_CASE("a subscription is remembered until the makers' server says that it is over") {
+TEST_CASE("a subscription is stored until the server reports that it has expired") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});
     TemporaryFolder folder;
     Preferences preferences(folder.path / "preferences.json");
@@ -180,7 +180,7 @@ struct Club final : PaymentManager {
 
 }  // namespace
 
-TEST_CASE("what stays with the player is sold once, and a subscription only with its terms") {
+TEST_CASE("a permanent product is sold only once, and a subscription only with its terms") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeKits, DescribeServices});
     const TemporaryFolder folder;
     Program program;

@@ -13,7 +13,7 @@ using UI::IsInPolygon;
 void DescribeComponents();
 void DescribeEngineEffects();
 
-TEST_CASE("a point is inside a polygon also where a ray from it meets a corner") {
+TEST_CASE("a point is inside a polygon even if a ray from it meets a corner") {
     const Vector2 square[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     const Vector2 diamond[] = {{0.5f, 0}, {1, 0.5f}, {0.5f, 1}, {0, 0.5f}};
     const Vector2 hook[] = {{0, 0}, {1, 0}, {1, 1}, {0.5f, 0.5f}, {0, 1}};
@@ -32,7 +32,7 @@ TEST_CASE("a point is inside a polygon also where a ray from it meets a corner")
     }
 }
 
-TEST_CASE("a picture is touched where its polygon lies, stretched and mirrored like itself") {
+TEST_CASE("a picture is only touched inside its polygon, which is stretched and mirrored with it") {
     EmptyPage page;
     DescribeTypes({DescribeEngineEffects, DescribeComponents});
     // The polygon covers the left tenth of the picture. 20 of its 100 pixels on each side never stretch.

@@ -38,7 +38,7 @@ struct Resources {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Resources, "a picture stays as long as one of its recipients needs it") {
+TEST_CASE_FIXTURE(Resources, "a picture stays loaded as long as one of its recipients needs it") {
     CHECK(sprites.LoadResource("items:rose", shop));
     CHECK(sprites.LoadResource("ITEMS:rose", garden));
     CHECK(sprites.LoadResource("items:rose", garden));  // still counts only once
@@ -57,7 +57,7 @@ TEST_CASE_FIXTURE(Resources, "a picture stays as long as one of its recipients n
     CHECK_FALSE(IsThere("items:rose"));
 }
 
-TEST_CASE_FIXTURE(Resources, "what can't be loaded leaves nothing behind, and is told") {
+TEST_CASE_FIXTURE(Resources, "a resource that can't be loaded logs an error and leaves nothing behind") {
     const Errors errors;
     CHECK_FALSE(sprites.LoadResource("items:none", shop));
     CHECK_FALSE(sprites.LoadResource("", shop));
@@ -67,7 +67,7 @@ TEST_CASE_FIXTURE(Resources, "what can't be loaded leaves nothing behind, and is
     CHECK(errors.lines.size() == 4);
 }
 
-TEST_CASE_FIXTURE(Resources, "nobody and strangers hold nothing, and whoever is gone without a word lets go") {
+TEST_CASE_FIXTURE(Resources, "only existing recipients hold a resource") {
     const Errors errors;
     CHECK(sprites.LoadResource("items:rose", nullptr));
     CHECK_FALSE(sprites.HasResource("items:rose", nullptr));
@@ -107,7 +107,7 @@ struct Progress : Owner {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Resources, "a picture that loads over frames is finished when threads have decoded it") {
+TEST_CASE_FIXTURE(Resources, "an asynchronous load completes when the picture has been decoded on another thread") {
     const Progress progress(sprites);
     onThreads = "items:rose";
     const Task<> first = sprites.LoadResourceAsync("items:Rose", shop),
@@ -123,7 +123,7 @@ TEST_CASE_FIXTURE(Resources, "a picture that loads over frames is finished when 
     CHECK(sprites.HasResource("items:rose", garden));
 }
 
-TEST_CASE_FIXTURE(Resources, "who can't wait loads at once what is on its way over frames") {
+TEST_CASE_FIXTURE(Resources, "a synchronous load completes a picture that is being loaded asynchronously") {
     const Progress progress(sprites);
     onThreads = "items:rose";
     const Task<> slow = sprites.LoadResourceAsync("items:rose", shop);
@@ -141,7 +141,7 @@ TEST_CASE_FIXTURE(Resources, "who can't wait loads at once what is on its way ov
     CHECK_FALSE(sprites.HasResource("items:none", shop));
 }
 
-TEST_CASE_FIXTURE(Resources, "pictures that load over frames take a few milliseconds of each") {
+TEST_CASE_FIXTURE(Resources, "asynchronous loads take only a few milliseconds of each frame") {
     std::vector<std::string> order;
     gfx::SetSprites([&](std::string_view name) {
         const auto began = std::chrono::steady_clock::now();
@@ -164,7 +164,7 @@ TEST_CASE_FIXTURE(Resources, "pictures that load over frames take a few millisec
     CHECK(order == asked);
 }
 
-TEST_CASE_FIXTURE(Resources, "a view that shows one picture after the other keeps only the last one") {
+TEST_CASE_FIXTURE(Resources, "ImageLoadHelper keeps only the last picture loaded") {
     {
         ImageLoadHelper shown(shop);
         CHECK(shown.Load("items:rose"));
@@ -178,7 +178,7 @@ TEST_CASE_FIXTURE(Resources, "a view that shows one picture after the other keep
     CHECK(sprites.GetLoadedKeys().empty());
 }
 
-TEST_CASE_FIXTURE(Resources, "single pictures of a group go together") {
+TEST_CASE_FIXTURE(Resources, "all pictures of a group can be unloaded together") {
     for (const char* key : {"Items:rose", "items:lily", "icons:gem"}) sprites.LoadResource(key, shop);
     sprites.LoadResource("items:lily", garden);
     CHECK(sprites.HasGroup("items"));
@@ -191,7 +191,7 @@ TEST_CASE_FIXTURE(Resources, "single pictures of a group go together") {
     CHECK_FALSE(sprites.HasGroup("items"));
 }
 
-TEST_CASE("both halves of a resource's key can change") {
+TEST_CASE("both parts of a resource key can be changed") {
     CompositeKey key("hall:spade");
     key.SetResourceName("rake");
     CHECK(key.FullKey() == "hall:rake");
@@ -201,7 +201,7 @@ TEST_CASE("both halves of a resource's key can change") {
     CHECK_FALSE(key.HasResourceName());
 }
 
-TEST_CASE("a picture from outside is read by its bytes, and no reader is found for a format without one") {
+TEST_CASE("pictures can be decoded from memory, and an unsupported format logs an error") {
     const std::string file = *files::Read(PONDRA_SOURCE "/tests/platform/pictures/flower.jng");
     const auto photo = TextureLoader::LoadTexture(std::as_bytes(std::span(file)), GraphResourcesFormat::Jng);
     REQUIRE(photo);
@@ -213,7 +213,7 @@ TEST_CASE("a picture from outside is read by its bytes, and no reader is found f
     CHECK(errors.lines.size() == 2);
 }
 
-TEST_CASE_FIXTURE(Resources, "texts get their small pictures when the group is there") {
+TEST_CASE_FIXTURE(Resources, "texts show inline pictures once their group is loaded") {
     IResManager& groups = *ResManagerProvider::Get(ResourceType::UISprite);
     const auto more = Make<Tavro_TMP_SpriteAsset>(Glyphs{{"gem", {.group = "shop:gem", .horizontalAdvance = 20}}});
     const auto coins = Make<Tavro_TMP_SpriteAsset>(

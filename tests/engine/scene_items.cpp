@@ -62,7 +62,7 @@ struct Items : GameDatabase {
 
 }  // namespace
 
-TEST_CASE("a finger touches what lies on top under it, else what it covers most of") {
+TEST_CASE("a finger touches the topmost item under its centre, or else the one it covers most") {
     Items items({{"below", {0, 0}}, {"above", {50, 0}}, {"hidden", {300, 0}}, {"cover", {300, 0}}});
     CHECK(items.Touch({20, 50}) == "below");
     CHECK(items.Touch({60, 50}) == "above");
@@ -88,7 +88,7 @@ TEST_CASE("a finger touches what lies on top under it, else what it covers most 
     CHECK(items.Touch({20, 50}).empty());
 }
 
-TEST_CASE("items turn about a place without losing their own, and go back to where they were") {
+TEST_CASE("items can rotate about a point without changing their position, and can be reset") {
     Items items({{"a", {100, 0}}});
     SceneItemAbstract& a = items.Get("A");
     const Vector2 position = a.Position();
@@ -103,7 +103,7 @@ TEST_CASE("items turn about a place without losing their own, and go back to whe
     CHECK((a.CenterPosition() - (position + Vector2(50, 50))).Length() < 0.01f);
 }
 
-TEST_CASE("the shapes of items lie on whole units, wherever they are moved and turned") {
+TEST_CASE("polygons of items have whole coordinates, even if the items are moved and rotated") {
     Items items({{"a", {100.7f, 50.2f}}});
     const auto corner = [&items] { return items.root->Get<PolygonsCache>()->All()[0].paths[0][1]; };
     CHECK(corner() == Vector2(200, 50));
@@ -114,7 +114,7 @@ TEST_CASE("the shapes of items lie on whole units, wherever they are moved and t
     CHECK(corner() == Vector2(99, 199));  // slightly less before it is truncated
 }
 
-TEST_CASE("what is hidden or disabled stays so") {
+TEST_CASE("hidden and disabled items stay so after a reset") {
     Items items({{"a", {0, 0}}, {"b", {0, 0}}});
     items.Get("a").Hide();
     items.Get("b").Disable();
@@ -127,7 +127,7 @@ TEST_CASE("what is hidden or disabled stays so") {
     CHECK(items.Get("b").Disabled());
 }
 
-TEST_CASE("frames play by their playlist, and what can't be played ends at once") {
+TEST_CASE("frame animations follow their playlist, and one without frames ends at once") {
     struct {
         const char* what;
         const char* fields;
@@ -171,7 +171,7 @@ TEST_CASE("frames play by their playlist, and what can't be played ends at once"
     }
 }
 
-TEST_CASE("a thing on the cursor is shown over all, and returns as it was") {
+TEST_CASE("an item on the cursor is shown above everything, and is restored when it returns") {
     struct Thing : IInventoryItem {
         Ref<SceneItemAbstract> shown;
         explicit Thing(SceneItemAbstract& item) : shown(&item) {}
@@ -227,7 +227,7 @@ TEST_CASE("a thing on the cursor is shown over all, and returns as it was") {
     CHECK(cup.Position() == Vector2(500, 500));
 }
 
-TEST_CASE("a button of a scene shows whether the finger that came down on it is still there") {
+TEST_CASE("a scene's button looks pressed only while the touch that began on it is still inside") {
     Items items({});
     const auto file =
         Template::Parse("button", R"({"path":"b","pivot":[0,0],"size":[100,100],"has":[{"is":"Game.Image"},)"

@@ -7,7 +7,7 @@
 #include "platform/ui/canvas.h"
 #include "tests/engine/scenes_world.h"
 
-TEST_CASE("a scene hears what it was told while it wasn't shown, also in another session") {
+TEST_CASE("a scene receives messages that were sent while it was hidden, even in a later session") {
     World world("", "function extern_OnMessage(message, value) this:Say(message .. ' ' .. tostring(value)) end");
     const auto stored = [] {
         return DataRequesterLocal::Connection()
@@ -35,7 +35,7 @@ TEST_CASE("a scene hears what it was told while it wasn't shown, also in another
     CHECK(!Told().contains("later"));
 }
 
-TEST_CASE("scripts hold, bind and cancel movements through the scene's handler") {
+TEST_CASE("scripts can pause, group and cancel animations through the scene's handler") {
     World world("", R"(
         import("Game", "DeduzUrazod")
         local function glide(seconds) return LuaTween.valueFloat(this, function() end, 0, 1, seconds) end
@@ -61,7 +61,7 @@ TEST_CASE("scripts hold, bind and cancel movements through the scene's handler")
     CHECK(Told() == "a no focus, a long true, a off");
 }
 
-TEST_CASE("a scene's script finds, changes and orders its items, by name, by id or themselves") {
+TEST_CASE("a scene's script can find, change and sort items, which it names by name, id or object") {
     World world("", R"(
         import("Game", "DeduzUrazod") import("Game", "DeduzUrazod.Scene.SceneItems") import("Game", "Game")
         local function check(what, is, wanted)
@@ -132,7 +132,7 @@ TEST_CASE("a scene's script finds, changes and orders its items, by name, by id 
     CHECK(errors.lines.empty());
 }
 
-TEST_CASE("a chapter is a folder of scripts that names its scenes, and goes with them") {
+TEST_CASE("a chapter is a folder of scripts that loads its scenes, and is destroyed with them") {
     World world;
     Container::Dispose();
     Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
@@ -190,7 +190,7 @@ TEST_CASE("a chapter is a folder of scripts that names its scenes, and goes with
     CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 0);
 }
 
-TEST_CASE("a scene's script hears of all that happens to it") {
+TEST_CASE("a scene's script receives all hooks") {
     std::string script = "import('Game', 'DeduzUrazod')";
     for (const char* hook : {"OnActivate", "OnDeactivate", "OnFocus", "OnFocusLost", "OnDestroy", "BeforeFadeIn",
                              "AfterFadeOut", "ResetState", "Solve", "SetAnimationPause", "OnMessage", "OnClickItem",
@@ -239,7 +239,7 @@ TEST_CASE("a scene's script hears of all that happens to it") {
     CHECK(hooks() == "a BeforeFadeIn, a OnFocusLost, a OnDeactivate, a OnDestroy");
 }
 
-TEST_CASE("one finger moves a scene and two zoom it, as far as its script lets them") {
+TEST_CASE("one finger pans a scene and two zoom it, within the limits of its script") {
     World world(
         "",
         "function extern_GetMaxSceneScale() return 4 end function extern_IsSceneDragEnabled() return not isHeld end "
@@ -299,7 +299,7 @@ TEST_CASE("one finger moves a scene and two zoom it, as far as its script lets t
     Destroy(*cameras);
 }
 
-TEST_CASE("scripts load, switch and destroy scenes, and are told when that is done") {
+TEST_CASE("scripts can load, switch and destroy scenes, and are notified of the result") {
     World world("function extern_GetLoadingScreenType() return nil end", R"(
         import("Game", "DeduzUrazod")
         local scenes

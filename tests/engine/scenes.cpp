@@ -1,7 +1,7 @@
 #include "platform/render/sprites.h"
 #include "tests/engine/scenes_world.h"
 
-TEST_CASE("a scene is initialised once, rests, and is shown and left with its hooks and those of its script") {
+TEST_CASE("a scene is initialised once, stays inactive, and calls its own hooks before those of its script") {
     World world("",
                 "function extern_OnInit() this:Say('script init') end "
                 "function extern_OnActivate() this:Say('script on') end "
@@ -25,7 +25,7 @@ TEST_CASE("a scene is initialised once, rests, and is shown and left with its ho
     CHECK(world.scenes->LoadedScenes() == std::vector<std::string>{"b"});
 }
 
-TEST_CASE("a switch with a fade covers the screen, changes below it and uncovers it") {
+TEST_CASE("a switch with a fade covers the screen, changes the scene, and uncovers the screen") {
     World world("function extern_IsFade() return true end function extern_GetFadeTime() return 0.5 end");
     world.Go(world.scenes->SwitchScene("a"));
     told.clear();
@@ -42,17 +42,17 @@ TEST_CASE("a switch with a fade covers the screen, changes below it and uncovers
     CHECK(!FadeScreen::Fading());
 }
 
-TEST_CASE("whatever goes wrong, the player sees a scene and the screen is uncovered") {
+TEST_CASE("if a switch fails, the previous scene is shown and the screen is uncovered") {
     World world("function extern_IsFade() return true end");
     world.files["broken"] = R"({"path":"broken"})";
     world.Go(world.scenes->SwitchScene("a"));
     Errors errors;
     std::string target;
-    SUBCASE("there is no such scene") { target = "nowhere"; }
-    SUBCASE("it is no scene") { target = "broken"; }
-    SUBCASE("its end is missing") { target = "endless"; }
-    SUBCASE("it fails to begin") { target = "b", Page::failsIn = "b init"; }
-    SUBCASE("it fails to come") { target = "b", Page::failsIn = "b on"; }
+    SUBCASE("unknown scene") { target = "nowhere"; }
+    SUBCASE("not a scene") { target = "broken"; }
+    SUBCASE("ScenesManagerHelperEnd is missing") { target = "endless"; }
+    SUBCASE("OnInit throws") { target = "b", Page::failsIn = "b init"; }
+    SUBCASE("OnActivate throws") { target = "b", Page::failsIn = "b on"; }
     for (int i = 0; i < 2; ++i) {  // the second time, the scene is already known
         CHECK_FALSE(world.Go(world.scenes->SwitchScene(target)));
         CHECK(world.scenes->CurSceneName() == "a");
@@ -64,7 +64,7 @@ TEST_CASE("whatever goes wrong, the player sees a scene and the screen is uncove
     CHECK(world.Go(world.scenes->SwitchScene("c")));
 }
 
-TEST_CASE("switches that are asked for at once follow each other") {
+TEST_CASE("simultaneous switches are executed one after the other") {
     World world("function extern_IsFade() return true end");
     world.Go(world.scenes->SwitchScene("a"));
     const Task<bool> loading = world.scenes->LoadScene("c");
@@ -75,7 +75,7 @@ TEST_CASE("switches that are asked for at once follow each other") {
     CHECK(world.scenes->CurSceneName() == "c");
 }
 
-TEST_CASE("one goes forward and comes back the same way") {
+TEST_CASE("SwitchSceneBackward returns the same way as SwitchSceneForward came") {
     World world;
     world.Go(world.scenes->SwitchScene("a"));
     CHECK(world.Go(world.scenes->SwitchSceneForward("b", {})));
@@ -96,7 +96,7 @@ TEST_CASE("one goes forward and comes back the same way") {
     CHECK_FALSE(world.Go(world.scenes->SwitchSceneBackward()));
 }
 
-TEST_CASE("the focus comes back to those from whom it was taken") {
+TEST_CASE("the focus returns to the scenes that lost it") {
     World world;
     world.Go(world.scenes->SwitchScene("a"));
     told.clear();
@@ -115,7 +115,7 @@ TEST_CASE("the focus comes back to those from whom it was taken") {
     CHECK(errors.lines.size() == 1);
 }
 
-TEST_CASE("scenes that may go make room for others, the longest unseen first") {
+TEST_CASE("auto-destroy scenes make room for others, the one shown longest ago first") {
     World world("MaxScenesInMemory = 2 function extern_IsAutoDestroy(name) return name ~= 'a' end");
     world.files["d"] = SceneFile("d");
     for (const char* name : {"a", "b", "c", "b"}) world.Go(world.scenes->SwitchScene(name));
@@ -123,7 +123,7 @@ TEST_CASE("scenes that may go make room for others, the longest unseen first") {
     CHECK(world.scenes->LoadedScenes() == std::vector<std::string>{"a", "b", "d"});
 }
 
-TEST_CASE("components are initialised by their ranks before they are created") {
+TEST_CASE("components are initialised in order of their rank, before they are created") {
     World world;
     world.files["b"] = SceneFile("b", R"({"path":"b/x","has":[{"is":"Test.Ranked","rank":4}]}
 {"path":"b/y","has":[{"is":"Test.Ranked","rank":1}]}
@@ -132,7 +132,7 @@ TEST_CASE("components are initialised by their ranks before they are created") {
     CHECK(Told() == "y, x, z, b init");
 }
 
-TEST_CASE("a loading screen follows each picture of the scene") {
+TEST_CASE("a loading screen shows the progress of each picture") {
     struct Bar : LoadingScreenPlaceholder {
         Func<float> progress;
         void Show(LoadingScreenType type, const Func<float>& getProgress) override {
@@ -164,7 +164,7 @@ TEST_CASE("a loading screen follows each picture of the scene") {
     gfx::SetSprites({});
 }
 
-TEST_CASE("a close-up lies over its scene until it may close, and then gives the focus back") {
+TEST_CASE("a close-up stays above its scene until it may close, and then returns the focus") {
     struct Frame : Component, ICloseupHandler {
         void SetActive(bool isActive) override { told.push_back(isActive ? "frame" : "no frame"); }
         void SetRect(Camera&, Vector2, Vector2) override {}

@@ -59,7 +59,7 @@ struct Fixture : Heard {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Fixture, "a script loads with its includes, flags and modules") {
+TEST_CASE_FIXTURE(Fixture, "a script is loaded with its includes, flags and modules") {
     LuaScriptHelper screen("ui/main_screen.lua");
     REQUIRE(screen.LuaObject);
     CHECK(screen.LuaObject->Get("order").To<std::string>() == "tyzxx");
@@ -79,7 +79,7 @@ TEST_CASE_FIXTURE(Fixture, "a script loads with its includes, flags and modules"
     CHECK(screen.LuaObject->Get("order").To<std::string>() == "x");
 }
 
-TEST_CASE_FIXTURE(Fixture, "a script that can't load leaves one line and no state") {
+TEST_CASE_FIXTURE(Fixture, "a script that can't be loaded logs one error and leaves no state") {
     const std::pair<const char*, const char*> cases[] = {
         {"missing.lua", "[missing.lua] File 'missing.lua' doesn't exists!"},
         {"broken.lua", "[broken.lua] wrong:1: <name> expected near '='"},
@@ -93,7 +93,7 @@ TEST_CASE_FIXTURE(Fixture, "a script that can't load leaves one line and no stat
     CHECK(lines.size() == 2);
 }
 
-TEST_CASE_FIXTURE(Fixture, "results of script functions become what the caller wants") {
+TEST_CASE_FIXTURE(Fixture, "results of script functions are converted to the caller's type") {
     LuaScriptHelper script;
     REQUIRE(script.DoScript(
         "import('Game', 'Test') import('Game', 'Game') function f(i) return ({2.5, 3.5, '5', 1 << 40, "
@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(Fixture, "results of script functions become what the caller w
     CHECK((script.CallFunction("all", Into(all)) && all.size() == 2));
 }
 
-TEST_CASE_FIXTURE(Fixture, "a missing hook is no error and stays missing; a failing one is one line") {
+TEST_CASE_FIXTURE(Fixture, "a missing hook is no error and stays missing, a failing one logs one error") {
     LuaScriptHelper script("application.lua");
     int result = 0;
     CHECK((script.CallCachedFunction("extern_Five", Into(result)) && result == 5));
@@ -140,7 +140,7 @@ TEST_CASE_FIXTURE(Fixture, "a missing hook is no error and stays missing; a fail
     CHECK(!script.CallCachedFunction("extern_Five", Into(result)));
 }
 
-TEST_CASE_FIXTURE(Fixture, "only its own script reaches an object's inner members") {
+TEST_CASE_FIXTURE(Fixture, "only an object's own script can access its inner members") {
     Scene scene, other;
     LuaScriptHelper script;
     REQUIRE(script.DoScript("function get(o) return o.rootCanvas + o:Board() end", "text", &scene));
@@ -149,7 +149,7 @@ TEST_CASE_FIXTURE(Fixture, "only its own script reaches an object's inner member
     CHECK(!script.CallFunction("get", Into(sum), &other));
 }
 
-TEST_CASE_FIXTURE(Fixture, "tables of a script are read by key") {
+TEST_CASE_FIXTURE(Fixture, "values in Lua tables can be read by key") {
     LuaScriptHelper script;
     REQUIRE(script.DoScript("t = {a = 3.0, b = 'x'}", "text"));
     auto table = script.LuaObject->Get("t").To<std::shared_ptr<LuaTable>>();
@@ -163,7 +163,7 @@ TEST_CASE_FIXTURE(Fixture, "tables of a script are read by key") {
                                             "LuaTable: Couldn't convert 'System.String' to 'System.Int64'! Key: 'b'"});
 }
 
-TEST_CASE_FIXTURE(Fixture, "script paths lead nowhere outside the archive") {
+TEST_CASE_FIXTURE(Fixture, "script paths can't leave the archive") {
     const ILuaFileSystem& files = *Container::Get<ILuaFileSystem>();
     for (const char* path : {"ui\\main_screen.lua", "/ui/../ui/main_screen.lua", "../UI//Main_Screen.lua"})
         CHECK(files.FileExists(path));
@@ -174,7 +174,7 @@ TEST_CASE_FIXTURE(Fixture, "script paths lead nowhere outside the archive") {
     CHECK(!files.ReadFileToString("nothing"));
 }
 
-TEST_CASE_FIXTURE(Fixture, "scripts are read from a zip") {
+TEST_CASE_FIXTURE(Fixture, "scripts can be read from a zip archive") {
     ZipWriter writer;
     writer.AddBuffer("ui/Screen.lua", "five = 5");
     SetFiles(
@@ -186,7 +186,7 @@ TEST_CASE_FIXTURE(Fixture, "scripts are read from a zip") {
     CHECK(script.LuaObject->Get("five").To<int>() == 5);
 }
 
-TEST_CASE_FIXTURE(Fixture, "stopwatches outlive their scripts") {
+TEST_CASE_FIXTURE(Fixture, "timers of a script helper outlive a single script") {
     LuaScriptHelper script;
     REQUIRE(
         script.DoScript("timer_start('a') timer_stop('a') timer_start('b', 1)\n"
@@ -199,7 +199,7 @@ TEST_CASE_FIXTURE(Fixture, "stopwatches outlive their scripts") {
     CHECK(lines == std::vector<std::string>{"text:1: expected one argument", "x\t1", "next:1: timer a not found"});
 }
 
-TEST_CASE_FIXTURE(Fixture, "a script may end its helper and its host") {
+TEST_CASE_FIXTURE(Fixture, "a script may destroy its own helper") {
     auto script = std::make_unique<LuaScriptHelper>();
     REQUIRE(script->DoScript("function inner() close() return 1 end function extern_OnUpdate() return outer() end",
                              "text"));
@@ -217,7 +217,7 @@ TEST_CASE_FIXTURE(Fixture, "a script may end its helper and its host") {
     CHECK(lines.empty());  // the helper is gone, so nothing is logged
 }
 
-TEST_CASE_FIXTURE(Fixture, "arrays for scripts count from 0 and can be closed for writing") {
+TEST_CASE_FIXTURE(Fixture, "array wrappers for scripts are zero-based, and can be read-only") {
     LuaScriptHelper script;
     REQUIRE(
         script.DoScript("import('Game', 'DeduzUrazod') local a = LuaArrayWrapper2D({{1}, {2, 3}, {4, 5, 6}}, true)\n"
@@ -231,7 +231,7 @@ TEST_CASE_FIXTURE(Fixture, "arrays for scripts count from 0 and can be closed fo
     CHECK(Last().ends_with("there is no [0] in an array of 0"));
 }
 
-TEST_CASE_FIXTURE(Fixture, "a script lets values glide") {
+TEST_CASE_FIXTURE(Fixture, "scripts can animate values") {
     auto scene = Make<Scene>();
     LuaScriptHelper script;
     REQUIRE(script.DoScript(

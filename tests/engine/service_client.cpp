@@ -62,7 +62,7 @@ std::string HeaderOf(const http::Request& request, std::string_view name) {
 
 }  // namespace
 
-TEST_CASE("requests take their members where the servers look for them") {
+TEST_CASE("request members are sent in the URL or in the body, depending on the method") {
     Servers servers;
     Client client;
     const Json::Object members{{"name", "Ann & Bob=é"}, {"zero", 0},
@@ -106,7 +106,7 @@ TEST_CASE("requests take their members where the servers look for them") {
     }
 }
 
-TEST_CASE("whatever a server answers becomes one of three results, and an error one line without secrets") {
+TEST_CASE("every response becomes one of three results, and an error logs one line without secrets") {
     Servers servers;
     Client client;
     struct Case {
@@ -149,7 +149,7 @@ TEST_CASE("whatever a server answers becomes one of three results, and an error 
     CHECK(ResultOf(client.Send({.method = "GET", .path = "/a"})).result == RequestResult::NetworkError);
 }
 
-TEST_CASE("who is no longer known makes one new session for all that wait for it") {
+TEST_CASE("a rejected client requests one new session for all waiting requests") {
     Servers servers;
     Client client;
     bool givesTokens = true;

@@ -72,7 +72,7 @@ struct Players : app::Game {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Players, "music hands over: the former piece fades out while the next one fades in") {
+TEST_CASE_FIXTURE(Players, "when the music changes, the previous piece fades out while the next one fades in") {
     MusicPlayer& music = *MusicPlayer::Instance();
     music.Play("theme", {.volume = 0.5f, .loop = true, .callback = Note()});
     Wait(0.2);
@@ -101,7 +101,7 @@ TEST_CASE_FIXTURE(Players, "music hands over: the former piece fades out while t
 }
 
 TEST_CASE_FIXTURE(
-    Players, "music along a way fades from piece to piece with the same bar, and doesn't flutter at their border") {
+    Players, "music that depends on the scroll position changes at the same bar, and doesn't flicker at the border") {
     const auto file = Template::Parse(
         "mine", R"({"path":"mine","size":[100,100],"has":[{"is":"Game.ScrollView","content":"content"},)"
                 R"({"is":"DeduzUrazod.Audio.MusicInTurn","pieces":["mine","deep"],"along":"."}]})"
@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(
     CHECK(Voice("music:mine").from > 12);
 }
 
-TEST_CASE_FIXTURE(Players, "a screen's next piece doesn't cut off the music of a window that opened in its rest") {
+TEST_CASE_FIXTURE(Players, "a screen's next piece doesn't interrupt the music that began in its pause") {
     const auto show = [](const std::string& piece) {
         const auto file = Template::Parse(
             "page", fmt::format(R"({{"path":"page","has":[{{"is":"DeduzUrazod.Audio.MusicInTurn","pieces":["{}"]}}]}})",
@@ -138,7 +138,7 @@ TEST_CASE_FIXTURE(Players, "a screen's next piece doesn't cut off the music of a
     CHECK_FALSE(Voice("music:fair").wasStopped);
 }
 
-TEST_CASE_FIXTURE(Players, "sounds end by themselves or are stopped, and tell which") {
+TEST_CASE_FIXTURE(Players, "a sound's callback reports whether it ended or was stopped") {
     SoundPlayer& sounds = *SoundPlayer::Instance();
     const auto Play = [&] { sounds.Play("preload:menu_click", {.callback = Note()}); };
     Play(), Play();
@@ -161,7 +161,7 @@ TEST_CASE_FIXTURE(Players, "sounds end by themselves or are stopped, and tell wh
     CHECK(output->voices.size() == 5);
 }
 
-TEST_CASE_FIXTURE(Players, "a sound's end may begin others") {
+TEST_CASE_FIXTURE(Players, "a callback at the end of a sound may start others") {
     SoundPlayer& sounds = *SoundPlayer::Instance();
     const Action<bool> playMore(*scene, [&](bool) {
         for (int i = 0; i < 5; ++i) sounds.Play("preload:coins", {.callback = Note()});
@@ -171,7 +171,7 @@ TEST_CASE_FIXTURE(Players, "a sound's end may begin others") {
     CHECK(ends.size() == 5);
 }
 
-TEST_CASE_FIXTURE(Players, "what is stopped or followed by something else while it waits is never heard") {
+TEST_CASE_FIXTURE(Players, "a delayed sound that is stopped or replaced is never played") {
     MusicPlayer& music = *MusicPlayer::Instance();
     music.Play("theme");
     music.PlayDelayed("morning", 1);
@@ -188,7 +188,7 @@ TEST_CASE_FIXTURE(Players, "what is stopped or followed by something else while 
     CHECK_FALSE(Voice("music:market").wasStopped);
 }
 
-TEST_CASE_FIXTURE(Players, "ambience rests while the game shows something else, and becomes quieter on demand") {
+TEST_CASE_FIXTURE(Players, "ambient sounds can be paused, and tracks can be muted and restored") {
     AmbientPlayer& ambients = *AmbientPlayer::Instance();
     ambients.Play("meadow", {.volume = 0.5f, .loop = true});
     ambients.PauseAll(true, true);
@@ -214,7 +214,7 @@ TEST_CASE_FIXTURE(Players, "ambience rests while the game shows something else, 
     CHECK(track->Volume() == doctest::Approx(0.5));
 }
 
-TEST_CASE_FIXTURE(Players, "sounds are heard only from groups that are loaded; music is loaded while it plays") {
+TEST_CASE_FIXTURE(Players, "sounds need a loaded group, music is loaded only while it plays") {
     const Errors errors;
     SoundPlayer::Instance()->Play("merge_game:hello");
     CHECK(output->voices.empty());

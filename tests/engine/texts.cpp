@@ -45,7 +45,7 @@ std::string Read(std::string_view text) {
 
 }  // namespace
 
-TEST_CASE("lines of a file of texts") {
+TEST_CASE("parsing of text files") {
     CHECK(Read("") == "");
     CHECK(Read("; remark\n\r\n A key = Yes \r\nLAST = a = b ; c") == "[A key|Yes][LAST|a = b ; c]");
     CHECK(Read("a = \" b \"\nb = \"half\nc = half\"\nd = \"\"\ne = \nf = x\\ny") ==
@@ -56,7 +56,7 @@ TEST_CASE("lines of a file of texts") {
     CHECK(Read("#include \"a\" \n") == "line 1: #include \"a\"");
 }
 
-TEST_CASE("the first text of a key stays, and included ones come first") {
+TEST_CASE("the first text of a key is used, and included files come first") {
     Texts texts({{"Assets/GameData/ui/shop.txt", "A = own\nB = own\nb = twice\n#include \"shared/all\"\n"},
                  {"Assets/GameData/ui/shared/all.txt", "#include \"/common\"\na = shared\n#include \"none\"\n"},
                  {"Assets/GameData/common.txt", "#include \"/ui/shop\"\nC = common\n"}});
@@ -69,7 +69,7 @@ TEST_CASE("the first text of a key stays, and included ones come first") {
                                 "LocaleManager: Duplicated key 'b' in the file: 'Assets/GameData/ui/shop'"});
 }
 
-TEST_CASE("what can't be found is shown by its key") {
+TEST_CASE("a missing text is replaced by its key") {
     Texts texts({{"ui/shop.txt", "BUY = Buy\nEMPTY = \"\"\n"}, {"ui/bad.txt", "BUY = Buy\nbad\n"}});
     CHECK(texts->LoadStrings("ui/shop", "Shop"));
     CHECK(Translated("shop", "buy") == "Buy");
@@ -90,7 +90,7 @@ TEST_CASE("what can't be found is shown by its key") {
                                 "LocaleManager: Unable to read file: 'ui/bad'"});
 }
 
-TEST_CASE("groups come and go with scenes and windows") {
+TEST_CASE("text groups are loaded and deleted with their scenes") {
     Texts texts({{"Assets/GameData/scenes/hall/strings.txt", "TITLE = Hall\n"},
                  {"Assets/GameData/scenes/yard/items.txt", "spade = Spade\n"}});
     CHECK(Translated("hall", "TITLE") == "Hall");  // before LoadSceneStrings()
@@ -110,7 +110,7 @@ TEST_CASE("groups come and go with scenes and windows") {
     CHECK_FALSE(texts->IsGroupExists("yard"));
 }
 
-TEST_CASE("a conversation goes through its lines in the order of the file") {
+TEST_CASE("a conversation follows the order of the lines in the file") {
     DescribeTypes({&DescribeBase, &DescribeObjects, &DescribeUi, &DescribeTexts});
     Texts texts({{"ui/story.txt", "intro_2_bob = Hi\nintro_1_anna = Hello\nintro_x_anna = a\nintro_3_the_king = b\n"}});
     texts->LoadStrings("ui/story");
@@ -137,7 +137,7 @@ TEST_CASE("a conversation goes through its lines in the order of the file") {
     CHECK(texts.Said().empty());
 }
 
-TEST_CASE("a localized text takes its words from the group of its page") {
+TEST_CASE("LocalizedText uses the text group of its page") {
     DescribeTypes({&DescribeBase, &DescribeObjects, &DescribeUi, &DescribeTexts});
     Texts texts({{"ui/hall.txt", "TITLE = Hall\n"}});
     texts->LoadStrings("ui/hall");

@@ -33,7 +33,7 @@ T WaitFor(Task<T> task) {
 
 }  // namespace
 
-TEST_CASE("durations as players read them") {
+TEST_CASE("durations are formatted for players") {
     Errors errors;
     CHECK(TimeTools::TimeToString(Span(1, 2, 3, 4), TimeFormat::TextFull) == "01.02:03:04");
     CHECK(TimeTools::TimeToString(Span(0, 0, 0, 4.9), TimeFormat::TextFull) == "00.00:00:04");
@@ -68,7 +68,7 @@ TEST_CASE("durations as players read them") {
     }
 }
 
-TEST_CASE("the time of the servers") {
+TEST_CASE("TimeService reads the server's time") {
     const auto answer = [](std::string_view header, std::string_view status = "200 OK") {
         return fmt::format("HTTP/1.1 {}\r\nContent-Length: 0\r\n{}\r\n", status, header);
     };
@@ -103,7 +103,7 @@ TEST_CASE("the time of the servers") {
     TheOutside().hosts.erase("time");
 }
 
-TEST_CASE("sessions go on through short pauses and restarts") {
+TEST_CASE("a session continues after a short pause or restart") {
     DescribeTypes({&DescribeBase, &DescribeTime});
     TheOutside().StepClock(true);
     const auto pass = [](double seconds) { TheOutside().Advance(TimeSpan::Seconds(seconds)); };
@@ -146,14 +146,14 @@ TEST_CASE("sessions go on through short pauses and restarts") {
     CHECK(sessions->SessionTime() == 0);
     CHECK(errors.lines.empty());
 
-    SUBCASE("after the game died in one, the time without it doesn't count") {
+    SUBCASE("after a crash, the time without the game doesn't count") {
         pass(10);
         start();
         CHECK(sessions->SessionNumber() == 2);
         CHECK(sessions->SessionTime() == 0);
         CHECK(errors.lines == std::vector<std::string>{"SessionManager: Resume. Session Pause was not called."});
     }
-    SUBCASE("a clock that was set back takes nothing away") {
+    SUBCASE("setting the clock back doesn't shorten the session") {
         pass(10);
         sessions->Pause();
         pass(-3600);

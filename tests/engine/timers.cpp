@@ -62,7 +62,7 @@ struct Timers : GameDatabase {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Timers, "a repeating timer that ran out while the game was closed tells its missed periods once") {
+TEST_CASE_FIXTURE(Timers, "a repeating timer reports the periods missed while the game was closed once") {
     All()->GetOrCreateTimer("energy", "energy", 60, true);
     CloseFor(60 + 150.5);
     CHECK(Get("energy")->GetHandlerCallsCount("energy") == 3);
@@ -84,7 +84,7 @@ TEST_CASE_FIXTURE(Timers, "a repeating timer that ran out while the game was clo
     CHECK(Said().empty());
 }
 
-TEST_CASE_FIXTURE(Timers, "a timer that doesn't repeat finishes once and can begin again") {
+TEST_CASE_FIXTURE(Timers, "a one-shot timer finishes once, and can be restarted") {
     Handle("gift");
     const auto gift = All()->CreateTimer("gift", 0, false);
     gift->AddFinishHandler("gift");
@@ -104,7 +104,7 @@ TEST_CASE_FIXTURE(Timers, "a timer that doesn't repeat finishes once and can beg
     CHECK(Get("gift")->GetHandlerCallsCount("gift") == 0);
 }
 
-TEST_CASE_FIXTURE(Timers, "timers finish in the order of their times, whatever their handlers do") {
+TEST_CASE_FIXTURE(Timers, "timers finish in chronological order, whatever their handlers do") {
     for (const char* name : {"a", "b", "c", "failing"}) All()->GetOrCreateTimer(name, name, 10, false);
     Get("b")->ChangeTime(9, true);
     Handle("a");
@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(Timers, "timers finish in the order of their times, whatever t
     CHECK(Get("failing")->GetHandlerCallsCount("failing") == 0);
 }
 
-TEST_CASE_FIXTURE(Timers, "a handler may take away the handlers of its timer and add others") {
+TEST_CASE_FIXTURE(Timers, "a handler may remove and add handlers of its own timer") {
     const auto timer = All()->GetOrCreateTimer("t", "first", 10, true);
     for (const char* name : {"second", "third"}) timer->AddFinishHandler(name);
     Handle("first");
@@ -144,7 +144,7 @@ TEST_CASE_FIXTURE(Timers, "a handler may take away the handlers of its timer and
     CHECK(Said().empty());
 }
 
-TEST_CASE_FIXTURE(Timers, "finishes that nobody waits for are counted") {
+TEST_CASE_FIXTURE(Timers, "finishes without a handler are counted") {
     const auto timer = All()->CreateTimer("day", 10, true);
     CHECK(timer->GetAndResetDefaultHandlerCallsCount() == 0);
     Play(35);
@@ -166,7 +166,7 @@ TEST_CASE_FIXTURE(Timers, "finishes that nobody waits for are counted") {
     CHECK(Said() == Lines{"ScheduledTimer (day): Handler 'ScheduledTimerDefHandler' does not exist!"});
 }
 
-TEST_CASE_FIXTURE(Timers, "counts that a new start cleared stay cleared") {
+TEST_CASE_FIXTURE(Timers, "restarting a timer clears its counts permanently") {
     const auto timer = All()->GetOrCreateTimer("t", "t", 10, false);
     Play(10);
     timer->Start();
@@ -174,7 +174,7 @@ TEST_CASE_FIXTURE(Timers, "counts that a new start cleared stay cleared") {
     CHECK(Get("t")->GetHandlerCallsCount("t") == 0);
 }
 
-TEST_CASE_FIXTURE(Timers, "another period, at once or from the next on") {
+TEST_CASE_FIXTURE(Timers, "the period can be changed immediately, or from the next one on") {
     const auto timer = All()->CreateTimer("t", 60, true);
     Play(40);
     timer->ChangeTime(90, true);
@@ -189,7 +189,7 @@ TEST_CASE_FIXTURE(Timers, "another period, at once or from the next on") {
     CHECK(Get("t")->TotalSeconds() == 70);
 }
 
-TEST_CASE_FIXTURE(Timers, "after a clock that was set back by months nobody waits for months") {
+TEST_CASE_FIXTURE(Timers, "after the clock is set back by months, no timer takes longer than its period") {
     constexpr double months = 90 * 86400;
     All()->CreateTimer("energy", 120, true);
     All()->CreateTimer("day", 80'000, false);
@@ -201,7 +201,7 @@ TEST_CASE_FIXTURE(Timers, "after a clock that was set back by months nobody wait
     CHECK(Remains("energy") == doctest::Approx(120));
 }
 
-TEST_CASE_FIXTURE(Timers, "a clock that is set ahead and back, again and again, pays each time once") {
+TEST_CASE_FIXTURE(Timers, "setting the clock forward and back repeatedly grants each period only once") {
     constexpr int day = 86400;
     Handle("energy");
     Handle("gift");
@@ -226,7 +226,7 @@ TEST_CASE_FIXTURE(Timers, "a clock that is set ahead and back, again and again, 
     }
 }
 
-TEST_CASE_FIXTURE(Timers, "a period that is shorter from the next one on leaves the running one alone") {
+TEST_CASE_FIXTURE(Timers, "a shorter next period doesn't affect the current one") {
     All()->CreateTimer("t", 86400, true)->ChangeTime(599, false);
     CloseFor(60);
     CHECK(Remains("t") == doctest::Approx(86340));
@@ -234,14 +234,14 @@ TEST_CASE_FIXTURE(Timers, "a period that is shorter from the next one on leaves 
     CHECK(Remains("t") == doctest::Approx(599));
 }
 
-TEST_CASE_FIXTURE(Timers, "a damaged period of thousands of years holds up no start") {
+TEST_CASE_FIXTURE(Timers, "a damaged period of thousands of years doesn't block the start") {
     All()->CreateTimer("energy", 120, true);
     REQUIRE(DataRequesterLocal::Connection().Run("UPDATE timers SET seconds=2404444444444, time_long=1"));
     CloseFor(0);
     CHECK(Remains("energy") > 0);
 }
 
-TEST_CASE_FIXTURE(Timers, "the time that remains is told on whole periods") {
+TEST_CASE_FIXTURE(Timers, "the remaining time is reported at whole subtimer periods") {
     const auto timer = All()->CreateTimer("t", 6, false);
     Pass(0.5);
     const auto listener = Make<Owner>();
@@ -261,7 +261,7 @@ TEST_CASE_FIXTURE(Timers, "the time that remains is told on whole periods") {
     CHECK_FALSE(timer->IsSubtimerActive());
 }
 
-TEST_CASE_FIXTURE(Timers, "what can't be done is an error line") {
+TEST_CASE_FIXTURE(Timers, "invalid calls log an error") {
     const auto timer = All()->CreateTimer("it's", 0, false);
     CHECK_FALSE(All()->CreateTimer("it's", 0, false));
     CHECK_FALSE(All()->CreateTimer("u", -1, false));
@@ -288,7 +288,7 @@ TEST_CASE_FIXTURE(Timers, "what can't be done is an error line") {
     CHECK(All()->GetOrCreateTimer("it's", "", 5, true)->GetHandlerCallsCount("h") == 0);
 }
 
-TEST_CASE_FIXTURE(Timers, "scripts use timers as events") {
+TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
     DescribeTypes({&DescribeBase, &DescribeTime});
     LuaState script("test");
     script.Run(R"(

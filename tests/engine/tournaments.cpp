@@ -13,7 +13,7 @@ void DescribeServices();
 
 using namespace DeduzUrazod;
 
-TEST_CASE("scores that wait become one, as their tournament counts") {
+TEST_CASE("waiting scores are merged as their tournament counts them") {
     const struct {
         const char *scoreType, *winType;
         std::vector<int64_t> waiting, left;
@@ -39,7 +39,7 @@ TEST_CASE("scores that wait become one, as their tournament counts") {
     }
 }
 
-TEST_CASE("a match is stored without what is zero, and filled again") {
+TEST_CASE("a match is stored without zero values, and can be restored") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});
     Match match;
     Tournament tournament("event", Json::Parse(R"({"tournamentId":"t1","dateEnd":1700000000000,"scoreType":"CUMULATIVE",
@@ -60,7 +60,7 @@ TEST_CASE("a match is stored without what is zero, and filled again") {
     CHECK_FALSE(read.Local());
 }
 
-TEST_CASE("a table knows its reader by the last row that claims to be theirs") {
+TEST_CASE("the last row marked as the current player's is used") {
     const Leaderboard table(Json::Parse(R"({"leaderboard":[{"externalPlayerId":"a","rank":1,"score":9},
         {"externalPlayerId":"b","rank":2,"isCurrentPlayer":true},{"externalPlayerId":"c","rank":2,"isCurrentPlayer":true}]})"));
     CHECK(table.Items.size() == 3);
@@ -86,7 +86,7 @@ struct Service : GameDatabase, TournamentAnswers {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Service, "a player is made known to the tournaments' service once, whoever asks first") {
+TEST_CASE_FIXTURE(Service, "the first request registers the player with the tournament service, once") {
     answers["GET /matches/a%26b/leaderboard"] = [] { return Reply("{}"); };
     {
         const auto service = Make<TournamentService>("Ann");
@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(Service, "a player is made known to the tournaments' service o
     CHECK(heard.back().body == R"({"score":5,"stats":[{"name":"gold","value":3},{"name":"silver","value":0}]})");
 }
 
-TEST_CASE_FIXTURE(Service, "a session that the service no longer knows is renewed, and a stranger's isn't taken") {
+TEST_CASE_FIXTURE(Service, "an expired tournament session is renewed, and one of another game is refused") {
     bool isOver = true;
     answers["GET /matches/1"] = [&] {
         return std::exchange(isOver, false) ? Reply(R"({"errorCode":2,"message":"over"})", 401) : Reply("{}");

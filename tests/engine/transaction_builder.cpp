@@ -26,7 +26,7 @@ struct Fixture {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Fixture, "rows are written with texts in place of their ids") {
+TEST_CASE_FIXTURE(Fixture, "TransactionBuilder replaces texts by their ids") {
     {
         TransactionBuilder changes;
         changes.AddForeignKeyBuilder("key_id", "keys", "value");
@@ -46,7 +46,7 @@ TEST_CASE_FIXTURE(Fixture, "rows are written with texts in place of their ids") 
     CHECK(Rows() == "1 0 - -\n2 0 a3 {}\n3 0 a1 -\n");
 }
 
-TEST_CASE_FIXTURE(Fixture, "a row found by its key fields is replaced under its old id") {
+TEST_CASE_FIXTURE(Fixture, "a row that is found by its key fields is replaced and keeps its id") {
     for (int flags : {5, 2}) {
         TransactionBuilder changes;
         changes.AddForeignKeyBuilder("key_id", "keys", "value");
@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(Fixture, "a row found by its key fields is replaced under its 
     CHECK(Rows() == "1 2 a1 2\n2 2 a2 3\n");
 }
 
-TEST_CASE_FIXTURE(Fixture, "one row that can't be stored undoes all") {
+TEST_CASE_FIXTURE(Fixture, "if one row can't be stored, everything is rolled back") {
     TransactionBuilder changes;
     changes.AddForeignKeyBuilder("key_id", "keys", "value");
     auto& rows = changes.AddInsertQuery("items", {"type", "key_id"});

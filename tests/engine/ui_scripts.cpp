@@ -85,7 +85,7 @@ struct Scripts : EmptyPage {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Scripts, "scripts open, order and close windows, and let them wait") {
+TEST_CASE_FIXTURE(Scripts, "scripts can open, sort, close and queue windows") {
     const Errors errors;
     state.Run(R"(
         told = ""
@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(Scripts, "scripts open, order and close windows, and let them 
     CHECK(errors.lines[1] == "There is no window 'unknown' with requested id!");
 }
 
-TEST_CASE_FIXTURE(Scripts, "scripts choose what the player may type") {
+TEST_CASE_FIXTURE(Scripts, "scripts can restrict what the player types") {
     state.Run(R"(
         import("Game", "Game")
         question = windows:OpenWindow("WinInputText", {})
@@ -134,7 +134,7 @@ TEST_CASE_FIXTURE(Scripts, "scripts choose what the player may type") {
     CHECK(state.Run("return question.InputFieldText", "windows")[0].To<std::string>() == "Ann");
 }
 
-TEST_CASE_FIXTURE(Scripts, "scripts change pictures, captions, effects and badges") {
+TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and badges") {
     const Errors errors;
     state.Run(R"(
         import("Game", "Game")
@@ -174,7 +174,7 @@ TEST_CASE_FIXTURE(Scripts, "scripts change pictures, captions, effects and badge
     CHECK(errors.lines.empty());
 }
 
-TEST_CASE_FIXTURE(Scripts, "a loader holds what it names until it goes, and hands out tasks for it") {
+TEST_CASE_FIXTURE(Scripts, "a resource loader lists its groups as tasks, and holds them until it is destroyed") {
     Object& map = *TheScenes().FindObject("map");
     auto& loader = *map.Get<UI::TavroImageResLoader>();
     std::string tasks;
@@ -219,7 +219,7 @@ TEST_CASE_FIXTURE(Scripts, "a button has a picture and a colour for each state")
     }
 }
 
-TEST_CASE_FIXTURE(Scripts, "a button's light fades in below a pointer, and shines at once when a finger lifts") {
+TEST_CASE_FIXTURE(Scripts, "a button's highlight fades in under a pointer, and appears at once on release") {
     auto& button = *TheScenes().FindObject("btnLit")->Get<UI::TavroButton>();
     PointerEvent finger;
     const auto light = [&](double seconds) {

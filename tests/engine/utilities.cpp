@@ -28,7 +28,7 @@ TEST_CASE("paths are joined with single slashes") {
     CHECK(AddTailToDirectoryPath("/data/res/", ".bak") == "/data/res.bak");
 }
 
-TEST_CASE("addresses keep what stands inside their first part") {
+TEST_CASE("UriCombine keeps the slashes inside the first part") {
     Heard heard;
     CHECK(Utils::UriCombine({"https://host/", "/prod/", "res"}) == "https://host/prod/res");
     CHECK(Utils::UriCombine({"", "/x"}) == "x");
@@ -36,7 +36,7 @@ TEST_CASE("addresses keep what stands inside their first part") {
     CHECK(heard.lines == std::vector<std::string>{"One of uri is empty!"});
 }
 
-TEST_CASE("versions compare piece by piece as numbers") {
+TEST_CASE("versions are compared part by part as numbers") {
     struct Case {
         const char *a, *b;
         int result;
@@ -54,7 +54,7 @@ TEST_CASE("versions compare piece by piece as numbers") {
     }
 }
 
-TEST_CASE("numbers, durations and colours from texts") {
+TEST_CASE("numbers, durations and colours are parsed from texts") {
     int whole;
     CHECK((Utils::Int32TryParseFast("007", whole) && whole == 7));
     CHECK((Utils::Int32TryParseFast("2147483648", whole) && whole == std::numeric_limits<int>::min()));
@@ -85,7 +85,7 @@ TEST_CASE("numbers, durations and colours from texts") {
     CHECK_FALSE(Utils::GetPpuValueFromFilePathName("icon", false, text, ppu));
 }
 
-TEST_CASE("formulas know the caller's names and can't hang") {
+TEST_CASE("formulas can use the caller's variables, and can't hang") {
     auto variables = [](std::string_view name) { return name == "level" ? std::optional(7.0) : std::nullopt; };
     double value;
     CHECK((Formuler::Evaluate("2 * (level + 1) ^ 2 + Max(1, 3)", value, variables) && value == 131));
@@ -135,7 +135,7 @@ TEST_CASE("texts") {
     CHECK(ShuffleWords("--aa--b--", "--", true) == "aa--b");
 }
 
-TEST_CASE("a stream in memory is read, changed and cut across its chunks") {
+TEST_CASE("a memory stream can be read, changed and truncated across its chunks") {
     ChunkedMemoryStream stream(4);
     stream.Write("abcdefghi");
     stream.Seek(3);
@@ -151,7 +151,7 @@ TEST_CASE("a stream in memory is read, changed and cut across its chunks") {
     CHECK_THROWS(stream.Seek(8));
 }
 
-TEST_CASE("handlers are found by name until the next start") {
+TEST_CASE("handlers are found by name until the end of the run") {
     int sum = 0;
     auto& holder = HandlersHolder::Instance();
     CHECK_FALSE(holder.CallAction("timer", 3));
@@ -164,7 +164,7 @@ TEST_CASE("handlers are found by name until the next start") {
     CHECK_FALSE(HandlersHolder::Instance().CallAction("timer", 3));
 }
 
-TEST_CASE("a logger's level decides what is written") {
+TEST_CASE("a logger's level filters messages") {
     Heard heard;
     VortaLog log = LogManager::GetLogger("Board");
     log.InfoFormat("{0} of {1}", 3, 5);

@@ -105,7 +105,7 @@ constexpr Vector2 outside{300, 300}, inside{0, 80};
 
 }  // namespace
 
-TEST_CASE("a window is opened by its class, by its name with values, and by its name alone where that is enough") {
+TEST_CASE("a window can be opened by class, or by name with or without arguments") {
     Screens screens;
     const Ref<WinTest> window = Open<WinTest>(7, "x");
     REQUIRE(window);
@@ -121,7 +121,7 @@ TEST_CASE("a window is opened by its class, by its name with values, and by its 
     CHECK(screens.Ids("WinTest") == "3 2 1 ");
 }
 
-TEST_CASE("only the topmost window hears of the back key and of taps beside it") {
+TEST_CASE("only the topmost window receives the back key and taps outside it") {
     Screens screens;
     Open<WinTest>(1);
     Open<WinTest>(2);
@@ -133,7 +133,7 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
         screens.Wait(0.5);
         screens.Tap(outside);
     }
-    SUBCASE("a press in the window that ends beside it is no tap") {
+    SUBCASE("a press in the window that ends outside is no tap") {
         TheInput().Press(10, TheScreen().ToPixels(inside)), screens.Step();
         TheInput().Release(10, TheScreen().ToPixels(outside)), screens.Step();
         CHECK(screens.Ids("WinTest") == "2 1 ");
@@ -150,7 +150,7 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
     CHECK_FALSE(screens.windows->Layer()->Find("backPanel")->IsActive());
 }
 
-TEST_CASE("a window that somebody else destroys leaves the player to what is below it") {
+TEST_CASE("if a window's object is destroyed, the window below receives input again") {
     Screens screens;
     Open<WinTest>(1);
     Destroy(Open<WinTest>(2)->Host());
@@ -159,7 +159,7 @@ TEST_CASE("a window that somebody else destroys leaves the player to what is bel
     CHECK_FALSE(screens.windows->IsModalWindowOpened());
 }
 
-TEST_CASE("windows that go with all screens tell nobody") {
+TEST_CASE("windows that are destroyed with all screens notify nobody") {
     {
         Screens screens;
         Open<WinTest>(1)->OnClosed.Add([] { told += "closed "; });
@@ -167,7 +167,7 @@ TEST_CASE("windows that go with all screens tell nobody") {
     CHECK(told == "1 ");
 }
 
-TEST_CASE("who opened a question awaits its answer") {
+TEST_CASE("the caller of a question can await its answer") {
     Screens screens;
     screens.Ask(*screens.root).LetRun();
     SUBCASE("yes") {
@@ -178,11 +178,11 @@ TEST_CASE("who opened a question awaits its answer") {
         screens.Tap({-50, 0});
         CHECK(told == "no ");
     }
-    SUBCASE("the back key is a no") {
+    SUBCASE("back key") {
         screens.Back();
         CHECK(told == "no ");
     }
-    SUBCASE("a window that is taken away ends the task without an answer") {
+    SUBCASE("destroying the window cancels the task without an answer") {
         screens.windows->DestroyAllWindows();
         screens.Step();
         CHECK(told == "");
@@ -190,7 +190,7 @@ TEST_CASE("who opened a question awaits its answer") {
     CHECK(screens.Ids("Win2BtnDlg") == "");
 }
 
-TEST_CASE("a popup goes when anything else opens, and a tap beside it closes what lies below too") {
+TEST_CASE("a popup closes when anything else opens, and a tap outside also closes the window below") {
     Screens screens;
     OpenPopUp<WinTest>(1);
     CHECK_FALSE(screens.windows->IsModalWindowOpened());
@@ -208,7 +208,7 @@ TEST_CASE("a popup goes when anything else opens, and a tap beside it closes wha
     CHECK(screens.Ids("WinTest") == "");
 }
 
-TEST_CASE("windows wait for a quiet moment, by priority, and may close others while they go") {
+TEST_CASE("queued windows wait until no other is open, in order of priority, and may open others while they close") {
     Screens screens;
     screens.windows->SetWindowPriority("WinTest", 5);
     screens.windows->PushWindow("Win2BtnDlg");
@@ -233,7 +233,7 @@ TEST_CASE("windows wait for a quiet moment, by priority, and may close others wh
     CHECK_FALSE(screens.windows->IsWindowInQueue("WinTest"));
 }
 
-TEST_CASE("a window that can't be initialized leaves its error and asks for a restart") {
+TEST_CASE("a window that can't be initialised logs an error and requests a restart") {
     Screens screens;
     const Errors errors;
     CHECK_FALSE(Open<WinTest>(-1));
