@@ -1,4 +1,4 @@
-// The twin of everything that stores merges: the same rows, written by SQLite's prepared statements alone.
+// The baseline for benchmarks that store merges: writes the same rows with bare prepared statements of SQLite.
 #pragma once
 #include <sqlite3.h>
 

@@ -1,5 +1,5 @@
-// The least that a program with a window and sound does: it opens both, shows a picture of one colour, says so, and stays
-// until it is ended.
+// The minimum for a program with a window and sound: opens both, shows one colour, prints "shown", and waits to be
+// killed.
 #include <unistd.h>
 
 #include <cstdio>
@@ -10,7 +10,7 @@
 #include <SDL.h>
 
 int main() {
-    constexpr int width = 345, height = 691;  // of the game's window on SDL's offscreen screen
+    constexpr int width = 345, height = 691;  // size of the game's window with SDL's offscreen driver
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     SDL_Init(SDL_INIT_VIDEO);
     gfx::ChooseGles();
@@ -18,7 +18,7 @@ int main() {
     const auto device = gfx::MakeGles(window);
     device->Draw({}, {}, {width, height}, 1);
     device->Present();
-    device->Read();  // the picture is finished
+    device->Read();  // waits until the picture is finished
     if (ALCdevice* speakers = alcOpenDevice(nullptr)) alcMakeContextCurrent(alcCreateContext(speakers, nullptr));
     (void)fputs("shown\n", stderr);
     pause();

@@ -1,4 +1,4 @@
-// The player's database at a start, when the game has grown.
+// Opening the player's database at the start of the game, with a long history of schema scripts.
 #include "benchmarks/goals.h"
 #include "engine/database/data_requester.h"
 #include "engine/database/schema_updater.h"

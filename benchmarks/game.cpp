@@ -1,5 +1,5 @@
-// The real game at its board: how long it takes to stand there, what it needs, and what a frame costs the main thread.
-// For frames the graphics driver does nothing: without a GPU its own drawing would be nearly all that is measured.
+// The real game on the merge board: time to start, memory, and the cost of a frame for the main thread. When frames are
+// measured, the graphics driver draws nothing: without a GPU, software rendering would dominate the results.
 #include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -35,7 +35,8 @@ int shown = 0;
 
 }  // namespace
 
-// The program rests between frames, and the display waits. Here one frame follows the other.
+// Replaces SDL functions: the app would sleep between frames, and the display would wait for the next refresh. Here
+// frames follow each other immediately.
 extern "C" int SDL_WaitEventTimeout(SDL_Event*, int) { return 0; }
 extern "C" void SDL_GL_SwapWindow(SDL_Window*) { ++shown; }
 
@@ -43,12 +44,12 @@ namespace {
 
 const std::filesystem::path Build = PONDRA_BUILD;
 
-// A player's folder, who has agreed to the terms: the first window would wait for that.
+// The data folder of a player who has accepted the terms; otherwise the first window would wait for that.
 struct PlayersFolder : TemporaryFolder {
     PlayersFolder() { std::ofstream(path / "preferences.json") << R"({"PrivacyShown": 1})"; }
 };
 
-// A program that says "shown" on its error channel when the first picture is on the screen, and is ended with this object.
+// A process that prints "shown" to stderr when its first picture is on the screen. Killed by the destructor.
 class Program {
   public:
     explicit Program(std::vector<std::string> command) {
@@ -80,7 +81,7 @@ class Program {
             if (std::string_view(line) == "shown\n") return true;
         return false;
     }
-    // When it has come to rest: it uses hardly any processor time for half a second.
+    // Waits until the process is idle, that is, until it uses hardly any processor time for half a second. In MB.
     double RestingMemory() const {
         for (double before = UsedSeconds(), now; usleep(500'000) == 0; before = now)
             if ((now = UsedSeconds()) - before < 0.02) break;
@@ -111,7 +112,7 @@ double SecondsUntilShown(benchmark::State& state, const std::vector<std::string>
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
 }
 
-// The game of somebody who knows the way, with steps that tell when its board is to be seen, and then leave it alone.
+// The game without tutorial, with steps that print "shown" as soon as the board is visible, and then do nothing.
 struct GameAtItsBoard {
     PlayersFolder folder;
     std::string steps = folder.path / "steps";
@@ -127,17 +128,17 @@ struct GameAtItsBoard {
 
 const std::vector<std::string> bareWindow = {Build / "benchmarks/bare_window"};
 
-// In MB.
+// In MB
 double MemoryOf(benchmark::State& state, const std::vector<std::string>& command) {
     const Program program(command);
     if (!program.WaitUntilShown()) state.SkipWithError("it ended too early");
     return program.RestingMemory();
 }
 
-// What the game's first picture takes beyond a bare window's, in turns.
+// The time until the game's first picture, minus that of a bare window. Both are measured alternately.
 void StartOfTheGame(benchmark::State& state) {
     const GameAtItsBoard game;
-    // On a machine that never drew them the driver makes its shaders first. When a program rests, they are stored.
+    // On the first run the driver compiles the shaders, and stores them when a program is idle.
     for (const auto& command : {bareWindow, game.Command()}) MemoryOf(state, command);
     for (auto _ : state) {
         const double bare = SecondsUntilShown(state, bareWindow);
@@ -159,7 +160,7 @@ BENCHMARK(MemoryAtTheBoard)->Iterations(1);
 
 // --- Frames
 
-// Of somebody who knows the way: first steps look around now and then.
+// The game without tutorial, which would check its steps now and then.
 struct Play {
     PlayersFolder folder;
     Game::Startup game;
@@ -172,7 +173,7 @@ struct Play {
         TheOutside().StepClock(true);
         while (!app::FindVisible("cell_00")) Frame();
         DeduzUrazod::Container::Get<Game::ITutorial>()->SetCompleted("*");
-        for (int i = 0; i < 60; ++i) Frame();  // until it has come to rest
+        for (int i = 0; i < 60; ++i) Frame();  // until all animations have ended
     }
     void Frame() {
         TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
@@ -202,7 +203,7 @@ void Count(benchmark::State& state, const char* name, int64_t sum) {
     state.counters[name] = benchmark::Counter(static_cast<double>(sum), benchmark::Counter::kAvgIterations);
 }
 
-// Of the frames between those in which a hint pulses or a plant twinkles.
+// Measures only frames that draw nothing: now and then a hint pulses or a plant twinkles.
 void RestingBoard(benchmark::State& state) {
     Play play;
     int64_t allocations = 0;
@@ -217,7 +218,7 @@ void RestingBoard(benchmark::State& state) {
 }
 BENCHMARK(RestingBoard)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
 
-// Frames in which `objects` move and change their size.
+// Measures frames in which `objects` move and change their size.
 void Move(benchmark::State& state, Play& play, const std::vector<Object*>& objects) {
     float time = 0;
     const auto move = [&] {
@@ -228,7 +229,7 @@ void Move(benchmark::State& state, Play& play, const std::vector<Object*>& objec
         }
         return CostOfAFrame(play);
     };
-    for (int i = 0; i < 60; ++i) move();  // lists grow to what they need
+    for (int i = 0; i < 60; ++i) move();  // until containers have reached their final capacity
     int64_t allocations = 0;
     for (auto _ : state) {
         const Cost cost = move();
@@ -254,7 +255,7 @@ void AllItemsMoving(benchmark::State& state) {
 }
 BENCHMARK(AllItemsMoving)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
 
-// A window over the board, with twenty pictures that swing in it.
+// A window over the board, with twenty pictures that swing in it
 void WindowWithTweens(benchmark::State& state) {
     Play play;
     const auto window = DeduzUrazod::Open("WinSettings");
@@ -268,7 +269,7 @@ void WindowWithTweens(benchmark::State& state) {
         tween.step = [picture, i](float t) { picture->SetAnchoredPosition({t * 100, static_cast<float>(i) * 20}); };
         swinging.Register(tween);
     }
-    for (int i = 0; i < 120; ++i) play.Frame();  // the window has opened, and lists have grown to what they need
+    for (int i = 0; i < 120; ++i) play.Frame();  // until the window is open and containers have grown
     int64_t allocations = 0;
     for (auto _ : state) {
         const Cost cost = CostOfAFrame(play);
@@ -293,7 +294,7 @@ void TenThousandPictures(benchmark::State& state) {
 }
 BENCHMARK(TenThousandPictures)->Unit(benchmark::kMillisecond)->Iterations(100)->UseManualTime();
 
-// The twin of the last one: nothing but the corners of as many pictures, written and handed to the driver.
+// The baseline of TenThousandPictures: only writes the vertices of as many quads and passes them to the driver.
 void TenThousandBareQuads(benchmark::State& state) {
     const auto texture = gfx::Recorder().MakeTexture(1, 1, gfx::TextureUse::Plain);
     gfx::DrawList list;
@@ -316,7 +317,7 @@ void TenThousandBareQuads(benchmark::State& state) {
 }
 BENCHMARK(TenThousandBareQuads)->Unit(benchmark::kMillisecond)->Iterations(100)->UseManualTime();
 
-// --- Minutes, with as many frames as the program finds worth showing
+// --- A minute of play, with frames drawn only when something has changed
 
 void PlayAMinute(benchmark::State& state, bool hasFinger) {
     Play play;
@@ -343,7 +344,7 @@ BENCHMARK(MinuteOfPlay)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManual
 void MinuteWithoutAFinger(benchmark::State& state) { PlayAMinute(state, false); }
 BENCHMARK(MinuteWithoutAFinger)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
 
-// One small picture after the other, each let go of before the next: what the worst one takes, and what stays.
+// Loads small pictures one by one and releases each before the next. Measures the slowest one, and memory still in use.
 void SixHundredPictures(benchmark::State& state) {
     Play play;
     std::vector<std::string> names;
@@ -376,7 +377,7 @@ void SixHundredPictures(benchmark::State& state) {
 }
 BENCHMARK(SixHundredPictures)->Iterations(1);
 
-// Nearly all that the game has, loaded while it goes on with 60 frames a second.
+// Loads nearly all pictures of the game while it continues to run at 60 frames per second.
 void FiveHundredPictures(benchmark::State& state) {
     using namespace DeduzUrazod;
     Play play;
@@ -405,7 +406,7 @@ void FiveHundredPictures(benchmark::State& state) {
 }
 BENCHMARK(FiveHundredPictures)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// In MB, of all textures on which the pictures and letters of the screen lie.
+// The size of all textures used on the screen, in MB.
 double TexturesOnTheScreen() {
     gfx::DrawList list;
     PaintCanvases(list);
@@ -416,7 +417,7 @@ double TexturesOnTheScreen() {
     return bytes / (1 << 20);
 }
 
-// From the board to each garden, with all parts but the last restored, and to the trophies after the last one.
+// Opens each garden from the board, with all parts but the last restored, and finally the trophy house.
 void OpeningEachGarden(benchmark::State& state) {
     using DeduzUrazod::Container;
     double longest = 0, most = 0;

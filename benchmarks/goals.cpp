@@ -18,7 +18,7 @@ double UnitSeconds(const std::string& unit) {
     return found == seconds.end() ? 1 : found->second;
 }
 
-// Prints as usual, and keeps the best of each benchmark's repetitions.
+// Prints results as usual, and stores the best repetition of each benchmark.
 class Reporter final : public benchmark::ConsoleReporter {
   public:
     Reporter() : ConsoleReporter(OO_Tabular) {}
@@ -27,7 +27,7 @@ class Reporter final : public benchmark::ConsoleReporter {
         ConsoleReporter::ReportRuns(runs);
         for (const Run& run : runs) {
             if (run.run_type != Run::RT_Iteration || run.error_occurred) continue;
-            // Of the processor, unless the benchmark says otherwise: what else the machine does only makes it wait.
+            // Processor time, unless the benchmark measures real time: it doesn't depend on other processes.
             const std::string& name = run.run_name.function_name;
             const bool isReal = !run.run_name.time_type.empty();
             const double time = isReal ? run.GetAdjustedRealTime() : run.GetAdjustedCPUTime();
@@ -36,7 +36,7 @@ class Reporter final : public benchmark::ConsoleReporter {
         }
     }
 
-    // Goals that weren't measured this time aren't told.
+    // Prints the goals that were measured in this run.
     void TellGoals(std::ostream& out) const {
         for (const Goal& goal : Goals()) {
             const auto measured = Measured(goal.benchmark, goal), twin = Measured(goal.twin, goal);
@@ -61,7 +61,7 @@ class Reporter final : public benchmark::ConsoleReporter {
         return goal.counter.empty() ? found->second / UnitSeconds(goal.unit) : found->second;
     }
 
-    std::map<std::string, double> best_;  // seconds, or what the counter counts
+    std::map<std::string, double> best_;  // seconds, or the value of the counter
 };
 
 }  // namespace
@@ -81,7 +81,7 @@ bool MustReach(std::vector<Goal> goals) {
     return true;
 }
 
-// ./bench collects the goals of all programs in a file; one that is started alone tells its own.
+// ./bench collects the goals of all programs in a file. A program that is started alone prints its own.
 int main(int argc, char** argv) {
     benchmark::Initialize(&argc, argv);
     if (benchmark::ReportUnrecognizedArguments(argc, argv)) return 1;

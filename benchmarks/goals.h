@@ -1,4 +1,4 @@
-// The goals of the game. They stand beside the benchmarks that measure them; all of them are told at the end of a run.
+// Performance goals. They are defined next to the benchmarks that measure them, and printed at the end of a run.
 #pragma once
 #include <benchmark/benchmark.h>
 
@@ -7,15 +7,15 @@
 
 struct Goal {
     std::string what;
-    std::string benchmark;  // by its full name
-    std::string counter;    // of the benchmark; empty: its time
-    double most = 0;        // that it may reach
-    std::string unit;       // "ms", "us" and "ns" for times; "times" for the time of its twin
-    std::string twin;       // the same thing done bare; told beside the measure
+    std::string benchmark;  // its full name
+    std::string counter;    // a counter of the benchmark; empty for its time
+    double most = 0;        // the maximum
+    std::string unit;       // "ms", "us" and "ns" for times; "times" for the ratio to the baseline
+    std::string twin;       // the baseline, a benchmark of the bare minimum
 };
 
-// Give the answer to a static constant: goals are known before main begins.
+// Assign the result to a static constant, so that goals are registered before main().
 bool MustReach(std::vector<Goal> goals);
 
-// The number of times that this thread has asked for memory.
+// The number of memory allocations by this thread.
 int64_t Allocations();

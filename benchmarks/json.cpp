@@ -1,4 +1,4 @@
-// Writing and filling the records of a full board by their descriptions, beside code written by hand for them.
+// Serializing and parsing the records of a full board by their type descriptions, compared with code written by hand.
 #include "platform/types/json.h"
 
 #include <nlohmann/json.hpp>

@@ -1,4 +1,4 @@
-// The cost of a message for the thread that logs it. The files are written by another one.
+// The cost of a log message for the calling thread. Another thread writes the files.
 #include "engine/logging/log_writer.h"
 
 #include "benchmarks/goals.h"

@@ -1,5 +1,5 @@
-// The merge board with the game's own content: verdicts of the merge rule, the pairs that a resting player is shown, and
-// merges stored, in turns with the bare prepared statements.
+// The merge board with the game's own content: checking the merge rule, finding hint pairs for an idle player, and
+// storing merges, alternating with bare prepared statements.
 #include "benchmarks/bare_board.h"
 #include "benchmarks/goals.h"
 #include "engine/core/container.h"
@@ -41,7 +41,7 @@ struct Game {
         DataRequesterLocal::Destroy();
         Container::Dispose();
     }
-    // Every cell holds an item, a fourth of them in a web.
+    // Every cell contains an item, one in four in a web.
     Board FullBoard() const {
         Board board(resources->Settings());
         for (BoardCell& cell : board) {
@@ -107,7 +107,7 @@ void StoringAMerge(benchmark::State& state) {
     }
     const auto slow = waits.begin() + static_cast<ptrdiff_t>(waits.size() * 99 / 100);
     std::ranges::nth_element(waits, slow);
-    state.counters["slow_us"] = slow == waits.end() ? 0 : *slow;  // 99 of 100 are faster
+    state.counters["slow_us"] = slow == waits.end() ? 0 : *slow;  // 99th percentile
     state.counters["bare_us"] = bareTime.count() / i;
     state.counters["ours_us"] = ourTime.count() / i;
     state.counters["ratio"] = ourTime / bareTime;

@@ -1,5 +1,5 @@
-// The cost of a page for the main thread before anything is drawn: at rest, with a board's items moving, with 10,000
-// pictures; and what it takes to make objects.
+// The cost of a page for the main thread before anything is drawn: idle, with all items of a board moving, and with
+// 10,000 pictures. Also the creation of objects.
 #include <benchmark/benchmark.h>
 
 #include "platform/base/frame.h"
@@ -78,7 +78,7 @@ void Moving(benchmark::State& state) {
 }
 BENCHMARK(Moving)->Arg(50)->Arg(300)->Arg(10'000)->Unit(benchmark::kMicrosecond);
 
-// A board's cell: a dozen objects, each with a component or two, some of which refer to each other.
+// A cell of the board: a dozen objects with one or two components each, some of which refer to each other.
 std::string CellText() {
     std::string text = R"({"path":"cell","size":[96,96],"has":[{"is":"Pointer"},{"is":"Button","label":"part3"}]})"
                        "\n";

@@ -1,4 +1,4 @@
-// The cost of calls from the program to a script and back. Twins are written by hand against the plain Lua library.
+// The cost of calls from C++ to a script and back. The baselines are written by hand with the plain Lua library.
 #include <lua.hpp>
 
 #include "benchmarks/goals.h"
@@ -34,7 +34,7 @@ void DescribeThings() {
     thing.property("Level", &IThing::Level);
 }
 
-// --- The twins
+// --- Baselines
 
 Thing* Check(lua_State* state, int index) { return *static_cast<Thing**>(luaL_checkudata(state, index, "Thing")); }
 
@@ -88,7 +88,7 @@ struct Ours {
 
 constexpr int Rounds = 1000;
 
-// The loop itself is subtracted by nobody: both sides have it.
+// The loop is part of both results.
 std::string Loop(const std::string& body) {
     return "function run() local thing = thing local numbers = thing.numbers for i = 1, " + std::to_string(Rounds) +
            " do " + body + " end end";
@@ -116,7 +116,7 @@ void RunBare(benchmark::State& timer, const char* body) {
     timer.SetItemsProcessed(timer.iterations() * Rounds);
 }
 
-// As owners of scripts call: by a kept reference every frame, by name on each input of the board.
+// Calls hooks as the owners of scripts do: by a stored reference (each frame), or by name (each input on the board).
 template <bool byName>
 void HookOurs(benchmark::State& timer) {
     DeduzUrazod::LuaScriptHelper script;

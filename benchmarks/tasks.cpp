@@ -1,4 +1,4 @@
-// The cost of tasks, events and tweens.
+// The cost of coroutines, events and tweens.
 #include <benchmark/benchmark.h>
 
 #include "platform/base/animations.h"

@@ -1,4 +1,4 @@
-// The cost of a thousand more described classes at each start of the program.
+// The cost of a thousand more described classes at the start of the game.
 #include <malloc.h>
 
 #include "benchmarks/goals.h"
@@ -14,7 +14,7 @@ constexpr auto nameOf = [] {
     return name;
 }();
 
-// As a window has them.
+// Members that are typical of a window.
 template <int number>
 struct Many {
     int count = 0;
@@ -45,7 +45,7 @@ void ThousandMoreTypes(benchmark::State& state) {
         state.counters["MB"] = static_cast<double>(mallinfo2().uordblks - before) / (1 << 20);
     }
 }
-BENCHMARK(ThousandMoreTypes)->Unit(benchmark::kMillisecond)->Iterations(1);  // they are described once in a life
+BENCHMARK(ThousandMoreTypes)->Unit(benchmark::kMillisecond)->Iterations(1);  // only once per process
 
 const bool goals = MustReach({
     {"1,000 more described types: time", "ThousandMoreTypes", "", 6, "ms"},

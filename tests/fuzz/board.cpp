@@ -23,7 +23,7 @@ std::vector<std::string> KeysOf(const MergeGameSettings& settings) {
     return keys;
 }
 
-// Stored states must come back the same.
+// Checks that stored states are the same after reading them.
 void CheckData(const Board& board, const MergeGameSettings& settings) {
     for (const BoardCell& cell : board) {
         const auto data = cell.Item.GetData();
@@ -33,8 +33,8 @@ void CheckData(const Board& board, const MergeGameSettings& settings) {
 
 }  // namespace
 
-// Stored rows: a cell, two bytes for one of the content's items, and its data up to the end of the line. Then all of it
-// is played.
+// Input: stored rows, each a cell, two bytes that pick an item of the content, and its data up to the end of the line.
+// The game is then played on this board.
 static const FuzzTarget boardTarget("board", [](std::string_view bytes) {
     const auto settings = TheGame().Content().Settings();
     static const std::vector<std::string> keys = KeysOf(*settings);

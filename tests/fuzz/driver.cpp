@@ -1,4 +1,4 @@
-// The fuzzer's side: PONDRA_FUZZ names the target.
+// The entry point for the fuzzer. PONDRA_FUZZ selects the target.
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
 

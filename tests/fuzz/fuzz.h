@@ -1,9 +1,10 @@
-// Readers of outside data, each fed with any bytes at all. It may refuse them, but never crash, hang or take all memory.
+// Fuzz targets: parsers of external data, called with arbitrary bytes. They may reject them, but must never crash, hang
+// or use up all memory.
 //
 //     static const FuzzTarget zip("zip", [](std::string_view bytes) { ... });
 //
-// ./test feeds them with the files in found/NAME/, which once broke something. ./test --long lets a fuzzer look for new
-// ones, a minute each, and puts them there.
+// ./test runs them with the files in found/NAME/, each of which once broke something. ./test --long runs a fuzzer for one
+// minute per target, and stores new findings there.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -20,7 +21,7 @@ struct FuzzTarget {
     void (*read)(std::string_view bytes);
 };
 
-// For what a reader must never answer.
+// Crashes if the condition is false: for results that a parser must never return.
 inline void Insist(bool isRight) {
     if (!isRight) __builtin_trap();
 }

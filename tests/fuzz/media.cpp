@@ -38,7 +38,7 @@ static const FuzzTarget pictureTarget("picture", [](std::string_view bytes) {
 static const FuzzTarget pvrTarget("pvr",
                                   [](std::string_view bytes) { Check(gfx::ReadPvr(std::as_bytes(std::span(bytes)))); });
 
-// The checksums are set right first, since no fuzzer finds them.
+// Corrects the checksums first, since no fuzzer would find them.
 static const FuzzTarget jngTarget("jng", [](std::string_view bytes) {
     std::string file(bytes);
     const auto number = [&](size_t place) {
@@ -64,7 +64,7 @@ static const FuzzTarget spritesTarget("sprites", [](std::string_view bytes) {
         Insist(one.width == 0 || (one.x >= 0 && one.y >= 0 && one.x + one.width <= 64 && one.y + one.height <= 32));
 });
 
-// Here, too, the checksums are set right first.
+// Corrects the checksums first, as above.
 static const FuzzTarget filmTarget("film", [](std::string_view bytes) {
     std::string file(bytes);
     for (size_t at = 0; (at = file.find("OggS", at)) != std::string::npos; ++at) {

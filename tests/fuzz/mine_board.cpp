@@ -16,8 +16,8 @@ struct Nowhere final : IMineStorage {
 
 }  // namespace
 
-// Stored cells of the mine: the place, then a cell, a cell of the place's map whose word is stored there, and its data up
-// to the end of the line. Then it is played.
+// Input: the index of a place, then stored cells of the mine, each a cell, a cell of the place's map that supplies the
+// item, and its data up to the end of the line. The game is then played on this board.
 static const FuzzTarget mineTarget("mine", [](std::string_view bytes) {
     TheGame();
     static const ResourceManager resources;

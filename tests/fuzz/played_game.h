@@ -1,5 +1,5 @@
-// One game for all targets that need one, since services and the database are there only once. It never ends: the log and
-// much else that it needs have gone when the program's own things go.
+// One game for all targets, since services and the database exist only once per process. It is never destroyed: the log
+// and other globals that it needs are gone before its destructor would run.
 #pragma once
 #include "tests/game/whole_game.h"
 

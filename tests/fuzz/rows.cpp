@@ -31,7 +31,7 @@ void Play(int moves) {
     for (const auto& order : orders) session.FillOrder(order);
 }
 
-// The player's database after some play, with a row of each kind.
+// Returns the player's database after some play, with a row of each kind.
 std::string Played() {
     TheOutside().random.Seed(1);
     Play(1000);
@@ -59,7 +59,7 @@ std::vector<StoredValue> Values() {
     return ValuesIn(connection);
 }
 
-// All that a start reads.
+// Runs everything that reads stored data at the start.
 void Start() {
     TheGame().Open();
     const auto scenes = std::dynamic_pointer_cast<ScenesManager>(Container::Get<IScenesManager>());
@@ -74,7 +74,8 @@ void Start() {
 
 }  // namespace
 
-// Changes of stored rows: in each line two bytes for the place and the new value. Then the game starts and is played.
+// Input: changes of stored values, one per line, with two bytes for the place and the new value. Then the game is
+// played.
 static const FuzzTarget rowsTarget("rows", [](std::string_view bytes) {
     static const std::string played = Played();
     static const std::vector<StoredValue> values = Values();

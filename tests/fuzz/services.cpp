@@ -1,4 +1,4 @@
-// What others tell the game: the makers' servers, the store on the web, whoever makes a link for it.
+// Data from outside services: the backend, the web store, and links made by anybody.
 #include "engine/services/account/leaderboard.h"
 #include "engine/services/payments/web_store_account.h"
 #include "engine/services/tournaments/match.h"
@@ -87,7 +87,7 @@ constexpr void (*readers[])(const Json& json) = {
 
 }  // namespace
 
-// The first byte picks who answers.
+// The first byte selects the service, the others are its response.
 static const FuzzTarget answerTarget("answer", [](std::string_view bytes) {
     TheGame();
     if (bytes.empty()) return;

@@ -1,5 +1,4 @@
-// What the game has stored and reads again. It may come from another version, from another phone or from somebody who
-// edits files.
+// Data stored by the game. It may come from another version or another device, or may have been edited.
 #include "engine/core/tavro_random.h"
 #include "engine/scripting/params_text.h"
 #include "engine/texts/locale_format.h"
@@ -65,7 +64,7 @@ constexpr void (*readers[])(const std::string& text) = {Read<Reward>,
 
 }  // namespace
 
-// The first byte picks what the JSON is read as.
+// The first byte selects the type, the others are its JSON.
 static const FuzzTarget storedTarget("stored", [](std::string_view bytes) {
     TheGame();
     if (bytes.empty()) return;
@@ -75,7 +74,7 @@ static const FuzzTarget storedTarget("stored", [](std::string_view bytes) {
     }
 });
 
-// Lines such as "gold=50", as links and prizes bring them.
+// Lines such as "gold=50", as in links and rewards.
 static const FuzzTarget rewardTarget("reward", [](std::string_view bytes) {
     TheGame();
     std::map<std::string, std::string> entries;
@@ -88,7 +87,7 @@ static const FuzzTarget rewardTarget("reward", [](std::string_view bytes) {
     Use(Reward(entries, "link"));
 });
 
-// As the tournaments' service tells gifts. What is taken for plain values is a table for scripts, too.
+// Rewards in the format of the tournament service. Whatever is accepted as plain values must also be a valid Lua table.
 static const FuzzTarget literalsTarget("literals", [](std::string_view bytes) {
     TheGame();
     try {
@@ -115,7 +114,7 @@ static const FuzzTarget layoutTarget("layout", [](std::string_view bytes) {
 });
 static const FuzzTarget localeTarget("locale", [](std::string_view bytes) { (void)DeduzUrazod::ReadLocale(bytes); });
 
-// Small files in the player's folder: the preferences, and the version of an installed update with its list of files.
+// Small files in the player's folder: the preferences, and the version and manifest of an installed update.
 static const FuzzTarget filesTarget("files", [](std::string_view bytes) {
     TheGame();
     static const TemporaryFolder folder;
@@ -132,5 +131,5 @@ static const FuzzTarget filesTarget("files", [](std::string_view bytes) {
     write("resources.ver", bytes.substr(0, end));
     write("__info.json", bytes.substr(std::min(end + 1, bytes.size())));
     (void)installed::ReadManifest(folder.path, "1.2.3");
-    FreeDestroyed();  // no frame does it here
+    FreeDestroyed();  // usually done at the end of each frame
 });

@@ -15,7 +15,7 @@ static const FuzzTarget formulaTarget("formula", [](std::string_view bytes) {
     });
 });
 
-// The first eight bytes are a number, the others a pattern and whatever else texts are read as.
+// The first eight bytes are a number, the others a format pattern and other texts.
 static const FuzzTarget formatTarget("format", [](std::string_view bytes) {
     if (bytes.size() < 8) return;
     int64_t number;
@@ -56,7 +56,7 @@ struct Page {
 
 }  // namespace
 
-// The first two bytes say how the rest is shown.
+// The first two bytes select the text options.
 static const FuzzTarget textTarget("text", [](std::string_view bytes) {
     using namespace lettering;
     if (bytes.size() < 2) return;

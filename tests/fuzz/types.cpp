@@ -26,7 +26,7 @@ void FillAndWrite(const Json& json) {
 
 }  // namespace
 
-// The first byte picks what the JSON is read as.
+// The first byte selects the type, the others are its JSON.
 static const FuzzTarget jsonTarget("json", [](std::string_view bytes) {
     DescribeOnce();
     if (bytes.empty()) return;

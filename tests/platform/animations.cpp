@@ -98,7 +98,7 @@ TEST_CASE("cancelling stops in place, and a sequence comes to its end in one go"
     stage.steps.clear();
     stage.animations.CancelAll();
     CHECK(stage.told == "rests cut cut cut ");
-    CHECK(stage.steps == std::vector<float>{1, 1});  // of those that began when all was over
+    CHECK(stage.steps == std::vector<float>{1, 1});  // of tweens that were registered after the cancellation
     CHECK_FALSE(stage.animations.IsAny());
     RunFrame(1);
     CHECK(stage.steps.size() == 2);
@@ -132,7 +132,7 @@ TEST_CASE("a pause holds what runs, with its delay, and nothing that begins mean
     Tween tween = stage.Steps(1);
     tween.delay = 0.5f;
     animations.Register(tween, stage.Tell("old"));
-    animations.ResumeAll();  // there was nothing to hold
+    animations.ResumeAll();  // there was nothing to resume
     RunFrame(0.25);
     animations.PauseAll();
     animations.Register({.seconds = 1}, stage.Tell("new"));

@@ -15,7 +15,7 @@ struct Service : Owner {
     Task<> Save() { co_await Seconds(1); }
 };
 
-// A game that writes down what happens to it.
+// Records what happens to the game.
 struct Diary final : app::Game {
     std::string text;
     std::shared_ptr<Service> service;
@@ -110,7 +110,7 @@ TEST_CASE("a restart ends the run, awaits the work of all who asked for one, and
     Program program;
     Answer<> first, second;
     program.app->Restart(first.Wait());
-    program.app->Restart(program.game.service->Save());  // ends with the run, so nobody can wait for it
+    program.app->Restart(program.game.service->Save());  // belongs to the run that ends, so it can't be awaited
     CHECK(program.game.text == "begin ");
     program.app->PlayFrame();
     CHECK(program.game.text == "begin end ");

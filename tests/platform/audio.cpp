@@ -17,7 +17,7 @@ std::shared_ptr<const Clip> ClipOf(const std::string& name) {
     return *clip;
 }
 
-// The clock is moved by hand, and the output is there to be asked.
+// The clock is advanced by the test, and the output records its voices.
 struct Fixture {
     SilentOutput* output = new SilentOutput;
     std::shared_ptr<const Clip> clip = ClipOf("short");
@@ -33,7 +33,7 @@ struct Fixture {
     static void Wait(double seconds) { TheOutside().Advance(TimeSpan::Seconds(seconds)); }
 };
 
-// Loudness of both sides over some milliseconds.
+// Loudness of both channels over a period.
 struct Heard {
     double left = 0, right = 0;
 };
@@ -55,7 +55,7 @@ Heard Listen(OpenAlPlayer& player, double& now, int milliseconds) {
 TEST_CASE_FIXTURE(Fixture, "a source keeps its time by the game's clock") {
     Source source;
     source.Play();
-    CHECK_FALSE(source.IsPlaying());  // nothing to play
+    CHECK_FALSE(source.IsPlaying());  // it has no clip yet
     source.SetClip(clip);
     CHECK_FALSE(source.IsPlaying());
     source.SetTime(0.05);
@@ -75,7 +75,7 @@ TEST_CASE_FIXTURE(Fixture, "a source keeps its time by the game's clock") {
     Suspend(true);  // for an ad
     Wait(60);
     CHECK(source.IsPlaying());
-    Suspend(true);  // the player looks at something else, and comes back before it has ended
+    Suspend(true);  // the app loses focus, and regains it before the ad has ended
     Suspend(false);
     Wait(60);
     Suspend(false);
@@ -162,7 +162,7 @@ TEST_CASE("a long sound is fed while it plays, and keeps its place without a dev
     auto listen = [&](int seconds) {
         std::string heard;
         for (int i = 0; i < seconds; i++) {
-            Listen(player, now, 100);  // when it changes
+            Listen(player, now, 100);  // skips the transition
             heard += Listen(player, now, 900).left > 0.1 ? '#' : '.';
         }
         return heard;

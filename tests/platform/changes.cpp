@@ -28,7 +28,7 @@ bool Covers(std::span<const Area> areas, Vector2 p) {
     });
 }
 
-// The objects seen there, from the lowest to the highest.
+// Returns the colours of all quads at a point, from bottom to top.
 std::vector<uint32_t> ColorsAt(std::span<const Quad> quads, Vector2 p) {
     std::vector<uint32_t> colors;
     for (const Quad& quad : quads)

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Bundles that need each other: a needs b and c, b needs a and one that isn't there.
+// Bundles with dependencies: a needs b and c, b needs a and one that is missing.
 struct Bundles {
     TemporaryFolder folder;
     Content content;
@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(Bundles, "a shared asset keeps its bundle open, and those that
     CHECK_FALSE(content.LoadResource("Assets/unknown"));
     CHECK(content.OpenPacks() == 4);
     first.reset();
-    CHECK(content.OpenPacks() == 1);  // the last one may soon be needed again
+    CHECK(content.OpenPacks() == 1);  // the last one remains open for reuse
     content.CloseUnused();
     CHECK(content.OpenPacks() == 0);
     CHECK(errors.lines.empty());
@@ -71,7 +71,7 @@ TEST_CASE_FIXTURE(Bundles, "whoever asks for an asset that is being loaded share
                                   missing = content.LoadResourceAsync("Assets/missing_a"),
                                   unknown = content.LoadResourceAsync("Assets/unknown");
     CHECK_FALSE(one.IsDone());
-    const Content::AssetPtr now = content.LoadResource("Assets/a");  // can't wait
+    const Content::AssetPtr now = content.LoadResource("Assets/a");  // synchronously
     REQUIRE(now);
     CHECK(now->size() == 100'000);
     CHECK(Wait(one) == now);
@@ -85,7 +85,7 @@ TEST_CASE_FIXTURE(Bundles, "whoever asks for an asset that is being loaded share
 TEST_CASE_FIXTURE(Bundles, "a load that outlives its content ends quietly") {
     Open();
     const Task<Content::AssetPtr> begun = content.LoadResourceAsync("Assets/d");
-    Open();  // anew
+    Open();  // replaces the content
     while (OutsideWork::IsGoingOn()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         RunFrame();

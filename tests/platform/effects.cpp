@@ -17,7 +17,7 @@ void DescribeEffects();
 
 namespace {
 
-// As the content builder writes it.
+// In the format of the content builder
 constexpr const char* Flash =
     R"({"path":"flash","size":[96,96],"has":[{"is":"Game.Skeleton","clips":[)"
     R"({"name":"start","seconds":0.5,"parts":{"ball":{)"
@@ -76,7 +76,7 @@ TEST_CASE("a skeleton moves its parts by the keys of the clip that plays") {
     CHECK(ends == 1);
     CHECK(skeleton.Playing().empty());
     CHECK(skeleton.Time() == 0);
-    CHECK(world.ball->AnchoredPosition() == Vector2(105, 0));  // the last pose stays
+    CHECK(world.ball->AnchoredPosition() == Vector2(105, 0));  // the last pose remains
 
     CHECK_FALSE(skeleton.Play("dance"));
     CHECK(skeleton.Play("idle"));
@@ -202,7 +202,7 @@ TEST_CASE("particles take their pictures and colours in turn and change over the
     const uint32_t colors[] = {0x80000080, 0x80008000, 0x80800000};
     for (size_t i = 0; i < 6; i++) {
         const gfx::Vertex& corner = list.vertices[i * 4];
-        CHECK(corner.x == doctest::Approx(-12.5));  // 10 wide at first, then 25
+        CHECK(corner.x == doctest::Approx(-12.5));  // 10 units wide at first, then 25
         CHECK(corner.y == doctest::Approx(-6.25));
         CHECK(corner.color == colors[i % 3]);
         CHECK(corner.layer == 1 + i % 2);

@@ -1,4 +1,5 @@
-// A screen of 768 x 1536 pixels with an empty page: world points are pixels from the middle. All scenes go with it.
+// An empty page on a screen of 768 x 1536 pixels: world coordinates are pixels from the centre. Destroys all its
+// scenes.
 #pragma once
 #include "platform/objects/scenes.h"
 #include "platform/types/types.h"
@@ -17,7 +18,7 @@ struct EmptyPage {
     EmptyPage(const EmptyPage&) = delete;
     ~EmptyPage() { Clear(); }
 
-    // For who has something that the objects need until then.
+    // For tests whose own members must outlive the objects: call it before they are destroyed.
     static void Clear() {
         ThePointers().CancelAll();
         while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());

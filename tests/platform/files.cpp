@@ -35,7 +35,7 @@ TEST_CASE("a file is there whole or not at all") {
     CHECK(files::List(folder.path / "sub", "*.tx").empty());
     CHECK(files::FreeSpace(folder.path / "not" / "there") > 0);
 
-    // A folder stands where the file should go: the write fails and leaves nothing behind.
+    // The target is a folder: writing fails and leaves no temporary file behind.
     fs::create_directories(folder.path / "taken" / "x");
     CHECK_FALSE(files::Write(folder.path / "taken", "three"));
     CHECK_FALSE(fs::exists(folder.path / "taken.part"));
@@ -66,7 +66,7 @@ TEST_CASE("preferences survive a restart, and a damaged file costs only itself")
     REQUIRE(files::Write(file, "{\"PrivacyShown\":"));
     CHECK(Preferences(file).GetInt("PrivacyShown", -1) == -1);
     CHECK(fs::exists(folder.path / "preferences.json.damaged"));
-    fs::create_symlink("/proc/self/mem", file);  // what can't be read may still be whole
+    fs::create_symlink("/proc/self/mem", file);  // an unreadable file may still be intact
     Preferences(file).SetInt("PrivacyShown", 1);
     CHECK(fs::is_symlink(folder.path / "preferences.json.damaged"));
 }
@@ -93,7 +93,7 @@ TEST_CASE("a document keeps its values, or its defaults when it is damaged") {
     CHECK(preferences.Has("volumes.damaged"));
 
     const auto file = folder.path / "unread.json";
-    std::filesystem::create_symlink("/proc/self/mem", file);  // can't be read, and may still be whole
+    std::filesystem::create_symlink("/proc/self/mem", file);  // unreadable, but may still be intact
     const PersistedJson<Volumes> volumes(InFile(file));
     CHECK(std::filesystem::is_symlink(file));
     CHECK(volumes.Save());

@@ -7,7 +7,7 @@ using video::Film;
 
 namespace {
 
-Film::Bytes Stored(const std::string& name = "red_then_blue") {  // half a second of each; a white dot moves
+Film::Bytes Stored(const std::string& name = "red_then_blue") {  // half a second each, with a moving white dot
     return std::make_shared<const std::string>(*files::Read(PONDRA_SOURCE "/tests/platform/films/" + name + ".ogv"));
 }
 bool IsNear(uint32_t pixel, uint32_t wanted) {
@@ -32,19 +32,19 @@ TEST_CASE("a film shows the picture of the moment, in the colours that were film
     CHECK_FALSE(film->Advance(0.05));
     CHECK(film->Advance(0.11));
     CHECK(film->Frame() == 1);
-    CHECK(film->Advance(0.75));  // nobody sees those between
+    CHECK(film->Advance(0.75));  // skips the frames in between
     CHECK(film->Frame() == 7);
     CHECK(IsNear(film->Picture().At(39, 23), blue));
-    CHECK_FALSE(film->Advance(0.3));  // there is no way back
+    CHECK_FALSE(film->Advance(0.3));  // never goes back
 
     film->Advance(0.95);
     CHECK_FALSE(film->HasEnded(0.95));
-    CHECK_FALSE(film->Advance(1.01));  // the last picture stays
+    CHECK_FALSE(film->Advance(1.01));  // the last picture remains
     CHECK(film->HasEnded(1.01));
 }
 
 TEST_CASE("a picture lasts as long as it was filmed, though the film leaves out its repetitions") {
-    const auto film = Film::Open(Stored("left_out")).value();  // a second of red, then one blue picture
+    const auto film = Film::Open(Stored("left_out")).value();  // a second of red, then one blue frame
     CHECK_FALSE(film->Advance(0.95));
     CHECK(film->Advance(1.01));
     CHECK(film->Frame() == 10);

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Never closed: what a driver keeps once it is unloaded looks like our leak.
+// Never destroyed: what some drivers keep after unloading would be reported as a leak.
 struct Studio {
     SDL_Window* window;
     std::unique_ptr<gfx::Device> device;
@@ -32,7 +32,7 @@ struct Studio {
         white->Upload(0, 0, 0, pixel);
     }
 
-    // Covers everything from x on.
+    // Covers everything to the right of x.
     void Add(gfx::DrawList& list, float x, Color color, const gfx::Material* material) const {
         list.material = material;
         gfx::Vertex* corner = list.AddQuad(*white);
@@ -46,7 +46,7 @@ const Studio& TheStudio() {
     return studio;
 }
 
-// Red, green and blue in tenths.
+// Returns red, green and blue in tenths.
 std::string Read(uint32_t pixel) {
     const auto tenths = [pixel](int shift) { return std::lround((pixel >> shift & 255) / 25.5); };
     return fmt::format("{} {} {}", tenths(0), tenths(8), tenths(16));
@@ -76,7 +76,7 @@ TEST_CASE("a picture below two soft masks is seen where both are, or where it as
     gfx::SetDevice(TheStudio().device.get());
     const auto add = [](Object* parent, int width, int height) -> Object& {
         gfx::Pixels pixels(width, height);
-        pixels.data.back() = 0xFFFFFFFF;  // on the right, or below
+        pixels.data.back() = 0xFFFFFFFF;  // on the right, or at the bottom
         Object& object = Object::Make("", parent);
         object.SetSize({8, 8});
         (width * height > 1 ? object.Add<SoftMask>() : object.Add<Image>()).SetPicture(gfx::MakeSprite(pixels));
@@ -145,7 +145,7 @@ TEST_CASE("materials change colours and how they are mixed, and only for what ha
         std::string keyword;
         std::string property;
         gfx::Material::Numbers value;
-        std::string seen;  // of half opaque orange over grey
+        std::string seen;  // colour of half-transparent orange on grey
     };
     const Color grey{0.2f, 0.2f, 0.2f, 1}, orange{0.8f, 0.4f, 0, 0.5f};
     const std::vector<Case> cases{
@@ -223,7 +223,7 @@ TEST_CASE("what is taken from the picture before looks as if it were drawn again
         list.Clear();
         studio.Add(list, -4, {step < 6 ? 1.0f : 0.0f, 0, 0, 1}, nullptr);
         studio.Add(list, -2, {0, 1, 0, 0.5f}, nullptr);
-        const float place = step % 6 < 4 ? -1 : 3;  // much moves, then little
+        const float place = step % 6 < 4 ? -1 : 3;  // first a large area changes, then a small one
         studio.Add(list, place - static_cast<float>(step % 2), {0, 0, 1, 0.5f}, nullptr);
         studio.device->Draw(list.vertices, list.batches, {8, 8}, 1);
         const gfx::Pixels anew = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);

@@ -41,7 +41,7 @@ TEST_CASE("answers come with status, headers and body, errors included") {
     int status = 0;
     const auto receive = [&](auto) { return status = told->status, false; };
     WaitFor(http::Send({.url = server.url + "1", .receive = receive, .progress = told}));
-    CHECK(status == 404);  // before the first byte
+    CHECK(status == 404);  // known before the first byte of the body
 
     auto missing = http::SendAndWait({.url = server.url + "1"});
     CHECK(missing.problem == http::Problem::Status);

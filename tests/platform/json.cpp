@@ -94,12 +94,12 @@ TEST_CASE("an object goes to JSON and back, defaults left out") {
     Record record;
     const std::string empty = R"("list":[],"names":{},"moods":{},"rewards":[],"bytes":""})";
     CHECK(ToJson(record) == R"({"rate":0.1,)" + empty);
-    // 0 isn't what a new object holds, so it can't be left out.
+    // 0 isn't the default of this field, so it can't be omitted.
     record.rate = 0;
     CHECK(ToJson(record) == R"({"rate":0.0,)" + empty);
 
     auto gold = std::make_shared<GoldReward>();
-    gold->amount = 9'007'199'254'740'993;  // more than a double can tell
+    gold->amount = 9'007'199'254'740'993;  // exceeds the precision of a double
     auto box = std::make_shared<BoxReward>();
     box->count = 0;
     box->box = "a \"b\"\n";

@@ -28,7 +28,7 @@ void DescribeSystemUi();
 
 namespace {
 
-// A folder for the calls, and the settings file's answers, for one test.
+// A folder for the log of calls, and the answers of the settings file, for one test.
 struct Services {
     TemporaryFolder temporary;
     std::filesystem::path folder = temporary.path;
@@ -42,7 +42,7 @@ struct Services {
         answers.clear();
         TheOutside().remote.clear();
     }
-    // Calls since the test began, without the times.
+    // The calls since the test began, without their times.
     std::string Calls() const {
         std::string calls;
         std::string all = *files::Read(folder / "outside.jsonl");
@@ -55,7 +55,7 @@ struct Services {
     }
 };
 
-// The number of frames that a task takes to end.
+// Returns the number of frames until a task is done.
 template <class T>
 int FramesOf(const Task<T>& task) {
     int frames = 0;
@@ -89,7 +89,7 @@ TEST_CASE("a service answers later, by itself or as the settings say, and every 
     CHECK(FramesOf(third) == 2);
     CHECK(FramesOf(second) > 5);
     CHECK(std::tuple(first.Result(), second.Result(), third.Result()) == std::tuple(1, 2, 7));
-    for (int i = 0; i < 2; ++i) {  // the last answer stays
+    for (int i = 0; i < 2; ++i) {  // the last answer is repeated
         auto failed = kit.Ask("Rate", {}, 7);
         FramesOf(failed);
         CHECK_THROWS_WITH_AS(failed.Result(), "Busy", KitError);
@@ -167,7 +167,7 @@ TEST_CASE("every service writes down what it was asked, and answers as the setti
     const auto nameOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
     const EventValues values{{"level", 3.0}, {"place", "board"}};
     struct Row {
-        std::string answer;  // of the settings file, to the call
+        std::string answer;  // in the settings file
         std::function<std::string()> ask;
         std::string answered, call;
     };

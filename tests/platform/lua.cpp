@@ -138,7 +138,7 @@ struct Script {
         state.Run("import('program', 'Lua') import('program', 'Game')", "start");
         state.Set("item", &item);
     }
-    // The result of the code, or the text of its error.
+    // Returns the result of the code, or the error message.
     std::string Result(const std::string& code) {
         try {
             state.Run("result = tostring((function() " + code + " end)())", "main");
@@ -159,7 +159,7 @@ TEST_CASE_FIXTURE(Script, "scripts use objects as they are described") {
         {"local ok, price = item:TryGetPrice(Chain.Item) return price", "53"},
         {"return item:Show(Chain.Item) .. item:Show(1) .. item:Show('x')", "chainnumbertext"},
         {"return item:Drop() + item:Drop(5)", "6"},
-        {"return item:Me() == item and item:Me().name == item.name", "true"},  // one object is one userdata
+        {"return item:Me() == item and item:Me().name == item.name", "true"},  // an object always has the same userdata
         {"local t = {} t[item] = 1 return t[item:Me()]", "1"},
         {"return item:LevelOf(item:Me()) + item:LevelOf(nil)", "4"},
         {"return item:Sum({1, 2, 3}) + item:Sum(item.numbers)", "12"},
@@ -224,14 +224,14 @@ TEST_CASE_FIXTURE(Script, "what has gone says so") {
     CHECK(Result("return numbers.Count") == "main:1: this List<System.Int32> was destroyed");
     CHECK(Result("return item:LevelOf(gone)")
               .starts_with("main:1: Lua.Item.LevelOf: argument 1: this Lua.Item was destroyed"));
-    // The program finds nothing in its place.
+    // C++ receives null instead of a destroyed object.
     state.Run("held = {gone, 5} function give() return gone end", "main");
     const auto held = state.Get("held").To<std::shared_ptr<LuaTable>>()->GetData();
     REQUIRE(held.size() == 2);
     CHECK(held[0].second.IsNothing());
     CHECK(state.GetFunction("give")->Call()[0].IsNothing());
 
-    // Objects that a script is given to keep are its own.
+    // Objects passed by value are owned by the script.
     {
         std::vector<int> gone{1, 2};
         state.Set("list", gone);
@@ -239,14 +239,14 @@ TEST_CASE_FIXTURE(Script, "what has gone says so") {
     CHECK(Result("list:Add(3) return list.Count") == "3");
     CHECK_THROWS_AS(state.Set("record", Info()), std::logic_error);
 
-    // A list given to a script function is good until that call returns.
+    // A list passed to a script function is only valid during the call.
     state.Run("function take(list) list:Add(5) kept = list end", "main");
     std::vector<int> list{1};
     state.GetFunction("take")->Call(list);
     CHECK(list == std::vector{1, 5});
     CHECK(Result("return kept.Count").ends_with("was good only during the call that gave it"));
 
-    // A shared record lives as long as somebody holds it.
+    // A shared record exists until its last reference is gone.
     state.Run("info = item.info", "main");
     std::weak_ptr<Info> info = item.info;
     item.info.reset();
@@ -275,7 +275,7 @@ TEST_CASE_FIXTURE(Script, "lists, sets and maps are used alike") {
     for (const auto& [code, result] : cases) CHECK_MESSAGE(Result(code) == result, code);
     CHECK(Result("item.numbers = {1, 'x'}").starts_with("main:1: Lua.Item.numbers: a whole number is expected"));
     CHECK(item.numbers == std::vector{4, 5});
-    CHECK(Result("item.lines[0]:Add(5)") == "main:1: this one can only be read");  // a list inside a list is a copy
+    CHECK(Result("item.lines[0]:Add(5)") == "main:1: this one can only be read");  // a nested list is a copy
 }
 
 TEST_CASE_FIXTURE(Script, "scripts can't leave the sandbox") {
@@ -288,7 +288,7 @@ TEST_CASE_FIXTURE(Script, "scripts can't leave the sandbox") {
     CHECK(Result("return getmetatable(item)") == "false");
     CHECK(Result("setmetatable({}, {__gc = print})").starts_with("main:1: scripts can't have __gc"));
     CHECK(Result("package.path = '/usr/?.lua' require 'etc'").starts_with("main:1: module 'etc' not found"));
-    // Functions that trust their arguments: a script could find them among its callers, or in a metatable.
+    // Functions that don't check their arguments must be out of reach, also on the call stack and in metatables.
     CHECK(Result("local inner load(function() inner = debug.getinfo(2).func end) return inner") == "nil");
     CHECK(Result("getmetatable(_G).__index(5, 'Vector2')").starts_with("main:1: bad argument #1"));
     CHECK(Result("getmetatable(import('', 'Game')).__index(5, 'Vector2')").starts_with("main:1: bad argument #1"));
@@ -311,7 +311,7 @@ TEST_CASE("an endless or hungry script is stopped and named") {
                          "main:1: not enough memory for buffer allocation", ScriptError);
     CHECK(state.Run("return 1", "main")[0].To<int>() == 1);
 
-    // Coroutines begin to count their calls anew.
+    // The limit includes calls in nested coroutines, which have a call depth of their own.
     LuaState nested("greedy", {.megabytes = 8, .seconds = 60});
     nested.SetVariadic("call",
                        [&](std::span<const Value> f) { return f[0].To<std::shared_ptr<LuaFunction>>()->Call(); });
@@ -351,7 +351,7 @@ TEST_CASE_FIXTURE(Script, "callbacks go both ways") {
     item.later(5);
     CHECK(sum() == 5);
 
-    // The same function is the same listener.
+    // Adding the same function twice registers it once.
     state.Run("item.changed:Add(add) item.changed:Add(add)", "main");
     item.changed.Raise(10);
     CHECK(sum() == 15);
@@ -397,7 +397,7 @@ TEST_CASE_FIXTURE(Script, "a callback into a closed state is one line and nothin
 
 TEST_CASE("whatever scripts hold and whoever goes first, nothing dangles") {
     DescribeTypes({DescribeBase, DescribeLua, DescribeItems});
-    // Each line is something that a script does to a random thing that it was given at some time.
+    // Each line is an action that a script performs on a random object that it received earlier.
     const char* const deeds[] = {
         "held[i] = item",
         "held[i] = item.numbers",

@@ -12,11 +12,11 @@
 
 namespace {
 
-std::vector<std::string> told;  // "created a", in the order in which it happened
+std::vector<std::string> told;  // "created a", in chronological order
 
 std::string Told() { return fmt::format("{}", fmt::join(std::exchange(told, {}), ", ")); }
 
-// Writes down what it is told, and does what a test wants at one of the moments.
+// Records its callbacks, and runs code of the test in one of them.
 struct Witness : Component, UpdateHandler {
     std::map<std::string, std::function<void(Witness&)>> at;
     int order = 0;
@@ -46,7 +46,7 @@ struct Witness : Component, UpdateHandler {
         c.field("places", &Witness::places);
     }
 };
-// Switches its own object off as soon as it is created, as what holds up a scene does.
+// Deactivates its own object when it is created, as components do that delay a scene.
 struct HoldsUp : Component {
     int ExecutionOrder() const override { return -32000; }
     void OnCreated() override { Host().SetActive(false); }
@@ -238,7 +238,7 @@ TEST_CASE("a scene whose root switches itself off is created when the root is on
     Object& root = *scene->Roots().front();
     CHECK(!root.IsActive());
     Witness& child = *root.Find("child")->Get<Witness>();
-    CHECK(child.friendly->note == "n");  // can be asked before it is created
+    CHECK(child.friendly->note == "n");  // accessible before it is created
     CHECK(child.place == Ref<Object>(&root));
     root.SetActive(true);
     CHECK(Told() == "created hidden, created child, created garden, enabled child, enabled garden");
@@ -264,7 +264,7 @@ TEST_CASE("two templates may refer to each other") {
     CHECK(bag->Name() == "bag");
     CHECK(bag->Get<Witness>()->place == Ref<Object>(&shop->Root()));
     Template::SetReader(nullptr);
-    CHECK_FALSE(bag);  // only the circle held it
+    CHECK_FALSE(bag);  // only the circular reference kept it alive
 }
 
 TEST_CASE("focus, pause and quit reach what is active, in the order of execution") {
@@ -286,7 +286,7 @@ TEST_CASE("focus, pause and quit reach what is active, in the order of execution
     Object::Make("a").Add<Listener>();
     hidden.SetActive(false);
     world.Update();
-    CHECK(Told() == "focus a, first a, focus b, first b");  // who comes later is told too
+    CHECK(Told() == "focus a, first a, focus b, first b");  // late components are notified too
     TheFrameHandlers().SetFocus(false);
     TheFrameHandlers().TellPause(true);
     TheFrameHandlers().TellQuit();
@@ -413,7 +413,7 @@ TEST_CASE("places and sizes follow anchors, pivot and parents") {
     CHECK((child.ToWorld({50, 50}) - before).Length() < 0.01f);
     CHECK(child.Size() == Vector2(50, 50));
     root.SetScale(0);
-    CHECK(root.ToLocal({5, 5}) == Vector2(0, 0));  // flat: nothing can be found in it, and nothing breaks
+    CHECK(root.ToLocal({5, 5}) == Vector2(0, 0));  // scale 0: no point can be inside, and nothing divides by 0
 }
 
 TEST_CASE("a rectangle stays when its pivot moves, and is the same seen from elsewhere") {
@@ -459,12 +459,12 @@ TEST_CASE("children are found by name, path and class, and keep their order") {
     second.MoveToEnd();
     CHECK(second.Index() == 1);
     column.SetParent(&first);
-    CHECK(column.Parent() == &root);  // below itself: refused
+    CHECK(column.Parent() == &root);  // would be its own ancestor: refused
 }
 
 namespace {
 
-// Objects that do anything to each other at any moment. Each checks that its own life goes in order.
+// Objects that do random things to each other at any time. Each checks the order of its own callbacks.
 struct Wild : Component, UpdateHandler {
     static inline Random chance;
     static inline std::vector<Ref<Object>> all;
@@ -533,7 +533,7 @@ struct Wild : Component, UpdateHandler {
     void OnLateUpdate() override { Live(isOn && isStarted); }
     void OnDestroyed() override {
         Live(!isOn && !Stands());
-        if (all.size() < 60 && chance.Range(0, 10) == 0) Grow(&Host());  // below one that is gone
+        if (all.size() < 60 && chance.Range(0, 10) == 0) Grow(&Host());  // below a destroyed object
     }
     static void Describe() { Class<Wild>("Test.Wild").bases<Component>(); }
 };

@@ -51,12 +51,12 @@ TEST_CASE("a settings file decides about the outside") {
     same.Load(path);
     CHECK(outside.UtcNow() == DateTime::Of(2024, 3, 31, 0, 30));
     CHECK(outside.device.model == "P1");
-    CHECK(outside.device.network == "local");  // as it was
+    CHECK(outside.device.network == "local");  // unchanged
     CHECK(outside.remote["energy"] == R"({"fill_time":120})");
     CHECK(outside.remote["name"] == "a");
     CHECK(outside.random.Next() == same.random.Next());
 
-    // In this night the clocks go from two to three.
+    // In this night the clocks are set forward from two to three.
     CHECK(outside.Now() == DateTime::Of(2024, 3, 31, 1, 30));
     outside.Advance(TimeSpan::Hours(1));
     CHECK(outside.Now() == DateTime::Of(2024, 3, 31, 3, 30));
@@ -73,7 +73,7 @@ TEST_CASE("each day begins once, also where the clocks change at midnight") {
     const std::tuple<const char*, DateTime, DateTime> days[] = {
         {"Asia/Kathmandu", DateTime::Of(2024, 4, 26), DateTime::Of(2024, 4, 25, 18, 15)},
         {"Africa/Cairo", DateTime::Of(2024, 4, 26), DateTime::Of(2024, 4, 25, 22)},    // midnight is skipped
-        {"America/Havana", DateTime::Of(2024, 11, 3), DateTime::Of(2024, 11, 3, 4)}};  // midnight comes twice
+        {"America/Havana", DateTime::Of(2024, 11, 3), DateTime::Of(2024, 11, 3, 4)}};  // midnight occurs twice
     for (const auto& [zone, local, utc] : days) {
         CAPTURE(zone);
         setenv("TZ", zone, 1);

@@ -45,7 +45,7 @@ struct Gallery : EmptyPage {
         image.SetSprite(sprite);
         return image;
     }
-    // "x y width height" of each quad, in order
+    // Returns "x y width height" of each quad, in order.
     std::string Quads() {
         gfx::DrawList list;
         PaintCanvases(list);
@@ -162,7 +162,7 @@ TEST_CASE("a soft edge fades evenly") {
     Object::Copy(file->Root(), gallery.root);
     gfx::DrawList list;
     PaintCanvases(list);
-    std::map<float, int> alphas;  // by height
+    std::map<float, int> alphas;  // by y
     for (const gfx::Vertex& vertex : list.vertices) alphas[std::round(vertex.y)] = static_cast<int>(vertex.color >> 24);
     CHECK(alphas == std::map<float, int>{{-50, 0}, {-30, 255}, {30, 255}, {50, 0}});
 }
@@ -199,13 +199,13 @@ TEST_CASE("what lies in a scene is seen through the cameras that see its layer, 
     tree.Add<Image>().SetSprite("tree");
     tree.GetInChildren<Image>()->SetTakesPointer(true);
     tree.SetLayer(5);
-    CHECK(gallery.Quads() == "295 695 10 10");  // nobody looks
+    CHECK(gallery.Quads() == "295 695 10 10");  // no camera shows the layer
 
     Object& object = Object::Make("camera");
     auto& camera = object.Add<Camera>();
     camera.SetLayers(1 << 5);
     camera.SetDepth(-1);
-    camera.SetSize(384);  // twice as large as on a canvas
+    camera.SetSize(384);  // everything is twice as large as on a canvas
     object.SetWorldPosition({1000, 400});
     CHECK(gallery.Quads() == "-20 180 40 40, 295 695 10 10");
     CHECK(FindHits({0, 200}) == std::vector<Object*>{&tree});
@@ -215,7 +215,7 @@ TEST_CASE("what lies in a scene is seen through the cameras that see its layer, 
 
     camera.SetDepth(1);
     CHECK(gallery.Quads() == "295 695 10 10, -20 180 40 40");
-    camera.SetViewport({0, 0, 1, 0.5f});  // the lower half: all is half as large, and nothing leaves it
+    camera.SetViewport({0, 0, 1, 0.5f});  // the lower half: everything is half as large and clipped to it
     CHECK(gallery.Quads() == "295 695 10 10, -10 -294 20 20");
     camera.SetViewport({0, 0, 1, 1});
 
@@ -245,7 +245,7 @@ TEST_CASE("a blurred picture of a tree is small, and keeps its colours together"
     TakeBlurredPicture(tree.Host().Root());  // a whole canvas
     CHECK(paper.vertices.size() == 8);
     CHECK(picture->size == Vector2(768, 1536));
-    TheScreen().SetPixels({1080, 2400});  // no whole number of its coarse pixels
+    TheScreen().SetPixels({1080, 2400});  // not divisible by the size of its coarse pixels
     CHECK(TakeBlurredPicture(tree.Host())->size == TheScreen().CanvasSize());
     TheScreen().SetPixels(Screen::reference);
     gfx::SetDevice(nullptr);

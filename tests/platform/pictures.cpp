@@ -50,7 +50,7 @@ std::string FileOf(const std::string& name) {
     return *files::Read(std::filesystem::path(PONDRA_SOURCE "/tests/platform/pictures") / name);
 }
 
-// The mean difference of their channels.
+// Returns the mean difference of all channels.
 double Difference(const Pixels& a, const Pixels& b) {
     if (a.width != b.width || a.height != b.height) return 255;
     double sum = 0;
@@ -61,7 +61,7 @@ double Difference(const Pixels& a, const Pixels& b) {
     return sum / static_cast<double>(a.data.size()) / 4;
 }
 
-// With another number in it, whose lowest byte comes first.
+// Replaces a little-endian number in a file.
 std::string With(std::string file, size_t place, uint32_t number) {
     for (size_t i = 0; i < 4; ++i) file[place + i] = static_cast<char>(number >> 8 * i & 255);
     return file;
@@ -80,7 +80,7 @@ TEST_CASE("a picture looks the same in every format") {
              Case{"flower.webp", 0.3},
              Case{"flower_rgba.pvr", 0},
              Case{"flower.jng", 3},
-             Case{"flower_jdaa.jng", 4},  // its alpha is a JPEG too
+             Case{"flower_jdaa.jng", 4},  // its alpha channel is a JPEG too
              Case{"flower_dxt5.pvr", 3},
              Case{"flower_etc2a.pvr", 3},
              Case{"flower_pvrtc4.pvr", 6},
@@ -99,7 +99,7 @@ TEST_CASE("a picture looks the same in every format") {
 TEST_CASE("what a texture's header says must fit the file") {
     const std::string etc = FileOf("flower_etc2.pvr"), jng = FileOf("flower.jng");
     constexpr size_t pixelFormat = 8, height = 24, width = 28, levels = 44, more = 48;
-    CHECK(gfx::Decode(With(etc, levels, 6)));  // smaller versions may follow
+    CHECK(gfx::Decode(With(etc, levels, 6)));  // mipmaps may follow
     CHECK(gfx::Decode(With(etc, height, 29))->height == 29);
     for (const std::string& broken : {
              etc.substr(0, 51),
@@ -110,7 +110,7 @@ TEST_CASE("what a texture's header says must fit the file") {
              With(etc, more, 1),
              With(etc, more, 0xffffffff),
              With(etc, pixelFormat, 7),
-             With(With(FileOf("flower_pvrtc4.pvr"), width, 31), height, 16),  // its sides are powers of two
+             With(With(FileOf("flower_pvrtc4.pvr"), width, 31), height, 16),  // PVRTC requires powers of two
              jng.substr(0, jng.size() - 12),
              jng.substr(0, 60),
          })
@@ -123,7 +123,7 @@ TEST_CASE("what a texture's header says must fit the file") {
 TEST_CASE("a picture survives being written and read, and a damaged one is no picture") {
     Pixels pixels(3, 2);
     pixels.At(1, 0) = 0xff204060;
-    pixels.At(2, 1) = 0xc0800003;  // partly clear, premultiplied
+    pixels.At(2, 1) = 0xc0800003;  // half transparent, premultiplied
     const TemporaryFolder folder;
     const auto path = folder.path / "pixels.png";
     REQUIRE(gfx::SavePng(path, pixels));
@@ -172,7 +172,7 @@ TEST_CASE("pictures share pages without touching each other") {
     for (int i = 0; i < 120; ++i) places.push_back(pages.Add(Pixels(60 + i % 70, 100 + i % 9)));
     places.push_back(pages.Add(Pixels(gfx::Pages::Largest, gfx::Pages::Largest)));
     for (size_t a = 0; a < places.size(); ++a) {
-        CHECK((places[a].x % 4 == 2 && places[a].y % 4 == 2));  // within edges that lie at multiples of 4
+        CHECK((places[a].x % 4 == 2 && places[a].y % 4 == 2));  // with a border that is aligned to multiples of 4
         for (size_t b = 0; b < a; ++b) {
             auto &p = places[a], &q = places[b];
             bool apart = p.layer != q.layer || p.x >= q.x + q.width || q.x >= p.x + p.width || p.y >= q.y + q.height ||
@@ -181,7 +181,7 @@ TEST_CASE("pictures share pages without touching each other") {
         }
     }
     const int layers = pages.GetTexture()->Layers();
-    for (int i = 0; i < 120; ++i) {  // what was freed is used again
+    for (int i = 0; i < 120; ++i) {  // freed space is reused
         pages.Free(places[static_cast<size_t>(i)]);
         pages.Add(Pixels(60 + i % 70, 100 + i % 9));
     }
@@ -216,7 +216,7 @@ TEST_CASE("what is left on the last page finds room on the others, and the page 
     REQUIRE(place);
     CHECK(place->layer == 0);
     pages.FreeLayers();
-    CHECK(pages.GetTexture()->Layers() == 2);  // it still lies there
+    CHECK(pages.GetTexture()->Layers() == 2);  // still in use
     pages.Free(small);
     pages.FreeLayers();
     CHECK(pages.GetTexture()->Layers() == 1);

@@ -15,7 +15,7 @@
 namespace {
 
 struct Hand : EmptyPage {
-    Hand() { Step(1); }  // a tap of another test isn't the first half of a double tap
+    Hand() { Step(1); }  // a tap of the previous test mustn't count as the first half of a double tap
     ~Hand() {
         for (int finger : {0, 1}) TheInput().Cancel(10 + finger);
         Step();
@@ -102,7 +102,7 @@ TEST_CASE("a button is clicked when the finger leaves it where it came down") {
     hand.Release({300, 0});
     CHECK(clicks.count == 1);
 
-    hand.Press({49, 49});  // at its edge, which shrinks away
+    hand.Press({49, 49});  // at the edge, which shrinks away from the finger while pressed
     hand.Step(0.1);
     hand.Release({49, 49});
     CHECK(clicks.count == 2);
@@ -124,7 +124,7 @@ TEST_CASE("what lies over a button keeps the finger from it, unless a group lets
     CHECK(clicks.count == 0);
     Group& group = cover.Host().Add<Group>();
     group.SetTakesPointer(false);
-    hand.Tap({0, 0});  // the second one of a quick finger was meant for the cover
+    hand.Tap({0, 0});  // the second tap of a double tap was meant for the cover
     CHECK(clicks.count == 0);
     hand.Step(0.5);
     hand.Tap({0, 0});
@@ -138,7 +138,7 @@ TEST_CASE("what lies over a button keeps the finger from it, unless a group lets
     hand.Tap({0, 0});
     CHECK(clicks.count == 2);
 
-    // A canvas with a higher order lies over everything.
+    // A canvas with a higher order covers everything.
     Object& top = Object::Make("top");
     top.Add<Canvas>().SetSorting(0, 5);
     hand.Make<Pointer>(top, "veil", {0, 0}, {50, 50});
@@ -251,7 +251,7 @@ TEST_CASE("a list follows the finger, rolls on, springs back and takes drags fro
     CHECK(clicks.count == 0);
     CHECK(changes > 0);
     hand.Step();
-    CHECK(content.LocalPosition().y > 305);  // rolls on
+    CHECK(content.LocalPosition().y > 305);  // continues to scroll
     for (int i = 0; i < 300; ++i) hand.Step();
     const float resting = content.LocalPosition().y;
     hand.Step();
@@ -269,10 +269,10 @@ TEST_CASE("a list follows the finger, rolls on, springs back and takes drags fro
     list.SetPosition({0, 0});
     hand.Press({0, -100});
     hand.Move({0, 0});
-    hand.Move({0, 100});  // over the end: follows less
+    hand.Move({0, 100});  // beyond the end, the content follows only partly
     CHECK(content.LocalPosition().y > 800);
     CHECK(content.LocalPosition().y < 880);
-    list.SetEnabled(false);  // during the gesture
+    list.SetEnabled(false);  // during the drag
     hand.Move({0, 200});
     CHECK(content.LocalPosition().y < 880);
     list.SetEnabled(true);
@@ -319,7 +319,7 @@ TEST_CASE("what a camera shows follows the finger where it is seen") {
     list.SetContent(&content);
     Object& object = Object::Make("camera");
     object.SetWorldPosition({2000, 0});
-    object.Add<Camera>().SetSize(1536);  // everything half as large
+    object.Add<Camera>().SetSize(1536);  // everything is half as large
 
     const Vector2 before = content.LocalPosition();
     hand.Press({0, 0});
@@ -369,7 +369,7 @@ TEST_CASE("a drop-down opens over everything, takes one choice, and closes with 
     hand.Tap({0, -200});
     CHECK(!drop.IsOpen());
     CHECK(clicks.count == 0);
-    hand.Tap({0, -200});  // a double tap doesn't reach what lies below
+    hand.Tap({0, -200});  // the second tap doesn't reach what is below
     CHECK(clicks.count == 0);
     hand.Step(0.5);
     hand.Tap({0, -200});
@@ -388,13 +388,14 @@ TEST_CASE("a double tap doesn't press what the first tap brought under the finge
     for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});
     CHECK(clicks.count == 1);
     hand.Step(0.4);
-    for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});  // it says the same each time
+    for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});  // this button does the same each time
     CHECK(clicks.count == 4);
     hand.Step(0.4);
-    button.OnClick.Add(button, [&] { button.Rest(); });  // unless it sells
+    button.OnClick.Add(button, [&] { button.Rest(); });  // a button that sells ignores the next taps
     for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});
     CHECK(clicks.count == 5);
-    // The first tap may take long, and the second one wait until a new scene hears it, which has a button there too.
+    // The first tap may take long, and the second one may be delayed until a new scene, with a button in the same
+    // place, receives it.
     hand.Step(0.4);
     hand.Press({0, 0}), hand.Step(0.4), hand.Release({0, 0});
     TheInput().SetWaiting(true);

@@ -1,5 +1,5 @@
-// Random life: owners do random things to each other inside tasks, events, completions, handlers and destructors, from
-// thousands of seeds. It finds in seconds what no list of cases does, above all under the sanitizers.
+// Random life: owners do random things to each other in coroutines, event handlers, completions and destructors, from
+// thousands of random seeds. Within seconds it finds bugs that no list of cases would, especially with sanitizers.
 //
 //   PONDRA_LIVES=5000 build/sanitize/tests/test_platform -tc="random life*"      PONDRA_LIFE=123 repeats one seed
 #include <doctest/doctest.h>
@@ -22,7 +22,7 @@ struct Completion {
     bool mayBeSilent = false;
 };
 
-// Letting go of an owner runs handlers, which may look into the very list.
+// Destroying an owner runs handlers, which may access this very list.
 void LetGo(std::vector<std::shared_ptr<Being>>& list) { auto gone = std::exchange(list, {}); }
 
 struct World {
@@ -37,17 +37,17 @@ struct World {
     }
 
     std::minstd_rand chance;
-    int actions = 0;  // left
+    int actions = 0;  // remaining
     int depth = 0;
-    int locals = 0;  // of tasks, that live
+    int locals = 0;  // locals of coroutines that currently exist
     std::vector<std::shared_ptr<Being>> somebodies;
-    std::vector<Ref<Being>> refs;  // also to those that have gone
+    std::vector<Ref<Being>> refs;  // including expired ones
     std::vector<Task<int>> tasks;
     std::vector<std::shared_ptr<Completion>> completions;
     std::string faults;
 };
 
-// A task's local: it acts when the task ends or is dropped.
+// A local of a coroutine: its destructor acts when the coroutine ends or is destroyed.
 struct Local {
     explicit Local(World& world) : world(world) { world.locals++; }
     Local(const Local&) = delete;
@@ -55,7 +55,7 @@ struct Local {
         world.locals--;
         try {
             if (world.Below(4) == 0) world.Act();
-        } catch (const std::exception&) {  // destructors don't throw
+        } catch (const std::exception&) {  // destructors mustn't throw
         }
     }
     World& world;
@@ -154,7 +154,7 @@ void Animate(World& world, Being& being) {
     auto completion = std::make_shared<Completion>();
     AnimationGroup group;
     if (world.Below(3) == 0) group = world.Below(2) ? "group" : "other group";
-    completion->mayBeSilent = !group.IsNone();  // only the first member reports
+    completion->mayBeSilent = !group.IsNone();  // only the first member of a group reports
     world.completions.push_back(completion);
     Tween tween{.seconds = world.Below(3) * 0.03f, .delay = world.Below(2) * 0.02f, .target = world.SomeRef()};
     tween.step = [&world](float) {
@@ -165,7 +165,7 @@ void Animate(World& world, Being& being) {
         if (!self) world.Fail("a completion ran after its owner had gone");
         world.Act();
     }, group);
-    // Its owner had gone, or went in the tween's only step.
+    // The owner was already destroyed, or was destroyed in the tween's only step.
     if (!being.Stands() && !completion->calls) completion->mayBeSilent = true;
 }
 
@@ -269,7 +269,7 @@ std::string Live(unsigned seed) {
     return world.faults;
 }
 
-// Failures by chance write thousands of lines that nobody wants to read.
+// Suppresses thousands of error messages that random failures cause.
 struct Silence {
     int errors = dup(STDERR_FILENO);
     Silence() {

@@ -7,7 +7,7 @@
 
 namespace {
 
-// "rose:4,4,10x20 tile", one after the other.
+// Returns "rose:4,4,10x20 tile" for each picture.
 std::string Read(std::string_view list, int width = 100, int height = 100) {
     PictureSheet sheet{.place = "kit.zip:page.webp"};
     if (!ReadSpriteList(list, sheet)) return "refused";
@@ -32,12 +32,12 @@ TEST_CASE("a line of a sprite list tells a picture's place, and a bad one ends t
              Case{"{WRAP}\na {Rect=0 0 8 8; Size=16 24}\nb {Rect=0 0 8 8}", "a:0,0,8x8 tile 16x24 b:0,0,8x8", 0},
              Case{"a {Rect=0 0 8 8; Size=16 24}", "a:0,0,8x8", 0},  // the texture doesn't repeat
              Case{"{wrap}\na {Size=5 6;Rect=0 0 8 8}", "a:0,0,8x8 tile 5x6", 0},
-             Case{"a {Rect=0 0 8 8}\n{wrap}\nb {Rect=0 0 8 8}", "a:0,0,8x8", 2},  // no line but the first
+             Case{"a {Rect=0 0 8 8}\n{wrap}\nb {Rect=0 0 8 8}", "a:0,0,8x8", 2},  // only allowed in the first line
              Case{"a {Rect=0 0 8 8}\nb {Rect=0 0 8}\nc {Rect=0 0 8 8}", "a:0,0,8x8", 2},
              Case{"a {Rect=0 0 8 8}\n {Rect=0 0 8 8}", "a:0,0,8x8", 2},
              Case{"a {Rect=0 0 8 8}\nb {Rect=0 90 8 11}\nc {Rect=0 0 8 8}", "a:0,0,8x8", 2},  // below the texture
              Case{"a {Rect=100 0 8 8}", "", 2},
-             Case{"a {Rect=96 0 8 8}\nb {Rect=0 0 8 8}", "a:96,0,0x0 b:0,0,8x8", 1},  // only that one can't be made
+             Case{"a {Rect=96 0 8 8}\nb {Rect=0 0 8 8}", "a:96,0,0x0 b:0,0,8x8", 1},  // only this picture is unusable
              Case{"a {Rect=0 0 8 8}\nb {Rect=0 x 8 8}", "refused", 1},
              Case{"a {Rect=0 0 8 99999999999}", "refused", 1},
              Case{"", "", 0},

@@ -109,7 +109,7 @@ TEST_CASE_FIXTURE(Fixture, "a unit of work is stored whole or not at all") {
         CHECK(All() == "1;3;");
         CHECK(c.rollbacks == 1);
     }
-    CHECK(c.Run("INSERT INTO t(a) VALUES('after')"));  // the next one is free of all that
+    CHECK(c.Run("INSERT INTO t(a) VALUES('after')"));  // the next transaction isn't affected
     CHECK(All().ends_with("after;"));
 }
 

@@ -25,7 +25,7 @@ void RunSeconds(double seconds) {
     for (double t = 0; t < seconds; t += 0.1) RunFrame(0.1);
 }
 
-// The events of an ad, letter by letter: Opened, Rewarded, Closed, Failed.
+// The events of an ad, one letter each: Opened, Rewarded, Closed, Failed.
 std::string Tell(std::string& told) { return std::exchange(told, ""); }
 
 }  // namespace
@@ -35,11 +35,11 @@ TEST_CASE("a dialog is answered by a press on one of its buttons, in the next fr
     std::vector<DialogAnswer> answers;
     auto listen = [&](DialogAnswer answer) { answers.push_back(answer); };
     ShowDialog({.title = "Leave?", .message = "The flowers stay.", .yes = "Leave", .no = "Stay"}, listen);
-    ShowDialog({.message = "No network."}, listen);  // over the first
+    ShowDialog({.message = "No network."}, listen);  // above the first one
     CHECK_FALSE(FindButton("Stay"));
 
     TheInput().Press(1, *FindButton("OK"));
-    TheInput().Release(1, {3, 3});  // slipped off
+    TheInput().Release(1, {3, 3});  // released outside of the button
     RunFrame();
     CHECK(answers.empty());
     Tap("OK");
@@ -74,7 +74,7 @@ TEST_CASE("a dialog takes the fingers away from the game and is painted over it"
     RunSeconds(0.5);
     Paint(device, list);
     REQUIRE(list.batches.size() == 2);
-    CHECK(list.vertices[0].x == -TheScreen().CanvasSize().x / 2);  // a shade over everything
+    CHECK(list.vertices[0].x == -TheScreen().CanvasSize().x / 2);  // a shade that covers the screen
     CHECK(list.vertices[4].color == 0xFFFFFFFF);
     Tap("OK");
     list.Clear();

@@ -1,4 +1,4 @@
-// Owners, Refs, actions, events and tasks: what they promise one by one. random_life.cpp mixes them.
+// Owners, Refs, actions, events and tasks, one guarantee at a time. random_life.cpp combines them.
 #include <doctest/doctest.h>
 
 #include "platform/base/event.h"
@@ -10,7 +10,7 @@
 namespace {
 
 using Lines = std::vector<std::string>;
-// A diary of events, in order. Made before the things that write into it; at its end they are all freed.
+// A log of events, in order. Must be created before the objects that write to it; frees them all at its end.
 struct Steps : Lines {
     ~Steps() { FreeDestroyed(); }
 };
@@ -248,7 +248,7 @@ TEST_CASE("listeners are called in their order, and new ones take the places fre
     CHECK(heard() == "FDE");
     CHECK(!event.Remove(a));
 
-    // While it runs, the list stays as it was.
+    // Changes during an event take effect with the next one.
     event.Add(*thing, [&](int) {
         if (event.Remove(f)) says("G");
         steps.push_back("*");
@@ -277,7 +277,7 @@ TEST_CASE("a method is one listener however often it is added; a failing one doe
     CHECK(steps == Lines{"first hears 3", "other hears 3"});
     CHECK(event.Remove(*thing, &Thing::Listen));
 
-    // An owner that lies where another one lay is somebody else.
+    // An owner at the address of a destroyed one is a different owner.
     std::optional<Thing> place;
     for (std::string name : {"old", "new"}) {
         place.emplace(steps, name);

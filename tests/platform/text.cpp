@@ -14,7 +14,7 @@ using namespace lettering;
 
 namespace {
 
-// The installer puts it there for the system's own dialogs.
+// Installed for the system's own dialogs.
 const std::string& Roboto() {
     static const std::string font =
         files::Read("/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Medium.ttf").value();
@@ -112,7 +112,7 @@ TEST_CASE("lines end at blanks, within their place, and where the text says so")
     CHECK(lines("two of a kind grow", 100) == Lines{"two of a ", "kind grow"});
     CHECK(lines("cost <nobr>1 000 000</nobr> coins", 100) == Lines{"cost ", "1 000 000 ", "coins"});
     CHECK(lines("a\n\nb", 100) == Lines{"a\n", "\n", "b"});
-    CHECK(lines("Donaudampfboot", 100).size() == 2);  // no blank in reach: it is torn
+    CHECK(lines("Donaudampfboot", 100).size() == 2);  // without a space that fits, the word is broken
     CHECK(lines("", 100).empty());
 }
 
@@ -129,7 +129,7 @@ TEST_CASE("a text that fits its place shrinks, but to no less than 60 %") {
 
     Drawn wrapped(page.fonts, "some words that need more than one line of this place", {0, 0, 200, 50},
                   {.wraps = true, .fits = true});
-    CHECK(wrapped.Lines().size() == 2);  // of full size there would be three, and the third would stand outside
+    CHECK(wrapped.Lines().size() == 2);  // at full size there would be three lines, and the third wouldn't fit
 }
 
 TEST_CASE("outlines lie below all faces, and each letter knows its quads") {
@@ -138,7 +138,7 @@ TEST_CASE("outlines lie below all faces, and each letter knows its quads") {
     REQUIRE(drawn.mesh.vertices.size() == 4 * 9);
     const Letter& c = drawn.block.Letters()[3];
     CHECK(c.quads == std::array{2, 5, 8, -1});
-    CHECK_FALSE(drawn.block.Letters()[2].IsVisible());  // the blank
+    CHECK_FALSE(drawn.block.Letters()[2].IsVisible());  // the space
     const auto corner = [&](int quad) { return drawn.mesh.vertices[static_cast<size_t>(c.quads[quad]) * 4]; };
     CHECK(corner(0).color == 0xFFFF0000);
     CHECK(corner(0).y < corner(1).y);
@@ -185,7 +185,7 @@ TEST_CASE("what the game's font lacks is looked for in the other one, which is r
     page.fonts.FontFor(U'山');
     page.fonts.FontFor(U'田');
     CHECK(std::ranges::count(page.filesRead, Fonts::Other) == 1);
-    Drawn(page.fonts, "\xff\xe5 山\xe5", {0, 0, 100, 30}, {});  // broken texts do no harm
+    Drawn(page.fonts, "\xff\xe5 山\xe5", {0, 0, 100, 30}, {});  // invalid UTF-8 does no harm
 }
 
 TEST_CASE("baked letters are the ones that the font would draw, and belong to it alone") {
@@ -221,7 +221,7 @@ TEST_CASE("quick distance fields tell nearly the same as fine ones") {
         int most = 0;
         for (size_t i = 0; i < fine.distances.size(); ++i)
             most = std::max(most, std::abs(fine.distances[i] - quick.distances[i]));
-        CHECK(most <= 12);  // of 16 for each pixel
+        CHECK(most <= 12);  // of 16 per pixel
     }
 }
 
@@ -279,7 +279,7 @@ TEST_CASE("a neighbour may move single letters") {
     };
     const auto before = heights();
     lifter.lift = 7;
-    CHECK(heights() == before);  // nobody said that anything changed
+    CHECK(heights() == before);  // the text wasn't notified of the change
     text.Changed();
     CHECK(heights() == std::pair(before.first, before.second + 7));
 }

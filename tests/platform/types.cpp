@@ -54,7 +54,7 @@ void Square::Describe() {
     c.field("texts", &Square::texts);
 }
 struct Later : Thing {};
-struct Hidden : Square {};  // nobody describes it
+struct Hidden : Square {};  // not described
 
 void DescribeShapes() {
     Class<Later> later("Test.Later");
@@ -87,7 +87,7 @@ TEST_CASE("an object is made, filled and asked by names alone") {
     CHECK(square->color == Color3::Green);
     CHECK(square->other.operator->() == &other);
     CHECK(square->texts[1] == "one");
-    CHECK(GetMember(*type, square.get(), "Sides").To<int>() == 4);  // through an interface that lies elsewhere
+    CHECK(GetMember(*type, square.get(), "Sides").To<int>() == 4);  // through an interface at another address
     CHECK_THROWS_WITH_AS(SetMember(*type, square.get(), "colour", 1), "Test.Square has no 'colour'", BadValue);
     CHECK_THROWS_WITH_AS(SetMember(*type, square.get(), "name", 1),
                          "Test.Square.name: couldn't cast type 'System.Int32' to 'System.String'", BadValue);
@@ -145,13 +145,13 @@ TEST_CASE("references are set whole or not at all") {
     SetMember(*type, &square, "later", Value());
     CHECK(!square.later);
 
-    // A service is known by a Ref and still can be shared; what nobody shares can't.
+    // A Ref converts to a shared pointer if the object is owned by one.
     auto service = Make<Thing>();
     SetMember(*type, &square, "shared", service.get());
     CHECK(square.shared == service);
     CHECK_THROWS_AS(SetMember(*type, &square, "shared", &thing), BadValue);
 
-    Hidden hidden;  // known as what it derives from
+    Hidden hidden;  // treated as its nearest described base class
     SetMember(*type, &square, "other", static_cast<Thing*>(&hidden));
     CHECK(square.other.Get() == &hidden);
 }

@@ -21,7 +21,7 @@ Object& Box(Object& parent, const std::string& name, Vector2 size, Vector2 posit
     return box;
 }
 
-// x from the left, y from the top, width, height
+// Returns x from the left, y from the top, width, height.
 std::string Place(const Object& object) {
     const Rect outer = object.Parent()->Rectangle();
     const Rect own = object.Rectangle();

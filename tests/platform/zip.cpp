@@ -61,10 +61,10 @@ TEST_CASE("archives stored in an archive file are read in place, also two deep")
         REQUIRE(first.OpenFile(folder.path / "outer.zip"));
         second = first.CreateReaderFromStoredZipFile(0);
         Errors errors;
-        CHECK_FALSE(first.CreateReaderFromStoredZipFile(1));  // not stored
+        CHECK_FALSE(first.CreateReaderFromStoredZipFile(1));  // compressed
         CHECK(errors.lines.size() == 1);
     }
-    REQUIRE(second);  // stands on its own
+    REQUIRE(second);  // independent of the outer archive
     auto third = second->CreateReaderFromStoredZipFile(second->LocateEntry("inner.zip", false)->id);
     REQUIRE(third);
     CHECK(third->ReadEntry(0) == "treasure");
@@ -123,7 +123,7 @@ TEST_CASE("what can't be opened, written or taken twice says so") {
 
     ZipWriter writer;
     CHECK_FALSE(writer.AddFile(folder.path / "none", "none"));
-    REQUIRE(writer.FinalizeArchiveInMemory());  // empty, yet an archive
+    REQUIRE(writer.FinalizeArchiveInMemory());  // empty, but valid
     CHECK_FALSE(writer.FinalizeArchiveInMemory());
     CHECK(errors.lines.back() == "ZipWriter: Memory archive is already finalized!");
     {
@@ -156,9 +156,9 @@ TEST_CASE("a pack finds its files in any letters, and the first of two alike") {
     CHECK_FALSE(pack->GetEntryData("b/"));
     CHECK_FALSE(pack->OpenFromUncompressedZipPack("none.zip"));
     CHECK(errors.lines.empty());
-    CHECK_FALSE(pack->OpenFromUncompressedZipPack("a"));  // no archive
+    CHECK_FALSE(pack->OpenFromUncompressedZipPack("a"));  // not an archive
 
-    // Another archive takes its place, as after a build of the content.
+    // The file is replaced, as after a build of the content.
     ZipWriter(folder.path / "other.zip").AddBuffer("other", "1");
     std::filesystem::rename(folder.path / "other.zip", folder.path / "outer.zip");
     const auto second = pack->OpenFromUncompressedZipPack("inner.ZIP");
