@@ -1,6 +1,6 @@
 // Functions of the device, except for its screen and sound. On the desktop, each call is logged in outside.jsonl; links
 // are only opened, and texts only copied, if there is a visible window. The settings file can answer:
-//     "phone.SafeArea": {"y": 0.03, "width": 1, "height": 0.93}     area without notches and bars, 1 is the whole screen
+//     "phone.SafeArea": {"y": 0.03, "width": 1, "height": 0.93}     area without notches and bars, from 0 to 1
 //     "phone.ScreenSize": {"x": 1080, "y": 2400}                    in pixels, if there is no visible window
 //     "phone.StartLink": "pondra://n_rwrd?gold=5"
 //     "phone.LowMemory": {"after": 20}                              simulates a shortage of memory

@@ -1,8 +1,9 @@
-// The inside of the Lua bridge: how values lie in a state and how calls go both ways. Only for the files beside it.
+// Internals of the Lua bridge: how a state represents C++ values, and how calls work in both directions. Only for the
+// files in this folder.
 //
-// Every userdata of a state is a Box. Lua was built as C++: its errors are C++ exceptions that run destructors, so C++
-// code throws what it likes and Guarded() turns it into a script error. Never write catch (...) here without throwing
-// on: Lua's own errors pass there.
+// Every userdata of a state is a Box. Lua is compiled as C++: its errors are exceptions, which run destructors. C++
+// code may throw any std::exception, and Guarded() turns it into a script error. A catch (...) must always rethrow
+// here, since it also catches Lua's own errors.
 #pragma once
 #include <lua.hpp>
 
@@ -13,12 +14,12 @@
 namespace lua {
 
 struct Link {
-    Bridge* bridge;  // null when the state is closed
+    Bridge* bridge;  // null once the state is closed
 };
 
-enum class Look { Object, Collected, This };  // Collected: the box keeps something alive
+enum class Look { Object, Collected, This };  // of a metatable; Collected: the box keeps something alive
 
-// The content of a userdata: a copied value behind the box itself, or an object, list or event where it lies.
+// The content of a userdata. Copied values follow the box in memory; objects, lists and events stay where they are.
 struct Box {
     const Type* type;
     void* address;
@@ -28,28 +29,28 @@ struct Box {
 struct ObjectBox : Box {
     bool hasOwner = false;
     Look look = Look::Object;
-    const std::type_info* info = nullptr;  // of an object: spares a look into the registry when it comes again
-    uint64_t call = 0;                     // good only while this call runs, if not 0
+    const std::type_info* info = nullptr;  // of an object; makes it faster to recognise when it is pushed again
+    uint64_t call = 0;                     // if not 0, the box is only valid during this call
     Ref<Owner> owner;                      // the object itself or the one that it is part of
     std::shared_ptr<void> keeper;
 };
 
-// The place of a value that goes to a script.
+// Describes the storage of a value that is passed to a script.
 struct Place {
-    bool isLasting = false;  // part of something that stands on; otherwise it may be moved from
+    bool isLasting = false;  // the value continues to exist; otherwise it may be moved from
     bool isConstant = false;
-    const ObjectBox* parent = nullptr;  // what it is part of, if a script knows that
-    bool isForCall = false;             // lists and records are good only until the running call returns
+    const ObjectBox* parent = nullptr;  // the object that contains it, if the script has that
+    bool isForCall = false;             // lists and records are only valid until the running call returns
 };
 
-// Overloads of one name in one class, or a single method.
+// The overloads of a method in one class.
 struct Methods {
-    const Type* type;  // null for static ones
+    const Type* type;  // null for static methods
     std::string name;
     std::vector<FoundMember> list;
 };
 
-// The type whose members a metatable finds.
+// The type whose members a metatable provides.
 struct Members {
     const Type* type;
     Look look;
@@ -57,7 +58,7 @@ struct Members {
 
 class Running;
 
-// The bridge's own data of a Lua state.
+// The bridge's data for one Lua state.
 class Bridge {
   public:
     Bridge(std::string name, LuaState::Limits limits);
@@ -66,33 +67,33 @@ class Bridge {
     static Bridge& Of(lua_State* state) { return **static_cast<Bridge**>(lua_getextraspace(state)); }
     bool IsRunning(uint64_t call) const;
 
-    lua_State* state = nullptr;  // the main one; coroutines have their own
+    lua_State* state = nullptr;  // the main one; coroutines have states of their own
     std::shared_ptr<Link> link;
     std::string name;
 
-    int knownObjects = 0;                              // registry reference: address to userdata, weak
+    int knownObjects = 0;                              // registry reference of a weak table: address to userdata
     std::unordered_map<const void*, Callee*> callees;  // by script function
-    std::deque<Methods> methods;                       // what functions of the state point at
+    std::deque<Methods> methods;                       // Lua functions of this state point to these
     std::deque<Members> members;
     std::deque<LuaState::Variadic> variadics;
-    std::vector<std::string> namespaces;  // imported ones, in order
+    std::vector<std::string> namespaces;  // imported, in order
     LuaState::ModuleSearch findModule;
     Random random{TheOutside().scriptSeeds.Next()};
 
     Running* running = nullptr;  // the innermost call
     uint64_t lastCall = 0;
-    bool isClosing = false;  // by the script that is running
+    bool isClosing = false;  // closed by the script that is running
 
     LuaState::Limits limits;
     size_t memory = 0;
-    bool isLimited = false;  // while a script's own code runs: only there may memory be refused
-    bool isTimed = false;    // since `started`
+    bool isLimited = false;  // script code is running: only then may an allocation fail
+    bool isTimed = false;    // `started` is set
     bool isOvertime = false;
     std::chrono::steady_clock::time_point started;
     double startedWork = 0;
 };
 
-// Stands while the program itself works on a state: an error for want of memory would miss the script that it is for.
+// Lifts the memory limit while C++ code works on a state: an error there wouldn't reach the script that caused it.
 class Unlimited {
   public:
     explicit Unlimited(Bridge& bridge) : bridge_(bridge), wasLimited_(std::exchange(bridge.isLimited, false)) {}
@@ -104,8 +105,8 @@ class Unlimited {
     bool wasLimited_;
 };
 
-// One call from the program into a state: push the function and its arguments, then Call(). The limits count from the
-// outermost one, and a state that its own script closes ends with it. Leaves the stack as it was.
+// A call from C++ into a state: push the function and its arguments, then Call(). The limits apply to the outermost
+// call. If a script closes its own state, that is deleted after the outermost call. Restores the stack.
 class Running {
   public:
     explicit Running(Bridge& bridge) : bridge_(bridge), outer_(bridge.running) {
@@ -126,10 +127,10 @@ class Running {
     Running(const Running&) = delete;
 
     void Call(int arguments, int results);            // throws ScriptError
-    int FirstResult() const { return handler_ + 1; }  // on the stack; there may be none
+    int FirstResult() const { return handler_ + 1; }  // stack index; there may be no results
     std::vector<Value> Results() const;
 
-    // A number for what is good only during this call.
+    // Returns an id for values that are only valid during this call.
     uint64_t Id() { return id_ ? id_ : id_ = ++bridge_.lastCall; }
     bool IsInside(uint64_t call) const { return id_ == call || (outer_ && outer_->IsInside(call)); }
 
@@ -139,15 +140,15 @@ class Running {
 
     Bridge& bridge_;
     Running* outer_;
-    const char* bottom_;  // of the program's stack, where the outermost call began
+    const char* bottom_;  // address in the C++ stack at which the outermost call began
     bool wasLimited_;
-    int handler_ = 1;  // adds the callers to an error. Between calls the stack holds nothing but one
+    int handler_ = 1;  // stack index of AddCallers, which is all that the stack contains between calls
     uint64_t id_ = 0;
 };
 
 inline bool Bridge::IsRunning(uint64_t call) const { return running && running->IsInside(call); }
 
-// Leaves the stack as it was, whatever happens.
+// Restores the stack at the end of the scope, and lifts the memory limit until then.
 struct Popped {
     lua_State* state;
     int top;
@@ -156,12 +157,12 @@ struct Popped {
     ~Popped() { lua_settop(state, top); }
 };
 
-// Runs code of the program inside a script; what it throws becomes an error of that script's current line.
+// Runs C++ code inside a script. Its exceptions become errors at the script's current line.
 template <class F>
 int Guarded(lua_State* state, F&& run) {
     try {
         return run();
-    } catch (const ScriptError& error) {  // has its line already
+    } catch (const ScriptError& error) {  // contains the line already
         lua_pushstring(state, error.what());
     } catch (const std::exception& error) {
         luaL_where(state, 1);
@@ -175,32 +176,33 @@ int Guarded(lua_State* state, F&& run) {
 
 void Push(lua_State* state, const Type& type, void* address, const Place& place);
 void PushEnumeration(lua_State* state, const Type& type, int32_t number);
-// Both throw BadValue that tells what was expected and what came. `target` holds an untouched value.
+// Both throw BadValue, with the expected type and the given value. `target` must contain an initial value.
 void Read(lua_State* state, int index, const Type& type, void* target);
-Value ReadAny(lua_State* state, int index);  // what was destroyed is nothing
-// The function of this very state that the callback calls; false, with nothing pushed, when it is something else.
+Value ReadAny(lua_State* state, int index);  // empty for destroyed objects
+// Pushes the script function that the callback calls, if it belongs to this state. Otherwise pushes nothing and returns
+// false.
 bool PushScriptFunction(lua_State* state, const AnyAction& callback);
 
-// The fit of the value: 0 not at all, 1 by conversion, 2 as a base, 3 exactly.
+// Returns how well a value fits a type: 0 not at all, 1 by conversion, 2 as a derived class, 3 exactly.
 int Fits(lua_State* state, int index, const Type& type);
 std::string Expected(const Type& type);          // "a whole number", "a Game.ChainType"
 std::string Found(lua_State* state, int index);  // "nil", "the text \"x\""
 
-// Lists and texts that a script gives to the program have limits, since they aren't counted as its memory.
+// Limit the lists and texts that a script passes to C++, since these don't count as the script's memory.
 void CheckCount(size_t elements);
 void CheckLength(size_t bytes);
 
-// The box at `index`, if there is one and what it shows still stands. Throws BadValue when that has gone.
+// Returns the box at `index`, or null if there is none. Throws BadValue if its object doesn't exist any more.
 Box* BoxAt(lua_State* state, int index);
 
 // --- members.cpp
 
 void PushMetatable(lua_State* state, const Type& type, Look look);
-// An error that tells the nearest right name.
+// Returns an error that suggests the most similar name.
 BadValue UnknownName(std::string_view type, std::string_view name, const std::vector<std::string_view>& known);
-// Calls the function with the arguments from `first` to the top; `object` is null for static ones.
+// Calls a function with the arguments from `first` to the top of the stack. `object` is null for static functions.
 int Invoke(lua_State* state, const Function& function, void* object, int first, const ObjectBox* parent);
-// The same for the overload that fits them best; errors name it.
+// Does the same with the overload that fits the arguments best. Errors contain the method's name.
 int CallBest(lua_State* state, const Methods& methods, void* object, int first, const ObjectBox* parent);
 
 // --- collections.cpp: lists, sets, maps, events, callbacks
@@ -211,7 +213,7 @@ void AddCollectionFunctions(lua_State* state);
 // --- classes.cpp: import
 void AddImport(lua_State* state);
 
-// --- host.cpp: what every state has beside the language
+// --- host.cpp: Lua's libraries and the global functions of every state
 void OpenSafeLibraries(lua_State* state);
 void AddHostFunctions(lua_State* state);
 int SearchModule(lua_State* state);  // for package.searchers

@@ -1,4 +1,4 @@
-// import: classes as tables from which scripts make objects and reach static members and enumeration values.
+// `import`: classes are tables, with which scripts construct objects and access static members and enumeration values.
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"
 
@@ -47,7 +47,7 @@ std::vector<std::string_view> StaticNames(const Description& description) {
     return names;
 }
 
-// Members that aren't in the class's table itself.
+// Reads static members that aren't in the class's table itself.
 int ReadStatic(lua_State* state) {
     return Guarded(state, [=] {
         const Type& type = ClassAt(state);
@@ -96,7 +96,7 @@ void FillClass(lua_State* state, const Type& type) {
 }
 
 void PushClass(lua_State* state, const Type& type) {
-    const void* key = reinterpret_cast<const std::byte*>(&type) + 3;  // behind those of its metatables
+    const void* key = reinterpret_cast<const std::byte*>(&type) + 3;  // after the keys of its metatables
     if (lua_rawgetp(state, LUA_REGISTRYINDEX, key) == LUA_TTABLE) return;
     lua_pop(state, 1);
     lua_newtable(state);
@@ -126,7 +126,7 @@ void PushClass(lua_State* state, const Type& type) {
 
 void PushNamespace(lua_State* state, const std::string& name);
 
-// The class or inner namespace of that full name; false, with nothing pushed, when there is none.
+// Pushes the class or namespace with this full name. If there is none, pushes nothing and returns false.
 bool PushByFullName(lua_State* state, const std::string& name) {
     const Type* type = FindType(name);
     if (type && type->description->name == name)
@@ -138,7 +138,7 @@ bool PushByFullName(lua_State* state, const std::string& name) {
     return true;
 }
 
-// Upvalue: the namespace's name. What was found becomes a field.
+// __index of a namespace's table. The upvalue is the namespace's name. What is found becomes a field.
 int FindInNamespace(lua_State* state) {
     luaL_checktype(state, 1, LUA_TTABLE);  // scripts can call this too
     return Guarded(state, [=] {
@@ -161,7 +161,8 @@ void PushNamespace(lua_State* state, const std::string& name) {
     lua_setmetatable(state, -2);
 }
 
-// Upvalue: the names that were looked for in vain since the last import. What was found becomes a global.
+// __index of the global table. The upvalue is a set of names that weren't found since the last import. What is found
+// becomes a global.
 int FindGlobal(lua_State* state) {
     luaL_checktype(state, 1, LUA_TTABLE);
     lua_pushvalue(state, 2);
@@ -182,7 +183,7 @@ int FindGlobal(lua_State* state) {
     });
 }
 
-// Lets FindGlobal look, and forget what it didn't find before.
+// Makes FindGlobal search for unknown globals, including names that it didn't find before.
 void SearchGlobals(lua_State* state) {
     lua_pushglobaltable(state);
     lua_newtable(state);
@@ -193,7 +194,7 @@ void SearchGlobals(lua_State* state) {
     lua_pop(state, 1);
 }
 
-// import(module, namespace): the whole program is one module. Without a namespace, full names work.
+// import(module, namespace). The module is ignored: the program has only one. Without a namespace, full names work.
 int Import(lua_State* state) {
     return Guarded(state, [=] {
         const std::string name = luaL_optstring(state, 2, "");
@@ -207,7 +208,7 @@ int Import(lua_State* state) {
     });
 }
 
-// All enumeration values share one metatable: light userdata have no own ones.
+// Returns the type of an enumeration value. The value contains it, since all light userdata share one metatable.
 const Type* EnumerationAt(lua_State* state, int index, int32_t& number) {
     if (!lua_islightuserdata(state, index)) return nullptr;
     const auto bits = reinterpret_cast<uint64_t>(lua_touserdata(state, index));

@@ -1,5 +1,5 @@
-// Lists, sets, maps, events and callbacks of the program, the same everywhere: Add, Remove, Contains, Count, [] and
-// each.
+// C++ lists, sets, maps, events and callbacks in scripts. They all have the same functions: Add, Remove, Contains,
+// Count, [] and each.
 #include "platform/lua/bridge.h"
 
 namespace lua {
@@ -15,7 +15,7 @@ ObjectBox& CollectionAt(lua_State* state, int index, bool isChanged = false) {
     return *static_cast<ObjectBox*>(box);
 }
 
-// A value of the wanted type from a script, as long as this stands.
+// Converts a value of a script to a C++ type, and holds it.
 struct ReadValue {
     ReadValue(lua_State* state, int index, const Type& type) : value(Value::Untouched(type)) {
         Read(state, index, type, value.Address());
@@ -24,7 +24,8 @@ struct ReadValue {
     Value value;
 };
 
-// Elements move when their list grows, so scripts get small ones as copies and others only when shared.
+// Elements move when their list grows. So scripts get copies of small ones, and can access others only by shared
+// pointers.
 void PushElement(lua_State* state, const Type& type, void* element, const ObjectBox& collection) {
     if (type.kind >= Kind::List && type.kind <= Kind::Map) {
         Value copy(type, element);
@@ -40,7 +41,7 @@ size_t CountOf(const Type& type, const void* collection) {
     return type.kind == Kind::List ? type.list->count(collection) : type.map->count(collection);
 }
 
-// Counted from 0. `end` is one behind the last allowed one.
+// Returns an index from 0 to `end` - 1. Throws BadValue for others.
 size_t IndexAt(lua_State* state, int index, size_t end) {
     if (!lua_isinteger(state, index))
         throw BadValue(fmt::format("a whole number is expected as index, not {}", Found(state, index)));
@@ -50,7 +51,7 @@ size_t IndexAt(lua_State* state, int index, size_t end) {
     return static_cast<size_t>(number);
 }
 
-// The place of an equal element; the count when there is none.
+// Returns the index of an equal element, or the list's size if there is none.
 size_t FindElement(const Type& type, void* list, const void* wanted) {
     const size_t count = type.list->count(list);
     size_t i = 0;
@@ -83,7 +84,7 @@ int Add(lua_State* state) {
     });
 }
 
-// Tells whether it was there.
+// Returns true if the element was there.
 int Remove(lua_State* state) {
     return Guarded(state, [=] {
         ObjectBox& box = CollectionAt(state, 1, true);
@@ -119,7 +120,7 @@ int Contains(lua_State* state) {
     });
 }
 
-// Upvalue: the functions by name.
+// __index of collections. The upvalue is the table of functions.
 int ReadIndex(lua_State* state) {
     return Guarded(state, [=] {
         ObjectBox& box = CollectionAt(state, 1);
@@ -168,7 +169,8 @@ int WriteIndex(lua_State* state) {
     });
 }
 
-// Goes on behind the last index or key, so the collection may change meanwhile. Upvalues: the collection and that key.
+// The iterator of `each`. It continues after the last index or key, so the collection may change meanwhile. The
+// upvalues are the collection and that index or key.
 int NextElement(lua_State* state) {
     return Guarded(state, [=] {
         ObjectBox& box = CollectionAt(state, lua_upvalueindex(1));
@@ -214,7 +216,7 @@ int Each(lua_State* state) {
     });
 }
 
-// Upvalue: a copy of the callback, as a Value.
+// Calls a C++ callback. The upvalue is a copy of it, in a Value.
 int CallCallback(lua_State* state) {
     return Guarded(state, [=] {
         const Value& callback = *static_cast<Value*>(lua_touserdata(state, lua_upvalueindex(1)));

@@ -1,5 +1,5 @@
-// Globals of each state beside the language: the safe part of its libraries, the log, stopwatches. Time and chance come
-// from the outside, as everywhere.
+// Global functions of every state: the safe part of Lua's libraries, logging, and timers. Time and random numbers come
+// from TheOutside(), as everywhere.
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"
 #include "platform/outside/outside.h"
@@ -17,9 +17,9 @@ void Remove(lua_State* state, const char* library, std::initializer_list<const c
     lua_pop(state, 1);
 }
 
-// --- load, setmetatable and getinfo, with what could leave the sandbox refused
+// --- load, setmetatable and getinfo, restricted to what is safe in a sandbox
 
-// Upvalue: the language's own load. Bytecode can crash the process, so only text is taken.
+// Only loads source text, since bytecode can crash the process. The upvalue is Lua's own function.
 int Load(lua_State* state) {
     lua_settop(state, std::max(lua_gettop(state), 3));
     lua_pushliteral(state, "t");
@@ -30,7 +30,7 @@ int Load(lua_State* state) {
     return lua_gettop(state);
 }
 
-// Upvalue: the language's own. Nothing can stop a __gc function that never ends.
+// Refuses __gc functions, since nothing can stop one that never ends. The upvalue is Lua's own function.
 int SetMetatable(lua_State* state) {
     if (lua_istable(state, 2)) {
         lua_pushliteral(state, "__gc");
@@ -43,7 +43,8 @@ int SetMetatable(lua_State* state) {
     return lua_gettop(state);
 }
 
-// Upvalue: the language's own. Among the callers are functions that trust their arguments, also those wrapped here.
+// Removes the function from the result: it may be an internal one that doesn't check its arguments, such as those
+// wrapped here. The upvalue is Lua's own function.
 int GetInfo(lua_State* state) {
     lua_pushvalue(state, lua_upvalueindex(1));
     lua_insert(state, 1);
@@ -89,7 +90,7 @@ int64_t Field(lua_State* state, const char* name, std::optional<int64_t> otherwi
     return isNumber ? value : *otherwise;
 }
 
-// os.time([table]): months and days beyond their range count on.
+// os.time([table]). Months and days out of range are carried over.
 int Time(lua_State* state) {
     return Guarded(state, [=] {
         DateTime time = TheOutside().UtcNow();
@@ -111,7 +112,7 @@ int Time(lua_State* state) {
     });
 }
 
-// os.date([format [, time]]): "!" means UTC, "*t" a table.
+// os.date([format [, time]]). "!" means UTC, "*t" returns a table.
 int Date(lua_State* state) {
     return Guarded(state, [=] {
         std::string format = luaL_optstring(state, 1, "%c");
@@ -137,14 +138,14 @@ int Date(lua_State* state) {
         fields.tm_year = parts.year - 1900, fields.tm_mon = parts.month - 1, fields.tm_mday = parts.day;
         fields.tm_hour = parts.hour, fields.tm_min = parts.minute, fields.tm_sec = parts.second;
         fields.tm_wday = parts.dayOfWeek, fields.tm_yday = dayOfYear;
-        std::string text(format.size() * 30 + 1, '\0');  // "%c" gives 24
+        std::string text(format.size() * 30 + 1, '\0');  // "%c" gives the most, 24
         text.resize(std::strftime(text.data(), text.size(), format.c_str(), &fields));
         lua_pushlstring(state, text.data(), text.size());
         return 1;
     });
 }
 
-// --- Chance: each state has its own, begun by the program's
+// --- Random numbers. Each state has its own generator, seeded by the program
 
 int NextRandom(lua_State* state) {
     return Guarded(state, [=] {
@@ -185,11 +186,11 @@ int Print(lua_State* state) {
     });
 }
 
-// --- Stopwatches, shared by all states
+// --- Timers, shared by all states
 
 struct Stopwatch {
     TimeSpan total{};
-    std::optional<TimeSpan> since;  // while it runs
+    std::optional<TimeSpan> since;  // set while it is running
 
     int64_t Milliseconds() const {
         const TimeSpan running = since ? TheOutside().SinceStart() - *since : TimeSpan{};
@@ -255,7 +256,7 @@ void OpenSafeLibraries(lua_State* state) {
     Remove(state, "_G", {"dofile", "loadfile"});
     Remove(state, "package", {"loadlib", "searchpath"});
     Remove(state, "os", {"execute", "remove", "rename", "tmpname", "exit", "setlocale"});
-    // Through the others a script could reach the inside of the program's functions.
+    // The others would give scripts access to the internals of C++ functions.
     Remove(state, "debug",
            {"debug", "gethook", "getlocal", "getmetatable", "getregistry", "getupvalue", "getuservalue", "sethook",
             "setlocal", "setmetatable", "setupvalue", "setuservalue", "upvalueid", "upvaluejoin"});
@@ -294,7 +295,7 @@ int SearchModule(lua_State* state) {
         const std::optional<std::string> source = bridge.findModule ? bridge.findModule(name) : std::nullopt;
         if (!source) return 0;
         if (luaL_loadbufferx(state, source->data(), source->size(), ("=" + name).c_str(), "t") != LUA_OK) {
-            LogError(lua_tostring(state, -1));  // `require` itself only says that it found nothing
+            LogError(lua_tostring(state, -1));  // `require` would only report that it found nothing
             return 0;
         }
         lua_pushlstring(state, name.data(), name.size());

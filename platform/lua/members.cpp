@@ -1,4 +1,4 @@
-// Members of objects, by name: a call finds a function in a table, everything else is one C call.
+// Access to the members of objects, by name. Methods are cached in a table; everything else takes one C call.
 #include "platform/lua/bridge.h"
 #include "platform/types/json.h"
 
@@ -6,7 +6,7 @@ namespace lua {
 
 namespace {
 
-// Places for the arguments of one call; what needs it is destroyed in the end.
+// Memory for the arguments of one call. Destroys those that need it at the end.
 class Arguments {
   public:
     ~Arguments() {
@@ -17,7 +17,7 @@ class Arguments {
         if (used_ + size > sizeof(memory_) || made_ == Most) throw BadValue("too many arguments");
         void* value = memory_ + used_;
         used_ += size;
-        if (size == 8 && !type.handling) return std::memset(value, 0, 8);  // nearly all of them
+        if (size == 8 && !type.handling) return std::memset(value, 0, 8);  // the most common case
         ConstructValue(type, value);
         if (!type.handling) return value;
         types_[made_] = &type;
@@ -34,7 +34,8 @@ class Arguments {
     void* values_[Most];
 };
 
-// An int& or text& takes a further result; an object or list is worked on.
+// Returns true if the parameter is an additional result, such as int& or std::string&. Objects and lists are passed by
+// reference as arguments.
 bool IsResult(const Parameter& parameter) {
     if (!parameter.isReference) return false;
     const Type& type = *parameter.type;
@@ -46,7 +47,7 @@ bool IsNilFor(lua_State* state, int index, const Type& pointer) {
     return pointer.kind == Kind::Pointer && lua_isnoneornil(state, index);
 }
 
-// Functions mostly use a pointer without a look: nil would end the program.
+// Most functions use their pointers without a check, so nil would crash the program.
 void RefuseNil(lua_State* state, int index, const Type& type) {
     if (IsNilFor(state, index, type) && !type.pointer->mayBeEmpty)
         throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));
@@ -159,7 +160,7 @@ const FoundMember& BestOf(lua_State* state, const Methods& methods, int first) {
 
 namespace {
 
-// The number of letters that must change to make one name of the other.
+// Returns the edit distance of two names, ignoring case.
 size_t Distance(std::string_view a, std::string_view b) {
     std::vector<size_t> row(b.size() + 1);
     std::iota(row.begin(), row.end(), size_t{0});
@@ -226,8 +227,8 @@ const Members& MembersOf(lua_State* state) {
     return *static_cast<Members*>(lua_touserdata(state, lua_upvalueindex(2)));
 }
 
-// Replaces nil on the top by what stands for the member at index 2 from now on: a function for methods, else its
-// address.
+// Finds the member with the name at index 2 and caches it. Replaces the nil at the top of the stack by the cached
+// value: a function for methods, otherwise the address of a FoundMember.
 void FindMember(lua_State* state) {
     lua_pop(state, 1);
     const auto& [type, look] = MembersOf(state);
@@ -257,7 +258,7 @@ void FindMember(lua_State* state) {
     lua_rawget(state, lua_upvalueindex(1));
 }
 
-// Upvalues of both: the members found so far, by name, and whose they are.
+// __index and __newindex of objects. The upvalues are the cached members by name, and a Members.
 int ReadMember(lua_State* state) {
     lua_pushvalue(state, 2);
     int kind = lua_rawget(state, lua_upvalueindex(1));
@@ -284,7 +285,7 @@ void WriteField(lua_State* state, const Member& member, void* field) {
     const Type& type = *member.type;
     if (!member.isOptional) RefuseNil(state, 3, type);
     if (type.kind < Kind::Optional || type.kind == Kind::Value) return Read(state, 3, type, field);
-    Value value = Value::Untouched(type);  // so that an error leaves the field as it was
+    Value value = Value::Untouched(type);  // so that an error leaves the field unchanged
     Read(state, 3, type, value.Address());
     Convert(type, value.Address(), type, field);
 }
@@ -372,7 +373,7 @@ void PushMetatable(lua_State* state, const Type& type, Look look) {
         FillCollectionMetatable(state, type);
     }
     if (look != Look::Object) SetFunction(state, "__gc", Collect);
-    lua_pushboolean(state, false);  // scripts can't get at it
+    lua_pushboolean(state, false);  // hides it from scripts
     lua_setfield(state, -2, "__metatable");
     lua_pushvalue(state, -1);
     lua_rawsetp(state, LUA_REGISTRYINDEX, key);

@@ -7,7 +7,7 @@ namespace lua {
 
 namespace {
 
-// A limit may refuse memory only to a script: elsewhere the error would end the process, or another script's call.
+// Fails only while script code runs: elsewhere, the error would abort the process or another script's call.
 void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
     Bridge& bridge = *static_cast<Bridge*>(user);
     if (!old) oldSize = 0;
@@ -23,10 +23,10 @@ void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
     return memory;
 }
 
-// Counting instructions costs pure computing up to half its speed, but what scripts do here is calling us.
+// Counting instructions can halve the speed of pure computation, but scripts here mostly call C++ functions.
 constexpr int InstructionsBetweenLooks = 1'000;
 
-// The processor's seconds for this thread so far.
+// Returns the CPU time of this thread in seconds.
 double ThreadWork() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -41,19 +41,19 @@ void Watch(lua_State* state, lua_Debug*) {
         bridge.startedWork = -1;
         return;
     }
-    // Most calls have ended by now, and don't pay for a look at the processor's time.
+    // Most calls have ended by now, without the cost of reading the CPU time.
     if (bridge.startedWork < 0) bridge.startedWork = ThreadWork();
     if (now - bridge.started < std::chrono::duration<double>(bridge.limits.seconds)) return;
-    // On a busy machine a script that does little takes long, too.
+    // On a busy machine, even a script that does little can take long.
     if (ThreadWork() - bridge.startedWork < bridge.limits.seconds) return;
-    // From now on each step fails, so that no script can go on by catching the error.
+    // From now on every instruction fails, so that no script can continue by catching the error.
     bridge.isOvertime = true;
     lua_sethook(state, Watch, LUA_MASKCOUNT, 1);
     luaL_error(state, "script '%s' was stopped: it ran longer than %d s", bridge.name.c_str(),
                static_cast<int>(std::ceil(bridge.limits.seconds)));
 }
 
-// Keeps the message on one line and adds the script lines that led there.
+// Puts the message on one line and adds the script lines of the call stack.
 int AddCallers(lua_State* state) {
     std::string text = luaL_tolstring(state, 1, nullptr);
     std::ranges::replace(text, '\n', ' ');
@@ -75,7 +75,7 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 }  // namespace
 
 void Running::BeginInside() {
-    // The language counts calls in each other, but anew in each coroutine.
+    // Lua limits the depth of nested calls, but starts from 0 in each coroutine.
     constexpr ptrdiff_t MostStack = 2 << 20;
     const auto* top = static_cast<const char*>(__builtin_frame_address(0));
     if (std::abs(bottom_ - top) > MostStack || !lua_checkstack(bridge_.state, LUA_MINSTACK)) {
@@ -118,7 +118,7 @@ Bridge::Bridge(std::string name, LuaState::Limits limits) : name(std::move(name)
     lua_atpanic(state, Panic);
     lua_sethook(state, Watch, LUA_MASKCOUNT, InstructionsBetweenLooks);
 
-    lua_newtable(state);  // of known objects
+    lua_newtable(state);  // the known objects
     lua_newtable(state);
     lua_pushliteral(state, "v");
     lua_setfield(state, -2, "__mode");
@@ -130,11 +130,11 @@ Bridge::Bridge(std::string name, LuaState::Limits limits) : name(std::move(name)
     AddCollectionFunctions(state);
     AddImport(state);
     lua_settop(state, 0);
-    lua_pushcfunction(state, AddCallers);  // see Running
+    lua_pushcfunction(state, AddCallers);  // the error handler: see Running
 }
 
 Bridge::~Bridge() {
-    link->bridge = nullptr;  // what is destroyed now may let go of functions of this state
+    link->bridge = nullptr;  // destructors may still release functions of this state
     lua_close(state);
 }
 
@@ -153,7 +153,7 @@ void PushArgument(lua_State* state, const ScriptArgument& argument, const lua::P
         lua_pushstring(state, static_cast<const char*>(argument.address));
 }
 
-// Values that a script keeps: lists are copied, and records must be shared.
+// Pushes a value that a script keeps. Lists are copied, and records must be shared.
 void PushKept(lua_State* state, const ScriptArgument& argument) {
     const Type* type = argument.type;
     const bool isOwner = type && type->kind == Kind::Class && type->description && type->description->isOwner;
@@ -162,7 +162,7 @@ void PushKept(lua_State* state, const ScriptArgument& argument) {
     lua::Push(state, *type, copy.Address(), {});
 }
 
-// The order of a table's named entries.
+// Returns the sort key for a table's entries.
 std::string KeyText(const Value& key) {
     std::string text;
     double number = 0;
@@ -294,7 +294,8 @@ std::vector<Value> LuaState::Run(std::string_view source, const std::string& chu
 
 namespace {
 
-// The table that holds the last part of "a.b.c" comes onto the stack. False, with nothing there, when there is none.
+// Pushes the table that contains the last part of "a.b.c", and shortens `name` to that part. If there is none, pushes
+// nothing and returns false.
 bool PushHolder(lua_State* state, std::string_view& name) {
     lua_pushglobaltable(state);
     for (size_t point; (point = name.find('.')) != name.npos; name.remove_prefix(point + 1)) {
@@ -344,12 +345,12 @@ void LuaState::SetModuleSearch(ModuleSearch search) {
         lua_pushcfunction(state, lua::SearchModule);
     else
         lua_pushnil(state);
-    lua_rawseti(state, -2, 5);  // behind the language's own four
+    lua_rawseti(state, -2, 5);  // after Lua's own four
 }
 
 namespace {
 
-// Upvalue: the function.
+// The upvalue is the function.
 int CallVariadic(lua_State* state) {
     return lua::Guarded(state, [=] {
         const auto& function = *static_cast<const LuaState::Variadic*>(lua_touserdata(state, lua_upvalueindex(1)));

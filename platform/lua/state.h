@@ -1,10 +1,9 @@
-// Lua states in which scripts use the program's classes as they are described: no class needs code of its own here.
-// Scripts can reach no files, processes or native code; one that runs too long or takes too much memory is stopped,
-// though not inside one call of the language's own library, such as the search for a pattern in a long text.
+// Lua states in which scripts can use all described C++ classes, without any further code for each class. Scripts have
+// no access to files, processes or native code. A script that runs too long or uses too much memory is stopped, though
+// not within a call of Lua's own library, such as a pattern search in a long text.
 //
-// Everything here throws ScriptError for what goes wrong inside a script, on one line with file and line number.
-// Functions and tables live by the rules of their state: main thread only, and after the state was closed
-// they do nothing but say so.
+// Errors in a script are thrown as ScriptError, on one line with file name and line number. Main thread only. After a
+// state was closed, its functions and tables throw a ScriptError too.
 #pragma once
 #include "platform/types/types.h"
 
@@ -18,29 +17,29 @@ struct ScriptError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Any C++ value, looked at where it lies: an argument for a script.
+// An argument for a script: any C++ value, which isn't copied.
 struct ScriptArgument {
     template <class T>
     ScriptArgument(const T& value) : type(&typeOf<T>), address(&value) {}
     template <size_t N>
     ScriptArgument(const char (&value)[N]) : address(value) {}
     ScriptArgument(const ScriptArgument&) = delete;
-    const Type* type = nullptr;  // null: a literal text
+    const Type* type = nullptr;  // null for a string literal
     const void* address;
 };
 
-// A reference that holds a function or table of a script.
+// Keeps a function or table of a script alive.
 class LuaReference {
   public:
-    LuaReference(lua::Bridge& bridge);  // takes the value from the top of the stack
+    LuaReference(lua::Bridge& bridge);  // pops the value from the stack
     ~LuaReference();
     LuaReference(const LuaReference&) = delete;
     bool IsClosed() const;
-    void PushTo(lua_State* state) const;  // for the bridge: the value, onto a stack of its own state
+    void PushTo(lua_State* state) const;  // for the bridge: pushes the value onto a stack of its own state
 
   protected:
-    lua::Bridge& GetBridge() const;  // throws ScriptError when the state is closed
-    void Push() const;               // the value, onto the stack
+    lua::Bridge& GetBridge() const;  // throws ScriptError if the state is closed
+    void Push() const;               // pushes the value onto the main stack
 
     std::shared_ptr<lua::Link> link_;
     int reference_;
@@ -49,7 +48,7 @@ class LuaReference {
 class LuaFunction : public LuaReference {
   public:
     using LuaReference::LuaReference;
-    // A list or record among the arguments is good for the script until the call returns.
+    // The script must not use lists and records in the arguments after the call.
     template <class... A>
     std::vector<Value> Call(const A&... arguments) const {
         const ScriptArgument list[] = {ScriptArgument(arguments)..., ScriptArgument(0)};
@@ -66,9 +65,9 @@ class LuaFunction : public LuaReference {
 class LuaTable : public LuaReference {
   public:
     using LuaReference::LuaReference;
-    Value Get(const ScriptArgument& key) const;  // nothing when there is none
+    Value Get(const ScriptArgument& key) const;  // empty if there is none
     void Set(const ScriptArgument& key, const ScriptArgument& value);
-    // All entries: 1, 2, 3 and so on first, then by key.
+    // Returns all entries: first 1, 2, 3 and so on, then the others, sorted by key.
     std::vector<std::pair<Value, Value>> GetData() const;
 };
 
@@ -76,30 +75,30 @@ class LuaState {
   public:
     struct Limits {
         size_t megabytes = 64;
-        double seconds = 10;  // of one call from the program
+        double seconds = 10;  // of CPU time, for one call from C++
     };
 
     explicit LuaState(std::string name) : LuaState(std::move(name), Limits()) {}
     LuaState(std::string name, Limits limits);
-    ~LuaState();  // may be called by a script of this very state
+    ~LuaState();  // may even be called by a script of this state
     LuaState(const LuaState&) = delete;
 
-    // Runs the source and gives its result. `chunk` is the name that errors tell. Only source text runs, no bytecode.
+    // Runs source text, not bytecode, and returns its results. `chunk` is the file name for error messages.
     std::vector<Value> Run(std::string_view source, const std::string& chunk);
 
-    // Globals; "a.b.c" reaches into tables.
+    // Access globals; "a.b.c" reaches into tables.
     Value Get(std::string_view name) const;
     void Set(std::string_view name, const ScriptArgument& value);
-    std::shared_ptr<LuaFunction> GetFunction(std::string_view name) const;  // null when it is no function
+    std::shared_ptr<LuaFunction> GetFunction(std::string_view name) const;  // null if it isn't a function
 
-    // A function of the program that takes and gives any number of values. Those with fixed ones are set as an Action
-    // or Func, like any other value.
+    // A C++ function with any number of arguments and results. Functions with a fixed signature are set as an Action or
+    // Func, like any other value.
     using Variadic = std::function<std::vector<Value>(std::span<const Value> arguments)>;
     void SetVariadic(const char* name, Variadic function);
 
-    // The global `this`: scripts of this state also reach its members marked onlyThis().
+    // Sets the global `this`. Scripts can also access its members that are marked onlyThis().
     void SetThis(const ScriptArgument& object);
-    // Finds the source of a module that `require` asks for; nothing when there is none.
+    // Returns the source of a module for `require`, or nullopt if there is none.
     using ModuleSearch = std::function<std::optional<std::string>(std::string_view name)>;
     void SetModuleSearch(ModuleSearch search);
 

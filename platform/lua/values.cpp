@@ -1,4 +1,4 @@
-// Conversion of values between the program and scripts.
+// Converts values between C++ and scripts.
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"
 
@@ -6,7 +6,7 @@ namespace lua {
 
 namespace {
 
-// A program's whole number or enumeration value that arrives as a double: to the nearest, halves to even.
+// Reads a whole number. Fractions are rounded to the nearest number, halves to the even one.
 bool ReadWhole(lua_State* state, int index, int64_t& number) {
     if (lua_isinteger(state, index)) {
         number = lua_tointeger(state, index);
@@ -29,7 +29,7 @@ void SetNumber(lua_State* state, int index, const Type& type, void* target) {
         Refuse(state, index, type);
 }
 
-// An enumeration value carries its type's number above and its own below.
+// An enumeration value is a light userdata: the number of its type in the upper 32 bits, its own in the lower ones.
 uint64_t EnumerationBits(lua_State* state, int index) {
     return reinterpret_cast<uint64_t>(lua_touserdata(state, index));
 }
@@ -50,7 +50,8 @@ void ReadEnumeration(lua_State* state, int index, const Type& type, void* target
 
 bool Stands(const ObjectBox& box) { return !box.hasOwner || box.owner; }
 
-// Whether a userdata shows something that was destroyed, or that was good only during a call that is over.
+// Returns true if a userdata refers to a destroyed object, or to a value that was only valid during a call that has
+// ended.
 bool IsGone(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TUSERDATA) return false;
     const auto& box = *static_cast<ObjectBox*>(lua_touserdata(state, index));
@@ -63,7 +64,7 @@ ObjectRef ObjectIn(const Box& box) {
     return {box.type, box.address, object.owner, object.keeper};
 }
 
-// A coroutine has a stack of its own; the program holds values through the main one.
+// Pushes a value onto the main stack, from which references are taken. Coroutines have stacks of their own.
 void PushToMain(lua_State* state, int index) {
     lua_State* main = Bridge::Of(state).state;
     lua_pushvalue(state, index);
@@ -99,7 +100,7 @@ void ReadPointer(lua_State* state, int index, const Type& type, void* target) {
     }
 }
 
-// Lists, sets and maps of the program as they are, or from a script's table.
+// Reads a list, set or map from a C++ collection or a script's table.
 void ReadCollection(lua_State* state, int index, const Type& type, void* target) {
     if (Box* box = BoxAt(state, index)) {
         if (!Convert(*box->type, box->address, type, target)) Refuse(state, index, type);
@@ -118,7 +119,7 @@ void ReadCollection(lua_State* state, int index, const Type& type, void* target)
         return;
     }
     for (lua_pushnil(state); lua_next(state, index); lua_pop(state, 1)) {
-        // A set is written as a list of its keys.
+        // In scripts, sets are lists of their keys.
         Value key = Value::Untouched(*type.key);
         Read(state, type.kind == Kind::Set ? -1 : -2, *type.key, key.Address());
         void* value = type.map->add(target, key.Address());
@@ -126,7 +127,7 @@ void ReadCollection(lua_State* state, int index, const Type& type, void* target)
     }
 }
 
-// A callback of the program that calls a script's function.
+// The target of C++ callbacks that call a script function.
 struct ScriptCallee : Callee {
     ScriptCallee(Bridge& bridge, const void* identity) : function(bridge), identity(identity) {}
     ~ScriptCallee() override {
@@ -160,7 +161,7 @@ void ScriptCallee::Call(const Signature& signature, void** arguments, void* resu
 void ReadCallback(lua_State* state, int index, const Type& type, void* target) {
     if (lua_isnoneornil(state, index)) return;
     if (!lua_isfunction(state, index)) Refuse(state, index, type);
-    // The function's address is its identity for as long as a callee holds it.
+    // The function's address identifies it as long as a callee holds it.
     const void* identity = lua_topointer(state, index);
     Bridge& bridge = Bridge::Of(state);
     Callee*& callee = bridge.callees[identity];
@@ -392,8 +393,9 @@ void Keep(lua_State* state, ObjectBox& box, const std::shared_ptr<void>& keeper)
     lua_setmetatable(state, -2);
 }
 
-// Among the known objects a box lies under its address. An object's first member can lie there too, and gets the next
-// number. Pushes the box, or leaves the key's number in `attempt`.
+// Searches the known objects, whose keys are addresses. An object and its first member may have the same address; the
+// second of them then uses the next address as its key. Pushes the box if there is one, otherwise sets `attempt` to the
+// offset of a free key.
 bool PushKnown(lua_State* state, const void* address, const Type& type, const std::type_info* info, bool isConstant,
                int& attempt) {
     for (attempt = 0; lua_rawgetp(state, -1, static_cast<const std::byte*>(address) + attempt) != LUA_TNIL; ++attempt) {
@@ -401,13 +403,13 @@ bool PushKnown(lua_State* state, const void* address, const Type& type, const st
         const bool isSame = info ? box.info == info : box.type == &type;
         if (isSame && box.isConstant == isConstant && Stands(box)) return true;
         lua_pop(state, 1);
-        if (!Stands(box)) return false;  // its place is free
+        if (!Stands(box)) return false;  // its key can be reused
     }
     lua_pop(state, 1);
     return false;
 }
 
-// The userdata of an object or a part of one: the same each time.
+// Pushes the userdata of an object or of a part of one. It is the same each time, unless it is only valid for one call.
 void PushBox(lua_State* state, ObjectRef object, const Place& place) {
     const Description* description = object.type->kind == Kind::Class ? object.type->description : nullptr;
     void* address = object.address;
@@ -431,7 +433,7 @@ void PushBox(lua_State* state, ObjectRef object, const Place& place) {
     const bool needsCollecting = object.keeper || !std::is_trivially_destructible_v<Ref<Owner>>;
     const Look look = needsCollecting ? Look::Collected : Look::Object;
     void* memory = lua_newuserdata(state, sizeof(ObjectBox));
-    PushMetatable(state, *object.type, look);  // before the box holds anything: this may fail
+    PushMetatable(state, *object.type, look);  // before the box holds anything, since this may throw
     auto* box = new (memory) ObjectBox{{object.type, object.address, place.isConstant}};
     box->look = look;
     box->info = info;
@@ -457,7 +459,7 @@ struct DropValue {
 
 void PushPart(lua_State* state, const Type& type, void* address, const Place& place) {
     if (place.isLasting) return PushBox(state, {&type, address}, place);
-    // A result of its own, kept by the script.
+    // A temporary result, which the script owns from now on.
     void* taken = ::operator new(type.size);
     type.handling->move(taken, address);
     PushBox(state, {&type, taken, {}, std::shared_ptr<void>(taken, DropValue{&type})},
@@ -521,7 +523,7 @@ void Push(lua_State* state, const Type& type, void* address, const Place& place)
             Value& value = *static_cast<Value*>(address);
             return Push(state, value.GetType(), value.Address(), place);
         }
-        default: {  // the other whole numbers
+        default: {  // the other integer types
             int64_t number = 0;
             if (!Convert(type, address, typeOf<int64_t>, &number))
                 throw BadValue("the number is too large for scripts");
