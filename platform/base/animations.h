@@ -63,7 +63,7 @@ class Animations {
     int Register(Tween tween, Completion done = {}, const AnimationGroup& group = {});
     Task<bool> Play(Tween tween);  // the result is true if it was cancelled
 
-    // Ids of ended movements are ignored.
+    // Ids of ended animations are ignored.
     void Cancel(int id);
     void CancelGroup(const AnimationGroup& group);
     void CancelAll();     // newest first

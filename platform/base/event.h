@@ -16,7 +16,7 @@
 #include "platform/base/action.h"
 #include "platform/base/task.h"
 
-// The listeners of any event.
+// The listeners of an event, whatever its arguments.
 class Listeners {
   public:
     Listeners() = default;

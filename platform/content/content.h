@@ -1,7 +1,6 @@
 // Reads the output of content_builder: assets by path, pictures by group and name, and files of the application itself.
 // Everything is read in place, from the two archives in the content folder or from installed updates. Packs are opened
 // on first use. Main thread only.
-// are first needed. Main thread only.
 //     Content content;
 //     if (!content.Open(folder)) ...
 //     content.Picture("items:flowers_3");   content.Pictures("kit");   content.Asset("Assets/GameData/...");
@@ -46,7 +45,7 @@ class Content final : public Owner {
     // Called for a new version of the game: deletes what updates have installed for the old one.
     void CleanupOldResources() const { files_->DeleteOld(); }
 
-    // "Assets/GameData/win_prefabs/WinInventory.template"
+    // Returns the content of an asset, such as "Assets/GameData/win_prefabs/WinInventory.template".
     std::optional<std::string> Asset(const std::string& path);
     bool HasAsset(const std::string& path) const { return bundles_.contains(path); }
     // For assets that are large or have several users, who share one copy. Returns null if there is none.
