@@ -6,18 +6,16 @@
 // OnDestroyed always comes, even without OnCreated. While a scene loads, a component may be called by others before its
 // OnCreated, so look up neighbours when they are needed, not in the constructor. Components of a template never receive
 // OnCreated, but can be called.
-// but answers calls.
+//
 // Handlers run inside the call that activates, copies or destroys an object, and may do the same to any object. An
 // exception is logged and ends only the handler that threw it.
-// throws is logged and ends only that handler.
 #pragma once
 #include "platform/base/owner.h"
 
 class Object;
 struct Type;
 
-// Receives updates in every frame. A component that needs them derives from this too; the others cost nothing per
-// frame.
+// Receives updates in every frame. Components that need them derive from this too; for the others they cost nothing.
 struct UpdateHandler {
     virtual ~UpdateHandler() = default;
     virtual void OnUpdate() {}

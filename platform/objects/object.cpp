@@ -267,7 +267,8 @@ void Object::SetSizeDelta(Vector2 delta) {
 void Object::SetSize(Vector2 size) {
     if (size == size_) return;
     const Vector2 parentSize = parent_ ? parent_->size_ : Vector2();
-    SetSizeDelta(size - parentSize * (placement_.anchorMax - placement_.anchorMin));  // adding a difference would round
+    // Not `sizeDelta + size - size_`: that could round even if the anchors coincide.
+    SetSizeDelta(size - parentSize * (placement_.anchorMax - placement_.anchorMin));
 }
 
 void Object::SetAnchors(Vector2 min, Vector2 max) {

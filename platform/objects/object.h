@@ -46,8 +46,7 @@ class Object final : public Owner {
     int Index() const;  // among its siblings
     void SetIndex(int index);
     void MoveToEnd() { SetIndex(std::numeric_limits<int>::max()); }  // drawn above its siblings
-    // Searches all descendants depth first, by name or by the end of a path ("column/row/btnOk"). Null if there is
-    // none.
+    // Searches all descendants depth first, by name or end of a path ("column/row/btnOk"). Null if there is none.
     Object* Find(std::string_view path) const;
 
     // --- Activity
@@ -156,7 +155,7 @@ class Object final : public Owner {
     Placement placement_;
     Vector2 size_;
     const Template* template_ = nullptr;      // the template whose root this is, or null
-    std::shared_ptr<const Template> source_;  // it was copied from this; held, since fields may point into it
+    std::shared_ptr<const Template> source_;  // the template it was copied from; held, since fields may point into it
     uint8_t layer_ = 0;
     bool active_ = true;
     bool activeInHierarchy_ = false;

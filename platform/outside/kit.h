@@ -47,8 +47,7 @@ class Kit {
 
     // Logs a call that has no answer. Callable from any thread.
     void Tell(std::string_view call, Details details = {}) const;
-    // Logs a call and awaits the answer, which comes in the next frame at the earliest. Enumerations are answered by
-    // name.
+    // Logs a call and awaits the answer, which takes at least until the next frame. Enumerations are answered by name.
     template <class T>
     Task<T> Ask(std::string_view call, Details details, T usually) const {
         auto answer = std::make_shared<Answer<T>>();
@@ -69,8 +68,7 @@ class Kit {
     T Now(std::string_view question, T usually) const {
         return Next(question).Get(usually);
     }
-    // Subscribes to news from the service: the listener is called once for each answer that the settings file has for
-    // it.
+    // Subscribes to news from the service: calls the listener once for each answer in the settings file.
     void Hear(std::string_view event, Action<const KitReply&> listener) const;
     // Returns whether the settings file has an answer.
     bool IsAnswered(std::string_view call) const;
@@ -85,8 +83,7 @@ class Kit {
     std::string_view name_;
 };
 
-// Called once, before the first call of any kit. Takes the folder for outside.jsonl and the one with content_builder's
-// packs.
+// Called once, before the first call of any kit, with the folders for outside.jsonl and for content_builder's packs.
 void OpenKits(std::filesystem::path playersFolder, std::filesystem::path contentFolder);
 const std::filesystem::path& KitsPlayersFolder();  // for data that a real service would store
 const std::filesystem::path& KitsContentFolder();

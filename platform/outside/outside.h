@@ -71,9 +71,9 @@ class Outside {
 
   private:
     std::atomic<bool> hasNetwork_ = true;
-    // Atomic, since any thread may read the clock.
+    // Atomic, since any thread may read the clock. `shift_` moves the device's clock if it isn't stepped.
     std::atomic<bool> stepped_ = false;
-    std::atomic<DateTime> start_{};  // of the stepped clock
+    std::atomic<DateTime> start_{};  // where the stepped clock starts
     std::atomic<TimeSpan> passed_{};
     std::atomic<TimeSpan> shift_{};
 };

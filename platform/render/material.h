@@ -7,12 +7,12 @@
 //
 // | keyword | what it does | properties |
 // |---|---|---|
-// | EFFECT_GRAYSCALE | takes the colours away | |
+// | EFFECT_GRAYSCALE | removes the colours | |
 // | EFFECT_COLOROVERLAY | tints the picture | _OverlayColor |
-// | EFFECT_HIGHLIGHT | so many times as bright | _Highlight |
-// | EFFECT_HSXA, ...__NO_RANGE, ...__NO_HUE__NO_SAT__NO_RANGE | turns the hue, changes saturation and lightness by parts of 1; the first only where the hue lies between the limits | _HSXAAdjust, _HSXRangeMin, _HSXRangeMax |
-// | EFFECT_SOFTMASK | a number for each of four soft masks above it, the innermost one first: it is seen everywhere (0), where the mask is (1) or where that isn't (2) | _MaskInteraction |
-// | EFFECT_DISSOLVE | lets it fall into flakes, from 0 to 1; the edges burn | _Dissolve, _EdgeColor |
+// | EFFECT_HIGHLIGHT | multiplies the brightness | _Highlight |
+// | EFFECT_HSXA, ...__NO_RANGE, ...__NO_HUE__NO_SAT__NO_RANGE | shifts the hue, and changes saturation and lightness by a fraction; the first one only where the hue is between the limits | _HSXAAdjust, _HSXRangeMin, _HSXRangeMax |
+// | EFFECT_SOFTMASK | one number for each of the four nearest soft masks above, innermost first: visible everywhere (0), inside the mask (1) or outside of it (2) | _MaskInteraction |
+// | EFFECT_DISSOLVE | breaks the picture into flakes with burning edges, from 0 to 1 | _Dissolve, _EdgeColor |
 //
 // _SrcFactor and _DstFactor set how it is blended with what lies below (BlendFactor). Colours are premultiplied.
 // Unknown properties can be set and read, but the renderer ignores them.

@@ -80,8 +80,7 @@ Vertex Mix(const Vertex& a, const Vertex& b, float t) {
 
 }  // namespace
 
-// Edges are always cut from the inner corner outwards. Neighbours are thus cut at exactly the same point, without a
-// gap.
+// Edges are cut from the inner corner outwards, so that neighbours meet at exactly the same point, without gaps.
 void Polygon::Cut(Vector2 point, Vector2 towards) {
     const auto side = [&](const Vertex& corner) {
         return (corner.x - point.x) * towards.x + (corner.y - point.y) * towards.y;

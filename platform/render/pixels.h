@@ -35,7 +35,7 @@ struct Pixels {
     explicit(false) operator PixelRows() const { return Rows(0, height); }
 };
 
-// Decodes PNG, JPEG, WebP, JNG or PVR, recognized by the first bytes. The error is a readable message.
+// Decodes PNG, JPEG, WebP, JNG or PVR, recognised by the first bytes. The error is a readable message.
 std::expected<Pixels, std::string> Decode(std::span<const std::byte> file);
 inline auto Decode(const std::string& file) { return Decode(std::as_bytes(std::span(file))); }
 

@@ -126,7 +126,7 @@ class Connection {
     int logPages_ = 0;  // in the log and not yet in the file
     int commits_ = 0;
     int openUnits_ = 0;
-    bool hasFailed_ = false;  // a statement in the open unit of work
+    bool hasFailed_ = false;  // a statement of the open unit of work failed
     bool isUndone_ = false;   // that unit, or one inside it, was rolled back
     bool isToBeSecured_ = false;
     struct Afterwards {

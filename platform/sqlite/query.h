@@ -54,8 +54,7 @@ class Query {
     }
     template <size_t N, class... Args>
     Query(char (&buffer)[N], Args&&... args) = delete;
-    // For statements composed of literals, and those of schema scripts. The text must not contain anything from
-    // outside.
+    // For statements composed of literals, and those of schema scripts. Nothing in the text may come from outside.
     static Query Trusted(std::string text, std::vector<Arg> args = {}) { return {std::move(text), std::move(args), 0}; }
 
     // Sets other arguments for the same statement.

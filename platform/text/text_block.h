@@ -31,8 +31,7 @@ struct Look {
 struct Letter {
     uint32_t from;  // offset in the plain text, in bytes
     Rect place;     // stands on the baseline and is as wide as the advance
-    // Numbers of its quads: the outline's lower copy, the outline, the letter, and its lower half in a gradient; -1:
-    // none.
+    // Numbers of its quads, -1: none. The outline's lower copy, the outline, the letter, its lower half in a gradient.
     std::array<int, 4> quads{-1, -1, -1, -1};
     bool IsVisible() const { return quads[2] >= 0; }
 };

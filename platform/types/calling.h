@@ -16,8 +16,7 @@ inline constexpr const Type* resultOf<Task<T>> = &typeOf<void>;
 template <class R, class... A>
 inline constexpr Signature signatureOf{parametersOf<A...>, sizeof...(A), resultOf<R>};
 
-// Passes an argument as the function declares it. A value made for this call is moved; an object passed by value is
-// copied.
+// Passes an argument as the function declares it: moves a value made for this call, copies an object passed by value.
 template <class A>
 decltype(auto) Argument(void* address) {
     using Plain = std::remove_reference_t<A>;

@@ -37,7 +37,7 @@ struct ClassFacts {
     bool isOwner = false;
     bool isInterface = false;  // is abstract
     const std::type_info* info = nullptr;
-    void* (*make)() = nullptr;                                // by plain `new`; null for an interface
+    void* (*make)() = nullptr;                                // by default constructor; null if there is none
     void* (*takeOver)(void* object) = nullptr;                // makes a new object by moving from this one
     void (*drop)(void* object) = nullptr;                     // `delete`
     Owner* (*owner)(void* object) = nullptr;                  // the object as an Owner, or null

@@ -46,7 +46,7 @@ class Canvas final : public Visual {
     int SortingOrder() const { return order_; }
     void SetSorting(int layer, int order);  // sorts it separately from now on
     bool IsSorted() const { return isRoot_ || sorted_; }
-    // From now on, the canvas keeps the place and size that it is given. Not for canvases below another one.
+    // Moves the canvas into the scene, where it keeps the place and size that it is given. Only for root canvases.
     void PutInScene();
     bool IsInScene() const;  // this canvas, or the one at its root
     static Canvas* RootAbove(const Object& object);

@@ -187,7 +187,7 @@ void Slider::OnPointerDown(PointerEvent& event) {
 
 void Slider::OnDrag(PointerEvent& event) { Follow(event); }
 
-// Centers the knob on the finger.
+// Centres the knob on the finger.
 void Slider::Follow(const PointerEvent& event) {
     if (!knob_ || !IsUsableNow()) return;
     const Rect track = Host().Rectangle();
@@ -210,7 +210,7 @@ void Slider::Show() {
     }
 }
 
-// The fill begins where the template has it. Without a knob, it ends as far from the other edge.
+// The fill begins where the template has it. Without a knob, it ends equally far from the right edge.
 void Slider::StretchFill(float end) {
     const float left = fill_->OffsetMin().x;  // its anchors are on the left
     fill_->SetOffsets({left, fill_->OffsetMin().y}, {std::max(left, end - (knob_ ? 0 : left)), fill_->OffsetMax().y});

@@ -27,7 +27,7 @@ class Graphic : public Visual {
     void Reach(PointerSearch& search) const override;
     static void Describe();
 
-    // Rebuilds the mesh before the next drawing. Unchanged graphics are only placed, which costs next to nothing.
+    // Has the mesh rebuilt before the next drawing. Unchanged graphics are only placed, which costs next to nothing.
     void Changed();
     void ForgetLooks();  // frees the mesh and releases its pictures
 

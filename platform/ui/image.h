@@ -7,7 +7,7 @@ enum class FillKind {
     Right,
     Up,
     Around
-};  // where `fill` starts: at the left, at the bottom, clockwise at the top
+};  // where `fill` starts: at the left, at the bottom, or clockwise from the top
 
 class Image : public Graphic {
   public:

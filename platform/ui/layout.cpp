@@ -46,8 +46,7 @@ class Layouts {
         waiting_.clear();
         isSettling_ = false;
     }
-    // Settles an arrangement and all those that it places. Others further down request a layout when their size
-    // changes.
+    // Settles an arrangement and all those that it places. Deeper ones request a layout when their size changes.
     static void Settle(Arrangement& arrangement) {
         for (Axis axis : {Axis::Horizontal, Axis::Vertical}) arrangement.Settle(axis);
     }

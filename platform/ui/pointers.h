@@ -93,7 +93,7 @@ class Pointers {
     void Handle(const Touch& touch);
     void Press(PointerEvent& event, double time);
     bool IsMeant(const PointerEvent& event, double time);
-    void Release(PointerEvent& event, bool counts);  // else it was taken away: no click, no drop
+    void Release(PointerEvent& event, bool counts);  // `counts`: false if cancelled, so no click or drop follows
     void Drag(PointerEvent& event);
     void Enter(PointerEvent& event, Object* target);
     void Click(PointerEvent& event, Object* pressed);

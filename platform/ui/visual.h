@@ -29,8 +29,7 @@ class Visual : public Component {
     // by the object's children.
     virtual void Prepare(Painter&) {}
     virtual void Paint(Painter&) {}
-    // A graphic reports whether it is hit; groups and clips can close the object and everything below it, or cut it
-    // off.
+    // A graphic reports whether it is hit; groups and clips can close or cut off the object and everything below it.
     virtual void Reach(PointerSearch&) const {}
     virtual void OnGroupChanged() {}  // a group above was enabled or disabled
 };

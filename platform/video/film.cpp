@@ -109,12 +109,12 @@ bool Film::ReadPacket() {
     return true;
 }
 
-// Reads the next picture and its number, without decoding it yet. Films may leave out pictures that repeat the previous
-// one.
+// Reads the next picture and its number, without decoding it yet. Films may leave out repetitions of a picture.
 bool Film::FindNext() {
     if (hasNext_ || isAtEnd_) return hasNext_;
     if (!ReadPacket()) return isAtEnd_ = true, false;
-    const ogg_int64_t place = decoder_->packet.granulepos;  // none where no picture is left out
+    // The number is only stored in some packets; otherwise the picture follows the previous one.
+    const ogg_int64_t place = decoder_->packet.granulepos;
     const ogg_int64_t told = place < 0 ? 0 : th_granule_frame(decoder_->theora, place);
     next_ = static_cast<int>(std::clamp<ogg_int64_t>(told, frame_ + 1, std::max(frame_ + 1, Frames() - 1)));
     return hasNext_ = true;

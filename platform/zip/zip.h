@@ -60,8 +60,8 @@ class ZipReader {
     std::optional<ZipEntry> LocateEntry(const std::string& fileName, bool ignoreCase);
     std::optional<ZipEntry> LocateEntry(uint32_t id);
 
-    // The memory must hold at least the whole entry. Returns false if the entry is damaged; the memory's content is
-    // undefined then.
+    // The memory must hold at least the whole entry. If the entry is damaged, returns false and leaves the memory
+    // undefined.
     bool ReadEntryToMemory(uint32_t id, std::span<std::byte> memory);
     std::optional<std::string> ReadEntry(uint32_t id);
 

@@ -254,8 +254,7 @@ class GlesTexture final : public Texture {
         glDeleteTextures(1, &next_);  // ignores 0
     }
     GLuint Name() const { return name_; }
-    // Returns the texture's rows per row of the picture if the picture is stored in planes, or 0 if it is stored in
-    // pixels.
+    // Returns the texture's rows per row of the picture if it is stored in planes, or 0 if it is stored in pixels.
     float PlaneRows() const {
         return use_ == TextureUse::OpaquePlanes ? 1.5f : use_ == TextureUse::ClearPlanes ? 2.5f : 0;
     }
@@ -507,7 +506,8 @@ class Gles final : public Device {
     }
 
     void UseSoftMasks(std::span<const SoftMask> masks) {
-        constexpr GLint places[] = {1, 2, 3, 4};  // units, also without masks, so that none has the picture's
+        // Texture units. They are set even without masks, so that no mask shares the picture's unit.
+        constexpr GLint places[] = {1, 2, 3, 4};
         glUniform1iv(used_->Find("softMask"), 4, places);
         std::array<float, 4> ways{}, layers{};
         std::array<std::array<float, 3>, 4> x{}, y{};

@@ -73,8 +73,7 @@ class Decoder {
   private:
     static constexpr int blockHeight = 4;
 
-    // Morton order: the bits of row and column alternate, the row's first; the longer side's remaining bits come on
-    // top.
+    // Morton order: the bits of row and column alternate, the row's first; the longer side's other bits come on top.
     size_t Place(int column, int row) const {
         size_t place = 0;
         int bit = 0;
