@@ -36,7 +36,7 @@ struct Stage : Owner {
 
 }  // namespace
 
-TEST_CASE("a tween begins at 0, ends at exactly 1 and then reports") {
+TEST_CASE("a tween runs from 0 to exactly 1, then reports its end") {
     Stage stage;
     Tween tween = stage.Steps(1);
     tween.delay = 0.5f;
@@ -48,7 +48,7 @@ TEST_CASE("a tween begins at 0, ends at exactly 1 and then reports") {
     CHECK_FALSE(stage.animations.IsAny());
 }
 
-TEST_CASE("what a task begins is seen from its beginning, and tweens without a length come to an end") {
+TEST_CASE("a task's tweens are visible from their first frame, and tweens without duration end at once") {
     struct Popup : Stage {
         Task<> Appear() {
             co_await NextFrame();
@@ -67,7 +67,7 @@ TEST_CASE("what a task begins is seen from its beginning, and tweens without a l
     CHECK(popup.steps == std::vector<float>{0, 0.5f});
 }
 
-TEST_CASE("there and back, again and again, and over at once") {
+TEST_CASE("a tween can run back and forth, repeat, and be finished at once") {
     Stage stage;
     Tween tween = stage.Steps(1);
     tween.back = true;
@@ -90,7 +90,7 @@ TEST_CASE("there and back, again and again, and over at once") {
     CHECK(stage.told == "done ");
 }
 
-TEST_CASE("cancelling stops in place, and a sequence comes to its end in one go") {
+TEST_CASE("cancelling a tween stops it in place, and a sequence ends all at once") {
     Stage stage;
     stage.Dance(3).LetRun();
     stage.Pulse().LetRun();
@@ -104,7 +104,7 @@ TEST_CASE("cancelling stops in place, and a sequence comes to its end in one go"
     CHECK(stage.steps.size() == 2);
 }
 
-TEST_CASE("one that settles takes its last step when it is cut short, alone or in a group") {
+TEST_CASE("a tween that settles takes its last step when it is cut short, alone or in a group") {
     Stage stage;
     Tween tween = stage.Steps(1);
     tween.settles = true;
@@ -125,7 +125,7 @@ TEST_CASE("one that settles takes its last step when it is cut short, alone or i
     CHECK(stage.steps.size() == 2);  // nothing is left to settle
 }
 
-TEST_CASE("a pause holds what runs, with its delay, and nothing that begins meanwhile") {
+TEST_CASE("a pause stops running tweens and their delays, but not tweens that begin later") {
     Stage stage;
     Animations& animations = stage.animations;
     animations.PauseAll();
@@ -147,7 +147,7 @@ TEST_CASE("a pause holds what runs, with its delay, and nothing that begins mean
     CHECK(stage.told == "new old! ");
 }
 
-TEST_CASE("what moves by itself is held, finished and cancelled like a tween") {
+TEST_CASE("other animations are paused, finished and cancelled like tweens") {
     Stage stage;
     const Tween film{.seconds = Animations::UntilFinished,
                      .hold = [&](bool held) { stage.told += held ? "held " : "goes on "; }};
@@ -162,14 +162,14 @@ TEST_CASE("what moves by itself is held, finished and cancelled like a tween") {
     CHECK(stage.told == "held goes on film ");
 }
 
-TEST_CASE("one that begins anew for ever can't hold up the program") {
+TEST_CASE("a tween that restarts itself forever can't freeze the game") {
     Stage stage;
     stage.Stubborn().LetRun();
     stage.animations.CancelAll();
     CHECK(stage.animations.IsAny());
 }
 
-TEST_CASE("a group reports once, through its first member, when it is gone") {
+TEST_CASE("a group of tweens reports once, through its first member, when all have ended") {
     Stage stage;
     auto isGone = [&](bool forced) {
         stage.told += stage.animations.Exists("flight") ? "too early" : forced ? "group! " : "group ";
@@ -194,7 +194,7 @@ TEST_CASE("a group reports once, through its first member, when it is gone") {
     CHECK(stage.told == "group ");
 }
 
-TEST_CASE("a tween ends with what it moves, and before its owner") {
+TEST_CASE("a tween ends with its target, and before its owner") {
     auto stage = Make<Stage>();
     auto item = Make<Stage>();
     Tween tween = stage->Steps(5);
@@ -213,7 +213,7 @@ TEST_CASE("a tween ends with what it moves, and before its owner") {
     RunFrame();
 }
 
-TEST_CASE("a failing step ends its own tween and no other") {
+TEST_CASE("an exception in a tween's step only ends that tween") {
     Stage stage;
     stage.animations.Register({.seconds = 1, .step = [](float) { throw std::runtime_error("broken"); }},
                               stage.Tell("broken"));
@@ -223,7 +223,7 @@ TEST_CASE("a failing step ends its own tween and no other") {
     CHECK(stage.told == "broken! whole ");
 }
 
-TEST_CASE("a path leads through its points at an even speed") {
+TEST_CASE("movement along a path has a constant speed and passes through all points") {
     const Vector2 points[] = {{-50, 0}, {0, 0}, {100, 50}, {200, 0}, {250, 0}};
     Spline path(points);
     CHECK(path.At(0) == Vector2(0, 0));

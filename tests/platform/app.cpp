@@ -54,7 +54,7 @@ struct Program {
 
 }  // namespace
 
-TEST_CASE("a program that gets an option it doesn't know says so") {
+TEST_CASE("an unknown command line option is an error") {
     const auto errorOf = [](std::vector<const char*> arguments) {
         const auto options = app::ReadOptions(arguments);
         return options ? "" : options.error().substr(0, options.error().find('\n'));
@@ -65,7 +65,7 @@ TEST_CASE("a program that gets an option it doesn't know says so") {
     CHECK(errorOf({"--help"}).starts_with("usage: pondra"));
 }
 
-TEST_CASE("steps are read with their lines, and what follows an end belongs to the next start") {
+TEST_CASE("steps keep their line numbers, and those after an end belong to the next start") {
     TemporaryFolder folder;
     const std::filesystem::path file = folder.path / "steps";
     std::ofstream(file) << "# a remark\n\nuntil  cell_00 \r\nkill\nwait 1\nphone old\nwait 2\nphone\nwait 3\nquit\n";
@@ -83,7 +83,7 @@ TEST_CASE("steps are read with their lines, and what follows an end belongs to t
     CHECK(sessions[3].phone == "");
 }
 
-TEST_CASE("a name with blanks stands in quotes, and nothing may be left over") {
+TEST_CASE("names with spaces need quotes, and superfluous words are an error") {
     app::Words words("\"Buy now\"  12.5 and more");
     CHECK(words.Next() == "Buy now");
     CHECK(words.NextNumber() == 12.5);
@@ -93,7 +93,7 @@ TEST_CASE("a name with blanks stands in quotes, and nothing may be left over") {
     CHECK_THROWS_WITH(words.Next(), "something is missing at its end");
 }
 
-TEST_CASE("one program at a time has the player's folder, and the device keeps its id") {
+TEST_CASE("only one process can use a player's folder, and the device ID is persistent") {
     TemporaryFolder folder;
     std::string id;
     {
@@ -106,7 +106,7 @@ TEST_CASE("one program at a time has the player's folder, and the device keeps i
     CHECK_THROWS_AS(app::PlayersFolder("/proc/nowhere"), std::runtime_error);
 }
 
-TEST_CASE("a restart ends the run, awaits the work of all who asked for one, and begins the next run") {
+TEST_CASE("a restart ends the run, awaits the work of everybody who requested one, and begins the next run") {
     Program program;
     Answer<> first, second;
     program.app->Restart(first.Wait());

@@ -52,7 +52,7 @@ Heard Listen(OpenAlPlayer& player, double& now, int milliseconds) {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Fixture, "a source keeps its time by the game's clock") {
+TEST_CASE_FIXTURE(Fixture, "the position of an audio source follows the game's clock") {
     Source source;
     source.Play();
     CHECK_FALSE(source.IsPlaying());  // it has no clip yet
@@ -97,7 +97,7 @@ TEST_CASE_FIXTURE(Fixture, "a source keeps its time by the game's clock") {
     CHECK(source.GetTime() == 0);
 }
 
-TEST_CASE_FIXTURE(Fixture, "a sound is played by its name, as often as asked") {
+TEST_CASE_FIXTURE(Fixture, "a sound is played by name, several times at once if requested") {
     SetClips([&](std::string_view name) { return name == "preload:pop" ? clip : nullptr; });
     CHECK(Play("preload:pop", 0.5f, -1));
     CHECK(Play("preload:pop"));
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Fixture, "a sound is played by its name, as often as asked") {
     SetClips({});
 }
 
-TEST_CASE("what is no sound is told") {
+TEST_CASE("a file that isn't a sound is an error") {
     CHECK(ReadClip("broken", "OggS and then nothing").error() == "broken is no Ogg Vorbis sound");
     CHECK_FALSE(ReadClip("empty", ""));
     std::string cut = *files::Read(PONDRA_SOURCE "/tests/platform/sounds/short.ogg");
@@ -126,7 +126,7 @@ TEST_CASE("what is no sound is told") {
     }
 }
 
-TEST_CASE("what is heard has its volume and side") {
+TEST_CASE("sounds play with their volume and panning") {
     OpenAlPlayer player(OpenAlPlayer::Device::Memory);
     double now = 0;
     auto clip = ClipOf("short");
@@ -153,7 +153,7 @@ TEST_CASE("what is heard has its volume and side") {
     CHECK(listen({}).left == doctest::Approx(middle.left).epsilon(0.02));
 }
 
-TEST_CASE("a long sound is fed while it plays, and keeps its place without a device") {
+TEST_CASE("a long sound is streamed, and keeps its position without an audio device") {
     OpenAlPlayer player(OpenAlPlayer::Device::Memory);
     double now = 0;
     auto clip = ClipOf("long");  // 3 s of tone, 3 s of silence
@@ -184,7 +184,7 @@ TEST_CASE("a long sound is fed while it plays, and keeps its place without a dev
     CHECK_FALSE(player.IsBusy());
 }
 
-TEST_CASE("many sounds at once") {
+TEST_CASE("many sounds play at once") {
     OpenAlPlayer player(OpenAlPlayer::Device::Memory);
     double now = 0;
     auto clip = ClipOf("short");

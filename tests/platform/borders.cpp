@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-TEST_CASE("a picture's borders are those for the pixels per unit, or all are refused") {
+TEST_CASE("borders apply to their pixels per unit, and one invalid line rejects them all") {
     const auto borders = ReadBorders(R"({"Card":{"2":{"x":3,"w":4.0}},"rose":{"1":{"x":9}}})", 2);
     REQUIRE(borders.size() == 1);
     const SheetPicture::Sides& card = borders.at("card");

@@ -39,7 +39,7 @@ std::vector<uint32_t> ColorsAt(std::span<const Quad> quads, Vector2 p) {
 
 }  // namespace
 
-TEST_CASE("only what moved, came or went is drawn again") {
+TEST_CASE("only changed areas are drawn again") {
     Changes changes;
     std::vector<Quad> quads{At(-500, -500, 1000), At(0, 0), At(100, 0), At(200, 0), At(300, 0)};
     CHECK(Covers(Next(changes, quads), {400, 400}));
@@ -81,7 +81,7 @@ TEST_CASE("only what moved, came or went is drawn again") {
     CHECK(changes.Steady() == 0);
 }
 
-TEST_CASE("outside the changed areas both pictures are the same") {
+TEST_CASE("both pictures are equal outside the changed areas") {
     std::mt19937 random(1);
     const auto pick = [&random](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
     const auto any = [&] {

@@ -45,7 +45,7 @@ struct Bundles {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Bundles, "a shared asset keeps its bundle open, and those that it needs") {
+TEST_CASE_FIXTURE(Bundles, "a shared asset keeps its bundle and the bundle's dependencies open") {
     Open();
     const Errors errors;
     Content::AssetPtr first = content.LoadResource("Assets/a");
@@ -64,7 +64,7 @@ TEST_CASE_FIXTURE(Bundles, "a shared asset keeps its bundle open, and those that
     CHECK(errors.lines.empty());
 }
 
-TEST_CASE_FIXTURE(Bundles, "whoever asks for an asset that is being loaded shares it") {
+TEST_CASE_FIXTURE(Bundles, "parallel requests for an asset share one load") {
     Open();
     const Task<Content::AssetPtr> one = content.LoadResourceAsync("Assets/a"),
                                   other = content.LoadResourceAsync("Assets/a"),
@@ -94,7 +94,7 @@ TEST_CASE_FIXTURE(Bundles, "a load that outlives its content ends quietly") {
     CHECK(content.LoadResource("Assets/d"));
 }
 
-TEST_CASE("killed while an update comes in, the next start finds a manifest with its own version") {
+TEST_CASE("killed while an update is installed, the next start finds a matching manifest") {
     const TemporaryFolder folder;
     const auto waiting = folder.path / "waiting", installed = folder.path / "installed";
     const auto writeNext = [&](int number) {

@@ -7,7 +7,7 @@
 
 using digests::Kind;
 
-TEST_CASE("digests are those that everybody makes") {
+TEST_CASE("digests match known values") {
     struct Row {
         Kind kind;
         const char *text, *hex;
@@ -31,7 +31,7 @@ TEST_CASE("digests are those that everybody makes") {
           "4b007901b765489abead49d926f721d065a429c1");
 }
 
-TEST_CASE("what is sealed opens only with its key") {
+TEST_CASE("sealed data can only be opened with its key") {
     const std::string key = digests::RandomBytes(32), start = digests::RandomBytes(16);
     for (const std::string& text : {std::string(), std::string("secret"), std::string(100, 'x')}) {
         const std::string sealed = digests::Seal(key, start, text);
@@ -43,7 +43,7 @@ TEST_CASE("what is sealed opens only with its key") {
     CHECK_THROWS_AS(digests::Seal("short", start, ""), std::invalid_argument);
 }
 
-TEST_CASE("a signature belongs to its key and its bytes") {
+TEST_CASE("a signature is only valid for its key and data") {
     constexpr auto publicKey =
         "-----BEGIN PUBLIC KEY-----\n"
         "MIIBIjANBgkqhkiG9w0BAQEFAAOCAQ8AMIIBCgKCAQEAuRNOnJXY6xatuH1RaZSu\n"

@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-TEST_CASE("every ease goes from 0 to 1 without a jump, and in both ways alike") {
+TEST_CASE("every ease runs from 0 to 1 without a jump") {
     for (int i = 0; i <= static_cast<int>(Ease::InOutBounce); i++) {
         const auto ease = static_cast<Ease>(i);
         INFO(i);

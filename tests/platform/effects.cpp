@@ -56,7 +56,7 @@ struct World {
 
 }  // namespace
 
-TEST_CASE("a skeleton moves its parts by the keys of the clip that plays") {
+TEST_CASE("a skeleton animates its parts by the keyframes of the current clip") {
     World world;
     Skeleton& skeleton = *world.skeleton;
     CHECK(skeleton.Playing() == "start");
@@ -92,7 +92,7 @@ TEST_CASE("a skeleton moves its parts by the keys of the clip that plays") {
     CHECK(ends == 1);
 }
 
-TEST_CASE("a skeleton begins when it is switched on, with what was chosen") {
+TEST_CASE("a skeleton starts the selected clip when it becomes active") {
     World world;
     Skeleton& skeleton = *world.skeleton;
     skeleton.Play("idle");
@@ -118,7 +118,7 @@ TEST_CASE("a skeleton begins when it is switched on, with what was chosen") {
     }
 }
 
-TEST_CASE("particles leave evenly, fall, and end") {
+TEST_CASE("particles spread evenly, fall, and end") {
     ParticleSettings settings{.count = 100, .life = {0.5f, 1}, .speed = {100, 200}, .size = {8, 16}, .gravity = -500};
     ParticleCloud cloud;
     cloud.Advance(settings, 0.01f);
@@ -140,7 +140,7 @@ TEST_CASE("particles leave evenly, fall, and end") {
     CHECK_FALSE(cloud.IsAlive());
 }
 
-TEST_CASE("particles by rate come one after the other, however long a frame is") {
+TEST_CASE("particles with a rate are emitted one by one, whatever the frame time") {
     ParticleSettings settings{.rate = 10, .delay = 1, .seconds = 3, .life = {1, 1}, .speed = {10, 10}};
     ParticleCloud smooth, rough;
     for (int i = 0; i < 205; i++) smooth.Advance(settings, 0.01f);
@@ -162,7 +162,7 @@ TEST_CASE("particles by rate come one after the other, however long a frame is")
     CHECK_FALSE(rough.IsAlive());
 }
 
-TEST_CASE("a looped burst comes again when the last ones are gone") {
+TEST_CASE("a looped burst repeats when its last particles have ended") {
     ParticleSettings settings{.count = 5, .loop = true, .life = {0.5f, 0.5f}};
     ParticleCloud cloud;
     std::string counts;
@@ -173,7 +173,7 @@ TEST_CASE("a looped burst comes again when the last ones are gone") {
     CHECK(counts == "555055505550");
 }
 
-TEST_CASE("particles take their pictures and colours in turn and change over their lives") {
+TEST_CASE("particles take pictures and colours in turn, and change over their lifetime") {
     World world;
     const auto texture = gfx::Recorder().MakeTexture(64, 64, gfx::TextureUse::Plain);
     gfx::SetSprites([&](std::string_view name) {

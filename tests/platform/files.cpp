@@ -24,7 +24,7 @@ struct Volumes {
 
 }  // namespace
 
-TEST_CASE("a file is there whole or not at all") {
+TEST_CASE("a file is written completely or not at all") {
     TemporaryFolder folder;
     auto file = folder.path / "sub" / "a.txt";
     CHECK(files::Read(file).error().problem == files::Problem::NotFound);
@@ -42,12 +42,12 @@ TEST_CASE("a file is there whole or not at all") {
     CHECK(files::Write("/dev/full/x", "").error().problem == files::Problem::Other);
 }
 
-TEST_CASE("names from outside can't leave their folder") {
+TEST_CASE("external file names can't leave their folder") {
     for (auto good : {"a", "a/b.txt", "..a/b..", "a.b"}) CHECK(files::StaysInside(good));
     for (auto bad : {"", "/a", "\\a", "..", "a/../../b", "a\\..\\b", "c:x"}) CHECK_FALSE(files::StaysInside(bad));
 }
 
-TEST_CASE("preferences survive a restart, and a damaged file costs only itself") {
+TEST_CASE("preferences survive a restart, and a damaged file affects nothing else") {
     TemporaryFolder folder;
     auto file = folder.path / "preferences.json";
     {
@@ -71,7 +71,7 @@ TEST_CASE("preferences survive a restart, and a damaged file costs only itself")
     CHECK(fs::is_symlink(folder.path / "preferences.json.damaged"));
 }
 
-TEST_CASE("a document keeps its values, or its defaults when it is damaged") {
+TEST_CASE("a document keeps its values, or has defaults if it is damaged") {
     DescribeTypes({DescribeBase, Volumes::Describe});
     TemporaryFolder folder;
     Preferences preferences(folder.path / "preferences.json");
@@ -100,7 +100,7 @@ TEST_CASE("a document keeps its values, or its defaults when it is damaged") {
     CHECK(std::filesystem::is_symlink(folder.path / "unread.json.damaged"));
 }
 
-TEST_CASE("a file comes in pieces, and a full disk is told") {
+TEST_CASE("a file can be written in pieces, and a full disk is reported") {
     const TemporaryFolder folder;
     const auto path = folder.path / "new" / "file";
     for (const bool isContinued : {false, true, false}) {

@@ -20,7 +20,7 @@ bool IsNear(uint32_t pixel, uint32_t wanted) {
 
 }  // namespace
 
-TEST_CASE("a film shows the picture of the moment, in the colours that were filmed") {
+TEST_CASE("a film shows the frame for the current time in the original colours") {
     constexpr uint32_t red = 0xFF2832C8, blue = 0xFFC85028;
     const auto film = Film::Open(Stored()).value();
     CHECK(film->Width() == 40);
@@ -43,7 +43,7 @@ TEST_CASE("a film shows the picture of the moment, in the colours that were film
     CHECK(film->HasEnded(1.01));
 }
 
-TEST_CASE("a picture lasts as long as it was filmed, though the film leaves out its repetitions") {
+TEST_CASE("frames keep their duration, even if the film omits repeated ones") {
     const auto film = Film::Open(Stored("left_out")).value();  // a second of red, then one blue frame
     CHECK_FALSE(film->Advance(0.95));
     CHECK(film->Advance(1.01));
@@ -53,7 +53,7 @@ TEST_CASE("a picture lasts as long as it was filmed, though the film leaves out 
     CHECK(film->HasEnded(1.11));
 }
 
-TEST_CASE("a film that is cut off ends earlier, and one without a picture is refused") {
+TEST_CASE("a truncated film ends early, and one without any frame is rejected") {
     const auto whole = Stored();
     const auto part = [&](size_t size) {
         return Film::Open(std::make_shared<const std::string>(whole->substr(0, size)));

@@ -54,7 +54,7 @@ std::string Read(uint32_t pixel) {
 
 }  // namespace
 
-TEST_CASE("below a soft mask things are seen where it is, or where it isn't") {
+TEST_CASE("a soft mask shows its children inside or outside of it") {
     const Studio& studio = TheStudio();
     const auto half = studio.device->MakeTexture(2, 1, gfx::TextureUse::Plain);
     gfx::Pixels pixels(2, 1);
@@ -71,7 +71,7 @@ TEST_CASE("below a soft mask things are seen where it is, or where it isn't") {
     }
 }
 
-TEST_CASE("a picture below two soft masks is seen where both are, or where it asks to be") {
+TEST_CASE("below two soft masks a picture is visible inside both, or where its material says") {
     const EmptyPage page;
     gfx::SetDevice(TheStudio().device.get());
     const auto add = [](Object* parent, int width, int height) -> Object& {
@@ -102,7 +102,7 @@ TEST_CASE("a picture below two soft masks is seen where both are, or where it as
     gfx::SetDevice(nullptr);
 }
 
-TEST_CASE("what asks for it is touched only where the soft mask above it isn't clear") {
+TEST_CASE("pictures with mask-aware hit tests are only hit where the soft mask above isn't transparent") {
     const EmptyPage page;
     gfx::SetDevice(TheStudio().device.get());
     gfx::Pixels pixels(2, 1);
@@ -122,7 +122,7 @@ TEST_CASE("what asks for it is touched only where the soft mask above it isn't c
     gfx::SetDevice(nullptr);
 }
 
-TEST_CASE("a mask hides what lies beside it, unless that says that it is always seen") {
+TEST_CASE("a mask hides what is outside, except for pictures that are always visible") {
     const Studio& studio = TheStudio();
     gfx::Material always("UI/UI Base");
     always.Set("_StencilComp", gfx::Material::Always);
@@ -139,7 +139,7 @@ TEST_CASE("a mask hides what lies beside it, unless that says that it is always 
     }
 }
 
-TEST_CASE("materials change colours and how they are mixed, and only for what has them") {
+TEST_CASE("materials change colours and blending, and only of their own pictures") {
     const Studio& studio = TheStudio();
     struct Case {
         std::string keyword;
@@ -177,7 +177,7 @@ TEST_CASE("materials change colours and how they are mixed, and only for what ha
     }
 }
 
-TEST_CASE("a picture in planes looks as it did in pixels, also at its edges and with a side that is odd") {
+TEST_CASE("a picture in YUV planes looks like the original, also at its edges and with an odd size") {
     constexpr int side = 61;
     gfx::Pixels disc(side, side);
     for (int y = 0; y < side; ++y) {
@@ -216,7 +216,7 @@ TEST_CASE("a picture in planes looks as it did in pixels, also at its edges and 
     }
 }
 
-TEST_CASE("what is taken from the picture before looks as if it were drawn again") {
+TEST_CASE("areas reused from the previous frame look as if they were drawn again") {
     const Studio& studio = TheStudio();
     gfx::DrawList list;
     for (int step = 0; step < 12; ++step) {

@@ -18,7 +18,7 @@ http::Response WaitFor(Task<http::Response> task) {
 
 }  // namespace
 
-TEST_CASE("answers come with status, headers and body, errors included") {
+TEST_CASE("responses contain status, headers and body, also for HTTP errors") {
     LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 5\r\nX-Name: a b\r\n\r\nhello",
                         "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone",
                         "HTTP/1.1 307 Temporary Redirect\r\nLocation: /0\r\nContent-Length: 0\r\n\r\n"});
@@ -52,7 +52,7 @@ TEST_CASE("answers come with status, headers and body, errors included") {
     CHECK(http::SendAndWait({.method = "PUT", .url = server.url + "2", .body = "a"}).problem == http::Problem::Status);
 }
 
-TEST_CASE("what goes wrong on the way has a kind of its own") {
+TEST_CASE("each kind of transport error has its own code") {
     LocalServer server(
         {"", "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\nhalf", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nbody"});
     const http::Response silence = WaitFor(http::Send({.url = server.url + "0", .limits = {.headers = 0.2}}));
@@ -71,7 +71,7 @@ TEST_CASE("what goes wrong on the way has a kind of its own") {
     CHECK(WaitFor(http::Send({.url = "file:///etc/hostname"})).problem == http::Problem::Other);
 }
 
-TEST_CASE("nobody waits for an answer that hardly comes") {
+TEST_CASE("a stalled response times out") {
     LocalServer server({"HTTP/1.1 200 OK\r\n\r\n..."});
     const auto progress = std::make_shared<http::Progress>();
     const auto answer = http::Send({.url = server.url, .limits = {.stall = 1, .whole = 10}, .progress = progress});
@@ -79,7 +79,7 @@ TEST_CASE("nobody waits for an answer that hardly comes") {
     CHECK(progress->received < 60);
 }
 
-TEST_CASE("an answer that grows too large ends, and is thrown away") {
+TEST_CASE("a response that exceeds its limit is aborted and discarded") {
     LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n0123456789"});
     const auto answer = WaitFor(http::Send({.url = server.url, .limits = {.bytes = 9}}));
     CHECK(answer.problem == http::Problem::Other);
@@ -88,7 +88,7 @@ TEST_CASE("an answer that grows too large ends, and is thrown away") {
     CHECK(WaitFor(http::Send({.url = server.url, .limits = {.bytes = 10}})).IsSuccess());
 }
 
-TEST_CASE("without a network every request fails, also one that was on its way") {
+TEST_CASE("without a network all requests fail, including running ones") {
     LocalServer server({"", "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"});
     const auto waiting = http::Send({.url = server.url + "0"});
     int changes = 0;
@@ -104,7 +104,7 @@ TEST_CASE("without a network every request fails, also one that was on its way")
     CHECK_THROWS_AS(TheOutside().SetNetwork("smoke"), std::invalid_argument);
 }
 
-TEST_CASE("a server inside the program answers as one outside does, also to threads and in pieces") {
+TEST_CASE("a server in the process responds like an external one, also to threads and in pieces") {
     struct Server : Owner {
         Task<http::Response> Answer(http::Request request) {
             ++asked;
@@ -151,7 +151,7 @@ TEST_CASE("a server inside the program answers as one outside does, also to thre
     CHECK(WaitFor(http::Send({.url = "peer:all"})).problem == http::Problem::Connect);
 }
 
-TEST_CASE("what can't stand in an address is escaped there, and comes back") {
+TEST_CASE("special characters in URLs are escaped, and can be restored") {
     CHECK(http::Escaped("a b&c=\"d\"#{é}%+[0]") == "a%20b%26c=%22d%22%23%7B%C3%A9%7D%25%2B[0]");
     for (const char* text : {"a b&c=\"d\"#{é}%+[0]", "", "%", "%zz"})
         CHECK(http::Unescaped(http::Escaped(text)) == text);

@@ -89,7 +89,7 @@ void DescribeRecords() {
 
 }  // namespace
 
-TEST_CASE("an object goes to JSON and back, defaults left out") {
+TEST_CASE("an object is converted to JSON and back, without its defaults") {
     DescribeTypes({DescribeRecords});
     Record record;
     const std::string empty = R"("list":[],"names":{},"moods":{},"rewards":[],"bytes":""})";
@@ -128,13 +128,13 @@ TEST_CASE("an object goes to JSON and back, defaults left out") {
     CHECK(dynamic_cast<BoxReward*>(again.rewards[1].get()));
 }
 
-TEST_CASE("all members can be asked for, nothing as null") {
+TEST_CASE("JSON can contain all members, but never null") {
     DescribeTypes({DescribeRecords});
     CHECK(ToJson(GoldReward(), JsonMembers::All) == R"({"ItemType":1,"n":1,"a":0})");
     CHECK(Json::Parse(ToJson(Record(), JsonMembers::All))["limit"].IsNull());
 }
 
-TEST_CASE("filling keeps what the text doesn't name and says where it is wrong") {
+TEST_CASE("parsing keeps fields that the text doesn't mention, and reports where an error is") {
     DescribeTypes({DescribeRecords});
     Record record{.name = "old", .list = {1}};
     FillFromJson(record, R"({"mood":5,"unknown":{"a":1},"limit":3})");
@@ -166,7 +166,7 @@ TEST_CASE("filling keeps what the text doesn't name and says where it is wrong")
     CHECK_THROWS_AS(Json::Parse(std::string(100000, '[')), JsonError);
 }
 
-TEST_CASE("of a letter that a server has cut only its rest is lost") {
+TEST_CASE("of a character that a server has truncated, only the rest is lost") {
     const std::pair<const char*, const char*> texts[] = {{R"("Ann \ud83d")", "Ann \uFFFD"},
                                                          {R"("\ude00\\ud83d\ud83d\ude00")", "\uFFFD\\ud83d\U0001F600"},
                                                          {"\"Ann \xF0\"", "Ann \uFFFD"},

@@ -76,7 +76,7 @@ constexpr Kit kit("test");
 
 }  // namespace
 
-TEST_CASE("a service answers later, by itself or as the settings say, and every call is written down") {
+TEST_CASE("a service responds later, with its default or as configured, and all calls are logged") {
     Services services;
     Task<int> usual = kit.Ask("Rate", {{"stars", 5}, {"text", "\"good\""}}, 7);
     CHECK_FALSE(usual.IsDone());
@@ -99,7 +99,7 @@ TEST_CASE("a service answers later, by itself or as the settings say, and every 
                                      "{\"call\":\"test.Rate\"}\n"));
 }
 
-TEST_CASE("an answer of the wrong kind is told to whoever asked") {
+TEST_CASE("a configured answer of the wrong type is reported to the caller") {
     Services services;
     services.answers["notifications.GetAccess"] = "\"Denied\"";
     auto access = notifications::GetAccess();
@@ -111,7 +111,7 @@ TEST_CASE("an answer of the wrong kind is told to whoever asked") {
     CHECK_THROWS_AS(access.Result(), BadValue);
 }
 
-TEST_CASE("a pack is there at once, later or never") {
+TEST_CASE("a content pack is available at once, later or never") {
     Services services;
     CHECK(AssetPack("Main").GetStatus() == AssetPack::Status::Available);
     CHECK_FALSE(AssetPack("Main").Find("__info.json"));
@@ -128,7 +128,7 @@ TEST_CASE("a pack is there at once, later or never") {
     CHECK(broken.GetStatus() == AssetPack::Status::Failed);
 }
 
-TEST_CASE("remote values replace the defaults when they are activated") {
+TEST_CASE("activated remote values replace the defaults") {
     Services services;
     services.answers["remote.Fetch"] = R"([{"after": 20}, null])";
     services.answers["remote.Update"] = R"([{"after": 30, "answer": {"cap": "60"}}, {"error": "StreamError"}])";
@@ -162,7 +162,7 @@ TEST_CASE("remote values replace the defaults when they are activated") {
     CHECK(remote::Get("cap").ToWhole() == 60);
 }
 
-TEST_CASE("every service writes down what it was asked, and answers as the settings say") {
+TEST_CASE("every service logs its calls, and responds as configured") {
     Services services;
     const auto nameOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
     const EventValues values{{"level", 3.0}, {"place", "board"}};
@@ -207,7 +207,7 @@ TEST_CASE("every service writes down what it was asked, and answers as the setti
     CHECK(services.Calls() == calls);
 }
 
-TEST_CASE("a purchase is told once it is done, also to a run of the game that began meanwhile") {
+TEST_CASE("a purchase is reported when it is complete, even to a run of the game that began later") {
     Services services;
     services.answers["store.Open"] = R"({"coins": "4.99", "album": "9.99"})";
     services.answers["store.Buy"] = R"(["Purchased", {"error": "USER_CANCELED", "code": 1}, "Purchasing"])";
@@ -242,7 +242,7 @@ TEST_CASE("a purchase is told once it is done, also to a run of the game that be
     CHECK(store::IsOwned("album"));
 }
 
-TEST_CASE("where somebody looks on, the store's sheet asks whether to pay the price in the product's name") {
+TEST_CASE("in a visible game, the store's dialog asks for confirmation, with name and price") {
     Services services;
     services.answers["dialogs.Show"] = R"(["No", "Yes"])";
     TheOutside().isWatched = true;
@@ -262,7 +262,7 @@ TEST_CASE("where somebody looks on, the store's sheet asks whether to pay the pr
     TheOutside().isWatched = false;
 }
 
-TEST_CASE("what was paid is told after a kill, until somebody has heard it") {
+TEST_CASE("a payment is reported after a kill, until a listener has received it") {
     Services services;
     const pid_t child = fork();
     REQUIRE(child >= 0);
@@ -286,7 +286,7 @@ TEST_CASE("what was paid is told after a kill, until somebody has heard it") {
     CHECK(*files::Read(services.folder / "store.json") == R"({"count":1,"owned":[],"untold":{}})");
 }
 
-TEST_CASE("the phone opens only safe addresses, and tells when memory is low") {
+TEST_CASE("only safe URLs are opened, and low memory is reported") {
     Services services;
     services.answers["phone.LowMemory"] = R"({"after": 5})";
     services.answers["phone.SafeArea"] = R"({"y": 0.03, "width": 1, "height": 0.93})";
@@ -306,7 +306,7 @@ TEST_CASE("the phone opens only safe addresses, and tells when memory is low") {
           "{\"call\":\"phone.Vibrate\",\"haptic\":\"Heavy\"}\n");
 }
 
-TEST_CASE("ads load by themselves, and pay before or after they are closed") {
+TEST_CASE("ads are loaded automatically, and pay before or after they close") {
     Services services;
     services.answers["ads.Show"] = R"(["Rewarded", "RewardedLate", "Failed"])";
     services.answers["ads.LoadRewarded"] = R"([null, {"error": "no fill", "code": 509}, null])";
@@ -333,7 +333,7 @@ TEST_CASE("ads load by themselves, and pay before or after they are closed") {
     CHECK(services.Calls().find("secret") == std::string::npos);
 }
 
-TEST_CASE("an order on the web is done when the player has paid, and one of an earlier start by the settings") {
+TEST_CASE("a web order is done when the player has paid; after a restart the settings decide") {
     Services services;
     services.answers["web_store.GetCatalogue"] = R"({"album": "9.99", "coins": "4.99"})";
     services.answers["web_store.CreateOrder"] = R"([{"error": "401 8002"}, null])";
@@ -375,7 +375,7 @@ TEST_CASE("an order on the web is done when the player has paid, and one of an e
     CHECK(services.Calls().find(web_store::Token()) == std::string::npos);
 }
 
-TEST_CASE("what a service tells by itself waits for whoever comes late") {
+TEST_CASE("news from a service waits until somebody listens") {
     Services services;
     services.answers["attribution.Start"] =
         R"([{"af_status": "Non-organic", "campaign": "Snow"}, {"error": "offline"}])";

@@ -6,7 +6,7 @@
 
 #include "platform/base/threaded_listeners.h"
 
-TEST_CASE("a log listener hears every message, but not its own") {
+TEST_CASE("a log listener receives every message except its own") {
     std::vector<std::string> heard;
     int id = AddLogListener([&](const LogMessage& message) {
         heard.push_back(std::string(message.text));
@@ -33,7 +33,7 @@ struct Numbers : ThreadedListeners<int> {
 
 }  // namespace
 
-TEST_CASE("a listener is never called after it was removed, whatever other threads say") {
+TEST_CASE("a listener is never called after its removal, whatever other threads log") {
     Numbers numbers;
     std::atomic<bool> hasBegun = false, hasEnded = false;
     const int slow = numbers.Add([&](int) {
@@ -53,7 +53,7 @@ TEST_CASE("a listener is never called after it was removed, whatever other threa
     CHECK(heard == 0);
 }
 
-TEST_CASE("listeners on two threads may remove each other") {
+TEST_CASE("listeners on two threads can remove each other") {
     Numbers numbers;
     std::barrier both(2);
     std::array<int, 2> ids{};

@@ -153,7 +153,7 @@ struct Script {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Script, "scripts use objects as they are described") {
+TEST_CASE_FIXTURE(Script, "scripts use objects as described") {
     const std::pair<const char*, const char*> cases[] = {
         {"item.Level = item.Level + 4 return item.Level", "5"},
         {"local ok, price = item:TryGetPrice(Chain.Item) return price", "53"},
@@ -183,7 +183,7 @@ TEST_CASE_FIXTURE(Script, "scripts use objects as they are described") {
     for (const auto& [code, result] : cases) CHECK_MESSAGE(Result(code) == result, code);
 }
 
-TEST_CASE_FIXTURE(Script, "an author's mistake is one line with file, line and what was expected") {
+TEST_CASE_FIXTURE(Script, "an error in a script is one line with file, line and expected type") {
     const std::pair<const char*, const char*> cases[] = {
         {"return item.Levle", "main:1: Lua.Item has no 'Levle'; is 'Level' meant?"},
         {"item.Level = 'x'", "main:1: Lua.Item.Level: argument 1: a whole number is expected, not the text \"x\""},
@@ -213,7 +213,7 @@ TEST_CASE_FIXTURE(Script, "an author's mistake is one line with file, line and w
     for (const auto& [code, error] : cases) CHECK_MESSAGE(Result(code).starts_with(error), Result(code));
 }
 
-TEST_CASE_FIXTURE(Script, "what has gone says so") {
+TEST_CASE_FIXTURE(Script, "using a destroyed object is an error that says so") {
     {
         Item gone("gone", 1);
         state.Set("gone", &gone);
@@ -256,7 +256,7 @@ TEST_CASE_FIXTURE(Script, "what has gone says so") {
     CHECK(info.expired());
 }
 
-TEST_CASE_FIXTURE(Script, "lists, sets and maps are used alike") {
+TEST_CASE_FIXTURE(Script, "lists, sets and maps have the same interface") {
     const std::pair<const char*, const char*> cases[] = {
         {"item.numbers:Add(9) item.numbers:Remove(1) return item.numbers.Count .. item.numbers[2]", "39"},
         {"item.numbers[0] = 7 return tostring(item.numbers:Contains(7))", "true"},
@@ -295,7 +295,7 @@ TEST_CASE_FIXTURE(Script, "scripts can't leave the sandbox") {
     CHECK_THROWS_AS(state.Run("\x1bLua", "bytecode"), ScriptError);
 }
 
-TEST_CASE("an endless or hungry script is stopped and named") {
+TEST_CASE("a script that loops forever or uses too much memory is stopped and named") {
     DescribeTypes({DescribeBase, DescribeLua, DescribeItems});
     LuaState hasty("greedy", {.megabytes = 8, .seconds = 0.05});
     const char* endless[] = {"while true do end", "while true do pcall(function() while true do end end) end",
@@ -322,7 +322,7 @@ TEST_CASE("an endless or hungry script is stopped and named") {
         doctest::Contains("script 'greedy': too many calls in each other"), ScriptError);
 }
 
-TEST_CASE("where a script's memory ends, the program gets an error that it can catch") {
+TEST_CASE("if a script runs out of memory, C++ can catch the error") {
     LuaState state("full", {.megabytes = 1, .seconds = 10});
     state.SetVariadic("tell", [&](std::span<const Value>) {
         CHECK_THROWS_AS(state.GetFunction("hear")->Call(std::string(800'000, 'x')), ScriptError);
@@ -332,7 +332,7 @@ TEST_CASE("where a script's memory ends, the program gets an error that it can c
     CHECK(state.Run("return coroutine.wrap(tell)()", "main")[0].To<std::string>() == "refused");
 }
 
-TEST_CASE("a script may end its own state") {
+TEST_CASE("a script can close its own state") {
     DescribeTypes({DescribeBase, DescribeLua, DescribeItems});
     auto state = std::make_unique<LuaState>("short");
     state->SetVariadic("close", [&](std::span<const Value>) { return state.reset(), std::vector<Value>(); });
@@ -343,7 +343,7 @@ TEST_CASE("a script may end its own state") {
     CHECK_THROWS_AS(last->Call(), ScriptError);
 }
 
-TEST_CASE_FIXTURE(Script, "callbacks go both ways") {
+TEST_CASE_FIXTURE(Script, "callbacks work in both directions") {
     state.Run("sum = 0 function add(n) sum = sum + n end", "main");
     auto sum = [&] { return state.Get("sum").To<int>(); };
     CHECK(Result("return item:Ask(function(n, i) return n + i.Level end)") == "21");
@@ -368,7 +368,7 @@ TEST_CASE_FIXTURE(Script, "callbacks go both ways") {
     CHECK(Result("hear('x')").starts_with("main:1: argument 1: a whole number is expected"));
 }
 
-TEST_CASE_FIXTURE(Script, "a task that a script starts runs on by itself") {
+TEST_CASE_FIXTURE(Script, "a task that a script starts continues by itself") {
     CHECK(Result("return select('#', item:Wait())") == "0");
     CHECK(item.waited == 1);
     RunFrame();
@@ -384,7 +384,7 @@ TEST_CASE_FIXTURE(Script, "errors pass through any number of layers") {
     CHECK_THROWS_AS(item.changed.Raise(1), std::runtime_error);
 }
 
-TEST_CASE_FIXTURE(Script, "a callback into a closed state is one line and nothing else") {
+TEST_CASE_FIXTURE(Script, "a callback to a closed state only logs one line") {
     const Heard heard;
     {
         LuaState other("other");
@@ -395,7 +395,7 @@ TEST_CASE_FIXTURE(Script, "a callback into a closed state is one line and nothin
     CHECK(heard.lines == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
 }
 
-TEST_CASE("whatever scripts hold and whoever goes first, nothing dangles") {
+TEST_CASE("nothing dangles, whatever scripts hold and in whichever order things are destroyed") {
     DescribeTypes({DescribeBase, DescribeLua, DescribeItems});
     // Each line is an action that a script performs on a random object that it received earlier.
     const char* const deeds[] = {

@@ -25,7 +25,7 @@ TEST_CASE("a manifest without kinds and groups lists pictures of the first group
     CHECK(errors.lines == std::vector<std::string>{"Loaded ResourceFilesInfo version is old! Latest version is: 12!"});
 }
 
-TEST_CASE("a manifest that lies is refused as a whole") {
+TEST_CASE("an inconsistent manifest is rejected as a whole") {
     const auto reads = [](std::string_view file) {
         try {
             DeserializeResourceFilesInfoFromJsonString(

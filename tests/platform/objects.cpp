@@ -80,7 +80,7 @@ Witness& MakeWitness(const std::string& name, Object* parent = nullptr) {
 
 }  // namespace
 
-TEST_CASE("a component is created, enabled, updated and destroyed in this order") {
+TEST_CASE("a component is created, enabled, updated and destroyed, in this order") {
     World world;
     Witness& a = MakeWitness("a");
     CHECK(Told() == "created a, enabled a");
@@ -107,7 +107,7 @@ TEST_CASE("a component is created, enabled, updated and destroyed in this order"
     CHECK(Told().empty());
 }
 
-TEST_CASE("a copy is created as a whole, children first, also when it is switched off") {
+TEST_CASE("a copy is created as a whole, children first, also if it was inactive") {
     World world;
     Witness& parent = MakeWitness("parent");
     Witness& child = MakeWitness("child", &parent.Host());
@@ -123,7 +123,7 @@ TEST_CASE("a copy is created as a whole, children first, also when it is switche
           "disabled child, disabled early, disabled parent, destroyed child, destroyed early, destroyed parent");
 }
 
-TEST_CASE("references inside a copy lead into it, others stay") {
+TEST_CASE("references within a copied tree lead to the copy, others are unchanged") {
     World world;
     Witness& outside = MakeWitness("outside");
     Witness& root = MakeWitness("root");
@@ -148,14 +148,14 @@ TEST_CASE("references inside a copy lead into it, others stay") {
     CHECK(innerCopy.places == std::vector<Ref<Object>>{&innerCopy.Host(), &outside.Host(), nullptr});
 }
 
-TEST_CASE("handlers may switch and destroy what is being told") {
+TEST_CASE("handlers can activate and destroy the objects being notified") {
     World world;
     Witness& root = MakeWitness("root");
     Witness& a = MakeWitness("a", &root.Host());
     MakeWitness("b", &root.Host());
     root.Host().SetActive(false);
     told.clear();
-    SUBCASE("switched off by its own enabled handler") {
+    SUBCASE("deactivated by its own enabled handler") {
         a.at["enabled"] = [&](Witness&) { root.Host().SetActive(false); };
         root.Host().SetActive(true);
         CHECK(Told() == "enabled a, disabled a");
@@ -166,7 +166,7 @@ TEST_CASE("handlers may switch and destroy what is being told") {
         root.Host().SetActive(true);
         CHECK(Told() == "enabled a, disabled a, destroyed a, destroyed b, destroyed root");
     }
-    SUBCASE("makes a child while it is destroyed") {
+    SUBCASE("creates a child while it is being destroyed") {
         a.at["disabled"] = [&](Witness& me) { MakeWitness("late", &me.Host()); };
         root.Host().SetActive(true);
         told.clear();
@@ -181,14 +181,14 @@ TEST_CASE("handlers may switch and destroy what is being told") {
         world.Update();
         CHECK(Told() == "update root, update a, disabled b, destroyed b");
     }
-    SUBCASE("a failing handler stops nobody else") {
+    SUBCASE("a failing handler doesn't affect the others") {
         a.at["enabled"] = [&](Witness&) { throw std::runtime_error("expected in this test"); };
         root.Host().SetActive(true);
         CHECK(Told() == "enabled a, enabled b, enabled root");
     }
 }
 
-TEST_CASE("an override may call its base's update") {
+TEST_CASE("an override can call the base class's update") {
     World world;
     struct Louder : Witness {
         void OnUpdate() override {
@@ -203,7 +203,7 @@ TEST_CASE("an override may call its base's update") {
     CHECK(Told() == "created a, enabled a, first a, update a, update a, update a");
 }
 
-TEST_CASE("who becomes active during the updates has its first update in the next frame") {
+TEST_CASE("an object activated during the updates has its first update in the next frame") {
     World world;
     Witness& a = MakeWitness("a");
     a.at["update"] = [](Witness& me) {
@@ -218,7 +218,7 @@ TEST_CASE("who becomes active during the updates has its first update in the nex
     CHECK(Told() == "first b, update a, update c, update b");
 }
 
-TEST_CASE("a scene whose root switches itself off is created when the root is on again") {
+TEST_CASE("a scene whose root deactivates itself is created when the root is active again") {
     World world;
     Template::SetReader([](const std::string& path) -> std::optional<std::string> {
         if (path != "scenes/garden") return {};
@@ -252,7 +252,7 @@ TEST_CASE("a scene whose root switches itself off is created when the root is on
     CHECK(Told().ends_with("destroyed garden"));
 }
 
-TEST_CASE("two templates may refer to each other") {
+TEST_CASE("two templates can refer to each other") {
     World world;
     Template::SetReader([](const std::string& path) {
         return fmt::format(R"({{"path":"{}","has":[{{"is":"Test.Witness","place":"{}"}}]}})", path,
@@ -267,7 +267,7 @@ TEST_CASE("two templates may refer to each other") {
     CHECK_FALSE(bag);  // only the circular reference kept it alive
 }
 
-TEST_CASE("focus, pause and quit reach what is active, in the order of execution") {
+TEST_CASE("focus, pause and quit reach active objects, by order of execution") {
     struct Listener : Component {
         int order = 0;
         int ExecutionOrder() const override { return order; }
@@ -293,7 +293,7 @@ TEST_CASE("focus, pause and quit reach what is active, in the order of execution
     CHECK(Told() == "no focus a, no focus b, pause a, pause b, quit a, quit b");
 }
 
-TEST_CASE("a scene that is loaded alone replaces all others, but not what is kept forever") {
+TEST_CASE("loading a single scene replaces all others, except persistent objects") {
     World world;
     Template::SetReader([](const std::string& path) {
         return fmt::format(R"({{"path":"{}","has":[{{"is":"Test.Witness"}}]}})", path);
@@ -314,7 +314,7 @@ TEST_CASE("a scene that is loaded alone replaces all others, but not what is kep
     Destroy(lasting.Host());
 }
 
-TEST_CASE("what was never created is destroyed too") {
+TEST_CASE("objects that were never created are destroyed too") {
     World world;
     Template::SetReader([](const std::string&) { return R"({"path":"s","off":true,"has":[{"is":"Test.Witness"}]})"; });
     Task<Ref<Scene>> loading = TheScenes().Load("s");
@@ -324,7 +324,7 @@ TEST_CASE("what was never created is destroyed too") {
     CHECK(Told() == "destroyed s");
 }
 
-TEST_CASE("a template answers calls but lives no life, and its copies keep it") {
+TEST_CASE("a template is never active but accessible, and its copies keep it loaded") {
     World world;
     auto file = Template::Parse(
         "row",
@@ -365,7 +365,7 @@ TEST_CASE("a template answers calls but lives no life, and its copies keep it") 
     Destroy(partCopy);
 }
 
-TEST_CASE("a template with mistakes is used as far as it can be") {
+TEST_CASE("a template with errors is used as far as possible") {
     World world;
     const Errors errors;
     auto file = Template::Parse(
@@ -382,7 +382,7 @@ not json
     CHECK(file->Root().Get<Witness>()->order == 7);
 }
 
-TEST_CASE("places and sizes follow anchors, pivot and parents") {
+TEST_CASE("positions and sizes follow anchors, pivot and parents") {
     World world;
     Object& root = Object::Make("root");
     root.SetSize({200, 100});
@@ -416,7 +416,7 @@ TEST_CASE("places and sizes follow anchors, pivot and parents") {
     CHECK(root.ToLocal({5, 5}) == Vector2(0, 0));  // scale 0: no point can be inside, and nothing divides by 0
 }
 
-TEST_CASE("a rectangle stays when its pivot moves, and is the same seen from elsewhere") {
+TEST_CASE("a rectangle stays in place when its pivot changes, and converts to other objects' coordinates") {
     World world;
     Object& root = Object::Make("root");
     root.SetSize({200, 200});
@@ -540,7 +540,7 @@ struct Wild : Component, UpdateHandler {
 
 }  // namespace
 
-TEST_CASE("whatever objects do to each other, every life goes in order and nothing is left") {
+TEST_CASE("whatever objects do to each other, their callbacks stay in order and nothing leaks") {
     DescribeTypes({DescribeBase, DescribeObjects, Wild::Describe});
     for (int seed = 0; seed < 300; ++seed) {
         Wild::chance = Random(seed);

@@ -29,7 +29,7 @@ TEST_CASE("composite formats") {
         CHECK_THROWS_AS(static_cast<void>(Format(broken, 1)), FormatError);
 }
 
-TEST_CASE("times are read, split and written") {
+TEST_CASE("times are parsed, split and formatted") {
     DateTime time;
     REQUIRE(DateTime::TryParse("2024-01-31T02:45:00Z", time));
     CHECK(time.UnixSeconds() == 1706669100);
@@ -40,7 +40,7 @@ TEST_CASE("times are read, split and written") {
         CHECK_FALSE(DateTime::TryParse(wrong, time));
 }
 
-TEST_CASE("a settings file decides about the outside") {
+TEST_CASE("a settings file controls clock, device and chance") {
     const TemporaryFolder folder;
     const auto path = folder.path / "settings.json";
     std::ofstream(path) << R"({"clock":"2024-03-31T00:30:00Z", "zone":"Europe/Berlin", "seed":7,
@@ -68,7 +68,7 @@ TEST_CASE("a settings file decides about the outside") {
     tzset();
 }
 
-TEST_CASE("each day begins once, also where the clocks change at midnight") {
+TEST_CASE("each day begins once, also where clocks change at midnight") {
     const Outside outside;
     const std::tuple<const char*, DateTime, DateTime> days[] = {
         {"Asia/Kathmandu", DateTime::Of(2024, 4, 26), DateTime::Of(2024, 4, 25, 18, 15)},
@@ -83,7 +83,7 @@ TEST_CASE("each day begins once, also where the clocks change at midnight") {
     tzset();
 }
 
-TEST_CASE("chance keeps its promises") {
+TEST_CASE("random numbers keep their guarantees") {
     Random random(5);
     const int weights[] = {0, 5, -3};
     for (int i = 0; i < 100; ++i) {

@@ -67,7 +67,7 @@ struct Gallery : EmptyPage {
 
 }  // namespace
 
-TEST_CASE("a panel stretches between its corners, its shadow lies outside") {
+TEST_CASE("a panel stretches between its corners, with its shadow outside") {
     Gallery gallery;
     gallery.AddSprite("panel", {40, 40}, {10, 10, 10, 10}, {2, 1, 2, 3});
     gallery.Show("panel", {100, 60});
@@ -77,7 +77,7 @@ TEST_CASE("a panel stretches between its corners, its shadow lies outside") {
           "11, 40 20 12 11");
 }
 
-TEST_CASE("marks keep their shape, tiles their size, and a part of a picture can be shown") {
+TEST_CASE("icons keep their proportions, tiles their size, and a picture can be shown in part") {
     Gallery gallery;
     gallery.AddSprite("mark", {20, 10});
     Image& image = gallery.Show("mark", {60, 60});
@@ -121,7 +121,7 @@ TEST_CASE("groups fade and clips cut what is below them") {
     CHECK(gallery.Quads() == "");
 }
 
-TEST_CASE("what is shown keeps its picture loaded") {
+TEST_CASE("a visible picture stays loaded") {
     Gallery gallery;
     gallery.AddSprite("a", {10, 10});
     const std::weak_ptr<const gfx::Sprite> picture = gallery.sprites["a"];
@@ -136,7 +136,7 @@ TEST_CASE("what is shown keeps its picture loaded") {
     CHECK(picture.expired());
 }
 
-TEST_CASE("a mask is laid before its children and taken away after them") {
+TEST_CASE("a mask is drawn before its children and removed after them") {
     Gallery gallery;
     gallery.AddSprite("a", {10, 10});
     auto file = Template::Parse("masked", R"({"path":"hole","size":[100,100],"has":[{"is":"Mask","sprite":"a"}]}
@@ -167,7 +167,7 @@ TEST_CASE("a soft edge fades evenly") {
     CHECK(alphas == std::map<float, int>{{-50, 0}, {-30, 255}, {30, 255}, {50, 0}});
 }
 
-TEST_CASE("order: children over parents, later over earlier, canvases by their sorting") {
+TEST_CASE("drawing order: children over parents, later over earlier, canvases by their sorting") {
     Gallery gallery;
     for (const char* name : {"a", "b", "c", "d"}) gallery.AddSprite(name, {10, 10});
     gallery.Show("a", {1, 1});
@@ -184,7 +184,7 @@ TEST_CASE("order: children over parents, later over earlier, canvases by their s
     CHECK(redrawWanted);
 }
 
-TEST_CASE("what lies in a scene is seen through the cameras that see its layer, and touched through them") {
+TEST_CASE("objects in a scene are visible and touched through the cameras for their layer") {
     Gallery gallery;
     gallery.AddSprite("tree", {20, 20});
     gallery.AddSprite("sign", {10, 10});
@@ -261,7 +261,7 @@ TEST_CASE("a blurred picture of a tree is small, and keeps its colours together"
     CHECK(gfx::Softened(even, 2).data == even.data);
 }
 
-TEST_CASE("pictures that share a material are drawn together, and a changed one is drawn anew") {
+TEST_CASE("pictures that share a material are batched, and changing it redraws them") {
     Gallery gallery;
     gallery.AddSprite("gem", {10, 10});
     auto grey = std::make_shared<gfx::Material>("UI/UI Base");
@@ -289,7 +289,7 @@ TEST_CASE("pictures that share a material are drawn together, and a changed one 
     CHECK(copy.Checksum() == before[1].look);
 }
 
-TEST_CASE("what can't be seen holds no pictures, and looks the same when it comes back") {
+TEST_CASE("invisible objects release their pictures, and look the same when they return") {
     Gallery gallery;
     gallery.AddSprite("rose", {10, 10});
     gallery.AddSprite("tulip", {20, 20});

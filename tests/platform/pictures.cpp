@@ -96,7 +96,7 @@ TEST_CASE("a picture looks the same in every format") {
     }
 }
 
-TEST_CASE("what a texture's header says must fit the file") {
+TEST_CASE("a texture's header must match the size of the file") {
     const std::string etc = FileOf("flower_etc2.pvr"), jng = FileOf("flower.jng");
     constexpr size_t pixelFormat = 8, height = 24, width = 28, levels = 44, more = 48;
     CHECK(gfx::Decode(With(etc, levels, 6)));  // mipmaps may follow
@@ -120,7 +120,7 @@ TEST_CASE("what a texture's header says must fit the file") {
     CHECK_FALSE(gfx::Decode(changed));
 }
 
-TEST_CASE("a picture survives being written and read, and a damaged one is no picture") {
+TEST_CASE("a picture survives writing and reading, and a damaged one is rejected") {
     Pixels pixels(3, 2);
     pixels.At(1, 0) = 0xff204060;
     pixels.At(2, 1) = 0xc0800003;  // half transparent, premultiplied
@@ -143,7 +143,7 @@ TEST_CASE("a picture survives being written and read, and a damaged one is no pi
     CHECK(gfx::Decode(interlaced).error() == "a PNG picture with 16 bits can't be interlaced");
 }
 
-TEST_CASE("half a JPEG is no picture") {
+TEST_CASE("a truncated JPEG is rejected") {
     const std::string file = GrayJpeg(64);
     const auto whole = gfx::Decode(file);
     REQUIRE(whole);
@@ -151,21 +151,21 @@ TEST_CASE("half a JPEG is no picture") {
     CHECK_FALSE(gfx::Decode(file.substr(0, file.size() - 20)));
 }
 
-TEST_CASE("no file makes the game take all memory") {
+TEST_CASE("no file makes the game use up all memory") {
     CHECK(gfx::Decode(ClearWebp(500)));
     const auto huge = gfx::Decode(ClearWebp(5000));
     REQUIRE_FALSE(huge);
     CHECK(huge.error() == "the picture is too large");
 }
 
-TEST_CASE("halving a picture keeps its light") {
+TEST_CASE("halving a picture preserves its brightness") {
     Pixels pixels(3, 2);
     pixels.data = {0xff0000ff, 0xff0000ff, 0xffffffff, 0, 0, 0xffffffff};
     Pixels half = gfx::Halved(pixels);
     CHECK(half.data == decltype(half.data){0x80000080});
 }
 
-TEST_CASE("pictures share pages without touching each other") {
+TEST_CASE("pictures on a shared page never overlap") {
     gfx::Recorder device;
     gfx::Pages pages(device);
     std::vector<gfx::Pages::Place> places;
@@ -189,7 +189,7 @@ TEST_CASE("pictures share pages without touching each other") {
     CHECK_THROWS_AS(pages.GetTexture()->Upload(0, gfx::Pages::Side - 3, 0, Pixels(4, 4)), std::out_of_range);
 }
 
-TEST_CASE("before the pages must grow, what nobody needs makes room") {
+TEST_CASE("unused pictures make room before another page is added") {
     gfx::Recorder device;
     gfx::Pages pages(device);
     std::vector<gfx::Pages::Place> places;
@@ -203,7 +203,7 @@ TEST_CASE("before the pages must grow, what nobody needs makes room") {
     CHECK(pages.GetTexture()->Layers() == 4);
 }
 
-TEST_CASE("what is left on the last page finds room on the others, and the page goes") {
+TEST_CASE("pictures move from the last page to free room on others, and the page is released") {
     gfx::Recorder device;
     gfx::Pages pages(device);
     const auto large = pages.Add(Pixels(gfx::Pages::Largest, gfx::Pages::Largest)), small = pages.Add(Pixels(100, 80));
@@ -222,7 +222,7 @@ TEST_CASE("what is left on the last page finds room on the others, and the page 
     CHECK(pages.GetTexture()->Layers() == 1);
 }
 
-TEST_CASE("a picture that was missing is there when newer content brings it, in whatever letters") {
+TEST_CASE("a missing picture appears when newer content contains it, in any letter case") {
     const TemporaryFolder folder;
     Content content;
     const auto open = [&](const std::string& picture) {

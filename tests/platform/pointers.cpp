@@ -65,7 +65,7 @@ struct DragWitness : Component, DragHandler, DropHandler, PointerClickHandler {
 
 }  // namespace
 
-TEST_CASE("a tap within one frame is a press and a release, a frame each") {
+TEST_CASE("a tap within one frame becomes a press and a release, one frame each") {
     Hand hand;
     TheInput().Press(10, {5, 5});
     TheInput().Move(10, {6, 5});
@@ -84,7 +84,7 @@ TEST_CASE("a tap within one frame is a press and a release, a frame each") {
     CHECK(TheInput().Touches()[0].phase == TouchPhase::Stationary);
 }
 
-TEST_CASE("a button is clicked when the finger leaves it where it came down") {
+TEST_CASE("a button is clicked when the finger is released on it") {
     Hand hand;
     Button& button = hand.Make<Button>(*hand.root, "button", {0, 0}, {100, 100});
     Clicks clicks(button);
@@ -108,14 +108,14 @@ TEST_CASE("a button is clicked when the finger leaves it where it came down") {
     CHECK(clicks.count == 2);
 
     Group& group = hand.root->Add<Group>();
-    SUBCASE("its own switch") { button.SetInteractable(false); }
-    SUBCASE("that of a group") { group.SetUsable(false); }
+    SUBCASE("disabled itself") { button.SetInteractable(false); }
+    SUBCASE("in a disabled group") { group.SetUsable(false); }
     CHECK(button.GetState() == Control::State::Disabled);
     hand.Tap({0, 0});
     CHECK(clicks.count == 2);
 }
 
-TEST_CASE("what lies over a button keeps the finger from it, unless a group lets it through") {
+TEST_CASE("objects over a button block taps, unless their group lets them through") {
     Hand hand;
     Button& button = hand.Make<Button>(*hand.root, "button", {0, 0}, {100, 100});
     Clicks clicks(button);
@@ -149,7 +149,7 @@ TEST_CASE("what lies over a button keeps the finger from it, unless a group lets
     CHECK(clicks.count == 3);
 }
 
-TEST_CASE("while a finger holds a button no other finger is heard, and two make one click") {
+TEST_CASE("while a finger presses a button all others are ignored, and a click is reported once") {
     Hand hand;
     Button& a = hand.Make<Button>(*hand.root, "a", {0, 0}, {100, 100});
     Button& b = hand.Make<Button>(*hand.root, "b", {200, 0}, {100, 100});
@@ -164,7 +164,7 @@ TEST_CASE("while a finger holds a button no other finger is heard, and two make 
     CHECK(clicksB.count == 1);
 }
 
-TEST_CASE("a drag stays where it began, ends in a drop and is no click") {
+TEST_CASE("a drag keeps its target, ends with a drop and isn't a click") {
     Hand hand;
     DescribeTypes({DragWitness::Describe});
     DragWitness& from = hand.Make<DragWitness>(*hand.root, "from", {0, 0}, {100, 100});
@@ -202,7 +202,7 @@ TEST_CASE("a drag stays where it began, ends in a drop and is no click") {
     CHECK(told == "begin drag end ");
 }
 
-TEST_CASE("a drag that ends while another finger holds a button goes back") {
+TEST_CASE("a drag that ends while another finger presses a button goes back") {
     Hand hand;
     DescribeTypes({DragWitness::Describe});
     hand.Make<DragWitness>(*hand.root, "from", {0, 0}, {100, 100});
@@ -217,7 +217,7 @@ TEST_CASE("a drag that ends while another finger holds a button goes back") {
     hand.Release({0, 300}, 1);
 }
 
-TEST_CASE("two quick clicks on one object are a double click") {
+TEST_CASE("two quick clicks on an object are a double click") {
     Hand hand;
     DescribeTypes({DragWitness::Describe});
     hand.Make<DragWitness>(*hand.root, "cell", {0, 0}, {100, 100});
@@ -229,7 +229,7 @@ TEST_CASE("two quick clicks on one object are a double click") {
     CHECK(told == "click1 click2 click1 ");
 }
 
-TEST_CASE("a list follows the finger, rolls on, springs back and takes drags from its buttons") {
+TEST_CASE("a list follows the finger, continues to scroll, springs back, and takes over drags from its buttons") {
     Hand hand;
     ScrollView& list = hand.Make<ScrollView>(*hand.root, "list", {0, 0}, {300, 400});
     Object& content = Object::Make("content", &list.Host());
@@ -281,7 +281,7 @@ TEST_CASE("a list follows the finger, rolls on, springs back and takes drags fro
     CHECK(content.LocalPosition().y == doctest::Approx(800));
 }
 
-TEST_CASE("a slider goes to the finger, its fill ends at the knob") {
+TEST_CASE("a slider jumps to the finger, and its fill ends at the knob") {
     Hand hand;
     auto file = Template::Parse(
         "slider",
@@ -308,7 +308,7 @@ TEST_CASE("a slider goes to the finger, its fill ends at the knob") {
     CHECK(told == 5);
 }
 
-TEST_CASE("what a camera shows follows the finger where it is seen") {
+TEST_CASE("objects seen through a camera follow the finger on the screen") {
     Hand hand;
     Object& scene = Object::Make("scene");
     scene.Add<Canvas>().PutInScene();
@@ -329,7 +329,7 @@ TEST_CASE("what a camera shows follows the finger where it is seen") {
     hand.Release({0, 40});
 }
 
-TEST_CASE("a toggle changes with a tap, and quietly by code") {
+TEST_CASE("a toggle changes with a tap, and without an event from code") {
     Hand hand;
     Toggle& toggle = hand.Make<Toggle>(*hand.root, "toggle", {0, 200}, {100, 50});
     int heard = 0;
@@ -341,7 +341,7 @@ TEST_CASE("a toggle changes with a tap, and quietly by code") {
     CHECK(toggle.IsOn());
 }
 
-TEST_CASE("a drop-down opens over everything, takes one choice, and closes with a tap beside it") {
+TEST_CASE("a drop-down opens above everything, accepts one choice, and closes with a tap outside") {
     Hand hand;
     auto file = Template::Parse(
         "drop",
@@ -425,7 +425,7 @@ TEST_CASE(
     CHECK(clicks.count > 0);
 }
 
-TEST_CASE("a double tap on what closes a window doesn't reach the field below it") {
+TEST_CASE("a double tap on a close button doesn't reach the field below") {
     Hand hand;
     DescribeTypes({DragWitness::Describe});
     hand.Make<DragWitness>(*hand.root, "field", {0, 0}, {100, 100});
@@ -439,7 +439,7 @@ TEST_CASE("a double tap on what closes a window doesn't reach the field below it
     CHECK(told == "click1 ");
 }
 
-TEST_CASE("below a soft mask things are touched where they are seen, within its edges or beyond them") {
+TEST_CASE("hits below a soft mask match what is visible, inside or outside of its edges") {
     Hand hand;
     auto& mask = hand.Make<SoftMask>(*hand.root, "mask", {0, 0}, {100, 100});
     Image& picture = hand.Make<Image>(mask.Host(), "picture", {0, 0}, {300, 300});
@@ -451,7 +451,7 @@ TEST_CASE("below a soft mask things are touched where they are seen, within its 
     CHECK((!isHit(0) && isHit(100)));
 }
 
-TEST_CASE("below several soft masks things are touched where all of them let them be seen") {
+TEST_CASE("hits below several soft masks need all of them to show the point") {
     Hand hand;
     auto& outer = hand.Make<SoftMask>(*hand.root, "outer", {0, 0}, {100, 100});
     auto& inner = hand.Make<SoftMask>(outer.Host(), "inner", {50, 0}, {100, 100});  // from 0 to 100
@@ -472,7 +472,7 @@ TEST_CASE("below several soft masks things are touched where all of them let the
     CHECK(hits({0, 0}) == "xxxxx");
 }
 
-TEST_CASE("typing goes into the selected line, by its rules") {
+TEST_CASE("typed text goes to the selected field, by its rules") {
     Hand hand;
     TextInput& line = hand.Make<TextInput>(*hand.root, "line", {0, 0}, {300, 60});
     line.SetLimit(5);
@@ -508,7 +508,7 @@ TEST_CASE("typing goes into the selected line, by its rules") {
     CHECK(!TheInput().WentDown(Key::Escape));
 }
 
-TEST_CASE("a line for numbers takes nothing else") {
+TEST_CASE("a numeric field accepts nothing else") {
     Hand hand;
     TextInput& line = hand.Make<TextInput>(*hand.root, "line", {0, 0}, {300, 60});
     line.Focus();

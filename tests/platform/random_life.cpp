@@ -285,7 +285,7 @@ struct Silence {
 
 }  // namespace
 
-TEST_CASE("random life leaves nothing behind and wakes nobody who has gone") {
+TEST_CASE("random life leaks nothing and never resumes a destroyed owner") {
     if (const char* seed = std::getenv("PONDRA_LIFE")) {
         CHECK(Live(static_cast<unsigned>(std::atoi(seed))) == "");
         return;

@@ -22,7 +22,7 @@ std::string Read(std::string_view list, int width = 100, int height = 100) {
 
 }  // namespace
 
-TEST_CASE("a line of a sprite list tells a picture's place, and a bad one ends the list") {
+TEST_CASE("a line of a sprite list contains a picture's place, and an invalid one ends the list") {
     struct Case {
         const char *list, *pictures;
         size_t errors;
@@ -49,7 +49,7 @@ TEST_CASE("a line of a sprite list tells a picture's place, and a bad one ends t
     }
 }
 
-TEST_CASE("a layout tells places in pixels, and a bad line costs only itself") {
+TEST_CASE("a layout contains positions in pixels, and an invalid line affects nothing else") {
     const Errors errors;
     const PictureLayout places = ReadLayout(
         "Mill {Position=100 -50}\r\ncart {Rect=0 0 8 8; Position=3 4; Size=1}\nbroken {Position=5}\nnothing\n", 2,
@@ -61,7 +61,7 @@ TEST_CASE("a layout tells places in pixels, and a bad line costs only itself") {
     CHECK_THROWS(ReadLayout("mill {Position=a 4}", 1, "garden"));
 }
 
-TEST_CASE("a pack's name tells the format and scale of its pictures") {
+TEST_CASE("the name of a pack contains the format and scale of its pictures") {
     const auto nameOf = [](std::string_view pack) {
         const auto profile = GraphProfilesConsts::ProfileOfPack(pack);
         return profile ? fmt::format("{}, {}", profile->name, profile->resolution.x) : "";

@@ -32,7 +32,7 @@ struct Fixture {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Fixture, "arguments are stored as they are, whatever they hold") {
+TEST_CASE_FIXTURE(Fixture, "arguments are stored unchanged, whatever they contain") {
     std::string tricky = "'); DROP TABLE t; -- {0} \"x\"";
     CHECK(c.Run({"INSERT INTO t(a, b) VALUES({0}, {1})", tricky, 1}));
     CHECK(c.Run({"INSERT INTO t(a, b) VALUES('{\"k\":{}}', {0})", 9'000'000'000}));
@@ -42,7 +42,7 @@ TEST_CASE_FIXTURE(Fixture, "arguments are stored as they are, whatever they hold
     CHECK(All("SELECT b FROM t WHERE b > 5") == "9000000000;");
 }
 
-TEST_CASE_FIXTURE(Fixture, "a text of several statements runs in order with the same arguments") {
+TEST_CASE_FIXTURE(Fixture, "several statements in a text run in order, with the same arguments") {
     CHECK(c.Run({"INSERT INTO t(a) VALUES({0}); -- {5}\n CREATE TABLE u(x); INSERT INTO u VALUES({0});  ", "x"}));
     CHECK(All("SELECT x FROM u; SELECT a FROM t;") == "x;x;");
     int columns = 0;
@@ -51,7 +51,7 @@ TEST_CASE_FIXTURE(Fixture, "a text of several statements runs in order with the 
     CHECK(columns == 2);
 }
 
-TEST_CASE_FIXTURE(Fixture, "mistakes in a query are told, not guessed at") {
+TEST_CASE_FIXTURE(Fixture, "errors in a query are reported, not guessed at") {
     CHECK_FALSE(c.Run({"INSERT INTO t(a) VALUES('{0}')", "x"}));
     CHECK_FALSE(c.Run({"INSERT INTO t(a, b) VALUES({0}, {1})", "x"}));
     CHECK_FALSE(c.Run("SELECT missing FROM t"));
@@ -62,7 +62,7 @@ TEST_CASE_FIXTURE(Fixture, "mistakes in a query are told, not guessed at") {
     CHECK(All() == "");
 }
 
-TEST_CASE_FIXTURE(Fixture, "a query may be asked again while its own rows are read") {
+TEST_CASE_FIXTURE(Fixture, "a query can be run again while its rows are being read") {
     CHECK(c.Run("INSERT INTO t(a) VALUES(1), (2)"));
     std::string seen;
     db::Query query = "SELECT a FROM t ORDER BY id";
@@ -70,7 +70,7 @@ TEST_CASE_FIXTURE(Fixture, "a query may be asked again while its own rows are re
     CHECK(seen == "1:1;2;2:1;2;");
 }
 
-TEST_CASE_FIXTURE(Fixture, "a unit of work is stored whole or not at all") {
+TEST_CASE_FIXTURE(Fixture, "a unit of work is stored completely or not at all") {
     SUBCASE("committed") {
         db::UnitOfWork work(c);
         CHECK(c.Run("INSERT INTO t(a) VALUES(1)"));
@@ -78,7 +78,7 @@ TEST_CASE_FIXTURE(Fixture, "a unit of work is stored whole or not at all") {
         CHECK(All() == "1;");
         CHECK(c.rollbacks == 0);
     }
-    SUBCASE("a failed write undoes it, though nobody looked") {
+    SUBCASE("a failed write rolls it back, even if its result was ignored") {
         {
             db::UnitOfWork work(c);
             (void)c.Run("INSERT INTO t(a, b) VALUES(1, 1)");
@@ -94,7 +94,7 @@ TEST_CASE_FIXTURE(Fixture, "a unit of work is stored whole or not at all") {
         CHECK(c.rollbacks == 1);
         CHECK(c.errors == std::vector<std::string>{"UNIQUE constraint failed: t.b"});
     }
-    SUBCASE("an inner one is undone alone") {
+    SUBCASE("an inner one is rolled back alone") {
         {
             db::UnitOfWork work(c);
             CHECK(c.Run("INSERT INTO t(a) VALUES(1)"));
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Fixture, "a unit of work is stored whole or not at all") {
     CHECK(All().ends_with("after;"));
 }
 
-TEST_CASE_FIXTURE(Fixture, "others hear of a change once all of it is stored") {
+TEST_CASE_FIXTURE(Fixture, "listeners are notified of a change after the commit") {
     std::string heard;
     const auto tell = [&](const std::string& what, const void* subject = nullptr) {
         c.AfterCommit([&heard, what] { heard += what + ";"; }, subject);
@@ -121,7 +121,7 @@ TEST_CASE_FIXTURE(Fixture, "others hear of a change once all of it is stored") {
     tell("at once");
     CHECK(heard == "at once;");
     heard.clear();
-    SUBCASE("what was undone isn't told, and of one subject only the last") {
+    SUBCASE("rolled back changes aren't reported, and only the last one for each subject") {
         db::UnitOfWork work(c);
         tell("gold 1", &c);
         tell("level");
@@ -138,7 +138,7 @@ TEST_CASE_FIXTURE(Fixture, "others hear of a change once all of it is stored") {
         CHECK(work.Commit());
         CHECK(heard == "level;gold 2;");
     }
-    SUBCASE("a listener that fails or writes itself disturbs nothing") {
+    SUBCASE("a listener that throws or writes itself disturbs nothing") {
         db::UnitOfWork work(c);
         c.AfterCommit([] { throw std::runtime_error("nobody cares"); });
         c.AfterCommit([&] {
@@ -153,7 +153,7 @@ TEST_CASE_FIXTURE(Fixture, "others hear of a change once all of it is stored") {
         CHECK(heard == "second;");
         CHECK(c.rollbacks == 0);
     }
-    SUBCASE("a whole unit that is undone tells nothing") {
+    SUBCASE("a unit of work that is rolled back reports nothing") {
         {
             db::UnitOfWork work(c);
             tell("never");
@@ -162,7 +162,7 @@ TEST_CASE_FIXTURE(Fixture, "others hear of a change once all of it is stored") {
     }
 }
 
-TEST_CASE_FIXTURE(Fixture, "a unit that can't begin stores nothing") {
+TEST_CASE_FIXTURE(Fixture, "a unit of work that can't begin stores nothing") {
     db::Connection other;
     REQUIRE(other.Open(c.File()));
     db::UnitOfWork blocking(other);
@@ -176,7 +176,7 @@ TEST_CASE_FIXTURE(Fixture, "a unit that can't begin stores nothing") {
     CHECK(c.rollbacks == 1);
 }
 
-TEST_CASE_FIXTURE(Fixture, "a frozen connection reads but doesn't write") {
+TEST_CASE_FIXTURE(Fixture, "a frozen connection can read but not write") {
     CHECK(c.Run("INSERT INTO t(a) VALUES(1)"));
     c.Freeze();
     CHECK_FALSE(c.Run("INSERT INTO t(a) VALUES(2)"));
@@ -188,7 +188,7 @@ TEST_CASE_FIXTURE(Fixture, "a frozen connection reads but doesn't write") {
     CHECK(All() == "1;");
 }
 
-TEST_CASE_FIXTURE(Fixture, "the log flows back only when asked") {
+TEST_CASE_FIXTURE(Fixture, "the write-ahead log is only copied back on request") {
     auto size = [&] { return std::filesystem::file_size(c.File()); };
     auto before = size();
     for (int i = 0; i < 300; i++) REQUIRE(c.Run({"INSERT INTO t(a) VALUES({0})", std::string(4000, 'x')}));
@@ -197,7 +197,7 @@ TEST_CASE_FIXTURE(Fixture, "the log flows back only when asked") {
     CHECK(size() > 300 * 4000);
 }
 
-TEST_CASE("SQLite's time is the game's") {
+TEST_CASE("SQLite uses the game's clock") {
     db::Connection c;
     REQUIRE(c.Open(":memory:"));
     int64_t seconds = 0;

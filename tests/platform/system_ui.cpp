@@ -30,7 +30,7 @@ std::string Tell(std::string& told) { return std::exchange(told, ""); }
 
 }  // namespace
 
-TEST_CASE("a dialog is answered by a press on one of its buttons, in the next frame") {
+TEST_CASE("a dialog is answered by a tap on one of its buttons, in the next frame") {
     TheScreen().SetPixels({1080, 2160});
     std::vector<DialogAnswer> answers;
     auto listen = [&](DialogAnswer answer) { answers.push_back(answer); };
@@ -56,7 +56,7 @@ TEST_CASE("a dialog is answered by a press on one of its buttons, in the next fr
     CHECK(answers.back() == DialogAnswer::Closed);
 }
 
-TEST_CASE("a dialog takes the fingers away from the game and is painted over it") {
+TEST_CASE("a dialog blocks the game's input and is drawn over it") {
     TheInput().Press(7, {100, 100});
     TheInput().BeginFrame();
     ShowDialog({.message = "Wait"});
@@ -87,7 +87,7 @@ TEST_CASE("a dialog takes the fingers away from the game and is painted over it"
     TheInput().BeginFrame();
 }
 
-TEST_CASE("an ad pays when it was watched to its end") {
+TEST_CASE("an ad pays if it was watched to its end") {
     std::string told;
     auto listen = [&](AdEvent event) { told += "ORCF"[static_cast<int>(event)]; };
     ShowAd(AdKind::Rewarded, listen);
@@ -107,7 +107,7 @@ TEST_CASE("an ad pays when it was watched to its end") {
     }
 }
 
-TEST_CASE("the settings file answers in the player's place") {
+TEST_CASE("the settings file can answer for the player") {
     DescribeTypes({DescribeBase, DescribeSystemUi});
     TheOutside().answers = {{"dialogs.Show", R"({"after": 2, "answer": "No"})"},
                             {"ads.Show", R"(["Rewarded", "RewardedLate", "Closed", "Failed"])"}};

@@ -60,7 +60,7 @@ struct Thing : Owner {
 
 }  // namespace
 
-TEST_CASE("an owner ends step by step with all its parts, and its memory lasts to the end of the frame") {
+TEST_CASE("an owner ends step by step with all its parts, and its memory is freed at the end of the frame") {
     Steps steps;
     auto parent = Make<Thing>(steps, "parent");
     parent->parts.push_back(Make<Thing>(steps, "child"));
@@ -79,7 +79,7 @@ TEST_CASE("an owner ends step by step with all its parts, and its memory lasts t
     CHECK(steps == Lines{"parent freed", "child freed"});
 }
 
-TEST_CASE("tasks run at once, wait frames and seconds, and give results and errors to all who await them") {
+TEST_CASE("tasks start at once, wait for frames and seconds, and pass results and errors to all awaiters") {
     Steps steps;
     auto thing = Make<Thing>(steps);
     CHECK(thing->After(0, 7).Result() == 7);
@@ -94,7 +94,7 @@ TEST_CASE("tasks run at once, wait frames and seconds, and give results and erro
     CHECK(steps == Lines{"thing task over", "thing task over", "thing sum 5", "thing sum 10"});
 }
 
-TEST_CASE("who awaits a dropped task is cancelled, quietly and later; what destroys itself may still return") {
+TEST_CASE("awaiting a destroyed task cancels quietly and later; a task that destroys itself may still return") {
     Errors errors;
     Steps steps;
     auto thing = Make<Thing>(steps, "thing"), other = Make<Thing>(steps, "other");
@@ -119,7 +119,7 @@ TEST_CASE("who awaits a dropped task is cancelled, quietly and later; what destr
     CHECK(errors.lines.empty());
 }
 
-TEST_CASE("a hundred thousand tasks that wait for each other need no stack") {
+TEST_CASE("a hundred thousand nested tasks don't overflow the stack") {
     Steps steps;
     auto thing = Make<Thing>(steps);
     struct Chain : Owner {
@@ -132,7 +132,7 @@ TEST_CASE("a hundred thousand tasks that wait for each other need no stack") {
     CHECK(last.Result() == 100'000);
 }
 
-TEST_CASE("a time-out stops what nobody else waits for; what is done always wins") {
+TEST_CASE("a timeout stops a task that nobody else awaits, and never one that is done") {
     Steps steps;
     auto thing = Make<Thing>(steps);
     struct Patient : Owner {
@@ -161,7 +161,7 @@ TEST_CASE("a time-out stops what nobody else waits for; what is done always wins
     CHECK(kept.Result() == 4);
 }
 
-TEST_CASE("work on a thread comes back to the main thread, with its result or its error") {
+TEST_CASE("work on a thread returns to the main thread with its result or error") {
     Steps steps;
     auto thing = Make<Thing>(steps);
     Task<int> sum = Background([] { return IsMainThread() ? -1 : 42; });
@@ -174,7 +174,7 @@ TEST_CASE("work on a thread comes back to the main thread, with its result or it
     CHECK(!OutsideWork::IsGoingOn());
 }
 
-TEST_CASE("a pool lends again what comes back, tidied, and makes more only when nothing is left") {
+TEST_CASE("a pool reuses returned objects after resetting them, and only creates new ones if it is empty") {
     int made = 0;
     ObjectPool<std::string> texts([&] { return std::make_unique<std::string>(std::to_string(++made)); },
                                   [](std::string& text) { text = "clean"; }, 1);
@@ -186,7 +186,7 @@ TEST_CASE("a pool lends again what comes back, tidied, and makes more only when 
     CHECK(made == 2);
 }
 
-TEST_CASE("an answer reaches those who wait, inside the call that gives it; without one they are cancelled") {
+TEST_CASE("an answer resumes all awaiters within the call that gives it; without one they are cancelled") {
     Steps steps;
     auto thing = Make<Thing>(steps);
     auto answer = std::make_unique<Answer<int>>();
@@ -204,7 +204,7 @@ TEST_CASE("an answer reaches those who wait, inside the call that gives it; with
     CHECK_THROWS_AS(waits.Result(), Cancelled);
 }
 
-TEST_CASE("a failure that nobody awaits is logged with its place; a kept task's only when it is let go") {
+TEST_CASE("an error that nobody awaits is logged with its origin; that of a stored task when it is released") {
     Errors errors;
     struct Clumsy : Owner {
         Task<> Fall() {
@@ -226,7 +226,7 @@ TEST_CASE("a failure that nobody awaits is logged with its place; a kept task's 
     CHECK(errors.lines.size() == 2);
 }
 
-TEST_CASE("listeners are called in their order, and new ones take the places freed last") {
+TEST_CASE("listeners are called in order, and new ones reuse the most recently freed places") {
     Steps steps;
     Event<int> event;
     auto thing = Make<Thing>(steps);
@@ -260,7 +260,7 @@ TEST_CASE("listeners are called in their order, and new ones take the places fre
     CHECK(event.IsEmpty());
 }
 
-TEST_CASE("a method is one listener however often it is added; a failing one doesn't keep the others from hearing") {
+TEST_CASE("adding a method twice registers it once, and a listener that throws doesn't stop the others") {
     Errors errors;
     Steps steps;
     Event<int> event;
@@ -285,7 +285,7 @@ TEST_CASE("a method is one listener however often it is added; a failing one doe
     }
 }
 
-TEST_CASE("an event that happens once calls late listeners at once") {
+TEST_CASE("a one-time event calls late listeners immediately") {
     Steps steps;
     OneTimeEvent<int> event;
     auto thing = Make<Thing>(steps);

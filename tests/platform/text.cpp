@@ -67,7 +67,7 @@ struct Drawn {
 
 }  // namespace
 
-TEST_CASE("marks become styles, and whatever is none stays a text") {
+TEST_CASE("markup becomes styles, and anything else remains text") {
     struct {
         const char *source, *text;
         size_t spans;
@@ -101,7 +101,7 @@ TEST_CASE("marks become styles, and whatever is none stays a text") {
     CHECK_FALSE(rich.spans[3].style.color);
 }
 
-TEST_CASE("lines end at blanks, within their place, and where the text says so") {
+TEST_CASE("lines break at spaces, within their width, and where the text says so") {
     Page page;
     using Lines = std::vector<std::string>;
     const auto lines = [&](std::string_view text, float width) {
@@ -116,7 +116,7 @@ TEST_CASE("lines end at blanks, within their place, and where the text says so")
     CHECK(lines("", 100).empty());
 }
 
-TEST_CASE("a text that fits its place shrinks, but to no less than 60 %") {
+TEST_CASE("a text that fits its rectangle shrinks to no less than 60 %") {
     Page page;
     const Look look{.fits = true};
     const auto width = [&](float place) {
@@ -132,7 +132,7 @@ TEST_CASE("a text that fits its place shrinks, but to no less than 60 %") {
     CHECK(wrapped.Lines().size() == 2);  // at full size there would be three lines, and the third wouldn't fit
 }
 
-TEST_CASE("outlines lie below all faces, and each letter knows its quads") {
+TEST_CASE("outlines are drawn below all letters, and each letter knows its quads") {
     Page page;
     const Drawn drawn(page.fonts, "Ab c", {0, 0, 200, 40}, {.color = {1, 0, 0, 1}, .outline = {0, 0, 1, 1}});
     REQUIRE(drawn.mesh.vertices.size() == 4 * 9);
@@ -147,7 +147,7 @@ TEST_CASE("outlines lie below all faces, and each letter knows its quads") {
     CHECK(corner(2).grow == 0);
 }
 
-TEST_CASE("letters run through three colours, and small ones end where the capitals do") {
+TEST_CASE("a gradient of three colours spans the height of capitals, also in small letters") {
     Page page;
     const Look look{.color = {0, 1, 0, 1}, .top = {1, 0, 0, 1}, .bottom = {0, 0, 1, 1}};
     const Drawn drawn(page.fonts, "Ex", {0, 0, 200, 40}, look);
@@ -167,7 +167,7 @@ TEST_CASE("letters run through three colours, and small ones end where the capit
     CHECK((corners(1, 2)[1].color & 0xFF) < 0xFF);
 }
 
-TEST_CASE("links are found where they were drawn") {
+TEST_CASE("links are found where they are drawn") {
     Page page;
     const Drawn drawn(page.fonts, "Read the <link=\"terms\">terms</link>.", {0, 0, 300, 30},
                       {.align = TextAlign::Left});
@@ -176,7 +176,7 @@ TEST_CASE("links are found where they were drawn") {
     CHECK(drawn.block.LinkAt(letter.place.Center()) == "terms");
 }
 
-TEST_CASE("what the game's font lacks is looked for in the other one, which is read only then") {
+TEST_CASE("characters missing in the game's font come from a fallback font, which is only read then") {
     Page page;
     CHECK(page.fonts.Has('A'));
     CHECK_FALSE(page.fonts.Has(U'山'));
@@ -188,7 +188,7 @@ TEST_CASE("what the game's font lacks is looked for in the other one, which is r
     Drawn(page.fonts, "\xff\xe5 山\xe5", {0, 0, 100, 30}, {});  // invalid UTF-8 does no harm
 }
 
-TEST_CASE("baked letters are the ones that the font would draw, and belong to it alone") {
+TEST_CASE("baked letters match those that the font would draw, and are only valid for it") {
     Font font(Roboto());
     const BakedLetters baked = Bake(font);
     const std::string file = Write(baked, Roboto());
@@ -210,7 +210,7 @@ TEST_CASE("baked letters are the ones that the font would draw, and belong to it
     CHECK_THROWS_AS(Font("no font"), std::runtime_error);
 }
 
-TEST_CASE("quick distance fields tell nearly the same as fine ones") {
+TEST_CASE("quick distance fields are nearly as precise as fine ones") {
     Font font(Roboto());
     for (char32_t character : std::u32string_view(U"g8@.")) {
         const uint32_t glyph = font.GlyphOf(character);
@@ -225,7 +225,7 @@ TEST_CASE("quick distance fields tell nearly the same as fine ones") {
     }
 }
 
-TEST_CASE("the caret takes no room, and a long line moves so that it can be seen") {
+TEST_CASE("the caret takes no room, and a long line scrolls to keep it visible") {
     Page page;
     const Rect place{0, 0, 100, 30};
     const auto first = [&](std::string_view text, int caret) {
@@ -240,7 +240,7 @@ TEST_CASE("the caret takes no room, and a long line moves so that it can be seen
     CHECK(first("Annabella-Alexandra", 19) < -50);
 }
 
-TEST_CASE("a text on a page asks for its room, shows translations and what players wrote") {
+TEST_CASE("a text reports its size, and shows translations and player input") {
     Page page;
     SetTranslations([](const std::string& group, const std::string& key) -> std::optional<std::string> {
         return key == "YES" ? std::optional(group + " yes") : std::nullopt;
@@ -257,7 +257,7 @@ TEST_CASE("a text on a page asks for its room, shows translations and what playe
     CHECK(text.GetText() == "<color=#FF0000>Anna</color>");
 }
 
-TEST_CASE("a neighbour may move single letters") {
+TEST_CASE("another component can move single letters") {
     struct Lifter final : Component, MeshModifier {
         float lift = 0;
         void Modify(gfx::Mesh& mesh) override {

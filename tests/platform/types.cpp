@@ -70,7 +70,7 @@ void DescribeShapes() {
 
 }  // namespace
 
-TEST_CASE("an object is made, filled and asked by names alone") {
+TEST_CASE("objects are created, filled and read by names alone") {
     DescribeTypes({DescribeShapes});
     const Type* type = FindType("Test.Square");
     REQUIRE(type);
@@ -94,7 +94,7 @@ TEST_CASE("an object is made, filled and asked by names alone") {
     CHECK_THROWS_AS(SetMember(*type, square.get(), "Sides", 1), BadValue);
 }
 
-TEST_CASE("a type that is used but not described is found") {
+TEST_CASE("a type that is used but not described is detected") {
     DescribeTypes({DescribeShapes});
     struct Forgotten {};
     struct User {
@@ -109,7 +109,7 @@ TEST_CASE("a type that is used but not described is found") {
     }));
 }
 
-TEST_CASE("the list of types tells the content builder what it needs") {
+TEST_CASE("the list of types contains what the content builder needs") {
     DescribeTypes({DescribeShapes});
     const std::string list = DescribedTypesAsJson();
     CHECK(list.find(R"({"name":"Test.Color","values":{"Red":0,"Green":7}})") != std::string::npos);
@@ -121,7 +121,7 @@ TEST_CASE("the list of types tells the content builder what it needs") {
           std::string::npos);
 }
 
-TEST_CASE("numbers convert by rounding to even and must fit") {
+TEST_CASE("numbers are converted by rounding to even, and must be in range") {
     CHECK(Value(2.5).To<int>() == 2);
     CHECK(Value(3.5).To<int>() == 4);
     CHECK(Value(int64_t{1} << 40).To<float>() == std::ldexp(1.0f, 40));
@@ -133,7 +133,7 @@ TEST_CASE("numbers convert by rounding to even and must fit") {
     CHECK(Value(std::vector<int>{1, 2}).To<std::vector<double>>() == std::vector{1.0, 2.0});
 }
 
-TEST_CASE("references are set whole or not at all") {
+TEST_CASE("references are assigned completely or not at all") {
     DescribeTypes({DescribeShapes});
     const Type* type = FindType("Test.Square");
     Square square;
@@ -156,7 +156,7 @@ TEST_CASE("references are set whole or not at all") {
     CHECK(square.other.Get() == &hidden);
 }
 
-TEST_CASE("a value holds objects by what they are") {
+TEST_CASE("a value holds objects by their dynamic type") {
     DescribeTypes({DescribeShapes});
     auto square = std::make_shared<Square>();
     Value value = std::shared_ptr<Thing>(square);

@@ -37,7 +37,7 @@ struct Soft : Component, Measured {
 
 }  // namespace
 
-TEST_CASE("a canvas expands to the shape of the screen, one unit being one unit of the world") {
+TEST_CASE("a canvas expands to the shape of the screen, one canvas unit being one world unit") {
     Page page;
     CHECK(page.root->Size() == Vector2(768, 1536));
     TheScreen().SetPixels({1536, 1536});  // wider
@@ -48,7 +48,7 @@ TEST_CASE("a canvas expands to the shape of the screen, one unit being one unit 
     CHECK(TheScreen().ToPixels({384, 1000}) == Vector2(384, 1000));
 }
 
-TEST_CASE("a notch makes things smaller only where it would reach the middle of the page") {
+TEST_CASE("a notch scales the page down only if it would reach its centre") {
     Page page;
     const Rect belowNotch{0, 0, 1, 0.9375f};
     TheScreen().SetSafeArea(belowNotch);
@@ -58,7 +58,7 @@ TEST_CASE("a notch makes things smaller only where it would reach the middle of 
     TheScreen().SetSafeArea({0, 0, 1, 1});
 }
 
-TEST_CASE("rows and columns place their children by wishes, gaps and alignment") {
+TEST_CASE("rows and columns arrange their children by layout items, gaps and alignment") {
     Page page;
     Object& row = Box(*page.root, "row", {400, 100});
     auto& arrangement = row.Add<Row>();
@@ -68,13 +68,13 @@ TEST_CASE("rows and columns place their children by wishes, gaps and alignment")
     Object& b = Box(row, "b", {60, 30});
     Object& c = Box(row, "c", {70, 20});
 
-    SUBCASE("in the middle") {
+    SUBCASE("centred") {
         UpdateLayouts();
         CHECK(Place(a) == "95 25 50 40");
         CHECK(Place(b) == "155 30 60 30");
         CHECK(Place(c) == "225 35 70 20");
     }
-    SUBCASE("what is off takes no room, what is free keeps its place") {
+    SUBCASE("inactive ones take no room, free ones keep their place") {
         a.SetActive(false);
         b.Add<LayoutItem>().SetFree(true);
         arrangement.SetAlignment(Alignment::BottomRight);
@@ -82,7 +82,7 @@ TEST_CASE("rows and columns place their children by wishes, gaps and alignment")
         CHECK(Place(b) == "170 35 60 30");
         CHECK(Place(c) == "300 65 70 20");
     }
-    SUBCASE("shares of what is left") {
+    SUBCASE("flexible ones share the remaining room") {
         a.Add<LayoutItem>().SetWide(1);
         auto& wishes = b.Add<LayoutItem>();
         wishes.SetWide(3);
@@ -92,7 +92,7 @@ TEST_CASE("rows and columns place their children by wishes, gaps and alignment")
         CHECK(Place(b) == "95 5 195 80");
         CHECK(Place(c) == "300 35 70 20");
     }
-    SUBCASE("what can shrink does, where there is no room") {
+    SUBCASE("flexible ones shrink if there is no room") {
         DescribeTypes({Soft::Describe});
         a.Add<Soft>();
         UpdateLayouts();
@@ -107,7 +107,7 @@ TEST_CASE("rows and columns place their children by wishes, gaps and alignment")
         CHECK(Place(a) == "95 0 50 40");
         CHECK(Place(c) == "225 40 70 20");
     }
-    SUBCASE("backwards") {
+    SUBCASE("reversed") {
         arrangement.SetReversed(true);
         UpdateLayouts();
         CHECK(Place(c) == "95 35 70 20");
@@ -119,7 +119,7 @@ TEST_CASE("rows and columns place their children by wishes, gaps and alignment")
     }
 }
 
-TEST_CASE("a column grows with what is inside, through all levels") {
+TEST_CASE("a column grows with its content, through all levels") {
     Page page;
     Object& window = Box(*page.root, "window", {600, 0});
     window.SetAnchors({0.5f, 1}, {0.5f, 1});
@@ -158,7 +158,7 @@ TEST_CASE("a column shrinks again with its content, whatever stretches in it") {
     }
 }
 
-TEST_CASE("a row that follows its content settles, whatever fractions it meets") {
+TEST_CASE("the size of a row that fits its content is stable, whatever the fractions") {
     Page page;
     Object& row = Box(*page.root, "row", {38, 37.51f});
     row.Add<Row>().SetFits(true, true);

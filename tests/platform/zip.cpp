@@ -21,7 +21,7 @@ std::span<const std::byte> Bytes(const std::string& text) { return std::as_bytes
 
 }  // namespace
 
-TEST_CASE("an archive gives back what was put in, at every level") {
+TEST_CASE("an archive returns its entries unchanged, at every compression level") {
     std::string noise(100'000, 'a');
     for (size_t i = 0; i < noise.size(); i += 3) noise[i] = char(i * i >> 5);
     for (int level : {-1, 0, 1, 9}) {
@@ -44,7 +44,7 @@ TEST_CASE("an archive gives back what was put in, at every level") {
     }
 }
 
-TEST_CASE("archives stored in an archive file are read in place, also two deep") {
+TEST_CASE("archives within an archive file are read in place, also two levels deep") {
     TemporaryFolder folder;
     std::string inner = Packed({{"deepest", "treasure"}}, 0);
     std::string middle = Packed({{"other", "x"}, {"inner.zip", inner}}, 0);
@@ -76,7 +76,7 @@ TEST_CASE("archives stored in an archive file are read in place, also two deep")
     CHECK(errors.lines == std::vector<std::string>{"Parent zip file path is null or empty"});
 }
 
-TEST_CASE("a damaged entry is an error, stored or packed") {
+TEST_CASE("a damaged entry is an error, whether compressed or not") {
     for (int level : {0, 9}) {
         std::string bytes = Packed({{"a", std::string(500, 'x') + "needle" + std::string(500, 'y')}}, level);
         bytes[level == 0 ? bytes.find("needle") : 33] ^= 0x55;
@@ -90,7 +90,7 @@ TEST_CASE("a damaged entry is an error, stored or packed") {
     }
 }
 
-TEST_CASE("everything is saved with its folders, but never outside the wanted one") {
+TEST_CASE("all entries are extracted with their folders, but never outside of the target") {
     TemporaryFolder folder;
     std::string good = Packed({{"a", "1"}, {"b/", ""}, {"c/d/e", "2"}});
     ZipReader reader;
@@ -110,7 +110,7 @@ TEST_CASE("everything is saved with its folders, but never outside the wanted on
     }
 }
 
-TEST_CASE("what can't be opened, written or taken twice says so") {
+TEST_CASE("whatever can't be opened, written or added twice is an error") {
     TemporaryFolder folder;
     Errors errors;
     ZipReader reader;
@@ -137,7 +137,7 @@ TEST_CASE("what can't be opened, written or taken twice says so") {
     CHECK(reader.OpenFile(folder.path / "empty.zip"));
 }
 
-TEST_CASE("a pack finds its files in any letters, and the first of two alike") {
+TEST_CASE("a pack finds files in any letter case, and the first of two equal names") {
     const std::string inner = Packed({{"Deep", "treasure"}}, 0);
     TemporaryFolder folder;
     {
@@ -175,7 +175,7 @@ TEST_CASE("a pack finds its files in any letters, and the first of two alike") {
     CHECK_FALSE(ZipPack::OpenFromMemory("cut off", inner.substr(0, inner.size() / 2)));
 }
 
-TEST_CASE("threads read a pack side by side") {
+TEST_CASE("several threads can read a pack at once") {
     TemporaryFolder folder;
     const std::string noise(300'000, 'x');
     {
@@ -197,7 +197,7 @@ TEST_CASE("threads read a pack side by side") {
     CHECK(good == 160);
 }
 
-TEST_CASE("a pack is extracted on a thread, and a file that can't be is a failure") {
+TEST_CASE("a pack is extracted on a thread, and a file that fails is an error") {
     TemporaryFolder folder;
     const std::shared_ptr<Owner> owner = Make<Owner>();
     const auto extract = [&](std::string archive) {
