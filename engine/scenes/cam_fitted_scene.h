@@ -18,8 +18,8 @@ class CamFittedScene : public SceneBase {
     // Returns the greatest camera height at which a view of this aspect ratio stays inside the scene.
     static float GetOptimalCamHeight(Vector2 sceneSize, float aspectRatio);
 
-    // A scene whose root is a canvas lies on the screen, like a window. A scene shown by a camera has its canvases below
-    // its root: one in the scene, and others for whatever stays fixed on the screen.
+    // A scene whose root is a canvas lies on the screen, like a window. A scene shown by a camera has its canvases
+    // below its root: one in the scene, and others for whatever stays fixed on the screen.
     static bool LiesOnScreen(const SceneBase& scene);
     // Returns the camera that shows the layer of the scene's root; null for a scene on the screen.
     Ref<Camera> SceneCamera() const;

@@ -15,7 +15,7 @@ class IChapter {
     // Completion is remembered only until the end of this run.
     virtual bool IsSceneCompleted(const std::string& scene) const = 0;
     virtual void MarkSceneCompleted(const std::string& scene) = 0;
-    // Called by the scenes manager; they notify the chapter's script.
+    // These call the hooks of the same names in the chapter's script.
     virtual void OnSceneSwitch() = 0;
     virtual void OnSceneOverlayOpen() = 0;
     virtual void OnSceneOverlayClose() = 0;

@@ -2,8 +2,8 @@
 // request gets an answer.
 //     const ServiceAnswer answer = co_await Send({.method = "POST", .path = "/purchase/make", .members = {{"sku", sku}}});
 //     if (answer.IsSuccess()) Count(answer.Read<Purchase>());
-// A derived class supplies the token. If the server rejects it (401), the client requests a new session once, and repeats
-// the request.
+// A derived class supplies the token. If the server rejects it (401), the client requests a new session once, and
+// repeats the request.
 #pragma once
 #include "platform/http/http.h"
 #include "platform/types/json.h"

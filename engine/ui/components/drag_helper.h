@@ -3,7 +3,8 @@
 //     local drag = DragHelper(true, false, 0, true, 0.135)     -- sideways only, in units of the scene, with inertia
 //     drag.onMove = function(by) ... end
 //
-// Only receives drags that began on a scene, not those on widgets: lists scroll by themselves (platform/ui/scroll_view.h).
+// Only receives drags that began on a scene, not those on widgets: lists scroll by themselves
+// (platform/ui/scroll_view.h).
 #pragma once
 #include "engine/scenes/touch/input_manager.h"
 #include "platform/base/task.h"
