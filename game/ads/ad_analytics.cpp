@@ -59,7 +59,7 @@ void CountReward(Preferences& preferences) {
     if (count == 5 || count == 10 || count == 30) Send(AnalyticsEvent(fmt::format("mst_ads{}", count)));
 }
 
-// A number below 0 counts neither as money nor as an ad.
+// Negative revenue counts neither as money nor as an ad.
 void Count(const ads::Info& info, bool isRewarded) {
     const double revenue = info.revenue.value_or(0);
     metrics::SendAdRevenue(

@@ -10,12 +10,12 @@ namespace Game {
 
 struct AdEvents;
 
-// From now on analytics hear of all ads: asked for, shown, paid, failed. What an ad brought in is told to `revenue` alone,
-// if there is one. The preferences count the rewards of this phone.
+// Reports all ads to analytics from now on: requested, shown, rewarded and failed ones. Their revenue is only sent to
+// `revenue`, if given. The preferences count the rewards on this device.
 void SubscribeToAdManagerEvents(AdEvents& ads, Preferences& preferences,
                                 const std::shared_ptr<DeduzUrazod::IAnalyticsProvider>& revenue = {});
 
-// What ads bring in: told to metrics, and summed up as facts about the player.
+// Reports the revenue of ads to metrics, and sums it up in player properties.
 void CountAdRevenue(AdEvents& ads);
 
 }  // namespace Game

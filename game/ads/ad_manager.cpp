@@ -49,7 +49,7 @@ AdManager::AdManager(AdKinds kinds) : kinds_(kinds) {
     }});
 }
 
-// --- The service
+// --- Service
 
 void AdManager::Init(float initDelayTimeSec) {
     initDelayTimeSec > 0 ? StartLater(initDelayTimeSec).LetRun() : Start().LetRun();
@@ -106,13 +106,13 @@ void AdManager::LoadNextInterstitial() {
     if (kinds_.loadsInterstitials) LoadInterstitial(true);
 }
 
-// The longer it fails, the longer the pauses.
+// Waits longer after each failure in a row.
 Task<> AdManager::LoadLater() {
     co_await RealSeconds((1 << std::min(loadFailures_, 7)) + 16);
     ads::Load(Kind::Interstitial);
 }
 
-// --- One ad
+// --- Showing an ad
 
 bool AdManager::Begin(AdType type, const std::string& source) {
     if (shown_) return false;
@@ -171,7 +171,8 @@ void AdManager::ShowRewardedVideo(const std::string& source, const Action<bool>&
     PlayRewarded(onComplete).LetRun();
 }
 
-// Waits for a film, shows it, and waits a second longer for the reward, which may be told after the film's end.
+// Waits until an ad is available, shows it, and waits up to a second more for the reward, which may be reported after
+// the ad has closed.
 Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
     const double longest = 10 + 2 * std::min(misses_, 5), begin = Now();
     while (!CanShowRewardedVideo() && Now() - begin < longest) co_await NextFrame();
@@ -198,9 +199,9 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
     onComplete(isRewarded);
 }
 
-// --- What the service tells
+// --- Events of the service
 
-// Taken out first: what is called may ask for the next ad.
+// Clears the callback before the call, since the callback may show the next ad.
 void AdManager::Tell(Action<> AdCallbacks::* what) { std::exchange(callbacks_.*what, {})(); }
 
 void AdManager::OnNews(const ads::News& news) {
@@ -212,7 +213,7 @@ void AdManager::OnNews(const ads::News& news) {
             (isFilm ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise();
             break;
         case Happening::LoadFailed:
-            if (isFilm) break;  // the service tries again by itself
+            if (isFilm) break;  // the service retries by itself
             ++loadFailures_;
             LoadInterstitial(true);
             break;
@@ -239,7 +240,7 @@ void AdManager::OnNews(const ads::News& news) {
         case Happening::Closed:
             Tell(&AdCallbacks::onHide);
             (isFilm ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news);
-            if (isFilm) break;  // it ends with its reward
+            if (isFilm) break;  // ShowRewardedVideo ends it
             End(true);
             LoadNextInterstitial();
     }

@@ -1,5 +1,5 @@
-// The game's advertisements over the phone's service for them. The service goes on from one run to the next; what it
-// tells always reaches the manager of this run.
+// Shows ads through the device's ad service. The service outlives a run of the game; its events always reach the
+// manager of the current run.
 #pragma once
 #include <optional>
 
@@ -9,7 +9,7 @@
 
 namespace Game {
 
-// Which ads there are, and of which the next one is loaded before anybody asks for it.
+// Which kinds of ads are available, and which are loaded in advance.
 struct AdKinds {
     bool hasInterstitials = true, hasRewarded = true;
     bool loadsInterstitials = true, loadsRewarded = true;
@@ -41,7 +41,7 @@ class AdManager final : public Owner, public IAdManager {
     Task<> Start();
     Task<> StartFor(ads::Kind kind);
 
-    bool Begin(AdType type, const std::string& source);  // false: another ad is on
+    bool Begin(AdType type, const std::string& source);  // returns false while another ad is shown
     void End(bool wasShown);
     void Play(const AdCallbacks& callbacks);
     Task<> PlayRewarded(Action<bool> onComplete);
@@ -55,8 +55,8 @@ class AdManager final : public Owner, public IAdManager {
     bool isStarted_ = false;
     std::optional<AdType> shown_;
     std::optional<GamePause> pause_;
-    AdCallbacks callbacks_;              // of the ad that is shown
-    std::string sources_[2];             // by kind, of the last ad: its reward may come late
+    AdCallbacks callbacks_;              // of the current ad
+    std::string sources_[2];             // source of the last ad by kind, whose reward may come late
     int loadFailures_ = 0, misses_ = 0;  // in a row
     Task<> nextLoad_;
 };

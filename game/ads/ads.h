@@ -1,5 +1,5 @@
-// Advertisements: those that the player watches for a reward, and those that come between two things. One is shown at a
-// time; around it the game stands still.
+// Ads: rewarded ads, which the player watches for a reward, and interstitials, which appear between two parts of the
+// game. Only one is shown at a time, and the game is paused meanwhile.
 //     ads->ShowRewardedVideo("energy_ad_watch", {*this, &WinBuyEnergy::OnWatched});
 #pragma once
 #include <string>
@@ -12,15 +12,15 @@ namespace Game {
 
 enum class AdType { Interstitial = 0, RewardedVideo = 1, Banner = 2 };
 
-// What became of one ad, for those who want to know all of it. Each is called once at most.
+// Callbacks for everything that can happen to one ad. Each is called at most once.
 struct AdCallbacks {
     Action<> onShow, onFail, onClicked, onReward, onHide;
 };
 
-// What becomes of ads, with the place in the game that asked for each.
+// Events of all ads, with the place in the game that requested each.
 struct AdEvents {
     Event<const std::string&, AdType> OnBeforeAdShow;
-    Event<const std::string&, AdType, bool> OnAfterAdShow;  // once for each of those: whether it was shown and closed
+    Event<const std::string&, AdType, bool> OnAfterAdShow;  // after each of those: whether it was shown and closed
 
     Event<> OnInterstitialLoaded, OnRewardedVideoLoaded;
     Event<const std::string&, const ads::News&> OnInterstitialDisplayed, OnInterstitialHidden, OnInterstitialClicked,
@@ -32,28 +32,28 @@ struct AdEvents {
 class IAdManager : public AdEvents {
   public:
     virtual ~IAdManager() = default;
-    virtual bool Enabled() const = 0;  // the service answers
-    // Starts the service after so many seconds, unless somebody starts it earlier. An ad that is asked for does it, too.
+    virtual bool Enabled() const = 0;  // the service is ready
+    // Starts the service after a delay, unless it is started earlier. Showing an ad starts it, too.
     virtual void Init(float initDelayTimeSec) = 0;
-    Event<> OnInitStart, OnInitComplete;  // once a run
+    Event<> OnInitStart, OnInitComplete;  // once per run of the game
 
-    // Under these names the service counts and limits what is shown.
+    // Names under which the service counts and limits ads.
     std::string InterstitialPlacementId = "DefaultInterstitial", RewardedVideoPlacementId = "DefaultRewardedVideo";
 
     virtual bool CanShowRewardedVideo() const = 0;
-    virtual bool IsRewardedVideoCapped() const = 0;  // shown often enough for now
-    // Waits some seconds for a film, and tells the player when there is none. Calls back once, whether the reward was
-    // earned; at once with false while another ad is shown.
+    virtual bool IsRewardedVideoCapped() const = 0;  // the limit is reached for now
+    // Waits some seconds for an ad, and shows a message if none comes. Calls `onComplete` once with whether the reward
+    // was earned; at once with false while another ad is shown.
     virtual void ShowRewardedVideo(const std::string& source, const Action<bool>& onComplete) = 0;
     virtual void ShowRewardedVideo(const std::string& source, const AdCallbacks& callbacks) = 0;
-    virtual void LoadRewardedVideo() = 0;  // at once, where the service would still wait before it tries again
+    virtual void LoadRewardedVideo() = 0;  // at once, without waiting for the service's next retry
 
     virtual bool CanShowInterstitial() const = 0;
     virtual bool IsInterstitialCapped() const = 0;
-    // Calls back once, whether it was shown and closed; at once with false when there is none.
+    // Calls `onComplete` once with whether the ad was shown and closed; at once with false if there is none.
     virtual void ShowInterstitial(const std::string& source, const Action<bool>& onComplete) = 0;
     virtual void ShowInterstitial(const std::string& source, const AdCallbacks& callbacks) = 0;
-    virtual void LoadInterstitial(bool useDelay) = 0;  // each ad that was shown does it by itself
+    virtual void LoadInterstitial(bool useDelay) = 0;  // done automatically after each ad
 };
 
 enum class InterstitialPlace { DecorWaypoint = 0, TaskComplete = 1 };
@@ -62,7 +62,7 @@ class IInterstitialShowController {
   public:
     virtual ~IInterstitialShowController() = default;
     virtual bool NoPurchases() const = 0;
-    // Goes on exactly once: after the ad, or at once when none is to be shown here.
+    // Calls `onComplete` exactly once: after the ad, or at once if none is to be shown here.
     virtual void TryShowInterstitial(InterstitialPlace place, const Action<>& onComplete) = 0;
 };
 

@@ -21,7 +21,7 @@ GamePause::GamePause() {
     phone::StayAwake(true);
 }
 
-// A run that ends under an ad has no services left to go back to.
+// If the run ends during an ad, its services are gone by now.
 GamePause::~GamePause() {
     phone::StayAwake(false);
     if (const auto screens = Container::Find<ILoadingScreenProvider>(); screens && coversScreen_) {

@@ -1,5 +1,5 @@
-// While one stands, the game waits under its loading screen: nobody hears the player, nothing sounds, and the phone
-// stays awake.
+// Pauses the game while it exists: the loading screen covers the game, input is disabled, sound is muted, and the
+// device stays awake.
 #pragma once
 #include "game/ads/ads.h"
 

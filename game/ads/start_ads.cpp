@@ -15,9 +15,9 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
-// Seconds; none: with the first ad that is asked for.
+// Returns the delay in seconds before the ad service starts; nothing if it starts with the first ad requested.
 std::optional<float> WhenToBegin() {
-    constexpr int64_t day = 24 * 60 * 60, tooLong = 3651 * day;  // a clock that was wrong
+    constexpr int64_t day = 24 * 60 * 60, tooLong = 3651 * day;  // only possible with a wrong clock
     const bool isFirst = Container::Get<ISessionManager>()->FirstSession();
     const float later = isFirst ? 45 : 15;
     const Value last = DataAccess::GlobalValueGet("last_ad_time");
@@ -31,7 +31,7 @@ std::optional<float> WhenToBegin() {
 }  // namespace
 
 void StartAds() {
-    // Those who have paid for something see no ads but the ones that they ask for.
+    // Players who have paid for something only see rewarded ads.
     const AdKinds kinds{.hasInterstitials = !Container::Get<ILtvHelper>()->HasPaid()};
     const std::shared_ptr<IAdManager> ads = Make<AdManager>(kinds);
     Container::Register(ads);

@@ -2,8 +2,8 @@
 
 namespace Game {
 
-// A step of the start: registers the service for ads, and decides when the phone's own one begins. Who saw an ad lately
-// may want the next one soon; for others it would only cost them time.
+// A startup step: registers the ad manager, and decides when the device's ad service starts. Players who saw an ad
+// recently may want the next one soon; for others an early start would only cost time.
 void StartAds();
 
 }  // namespace Game

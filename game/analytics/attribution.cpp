@@ -47,7 +47,7 @@ void InstallAttribution::Send(const AnalyticsEvent& event) {
     attribution::Send(event.Name(), values);
 }
 
-// What is left of a payment on the web, once the web store has its share.
+// Reports the price. For the web store, that is what remains after the store's share.
 void InstallAttribution::SendPurchase(const AnalyticsEvent& event) {
     constexpr double shareOfWebStore = 0.65;
     double price = event.Metric("Price");
@@ -64,7 +64,7 @@ void InstallAttribution::SendPurchase(const AnalyticsEvent& event) {
     LogInfo(fmt::format("Purchase {} {} {}, transaction: {}", sku, currency, revenue, event.Attribute("PaymentId")));
 }
 
-// --- What the service finds out
+// --- Events of the service
 
 void InstallAttribution::OnNews(const attribution::News& news) {
     using Kind = attribution::News::Kind;
@@ -76,7 +76,7 @@ void InstallAttribution::OnNews(const attribution::News& news) {
     }
 }
 
-// The service may name the origin again at each start: analytics hear of each one once.
+// The service may report the origin again at each start; analytics receive each origin only once.
 void InstallAttribution::OnConversion(const std::string& text) {
     if (text.empty()) return LogError("onConversionDataSuccess. conversionData is null or empty");
     Json conversion;

@@ -1,5 +1,5 @@
-// Where the installation came from: an ad, a campaign, or nobody. The service that knows also hears of all events, since
-// it tells the campaigns which of their players stay and pay.
+// Finds out where the installation came from: an ad, a campaign, or neither. The attribution service also receives all
+// events, since it reports to campaigns which of their players stay and pay.
 #pragma once
 #include "engine/core/analytics.h"
 #include "platform/kits/attribution.h"

@@ -1,4 +1,4 @@
-// The game's own analytics events. Amounts below 1 are an error line and aren't sent.
+// The game's own analytics events. For an amount below 1, an error is logged and nothing is sent.
 #pragma once
 #include "game/economy/currency.h"
 #include "platform/base/event.h"
@@ -12,16 +12,16 @@ namespace Game {
 class IGameAnalyticsManager {
   public:
     virtual ~IGameAnalyticsManager() = default;
-    // `source` and `spentOn` say what for; an empty one is an error line and is sent as "not_defined".
+    // `source` and `spentOn` name the reason. For an empty one, an error is logged and "not_defined" is sent.
     virtual void CurrencyAddedEvent(CurrencyType currency, int64_t quantity, const std::string& source) = 0;
     virtual void SpentEvent(CurrencyType currency, int64_t quantity, const std::string& spentOn) = 0;
     virtual std::string GetCurrencyName(CurrencyType currency) const = 0;
-    virtual void SendPlayerNameChangedEvent(const std::optional<std::string>& name) = 0;  // nothing: as it is now
+    virtual void SendPlayerNameChangedEvent(const std::optional<std::string>& name) = 0;  // nothing: the current name
     virtual void SendNewLevelEvent(int level) = 0;
     virtual void SendFixEvent(const std::string& source) = 0;
     virtual void SendMergeItemAddedEvent(const std::string& itemKey, int quantity, const std::string& source) = 0;
 
-    // Before an event is sent: who knows more of the player's progress adds it.
+    // Raised before an event is sent, so that listeners can add details of the player's progress.
     Event<DeduzUrazod::AnalyticsEvent&> OnSend;
 };
 

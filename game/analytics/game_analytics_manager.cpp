@@ -45,7 +45,7 @@ void GameAnalyticsManager::Complete(AnalyticsEvent& event) {
     const auto session = Container::Get<ISessionManager>();
     event.AddMetric("session_no", static_cast<double>(session->SessionNumber()));
     event.AddMetric("session_time", static_cast<double>(session->SessionTime()));
-    // The first events are sent before the game knows how it is balanced, and who plays.
+    // The first events are sent before balance and player exist.
     if (const auto balance = Container::Find<IBalanceInfoProvider>())
         event.AddAttribute("balance_name", balance->GetBalanceNames());
     if (const auto player = Container::Find<IPlayerGame>()) {

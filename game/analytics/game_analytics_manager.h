@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Adds to each event who the player is and how far they have come.
+// Adds the player's identity and progress to each event.
 class GameAnalyticsManager final : public DeduzUrazod::AnalyticsManager, public IGameAnalyticsManager {
   public:
     GameAnalyticsManager(std::string playerId, bool isSandbox);

@@ -1,7 +1,7 @@
-// How much the player plays and achieves: told to analytics once a week, and what made-up players set their pace by.
+// Measures how much the player plays and achieves. It is reported to analytics once a week, and sets the pace of bots.
 //     const auto counted = Container::Get<IPlayerActivityInspector>()->GetInspector("event_boardgame", true);
-//     counted->GetItemsRate();  // seconds of play for an item, since the counter was made
-// Time counts while the game has the focus. An item of level 1 counts as one, each level more as twice as many.
+//     counted->GetItemsRate();  // seconds of play per item since the counter was created
+// Time only counts while the game has the focus. An item of level 1 counts as one, and each further level doubles that.
 #pragma once
 #include <memory>
 #include <string>
@@ -11,13 +11,13 @@
 
 namespace Game {
 
-// Items that somebody wished for and got.
+// Items that were given for an order.
 struct GivenItems {
     int level;
     int count = 1;
 };
 
-// A counter for a stretch of play: of one event, say. It is stored until it is released.
+// A counter for a limited stretch of play, such as one event. It is stored until it is released.
 class IPlayerCustomActivityInspector {
   public:
     virtual ~IPlayerCustomActivityInspector() = default;
@@ -25,7 +25,7 @@ class IPlayerCustomActivityInspector {
     virtual DateTime StartTime() const = 0;
     virtual TimeSpan PlayTime() const = 0;
     virtual int64_t SpentDiamonds() const = 0;
-    virtual float GetItemsRate() = 0;  // seconds of play for an item: infinite without items
+    virtual float GetItemsRate() = 0;  // seconds of play per item; infinite without items
     virtual void SendAnalytics() const = 0;
 };
 
@@ -41,7 +41,8 @@ class IPlayerActivityInspector {
     virtual float GetSessionItemsRate() = 0;
     virtual void ReportTaskComplete(const std::vector<GivenItems>& items) = 0;
 
-    // Null with an error line: there is none and none shall be made, or one of that name is there already.
+    // Both return null and log an error on failure: if there is no such counter and none may be created, or if the name
+    // of a new one is taken.
     virtual std::shared_ptr<IPlayerCustomActivityInspector> GetInspector(const std::string& name,
                                                                          bool createIfMissing) = 0;
     virtual std::shared_ptr<IPlayerCustomActivityInspector> CreateInspector(const std::string& name) = 0;

@@ -31,13 +31,13 @@ AnalyticsEvent Told(const std::string& of, DateTime start, TimeSpan playTime, in
 }
 
 int Weight(const GivenItems& items) {
-    constexpr int highest = 30;  // whatever the content says, the sum stays a number
+    constexpr int highest = 30;  // limits the shift, whatever the content says
     return items.count << std::clamp(items.level - 1, 0, highest - 1);
 }
 
 }  // namespace
 
-// --- A counter of its own
+// --- Custom counter
 
 void PlayerCustomActivityInspector::Count(DateTime now) {
     if (now < countedTo_) return;
@@ -59,7 +59,7 @@ void PlayerCustomActivityInspector::SendAnalytics() const {
     analytics->Send(Told(name_, start_, playTime_, items_));
 }
 
-// --- All of it
+// --- Weekly counter
 
 PlayerActivityInspector::PlayerActivityInspector()
     : common_(InGlobalValue("player_activity_inspector")), inspectors_(InGlobalValue("player_activity_custom")) {
@@ -68,7 +68,7 @@ PlayerActivityInspector::PlayerActivityInspector()
         common_->start = now;
         common_.Save();
     }
-    common_->countedTo = std::max(common_->countedTo, now);  // the game was closed meanwhile
+    common_->countedTo = std::max(common_->countedTo, now);  // the time while the game was closed doesn't count
     for (const auto& inspector : *inspectors_) {
         inspector->save = {*this, [this] { inspectors_.Save(); }};
         inspector->Skip(now);
@@ -79,7 +79,7 @@ PlayerActivityInspector::PlayerActivityInspector()
     BeginWeek();
 }
 
-// However many weeks the game was closed, they are one report.
+// However many weeks the game was closed, there is only one report.
 void PlayerActivityInspector::BeginWeek() {
     const auto timer =
         Container::Get<ITimersScheduler>()->GetOrCreateTimer("player_activity_inspector", "", week, true);
@@ -102,7 +102,7 @@ void PlayerActivityInspector::Report() {
     common_.Save();
 }
 
-// While the clock is behind what was counted already, nothing counts.
+// Nothing counts while the clock is behind the time that was already counted.
 void PlayerActivityInspector::Update() {
     const DateTime now = TheOutside().UtcNow();
     const TimeSpan passed = now - common_->countedTo;

@@ -9,7 +9,7 @@ namespace Game {
 
 class PlayerCustomActivityInspector final : public IPlayerCustomActivityInspector {
   public:
-    PlayerCustomActivityInspector() = default;  // to be filled from JSON
+    PlayerCustomActivityInspector() = default;  // for reading from JSON
     PlayerCustomActivityInspector(std::string name, DateTime now)
         : name_(std::move(name)), start_(now), countedTo_(now) {}
 
@@ -20,11 +20,11 @@ class PlayerCustomActivityInspector final : public IPlayerCustomActivityInspecto
     float GetItemsRate() override;
     void SendAnalytics() const override;
 
-    void Count(DateTime now);  // what was played until now
-    void Skip(DateTime now);   // what wasn't
+    void Count(DateTime now);  // counts the time up to now as played
+    void Skip(DateTime now);   // leaves out the time up to now
     void AddItems(int count) { items_ += count; }
     void AddSpentDiamonds(int64_t count) { spentDiamonds_ += count; }
-    Action<> save;  // of its owner, who stores them all together
+    Action<> save;  // set by the owner, which stores all counters together
 
     static void Describe();
 
@@ -36,7 +36,7 @@ class PlayerCustomActivityInspector final : public IPlayerCustomActivityInspecto
     int items_ = 0;
 };
 
-// Begins when the program's root, the session and the player are there.
+// To be created once IAppMain, the session and the player exist.
 class PlayerActivityInspector final : public Owner, public IPlayerActivityInspector {
   public:
     PlayerActivityInspector();
@@ -62,7 +62,7 @@ class PlayerActivityInspector final : public Owner, public IPlayerActivityInspec
         TimeSpan playTime;
         int items = 0;
         DateTime countedTo;
-        TimeSpan largestJump;  // of the clock, back; since it last went on
+        TimeSpan largestJump;  // how far the clock was set back (negative); 0 once it has caught up
         bool hasJumped = false;
     };
     using Inspectors = std::vector<std::shared_ptr<PlayerCustomActivityInspector>>;

@@ -28,7 +28,7 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
-// Throws for a key that is both a text and a number: no service could tell them apart.
+// Throws if a key is both a text and a number, since services couldn't tell them apart.
 EventValues ValuesOf(const AnalyticsEvent& event) {
     EventValues values;
     for (const auto& [key, text] : event.Attributes()) values.emplace_back(key, text);
@@ -40,7 +40,7 @@ EventValues ValuesOf(const AnalyticsEvent& event) {
     return values;
 }
 
-// Sessions, payments and errors.
+// Reports sessions, payments and errors.
 class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
   public:
     MetricsAnalytics() {
@@ -130,12 +130,12 @@ Task<> EventAnalytics::Begin() {
     Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener({*this, &EventAnalytics::FollowPlayer});
 }
 
-// Counted anew when the player comes back: a wait stands still while the phone sleeps.
+// Recalculated at least once an hour, since the wait stands still while the device sleeps.
 Task<> EventAnalytics::CountDays() {
     constexpr int64_t day = 24 * 60 * 60;
     const DateTime now = TheOutside().UtcNow();
     int64_t installed = DataAccess::GlobalValueGetAs<int64_t>("app_install_date");
-    if (installed <= 0) {  // none, or a damaged one
+    if (installed <= 0) {  // missing or damaged
         SetPlayerProperty("custom_first_open", now.ToText("yyyyMMdd"));
         installed = now.UnixSeconds();
     }
@@ -169,7 +169,7 @@ void RegisterAnalytics() {
     Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
     manager->Register(Make<MetricsAnalytics>());
     const std::shared_ptr<IAnalyticsProvider> events = Make<EventAnalytics>();
-    Container::Register(events);  // for what only this one counts
+    Container::Register(events);  // for events that only this provider receives
     manager->Register(events);
     manager->Register(Make<InstallAttribution>(app::TheApp().GetPreferences()));
 }

@@ -1,20 +1,20 @@
-// The services that hear what the player does. Each gets every event of the analytics manager and picks what it counts.
+// The services that receive analytics. Each gets every event of the analytics manager and sends on what it needs.
 #pragma once
 #include "engine/core/analytics.h"
 #include "platform/base/task.h"
 
 namespace Game {
 
-// A step of the start: the analytics manager with all who hear it from the beginning: metrics, event analytics with the
-// facts about the player, and the origin of the installation.
+// A startup step: creates the analytics manager with the providers that are there from the beginning: metrics, event
+// analytics with player properties, and install attribution.
 void RegisterAnalytics();
-// Behind the player's consent: the social network hears of milestones.
+// To be called after the player's consent: reports milestones to the social network.
 void RegisterSocialAnalytics();
 
-// A fact about the player, for event analytics. Of a long text only the end fits.
+// Sets a property of the player in event analytics. A text that is too long is cut to its end.
 void SetPlayerProperty(const std::string& name, std::string value);
 
-// The service that keeps events and facts. What comes before it is ready is dropped.
+// The provider for events and player properties. Events sent before it is ready are dropped.
 class EventAnalytics final : public Owner, public DeduzUrazod::IAnalyticsProvider {
   public:
     EventAnalytics();

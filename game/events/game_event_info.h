@@ -89,8 +89,8 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     virtual bool HasTimeLimit() const { return true; }
     virtual bool RunsWhileOffered() const { return false; }  // the timer starts when the event is offered
 
-    // In endless mode, after the last story order, the merge board only has random orders. Return false if the event
-    // makes no sense then: it isn't offered, and a run in progress is stopped.
+    // In endless mode the merge board goes on without story orders. Return false if the event makes no sense then: it
+    // isn't offered, and a run in progress is stopped.
     virtual bool AvailableInEndlessMode() const { return true; }
     virtual void OnEndlessModeChanged(bool isEndless);
 

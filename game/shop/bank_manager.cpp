@@ -45,7 +45,7 @@ struct BankManager::Amounts {
     }
 };
 
-// Products are known before the store is opened, which tells what was paid for while the game was closed.
+// The products must be known before the store is opened, since it then reports payments made while the game was closed.
 BankManager::BankManager() {
     ReadShelves(false);
     amounts_ = std::make_shared<PersistedJson<Amounts>>(InGlobalValue("bank_manager"));
@@ -63,9 +63,9 @@ void BankManager::Dispose() {
     Container::Get<IEveryDayEvent>()->RemoveListener("BankManager");
 }
 
-// --- Shelves
+// --- Product groups
 
-// Later only those that remote values may change are read again.
+// A refresh only reads those groups again that remote settings may change.
 void BankManager::ReadShelves(bool isRefresh) {
     const auto isKept = [](const Shelf& shelf) { return !shelf.isNeedRefresh; };
     if (isRefresh && std::ranges::all_of(shelves_, isKept)) return;
@@ -90,7 +90,7 @@ void BankManager::ReadShelves(bool isRefresh) {
 bool BankManager::ReadShelf(const LuaTable& table, Shelf& shelf) {
     if (!LuaScriptHelper::TryGetTableValue(table, "Type", shelf.type, false))
         return log.Error("ReadProductGroup. Can't get group type"), false;
-    if (shelf.type == ProductGroupType::MergeGameItemsShop) {  // chooses its wares itself
+    if (shelf.type == ProductGroupType::MergeGameItemsShop) {  // chooses its items itself
         shelf.group = Make<MergeGameItemsShopGroup>();
         return true;
     }
@@ -141,7 +141,7 @@ std::shared_ptr<IBestDealStoreContent> BankManager::FindBestDeal(const std::stri
     return Find(sku, true);
 }
 
-// --- The store
+// --- Store
 
 std::optional<PaymentState> BankManager::InitState() const { return payments_->InitState(); }
 void BankManager::InitStore() { payments_->InitStore(); }
@@ -156,7 +156,7 @@ void BankManager::ShowInitErrorWindow() {
                      Translated("common", "BTN_OK"));
 }
 
-// --- How often
+// --- Counters
 
 int BankManager::GetCount(Counter counter) const { return DataAccess::GlobalValueGetAs(Of(counter).name, 0); }
 

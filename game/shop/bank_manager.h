@@ -1,4 +1,4 @@
-// The shop: its groups of packs, what they cost, and how often some things were bought.
+// The shop: its groups of products, their prices, and counters of purchases.
 //     std::shared_ptr<IMergeGameItemsShopGroup> items;
 //     if (bank->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, items)) ...
 #pragma once
@@ -32,23 +32,23 @@ class StoreContent;
 
 enum class ProductGroupType { Diamonds = 0, StarterPack = 1, MergeGameItemsShop = 2, BestDeals = 3 };
 
-// --- What a pack holds
+// --- Contents of packs
 class IContent {
   public:
     virtual ~IContent() = default;
     virtual bool IsActive() const = 0;  // it can be bought now
 };
-class IStoreContent : public IContent {  // paid in the phone's store
+class IStoreContent : public IContent {  // sold in the device's store
   public:
     virtual const std::string& Sku() const = 0;
-    virtual const Game::Reward& Reward() const = 0;  // empty where somebody else gives what was bought
-    virtual bool NoReward() const { return false; }  // it is sold for what a purchase itself does
+    virtual const Game::Reward& Reward() const = 0;  // empty if the product has an owner: IDelivery::Owns
+    virtual bool NoReward() const { return false; }  // sold only for the effect of any purchase: no more interstitials
     virtual int ConfigPrice() const { return 0; }    // cents
     virtual std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const = 0;  // null until the store has answered
 };
-class IBestDealStoreContent : public IStoreContent {  // an event's window says what is in it
+class IBestDealStoreContent : public IStoreContent {  // its reward is set by an event's window
   public:
-    virtual bool TryAssignReward(const Game::Reward& reward) = 0;  // false, with an error line, for an empty one
+    virtual bool TryAssignReward(const Game::Reward& reward) = 0;  // logs an error and returns false for an empty one
 };
 class IRewardContent : public IContent {  // paid with a currency, or by watching an ad
   public:
@@ -59,7 +59,7 @@ class IRewardContent : public IContent {  // paid with a currency, or by watchin
     virtual const std::string& AmountKey() const = 0;
     virtual int AmountModificator() const = 0;
 };
-class IMergeGameContent : public IContent {  // things for the board, for diamonds
+class IMergeGameContent : public IContent {  // items for the merge board, sold for diamonds
   public:
     virtual const std::string& Key() const = 0;
     virtual int Price() const = 0;
@@ -69,7 +69,7 @@ class IMergeGameContent : public IContent {  // things for the board, for diamon
 class IProductGroup {
   public:
     virtual ~IProductGroup() = default;
-    virtual bool IsActive() const = 0;  // the shop shows it
+    virtual bool IsActive() const = 0;  // whether the shop shows it
     virtual std::vector<std::shared_ptr<IContent>> Items() const = 0;
 };
 class IStarterPackStoreGroup : public IProductGroup {
@@ -82,7 +82,7 @@ class IMergeGameItemsShopGroup : public IProductGroup {
     virtual std::shared_ptr<IMergeGameContent> FindContent(const std::string& itemKey) const = 0;  // null: not for sale
     virtual void Purchase(const std::shared_ptr<IMergeGameContent>& content, const Action<bool>& onComplete) = 0;
 
-    // New ones come when the timer ends, or for diamonds.
+    // New items come when the timer ends, or for diamonds.
     virtual std::shared_ptr<DeduzUrazod::IScheduledTimer> ResetTimer() const = 0;
     virtual int ResetPriceDiamonds() const = 0;
     virtual bool BuyNewItems() = 0;
@@ -90,45 +90,45 @@ class IMergeGameItemsShopGroup : public IProductGroup {
     Event<> OnItemsForSaleChanged;
 };
 
-// What sells a single product needs none of this: it has a WinPurchaseHelper.
+// A window that sells a single product only needs a WinPurchaseHelper.
 class IBankManager : public IShopOffers {
   public:
     using PaymentState = DeduzUrazod::PaymentState;
 
-    // --- What there is
+    // --- Products
     bool HasOffers() const override;
-    virtual std::vector<std::shared_ptr<IProductGroup>> ProductGroups() const = 0;  // as the script lists them
-    // False when there is none of that type and kind.
+    virtual std::vector<std::shared_ptr<IProductGroup>> ProductGroups() const = 0;  // in the order of the script
+    // Returns false if there is no group of that type and class.
     template <class T>
     bool TryGetProductGroup(ProductGroupType type, std::shared_ptr<T>& group, bool logNotFound = false) const {
         group = std::dynamic_pointer_cast<T>(FindGroup(type));
         if (!group && logNotFound) LogMissingGroup(type);
         return group != nullptr;
     }
-    // By name in any case of letters; else the first whose name holds this one. Null when there is none.
+    // Finds a product by name, ignoring case; failing that, the first whose name contains `sku`. Null if there is none.
     virtual std::shared_ptr<IStoreContent> FindStoreProduct(const std::string& sku) const = 0;
     virtual std::shared_ptr<IBestDealStoreContent> FindBestDeal(const std::string& sku) const = 0;
 
-    // --- The phone's store
-    bool Initialized() const { return InitState() == PaymentState::Success; }  // it answers
-    virtual std::optional<PaymentState> InitState() const = 0;                 // how its last opening ended
+    // --- The device's store
+    bool Initialized() const { return InitState() == PaymentState::Success; }  // the store is open
+    virtual std::optional<PaymentState> InitState() const = 0;                 // result of the last attempt to open it
     virtual void InitStore() = 0;                                              // ends with OnStoreInitCompleted
     virtual void ShowInitErrorWindow() = 0;
     Event<bool> OnStoreInitCompleted;
 
-    // --- Buying: PurchaseActivity does it with its waiting window. One purchase at a time.
+    // --- Purchases, one at a time. PurchaseActivity makes one with its waiting window.
     virtual bool HasActiveTransaction() const = 0;
-    // False when it ended at once. Each way it can end is told by OnPurchaseCompleted.
+    // Returns false if the purchase ended at once. Every outcome is reported by OnPurchaseCompleted.
     virtual bool Purchase(const std::shared_ptr<IStoreContent>& content) = 0;
     virtual void RestorePurchases() = 0;
-    Event<PaymentState, const std::shared_ptr<IStoreContent>&> OnPurchaseCompleted;  // null: an unknown product
+    Event<PaymentState, const std::shared_ptr<IStoreContent>&> OnPurchaseCompleted;  // null for an unknown product
     Event<const std::shared_ptr<IStoreContent>&> OnValidationCompleted;              // it counts as revenue now
     Event<PaymentState> OnRestorePurchasesCompleted;
 
-    // --- How often
-    virtual std::optional<int> GetAmount(const std::string& amountKey) const = 0;  // nothing: it isn't limited
+    // --- Counters
+    virtual std::optional<int> GetAmount(const std::string& amountKey) const = 0;  // nothing if it isn't limited
     virtual bool ModifyAmount(const std::string& amountKey, int modificator) = 0;
-    // Purchases of today; EnergyFree counts for ever.
+    // Today's purchases, except for EnergyFree, which is never reset.
     enum class Counter { Energy, EnergyAd, EnergyFree, EventEnergy, OpenBubbleAd };
     virtual int GetCount(Counter counter) const = 0;
     virtual void SetCount(Counter counter, int count) = 0;
@@ -138,7 +138,7 @@ class IBankManager : public IShopOffers {
     virtual void LogMissingGroup(ProductGroupType type) const = 0;
 };
 
-// Its shelves stand in _configs/bank_manager.lua.
+// The product groups are defined in _configs/bank_manager.lua.
 class BankManager final : public Owner, public IBankManager, public DeduzUrazod::IDisposable {
   public:
     BankManager();
@@ -168,10 +168,10 @@ class BankManager final : public Owner, public IBankManager, public DeduzUrazod:
     struct Shelf {
         ProductGroupType type;
         std::shared_ptr<IProductGroup> group;
-        int place = 0;  // in the script's list
+        int place = 0;  // key in the script's list
         bool isNeedRefresh = false;
     };
-    struct Amounts;  // what is left today of offers that are limited
+    struct Amounts;  // today's remaining amounts of limited offers
 
     void ReadShelves(bool isRefresh);
     static bool ReadShelf(const LuaTable& table, Shelf& shelf);

@@ -38,7 +38,7 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
     if (hasOwner) {
         try {
             owner->second(payment);
-        } catch (const std::exception& error) {  // undone, it would fail again at each start
+        } catch (const std::exception& error) {  // rolled back, the delivery would fail again at each start
             log.Error(error);
             database.ExecuteQuery(
                 db::Query("UPDATE deliveries SET error={0} WHERE payment={1}", error.what(), payment.id));
@@ -50,7 +50,7 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
 bool Delivery::IsDelivered(const std::string& paymentId) const {
     const db::Query query("SELECT 1 FROM deliveries WHERE payment={0}", paymentId);
     const auto found = DataRequesterLocal::Connection().Read<int>(query);
-    return found && *found;  // what can't be read can't be written either: nothing is given twice
+    return found && *found;  // if reading fails, so does writing: nothing is granted twice
 }
 
 bool Delivery::Count(const std::string& paymentId) {

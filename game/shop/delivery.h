@@ -1,9 +1,9 @@
-// What was paid for with real money reaches the player once: it is given, and that it was given is written, in one unit of
-// work that is on the disk when Deliver returns.
+// Grants what was paid for with real money, exactly once: the reward and the record of its delivery are written in one
+// unit of work, which is on disk when Deliver returns.
 //
-// An event that sells more than a plain reward says so as soon as it exists, at each start:
+// An event that sells more than a plain reward registers as the product's owner as soon as it exists, at each start:
 //     Container::Get<IDelivery>()->Owns("golden_pass.4_99", {*this, [this](const Payment&) { ActivateGoldenPass(); }});
-// It isn't asked who pressed the button: the purchase may be told only after a restart, when no window waits for it.
+// Windows play no part in this: a purchase may be reported only after a restart, when no window waits for it.
 #pragma once
 #include <map>
 
@@ -15,25 +15,25 @@ namespace Game {
 class Reward;
 
 struct Payment {
-    std::string id;           // the store's own, never used again
+    std::string id;           // assigned by the store, never reused
     std::string sku;          // what was paid for
-    std::string transaction;  // the attempt that it ends
-    // The shop sells it so, for what a purchase itself does: no more films between two things.
+    std::string transaction;  // id of the purchase attempt that it completes
+    // The product has no reward: it is sold for the effect of any purchase, which is that interstitials stop.
     bool isWithoutReward = false;
 };
 
 class IDelivery {
   public:
     virtual ~IDelivery() = default;
-    // Gives what the product brings beside its reward, and stores it: inside the unit of work, so nothing may wait. The
-    // last one to own a product has it. Products are told apart in any case of letters.
+    // `give` grants what the product brings besides its reward, and stores it. It is called inside the unit of work, so
+    // it must not suspend. If a product gets several owners, the last one counts. Case doesn't matter in `sku`.
     virtual void Owns(const std::string& sku, const Action<const Payment&>& give) = 0;
-    // False: it couldn't be stored, nobody knows what it brings, or another garden takes this one's place. Nothing was
-    // given: ask again with the next start.
-    // True also for a payment that was delivered already.
+    // Returns false if the delivery couldn't be stored, if nobody knows what the product brings, or if another saved
+    // game is about to replace this one. Nothing was granted then: call again at the next start. Returns true also for
+    // a payment that was delivered before.
     virtual bool Deliver(const Payment& payment, const Game::Reward* reward) = 0;
     virtual bool IsDelivered(const std::string& paymentId) const = 0;
-    // For whoever counts what was paid: true only the first time, as part of the caller's unit of work.
+    // Marks a payment as counted, inside the caller's unit of work. Returns true only the first time.
     virtual bool Count(const std::string& paymentId) = 0;
 };
 

@@ -13,7 +13,7 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
-// The window may have nothing to show: then there is none.
+// If the window has nothing to show, it closes at once.
 void OfferNoAds(const Action<>& onClosed) {
     std::shared_ptr<IStarterPackStoreGroup> pack;
     if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::StarterPack, pack, true))

@@ -1,5 +1,5 @@
-// The rules for ads that come by themselves: only to players who never paid, from a level on, not right after the
-// beginning, and only at the places that the remote configuration names. Afterwards comes an offer to be rid of them.
+// The rules for interstitials: they are only shown to players who never paid, from a level on, not right after the
+// start of a session, and only at places that the remote config enables. Afterwards comes an offer to get rid of them.
 #pragma once
 #include "game/ads/ads.h"
 #include "game/settings/remote_models.h"
@@ -20,7 +20,7 @@ class InterstitialShowController final : public Owner, public IInterstitialShowC
     InterstitialAdsRemoteConfig settings_;
 };
 
-// A step of the start.
+// A startup step.
 void RegisterInterstitials();
 
 }  // namespace Game

@@ -32,10 +32,10 @@ std::shared_ptr<EmitterSettings> EmitterOf(const MergeGameSettings& content, con
     return item ? item->Emitter : nullptr;
 }
 
-// The best items of all chains that come out of the player's emitters, or out of those best items.
+// Returns the best item of each chain that comes out of the player's emitters, or out of those best items.
 std::vector<std::string> TopItemKeys(IMergeGameResourceManager& board) {
     const auto content = board.Settings();
-    std::map<std::string, int> emitters;  // the best of each chain
+    std::map<std::string, int> emitters;  // highest level of each chain
     for (const std::string& key : board.GetBoardAndInventoryItems(BoardItemsFetchMode::NotSimpleItems)) {
         const auto item = BoardItem::TryCreate(key, board);
         if (item && EmitterOf(*content, key)) emitters[item->Type] = std::max(emitters[item->Type], item->Level);
@@ -58,7 +58,7 @@ std::vector<std::string> TopItemKeys(IMergeGameResourceManager& board) {
     return keys;
 }
 
-// Wares of an older game, or misspelt ones.
+// Removes items that this version doesn't know, and misspelled ones.
 void EraseUnknown(std::vector<std::shared_ptr<MergeGameContent>>& wares) {
     std::erase_if(wares, [](const auto& ware) { return !ware || !Board().ValidateItem(ware->Key()); });
 }
@@ -72,7 +72,7 @@ std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {
 
 }  // namespace
 
-// What can't be read any more makes room for new wares.
+// Drops stored items that are unknown by now. If none is left, new ones are chosen.
 MergeGameItemsShopGroup::MergeGameItemsShopGroup() : stock_(InGlobalValue("merge_shop_items")) {
     EraseUnknown(stock_->wares);
     UpdateSettings();
@@ -93,7 +93,7 @@ void MergeGameItemsShopGroup::UpdateSettings() {
 
 bool MergeGameItemsShopGroup::IsActive() const { return Levels().Level() >= shownAfterLevel_; }
 
-// --- Choosing them
+// --- Choosing items
 
 void MergeGameItemsShopGroup::GenIfNeeded() {
     if (!IsActive()) return;
@@ -101,7 +101,7 @@ void MergeGameItemsShopGroup::GenIfNeeded() {
     if (hasFinished || !timer_->IsActive() || stock_->wares.empty()) GenNewItemsList(true);
 }
 
-// Nothing, after an error line, when the script can't do it.
+// Returns nothing and logs an error if the script fails.
 std::optional<MergeGameItemsShopGroup::Wares> MergeGameItemsShopGroup::ChooseWares() {
     IMergeGameResourceManager& board = Board();
     std::vector<std::shared_ptr<BaseTask>> orders;
@@ -119,7 +119,7 @@ std::optional<MergeGameItemsShopGroup::Wares> MergeGameItemsShopGroup::ChooseWar
     return wares;
 }
 
-// Wares and clock change together, or not at all.
+// Items and timer change together, or not at all.
 bool MergeGameItemsShopGroup::GenNewItemsList(bool mayBeEmpty) {
     auto wares = ChooseWares();
     if (!wares || (wares->empty() && !mayBeEmpty)) return false;
@@ -140,7 +140,7 @@ bool MergeGameItemsShopGroup::BuyNewItems() {
                                                   {*this, [this] { return GenNewItemsList(false); }}, true);
 }
 
-// --- Selling them
+// --- Selling items
 
 std::vector<std::shared_ptr<IContent>> MergeGameItemsShopGroup::Items() const {
     return {stock_->wares.begin(), stock_->wares.end()};
@@ -159,7 +159,7 @@ void MergeGameItemsShopGroup::UpdateItemsForSale() {
     OnItemsForSaleChanged.Raise();
 }
 
-// It comes to the stack beside the board.
+// The bought item is put on the stack beside the board.
 void MergeGameItemsShopGroup::Purchase(const std::shared_ptr<IMergeGameContent>& content,
                                        const Action<bool>& onComplete) {
     const auto ware = std::ranges::find(stock_->wares, content);
@@ -176,7 +176,7 @@ void MergeGameItemsShopGroup::Purchase(const std::shared_ptr<IMergeGameContent>&
     onComplete(isBought);
 }
 
-// --- For the script
+// --- Script interface
 
 void MergeGameContent::Describe() {
     Class<MergeGameContent> c("Game.MergeGames.MergeGame.MergeGameContent");

@@ -1,5 +1,5 @@
-// Today's wares: things for the merge board, for diamonds. merge_game/merge_game_shop.lua chooses them from what the
-// player's emitters lead to.
+// Today's items for the merge board, sold for diamonds. merge_game/merge_game_shop.lua chooses them from what the
+// player's emitters can lead to.
 #pragma once
 #include "game/merge_board/items/merge_resources.h"
 #include "game/shop/bank_manager.h"

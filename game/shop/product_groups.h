@@ -1,11 +1,11 @@
-// The shelves of the shop, as _configs/bank_manager.lua has them.
+// The shop's product groups, as defined in _configs/bank_manager.lua.
 #pragma once
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
 
 namespace Game {
 
-// Sold in the phone's store, once that has a price for it.
+// A product of the device's store. It can be bought once the store has answered with its price.
 class StoreContent final : public IBestDealStoreContent {
   public:
     StoreContent(std::string sku, int price, Game::Reward reward, bool isWithoutReward)
@@ -30,11 +30,11 @@ class StoreContent final : public IBestDealStoreContent {
 class StoreProductGroup final : public IStarterPackStoreGroup {
   public:
     explicit StoreProductGroup(ProductGroupType type) : type_(type) {}
-    // False without a list of items. One that can't be read is an error line and is left out.
+    // Returns false without a list of items. An item that can't be read is left out, and an error is logged.
     bool ReadItems(const LuaTable& group);
     const std::vector<std::shared_ptr<StoreContent>>& Contents() const { return contents_; }
 
-    bool IsActive() const override;  // the starter pack goes once it was bought
+    bool IsActive() const override;  // the starter pack disappears once it was bought
     std::vector<std::shared_ptr<IContent>> Items() const override { return {contents_.begin(), contents_.end()}; }
     std::vector<std::shared_ptr<IStoreContent>> StoreItems() const override {
         return {contents_.begin(), contents_.end()};

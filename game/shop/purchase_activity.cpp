@@ -26,7 +26,7 @@ Task<bool> OpenStore(Owner& run) {
     co_return isOpen;
 }
 
-// Waits for the end of this purchase: OnPurchaseCompleted tells of others, too.
+// Waits for the end of this purchase: OnPurchaseCompleted reports others, too.
 Task<PaymentState> Buy(Owner& run, Product product) {
     const auto bank = Container::Get<IBankManager>();
     const auto answer = std::make_shared<Answer<PaymentState>>();
@@ -59,7 +59,7 @@ Task<> Run(Owner& run, Product product, Action<bool> finish, std::optional<Vecto
         audio::Play("common:purchase");
         UI::FlyMoney(product->Reward(), from.value_or(middle));
         finish(true);
-        if (!counters->IsFlying()) counters->ResumeUpdate();  // whoever gave it may let it fly, too
+        if (!counters->IsFlying()) counters->ResumeUpdate();  // the product's owner may have started a flight, too
         co_return;
     }
     counters->ResumeUpdate();

@@ -1,7 +1,7 @@
-// A purchase in the phone's store, from the press of the button to the last word about it: a waiting window, the phone's
-// own sheet, then what was bought flies to its counters, or one line says that nothing was bought.
+// A purchase in the device's store, from the tap on the button to the final message: shows a waiting window and the
+// store's own dialog, then lets what was bought fly to its counters, or reports that nothing was bought.
 //     PurchaseActivity::Start(product, button.WorldPosition(), {*this, [this](bool isPaid) { if (isPaid) Close(); }});
-// It goes on when the window that began it has gone.
+// It continues even if the window that started it is gone.
 #pragma once
 #include "game/shop/bank_manager.h"
 #include "platform/base/math.h"
@@ -9,7 +9,7 @@
 namespace Game {
 
 struct PurchaseActivity {
-    // `from`: where the pieces burst out, else in the middle of the screen. Calls back once.
+    // The pieces fly from `from`, by default the middle of the screen. Calls `finishAction` once.
     static void Start(const std::shared_ptr<IStoreContent>& product, std::optional<Vector2> from,
                       const Action<bool>& finishAction);
 };

@@ -20,7 +20,7 @@ using DeduzUrazod::Container;
 
 std::string Number(int value) { return Format("{0:N0}", value); }
 
-// Null, with an error line, for another kind of content.
+// Returns null and logs an error for another kind of content.
 template <class T>
 std::shared_ptr<T> As(const std::shared_ptr<IContent>& content, const BasePack& pack, const char* name) {
     auto known = std::dynamic_pointer_cast<T>(content);
@@ -35,7 +35,7 @@ void BasePack::Init(const std::shared_ptr<IContent>& content, const PackPressed&
     onPressed_ = onPressed;
 }
 
-// Again only once it is known how it ended.
+// The button is disabled until the result is known.
 void BasePack::OnPress(Button& button, const Action<bool>& onResult) {
     button.OnClick.Add(*this, [this, button = Ref<Button>(&button), onResult] {
         button->SetInteractable(false);
@@ -52,7 +52,7 @@ void BasePack::Describe() {
     c.field("textAmount", &BasePack::textAmount_).optional().hidden();
 }
 
-// --- For money
+// --- Sold for money
 
 void StoreContentPack::Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) {
     BasePack::Init(content, onPressed);
@@ -95,7 +95,7 @@ void BestDealContentPack::Describe() {
     c.parts<&BestDealContentPack::diamondsCount_, &BestDealContentPack::energyCount_>();
 }
 
-// --- For a currency or a film
+// --- Sold for a currency or an ad
 
 void RewardContentPack::Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) {
     BasePack::Init(content, onPressed);
@@ -125,7 +125,7 @@ void RewardContentPack::Describe() {
     c.field("remaining", &RewardContentPack::remaining_).optional().hidden();
 }
 
-// --- For the board
+// --- Items for the merge board
 
 void MergeGameContentPack::Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) {
     BasePack::Init(content, onPressed);
@@ -158,7 +158,7 @@ void MergeGameContentPack::Show() {
     soldSign_->Host().SetActive(!isLeft);
 }
 
-// The board's own window, which also sells it.
+// Opens the merge board's window for the item, which also sells it.
 void MergeGameContentPack::ShowInfo() const {
     const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
     const std::string& key = dynamic_cast<const IMergeGameContent&>(*content_).Key();
@@ -216,7 +216,7 @@ void MergeGameShopGroup::ShowTime(TimeSpan left) {
     timerText_->SetText(Format(Translated("WinShop", "NEW_IN"), time));
 }
 
-// New wares come onto the shelves one after the other.
+// New items appear one after the other.
 void MergeGameShopGroup::UpdateView() {
     const auto wares = shop_->Items();
     const bool areNew = wares != shown_;

@@ -1,5 +1,5 @@
-// The contents of the shop's window: a group of packs for each group of products. A pack shows its content and tells the
-// window when it is pressed.
+// The contents of the shop window: one group of packs for each product group. A pack shows its content and reports to
+// the window when it is tapped.
 #pragma once
 #include "game/shop/bank_manager.h"
 #include "platform/base/time.h"
@@ -11,7 +11,7 @@
 namespace Game {
 
 class BasePack;
-// The last one hears whether it was bought.
+// The last argument is called with whether the content was bought.
 using PackPressed = Action<BasePack&, const std::shared_ptr<IContent>&, const Action<bool>&>;
 
 class BasePack : public Component {
@@ -27,7 +27,7 @@ class BasePack : public Component {
     PackPressed onPressed_;
 };
 
-// Paid in the phone's store. What that doesn't sell isn't there.
+// A pack sold in the device's store. It is hidden if the store doesn't sell it.
 class StoreContentPack : public BasePack {
   public:
     void Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) override;
@@ -41,7 +41,7 @@ class StoreContentPack : public BasePack {
     Ref<Text> textPrice_;
 };
 
-// Diamonds and energy.
+// A pack of diamonds and energy.
 class BestDealContentPack final : public StoreContentPack {
   public:
     static void Describe();
@@ -53,7 +53,7 @@ class BestDealContentPack final : public StoreContentPack {
     Ref<Text> diamondsCount_, energyCount_;
 };
 
-// Paid with a currency, or by watching a film.
+// A pack paid with a currency, or by watching an ad.
 class RewardContentPack final : public BasePack {
   public:
     void Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) override;
@@ -66,7 +66,7 @@ class RewardContentPack final : public BasePack {
     Ref<Text> remaining_;
 };
 
-// A thing for the board. Sold out, it stays behind a sign.
+// An item for the merge board. Once sold out, it stays visible behind a sign.
 class MergeGameContentPack final : public BasePack {
   public:
     void Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) override;
@@ -88,7 +88,7 @@ class MergeGameContentPack final : public BasePack {
 class BaseContentGroup : public Component {
   public:
     ProductGroupType ProductType() const { return productGroupType_; }
-    // Packs without a content aren't shown.
+    // Hides packs without content.
     virtual void Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed);
     static void Describe();
 
@@ -97,10 +97,10 @@ class BaseContentGroup : public Component {
 
   private:
     ProductGroupType productGroupType_ = ProductGroupType::Diamonds;
-    std::vector<Ref<Object>> shelves_;  // an empty one isn't shown
+    std::vector<Ref<Object>> shelves_;  // hidden while empty
 };
 
-// Today's wares: how long they stay, and new ones for diamonds.
+// Today's items, with the time left until new ones come, and a button that buys new ones for diamonds.
 class MergeGameShopGroup final : public BaseContentGroup {
   public:
     void Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed) override;

@@ -63,7 +63,7 @@ void ShopPayments::OnInitEnd(PaymentState state) {
     initState_ = state;
     if (state == PaymentState::NoInternetConnection)
         network_.ExecuteWhenNetworkConnected({*this, &ShopPayments::InitStore});
-    const auto errors = Container::Find<IErrorSender>();  // developers go without
+    const auto errors = Container::Find<IErrorSender>();  // not registered for developers
     if (errors && state == PaymentState::Success && storeName_ == webStore)
         errors->SetCustomKey("WebStoreUserId", WebStoreAccount::UserId());
     Offer(products_);
@@ -81,14 +81,14 @@ void ShopPayments::Offer(const Products& products) {
     }
 }
 
-// --- Buying
+// --- Purchases
 
 bool ShopPayments::Purchase(const IStoreContent& product) {
     const std::string& sku = product.Sku();
     PaymentState refusal = PaymentState::Fail;
     Transaction transaction;
     if (Container::Get<ICloudHelper>()->IsLeaving())
-        refusal = PaymentState::Cancel;  // the player reads that nothing was bought
+        refusal = PaymentState::Cancel;  // the player sees that nothing was bought
     else if (!product.IsActive())
         log.Error("Purchase. " + sku + " is not active");
     else if (HasActiveTransaction())
@@ -105,7 +105,7 @@ bool ShopPayments::Purchase(const IStoreContent& product) {
     return true;
 }
 
-// Also of purchases that began before the game was closed. What was paid for is delivered by now.
+// Also called for purchases that began before the game was closed. What was paid for has been delivered by now.
 void ShopPayments::OnPurchaseEnd(const PaymentResult& result) {
     if (result.state != PaymentState::Success) TellFailure(result);
     if (active_ && (!result.transaction || result.transaction == active_)) {
@@ -139,8 +139,8 @@ void ShopPayments::TellFailure(const PaymentResult& result) const {
 
 // --- Revenue
 
-// Counted once, also when the game is killed before the receipt is forgotten. What can't be stored leaves the receipt
-// waiting: it is all that tells later who has paid.
+// Counts each purchase once, even if the game is killed before the receipt is deleted. If the count can't be stored,
+// throws so that the receipt is kept: it is the only proof left that the player has paid.
 void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, ValidationResult result) {
     const std::string name = EnumerationText(typeOf<ValidationResult>, static_cast<int>(result));
     log.InfoFormat("Validation result: {0} / {1} / {2}", receipt.IapId, receipt.Sku, name);

@@ -1,5 +1,5 @@
-// The shop's side of whichever store takes the money: opens it, buys one thing at a time, and counts revenue once the
-// receipt was found good.
+// Connects the shop to the store that takes the money: opens the store, makes one purchase at a time, and counts
+// revenue once the receipt is validated.
 #pragma once
 #include "engine/services/payments/payment_manager.h"
 #include "engine/services/requests/network_reachability.h"
@@ -12,9 +12,9 @@ class ShopPayments final : public Owner {
     using PaymentState = DeduzUrazod::PaymentState;
     using Products = std::vector<std::shared_ptr<StoreContent>>;
 
-    // The shop hears all that happens by its own events.
+    // Results are reported through the events of `shop`.
     ShopPayments(IBankManager& shop, const Products& products);
-    void Offer(const Products& products);  // those that the store knows get their prices
+    void Offer(const Products& products);  // sets the store's prices of products that it knows
 
     std::optional<PaymentState> InitState() const { return initState_; }
     void InitStore();

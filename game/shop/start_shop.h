@@ -1,8 +1,8 @@
-// What must be there before the game's own script makes the shop.
+// Services that must exist before the game's own script creates the shop.
 #pragma once
 
 namespace Game {
 
-void RegisterPurchases();  // a step of the start
+void RegisterPurchases();  // a startup step
 
 }  // namespace Game

@@ -1,6 +1,6 @@
-// Attempts to buy something, from the press of the button to their end, with what each brings: so a purchase that ends
-// after a restart gives what was on offer when it began. Those that nobody has ended after seven days are forgotten. An
-// order in the store on the web stays until that has told how it ended: nobody else remembers it.
+// Stored purchase attempts, from the tap on the button to their end, with the reward of each: a purchase that ends
+// after a restart grants what was on offer when it began. Attempts that haven't ended after seven days are deleted.
+// Orders in the web store are kept until it reports their end, since there is no other record of them.
 #pragma once
 #include "engine/services/payments/payment.h"
 #include "game/shop/bank_manager.h"
@@ -9,7 +9,7 @@
 namespace Game {
 
 struct GamePaymentTransaction final : DeduzUrazod::PaymentTransaction {
-    std::shared_ptr<Game::Reward> Reward;  // null: somebody else gives what was bought
+    std::shared_ptr<Game::Reward> Reward;  // null if the product's owner grants what was bought
 
     static void Describe();
 };

@@ -27,8 +27,8 @@ ValidationResult ResultOf(std::string_view status) {
 
 }  // namespace
 
-// Only who has seen the receipt can refuse it: a server that is out of order or too busy, or that doesn't know the player
-// just now, has given no answer.
+// A receipt is only rejected by a server that has examined it. Server errors, overload or an unknown player count as a
+// failed connection.
 Task<ValidationAnswer> ValidationRequestProvider::Execute(std::string paymentService, InAppProductType type,
                                                           ValidationRequestModel request) {
     const bool isSubscription = type == InAppProductType::Subscription;
@@ -36,7 +36,7 @@ Task<ValidationAnswer> ValidationRequestProvider::Execute(std::string paymentSer
     const auto account = Container::Get<IAuthService>();
     const PurchaseMakeResponse response =
         co_await account->MakePurchase(request.Sku, isSubscription, request.Receipt(), player, request.IapId);
-    constexpr std::array unseen{401, 408, 429};  // the player isn't known, it took too long, too many ask
+    constexpr std::array unseen{401, 408, 429};  // unknown player, timeout, too many requests
     const bool isRefused = response.httpStatus >= 400 && response.httpStatus < 500 &&
                            std::ranges::find(unseen, response.httpStatus) == unseen.end();
     if (response.result != RequestResult::Success && !isRefused)

@@ -1,4 +1,4 @@
-// The makers' server looks at receipts, for this player's account.
+// Has receipts validated by the backend, for the player's account.
 #pragma once
 #include "engine/services/payments/receipt_validation.h"
 

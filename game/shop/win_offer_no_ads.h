@@ -1,4 +1,4 @@
-// The starter pack, offered on its own after an ad: who buys it sees none any more.
+// Offers the starter pack on its own after an interstitial. Whoever buys it sees no more of them.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/shop/win_purchase_helper.h"
@@ -8,7 +8,7 @@ namespace Game::Windows {
 
 class WinOfferNoAds final : public DeduzUrazod::WindowAbstract {
   public:
-    void Initialize(const std::shared_ptr<IStarterPackStoreGroup>& pack);  // its first product
+    void Initialize(const std::shared_ptr<IStarterPackStoreGroup>& pack);  // offers its first product
     static void Describe();
 
   private:

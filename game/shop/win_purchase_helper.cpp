@@ -11,7 +11,7 @@ using DeduzUrazod::Container, DeduzUrazod::PaymentState, DeduzUrazod::WindowAbst
 
 void WinPurchaseHelper::Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward) {
     reward_ = reward;
-    if (!sku_.empty() && sku_ == sku) return;  // it sells that already
+    if (!sku_.empty() && sku_ == sku) return;  // it already sells that
     sku_ = sku;
     Begin();
 }
@@ -51,7 +51,7 @@ Task<> WinPurchaseHelper::WaitForStore() {
     bank->InitStore();
 }
 
-// If the store can't be opened, this window goes on waiting below the message that says so: until there is a network.
+// If the store can't be opened, the window keeps waiting behind the error message until there is a network connection.
 void WinPurchaseHelper::OnStoreInited(bool isOpen) {
     const auto bank = Container::Get<IBankManager>();
     const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
@@ -63,7 +63,7 @@ void WinPurchaseHelper::OnStoreInited(bool isOpen) {
     ShowPrice();
 }
 
-// What the store doesn't sell can't be pressed.
+// Hides the button if the store doesn't sell the product.
 void WinPurchaseHelper::ShowPrice() {
     const auto product = Product();
     const auto inStore = product && product->IsActive() ? product->StoreProduct() : nullptr;
@@ -90,7 +90,7 @@ void WinPurchaseHelper::Buy() {
     }});
 }
 
-// Some payments take minutes. Meanwhile the window offers the same again.
+// Some payments take minutes. Meanwhile the window offers the product again.
 void WinPurchaseHelper::OnLatePayment(PaymentState state, const std::shared_ptr<IStoreContent>& product) {
     if (!isBuying_ && state == PaymentState::Success && product && product == Product()) Tell(true);
 }

@@ -1,9 +1,9 @@
-// Sells one product: stands beside the button of a window, waits for the store, shows the price, buys, and tells how it
-// ended. The reward reaches the player by IDelivery, also when the window has gone.
+// Sells one product through a window's button: waits for the store, shows the price, makes the purchase and reports the
+// result. The reward is granted by IDelivery, even if the window is gone.
 //     answering_button{ buys = true, label = "btnOkCaption" }    in the template; the window has it as its part "purchase"
 //     purchase_->Initialize("dice_tickets.1_99", reward);
 //     purchase_->OnPurchase.Add(*this, [this](bool isPaid) { if (isPaid) Close(); });
-// Where its button is the window's btnOk, a press buys in place of closing.
+// If the button is the window's btnOk, a tap buys instead of closing the window.
 #pragma once
 #include "game/hud/image_spinner.h"
 #include "game/rewards/reward.h"
@@ -14,10 +14,10 @@ namespace Game {
 
 class WinPurchaseHelper final : public Component {
   public:
-    // Without a reward the product's owner gives what was bought: IDelivery::Owns.
+    // Without a reward, the product's owner grants what was bought: IDelivery::Owns.
     void Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward = nullptr);
-    void Initialize(const std::shared_ptr<IStoreContent>& product);  // of the shop, with what the shop says is in it
-    // For something else that takes its time.
+    void Initialize(const std::shared_ptr<IStoreContent>& product);  // with the reward defined in the shop
+    // For another operation that takes time.
     void BeginWaiting() { ShowWaiting(true); }
     void EndWaiting() { ShowWaiting(false); }
     static void Describe();
@@ -38,10 +38,10 @@ class WinPurchaseHelper final : public Component {
     Ref<ImageSpinner> spinner_;
     Ref<Button> btnPurchase_;
     Ref<Text> priceText_;
-    std::vector<Ref<Control>> selectables_;  // can't be pressed while it waits
+    std::vector<Ref<Control>> selectables_;  // disabled while waiting
 
     std::shared_ptr<IStoreContent> product_;
-    std::string sku_;  // without a product of the shop
+    std::string sku_;  // if it isn't a product of the shop
     std::shared_ptr<Reward> reward_;
     bool isBuying_ = false;
 };

@@ -42,7 +42,7 @@ Task<> WinShop::WaitForStore() {
     bank_->InitStore();
 }
 
-// A player who stays finds it open as soon as there is a network.
+// If the player stays, the shop opens as soon as there is a network connection.
 void WinShop::OnStoreInited(bool isOpen) {
     if (!std::exchange(isWaiting_, !isOpen) || IsClosing()) return;
     ShowWaiting(false);
@@ -50,7 +50,7 @@ void WinShop::OnStoreInited(bool isOpen) {
     isOpen ? MakeGroups().LetRun() : bank_->ShowInitErrorWindow();
 }
 
-// --- The groups
+// --- Groups
 
 Task<> WinShop::MakeGroups() {
     co_await NextFrame();
@@ -75,7 +75,8 @@ void WinShop::MakeGroupsNow() {
     scrolls_.Register(appearing);
 }
 
-// What is sold once may be paid for late, while it stands here. What is bought here closes the window.
+// Hides products that are sold only once and were paid for late, while the shop was open. A purchase made here closes
+// the window instead.
 void WinShop::HideSoldGroups() {
     if (isBuying_) return;
     for (const auto& [type, group] : groups_) {
@@ -94,7 +95,7 @@ bool WinShop::TryScrollToGroup(ProductGroupType type) {
     return true;
 }
 
-// --- Buying
+// --- Purchases
 
 void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, const Action<bool>& onResult) {
     if (scrolls_.IsAny()) return onResult(false);
@@ -115,7 +116,7 @@ void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, 
     }
 }
 
-// A price and what it buys are one unit of work. A film that was watched pays also when the window has gone.
+// Price and reward belong to one unit of work. An ad that was watched pays even if the window is gone.
 void WinShop::Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, const Action<bool>& onResult) {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     const auto fly = [=](bool isBought) {
@@ -128,7 +129,7 @@ void WinShop::Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, 
     };
     if (!content->Advertised()) {
         const CurrencyValue price = content->GetPrice();
-        counters->SuspendUpdate();  // until the first piece comes
+        counters->SuspendUpdate();  // until the first piece arrives
         const bool isBought =
             Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, content->Name(), give, true);
         fly(isBought);
@@ -145,7 +146,7 @@ void WinShop::Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, 
     });
 }
 
-// Bought items lie on the stack. The window stays, for more.
+// Bought items go to the stack. The window stays open for more.
 void WinShop::Buy(const std::shared_ptr<IMergeGameContent>& content, Vector2 from, const Action<bool>& onResult) {
     std::shared_ptr<IMergeGameItemsShopGroup> shop;
     if (!bank_->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop, true)) return onResult(false);

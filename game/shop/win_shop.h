@@ -1,4 +1,5 @@
-// The shop: one group of products below the other, as the shop's service has them. Diamonds that are missing lead here.
+// The shop window: one product group below the other, as IBankManager provides them. Also opens when diamonds are
+// missing.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/image_spinner.h"
@@ -10,8 +11,8 @@ namespace Game::Windows {
 
 class WinShop final : public DeduzUrazod::WindowAbstract {
   public:
-    void Initialize(std::optional<ProductGroupType> first);  // which stands at the top
-    bool TryScrollToGroup(ProductGroupType type);            // false when it isn't shown
+    void Initialize(std::optional<ProductGroupType> first);  // the group at the top
+    bool TryScrollToGroup(ProductGroupType type);            // returns false if it isn't shown
     static void Describe();
 
   private:
@@ -28,7 +29,7 @@ class WinShop final : public DeduzUrazod::WindowAbstract {
     Ref<ScrollView> scrollRect_;
     Ref<Group> contentCanvasGroup_;
     Ref<ImageSpinner> spinner_;
-    Ref<Object> closed_;  // the stall, when the store can't be reached
+    Ref<Object> closed_;  // shown when the store can't be reached
     std::vector<Ref<BaseContentGroup>> contentGroupPrefabs_;
 
     std::shared_ptr<IBankManager> bank_;
