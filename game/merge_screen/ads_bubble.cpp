@@ -32,7 +32,7 @@ bool AdsBubbleController::CanOpenBubbleByAds(int bubblePrice) const {
     if (!CanShowBubbles() || settings_.Active < 1 || bubblePrice > settings_.MaximumPrice) return false;
     if (Container::Get<IBankManager>()->GetCount(openedByAds) >= settings_.DailyCapacity) return false;
     const auto ads = Container::Get<IAdManager>();
-    if (!ads->Enabled()) ads->Init(0);  // it may have waited for somebody who asks
+    if (!ads->Enabled()) ads->Init(0);  // initialisation is deferred until ads are needed
     return ads->CanShowRewardedVideo();
 }
 

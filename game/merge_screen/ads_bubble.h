@@ -1,4 +1,4 @@
-// Whether merges may leave bubbles at all, and whether an ad may open one, as the remote configuration says.
+// Decides, by the remote configuration, whether merges may leave bubbles and whether an ad may open one.
 #pragma once
 #include "game/settings/remote_models.h"
 #include "platform/base/owner.h"
@@ -10,7 +10,7 @@ class AdsBubbleController final : public Owner {
     AdsBubbleController();
     bool CanShowBubbles() const;
     bool CanOpenBubbleByAds(int bubblePrice) const;
-    void OpenBubbleByAds();  // one was opened so
+    void OpenBubbleByAds();  // counts a bubble opened by an ad
 
   private:
     void ReadSettings();

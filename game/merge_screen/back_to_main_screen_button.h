@@ -1,4 +1,4 @@
-// The board's way back to the garden. A dot says that something can be done there.
+// The button that leads from the board to the garden. A dot shows that there is something to do there.
 #pragma once
 #include "platform/ui/controls.h"
 
@@ -6,7 +6,7 @@ namespace Game::MergeGames {
 
 class BackToMainScreenButton final : public Component {
   public:
-    Event<> OnClick;  // before the scene switches
+    Event<> OnClick;  // raised before the scene switches
     void Click() const { button_->Click(); }
     static void Describe();
 

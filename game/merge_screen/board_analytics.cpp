@@ -22,7 +22,7 @@ void Unlocked(const BoardItemState& item, int price) {
     SendPrice(item.InBubble() ? "bubble_purchased" : "emitter_unlocked", item.Key, price);
 }
 
-// A merge left a bubble, or a box gave what the script chose for it.
+// Reports bubbles left by merges, and items that a script chose for a box.
 void Hear(const Board& board, const BoardEvent& event) {
     if (event.what != BoardEvent::What::Spawned) return;
     const BoardItemState& spawned = board[event.cell].Item;

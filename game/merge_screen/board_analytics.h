@@ -1,12 +1,12 @@
-// Analytics of the board. Completed orders are added by game/orders.
+// Analytics events of the board. orders_on_board.cpp reports completed orders.
 #pragma once
 #include "game/merge_board/rules/moves.h"
 
 namespace Game::MergeGames::Analytics {
 
-// Ended for diamonds: a rest, a lock or a bubble.
+// Reports a recharge, lock or bubble that was ended for diamonds.
 void Unlocked(const BoardItemState& item, int price);
-// Reports what of it anybody wants to know.
+// Reports the event if it is of interest for analytics.
 void Hear(const Board& board, const BoardEvent& event);
 
 }  // namespace Game::MergeGames::Analytics

@@ -12,7 +12,7 @@ namespace {
 
 using DeduzUrazod::Container;
 
-// The board's money is the player's.
+// Uses the player's balances for the board's payments.
 class PlayersStorage final : public BoardStorage {
   public:
     using BoardStorage::BoardStorage;
@@ -24,7 +24,7 @@ class PlayersStorage final : public BoardStorage {
     void Pay(CurrencyValue price, const char* source, const std::function<bool()>& paidAction) override {
         db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
         Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source, paidAction, true);
-        (void)work.Commit();  // the connection tells when it fails
+        (void)work.Commit();  // the connection logs a failure
     }
 
   protected:
@@ -33,7 +33,7 @@ class PlayersStorage final : public BoardStorage {
     }
 };
 
-// Nothing can be played without them.
+// The board can't be played without its content.
 std::shared_ptr<IMergeGameResourceManager> ReadResources() {
     auto resources = Container::Get<IMergeGameResourceManager>();
     if (!resources->PropsStorage()) throw std::runtime_error("The merge board has no content");
@@ -85,7 +85,7 @@ std::vector<int> BoardSession::FindItems(const BaseTask& order) const {
     return cells;
 }
 
-// A live event that fails keeps no guest waiting.
+// Notifies live events. One that fails must not keep the order from being filled.
 void BoardSession::TellOfOrder(const BaseTask& order, const BoardEvents& taken) const {
     try {
         OnFillOrder.Raise(order, taken);
@@ -109,7 +109,7 @@ BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
     return events;
 }
 
-// Items that move keep their mark, and count as long as they have it.
+// Items that are moving keep their mark, and count if they have it.
 std::map<std::string, int> BoardSession::MarkTaskItems(const std::set<std::string>& keys) {
     std::map<std::string, int> counts;
     for (BoardCell& cell : *board_) {

@@ -1,5 +1,5 @@
-// The merge screen without its pictures: the board and its moves, the inventory, and the
-// stack of items that wait for a place.
+// The merge board without any view: the board and its moves, the inventory, and the stack of items that wait for a free
+// cell.
 #pragma once
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/board_storage.h"
@@ -11,7 +11,7 @@ namespace Game::MergeGames {
 
 class BoardSession {
   public:
-    // Opens the board as it is stored, or a new one. Throws std::runtime_error when it can't be read or stored.
+    // Loads the stored board or creates a new one. Throws std::runtime_error if it can't be read or stored.
     explicit BoardSession(IMovesCompanion& companion);
     ~BoardSession();
 
@@ -20,22 +20,23 @@ class BoardSession {
     BoardMoves& Moves() const { return *moves_; }
     InventoryMoves& Inventory() const { return *inventory_; }
 
-    // Only one box at a time is unlocked, on the board or in the inventory.
+    // Only one box can be unlocked at a time, on the board or in the inventory.
     BoardEvents UnlockBox(int cell, int64_t now);
-    // The top item comes to the board. No events when there is none.
+    // Puts the stack's top item on the board. Returns no events if the stack is empty.
     BoardEvents TakeFromStack();
 
-    // The first that can be given, one for each wish; fewer when something is missing.
+    // Returns the first suitable cell for each item of the order; fewer cells if items are missing.
     std::vector<int> FindItems(const BaseTask& order) const;
-    // The guest gets the items and pays, the order leaves its source, and others may come: all of it is stored, or
-    // nothing. No events when something is missing.
+    // Takes the items, pays the reward, and removes the order from its source, which may add new ones: all in one
+    // transaction. Returns no events if items are missing.
     BoardEvents FillOrder(const std::shared_ptr<BaseTask>& order);
-    // An order gets these items. What listeners store belongs to the same action.
+    // Raised while an order is being filled, with the items that it takes. What listeners store is part of the
+    // transaction.
     Event<const BaseTask&, const BoardEvents&> OnFillOrder;
-    // Marks what can be given to the orders that ask for these items, and tells how many there are of each.
+    // Marks the items that can be given to orders for these keys, and returns the number of items for each key.
     std::map<std::string, int> MarkTaskItems(const std::set<std::string>& keys);
 
-    // Cells whose row doesn't hold what lies in them: there should never be one.
+    // Returns the cells whose stored row differs from the board. There should never be any.
     std::vector<int> FindDifferences() const { return storage_->FindDifferences(*board_); }
 
   private:

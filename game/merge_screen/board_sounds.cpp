@@ -15,7 +15,7 @@ void PlayTouch(const std::string& name) { PlaySound(name, 0.5f, TheOutside().ran
 
 void Feel(TapticFeedback feedback) { DeduzUrazod::Container::Get<ITapticHelper>()->Play(feedback); }
 
-// Steps above G.
+// The semitones are counted from G.
 float PitchOfStep(int step) {
     constexpr std::array semitones{0, 2, 5, 7, 12, 14};
     return std::exp2(static_cast<float>(semitones[std::min<size_t>(step, semitones.size() - 1)]) / 12);

@@ -1,15 +1,15 @@
-// What a board sounds and feels like, the merge board and the mine's alike.
+// Sounds and haptic feedback of a board, shared by the merge board and the mine.
 #pragma once
 #include "game/settings/taptic.h"
 
 namespace Game::MergeGames {
 
 void PlaySound(const std::string& name, float volume, float pitch = 1);
-void PlayTouch(const std::string& name);  // never twice the same
+void PlayTouch(const std::string& name);  // with a slightly random pitch
 void Feel(TapticFeedback feedback);
-float PitchOfStep(int step);  // for what happens several times in a row: always in tune with the music
+float PitchOfStep(int step);  // for events in quick succession: a scale that fits the music
 
-// Something comes out of another thing. Quick taps climb a scale; what comes out at once makes one sound.
+// The sound of an item that comes out of another one. Quick taps climb a scale; items of the same frame make one sound.
 class SpawnSound {
   public:
     void Play();

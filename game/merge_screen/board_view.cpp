@@ -74,7 +74,7 @@ bool BoardView::TryShowTextPopup(const Object& place, const std::string& textId,
 
 void BoardView::WarnAt(int cell, const char* text) { Warn(cells_[cell]->Host(), text); }
 
-// --- The chosen cell
+// --- The selected cell
 
 void BoardView::Select(int cell, bool frameOnly) {
     session_->Moves().ForgetSale();
@@ -107,7 +107,7 @@ void BoardView::ShowInfo(const BoardItemState& item) {
     if (const auto time = item.GetTimer(UnixNow())) ShowTime(item, time->Seconds);
 }
 
-// Only what lies on the board can be paid for, not what is in the player's hand.
+// A price is only shown for an item on the board, not while it is being dragged.
 void BoardView::ShowTime(const BoardItemState& item, int seconds) {
     const int price = selected_ >= 0 ? session_->Moves().GetUnlockPrice(selected_, UnixNow()) : 0;
     itemInfoPanel_->ShowTime(item, seconds, price, item.InBubble() && script_->Bubbles().CanOpenBubbleByAds(price));
@@ -126,12 +126,12 @@ void BoardView::OnInfoMoved(bool forced) {
     script_->OnFinishUpdateCellInfoAnimation(info_ ? &*info_ : nullptr, forced);
 }
 
-// The player may have chosen something else in the meantime, or given it to a guest.
+// Does nothing if the player has selected something else in the meantime, or given the item to a guest.
 void BoardView::SelectUnlessOther(int cell, int selectedBefore) {
     if (!held_.IsHeld() && selected_ == selectedBefore && (*board_)[cell].HasItem()) Select(cell, true);
 }
 
-// --- The item under the finger
+// --- The dragged item
 
 void BoardView::Lift(int cell, const PointerEvent& pointer) {
     const BoardItemState& item = (*board_)[cell].Item;
@@ -147,7 +147,7 @@ void BoardView::Lift(int cell, const PointerEvent& pointer) {
     script_->OnDragBegin(cell);
 }
 
-// Only what a wand or scissors can be used on stays bright.
+// Dims all items on which the dragged joker or scissors can't be used.
 void BoardView::DimUseless() {
     for (const BoardCell& cell : *board_) {
         if (cell.HasItem() && !cell.HasAnimation && !session_->Moves().WouldMerge(held_.Cell(), cell.Index))
@@ -155,7 +155,7 @@ void BoardView::DimUseless() {
     }
 }
 
-// A cell that would take the item lights up, its twin much more.
+// Highlights a cell that would take the item, and much more so one with which it would merge.
 bool BoardView::Follow(const PointerEvent& pointer, const Object* bagButton) {
     held_.Follow(pointer);
     const Cell* under = pointer.over ? pointer.over->GetInParents<Cell>() : nullptr;
@@ -182,7 +182,8 @@ void BoardView::ReturnHeldAtOnce() {
     Landed();
 }
 
-// Whether the event was shown on the item in the player's hand. Where it can't be, the item returns to its cell first.
+// Shows the event on the dragged item if possible, and returns whether it did. An event that can't be shown there
+// returns the item to its cell first.
 bool BoardView::ShowHeld(const BoardEvent& event) {
     using What = BoardEvent::What;
     if (!held_.IsHeld() || event.cell != held_.Cell()) return false;

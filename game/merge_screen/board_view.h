@@ -1,5 +1,5 @@
-// The board as the player sees it: its cells, the chosen one with its bar, the item under the finger, and what came of
-// each move. It asks nothing of the rules and changes nothing.
+// The view of the board: its cells, the selected cell with the info bar, the dragged item, and the animations of each
+// move. It never changes the board.
 #pragma once
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/item_on_cursor.h"
@@ -16,7 +16,7 @@ namespace Game::MergeGames {
 
 class BoardView final : public Component {
   public:
-    // All outlive it.
+    // All arguments must outlive this object.
     void Setup(BoardSession& session, LuaApi& script, IItemEventsHandler& fingers);
 
     const std::vector<Cell*>& Cells() const { return cells_; }
@@ -25,37 +25,38 @@ class BoardView final : public Component {
     ItemInfoPanel& Info() const { return *itemInfoPanel_; }
     const SkeletonAnimContainer& Figures() const { return *skeletonAnimContainer_; }
 
-    // Shows the events of a move, each with its movement. Arriving items come from that place of the screen.
+    // Shows the events of a move, each with its animation. Arriving items come from the screen position `arrivesFrom`.
     void Show(const BoardEvents& events, Vector2 arrivesFrom = {});
     void ShowTimers(int64_t now);
-    void SettleAll();  // nothing moves any more, and the player holds nothing
+    void SettleAll();  // ends all animations and returns the dragged item
     void Warn(const Object& place, const std::string& textId, int number = 0);
-    bool TryShowTextPopup(const Object& place, const std::string& textId, int number = 0);  // false: one is there
+    bool TryShowTextPopup(const Object& place, const std::string& textId, int number = 0);  // false: one is visible
 
-    // --- The chosen cell
-    int Selected() const { return selected_; }  // -1: none
+    // --- The selected cell
+    int Selected() const { return selected_; }  // -1 if none
     void Select(int cell, bool frameOnly);
     void TakeFrameAway();
     void Unselect();
-    void Refuse(int cell);  // it has nothing to give, and says which button it waits for
+    void Refuse(int cell);  // for an item that gives nothing; points to the button that it waits for
     void ShowSold(const BoardItemState& item);
-    void HoldMoney();  // until what was earned has flown to its counter
+    void HoldMoney();  // freezes the counters, until earned money has flown to them
     void ShowMoney();
-    void ShowTicket(int cell);  // of a board game
-    void StopCoins();           // of the last sale
-    // After the wishes of guests have changed, or what there is for them.
+    void ShowTicket(int cell);  // shows that the player got a ticket for a board game
+    void StopCoins();           // those of the last sale
+    // To be called when orders have changed, or the items available for them.
     void ShowWishes(const std::set<std::string>& wishes);
-    // Unless a hint is under way already.
+    // Does nothing if a hint is already running.
     void TryStartHint() { hintController_->TryStart(); }
-    Event<bool> OnLanded;  // something has come to rest; told whether two items became one
+    Event<bool> OnLanded;  // an item has come to rest; true after a merge
 
-    // --- The item under the finger
+    // --- The dragged item
     const ItemOnCursor& Held() const { return held_; }
     void Lift(int cell, const PointerEvent& pointer);
-    // Whether it leans towards something new.
+    // Moves the item with the pointer. `bagButton` is the inventory's button while the pointer is over it, else null.
+    // Returns whether the item leans towards a new target.
     bool Follow(const PointerEvent& pointer, const Object* bagButton);
     ItemOnCursor::Dropped LetGo();
-    void ReturnHeldAtOnce();  // without a flight
+    void ReturnHeldAtOnce();  // without animation
 
     void PlaySpawnSound() { spawnSound_.Play(); }
     static void Describe();
@@ -103,10 +104,10 @@ class BoardView final : public Component {
     std::shared_ptr<Board> board_;
     std::vector<Cell*> cells_;
     int selected_ = -1;
-    std::optional<BoardItemState> info_;  // what the bar shows
+    std::optional<BoardItemState> info_;  // shown in the info bar
     ItemOnCursor held_{*this};
-    ItemOnCursor::Dropped dropped_;  // what comes of it flies on from there
-    int coins_ = 0;                  // the flight of those that the last sale brought
+    ItemOnCursor::Dropped dropped_;  // where the next animations of the item start
+    int coins_ = 0;                  // id of the coins' animation for the last sale
     SpawnSound spawnSound_;
 };
 

@@ -1,4 +1,4 @@
-// What the player sees, hears and feels of each event on the board.
+// Animations, sounds and haptic feedback for each event on the board.
 #include "engine/core/container.h"
 #include "game/hud/counters.h"
 #include "game/merge_screen/board_sounds.h"
@@ -55,7 +55,7 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
             ThrowCoins(cell, event.item);
             break;
         case What::PutAway:
-        case What::Ordered: itemsAnimator_->Show(cell); break;  // whoever took it shows where it flies
+        case What::Ordered: itemsAnimator_->Show(cell); break;  // whoever took the item animates its flight
         case What::BlockerOpened: ShowBlocker(cell, blockers++).LetRun(); break;
         case What::RectOpened:
             rectBlockers_->ShowOpened(cell).LetRun();
@@ -73,7 +73,7 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
     }
 }
 
-// OnLanded comes first: it marks what guests wish for, and hints leave that alone.
+// OnLanded comes first, because it marks the items that orders need, which hints leave out.
 void BoardView::Landed(bool isMerge) {
     OnLanded.Raise(isMerge);
     if (!held_.IsHeld()) hintController_->Refresh();
@@ -103,7 +103,7 @@ Task<> BoardView::ShowRoomMade(int cell, int from) {
     Landed();
 }
 
-// The frame comes when the flash is over.
+// Selects the cell only after the flash of the merge.
 Task<> BoardView::ShowMerge(int cell, BoardItemState item, bool webTorn) {
     const int selected = selected_;
     PlaySound(fmt::format("merge_items{}", (*board_)[cell].Item.Level), 0.9f);
@@ -121,7 +121,7 @@ Task<> BoardView::ShowMerge(int cell, BoardItemState item, bool webTorn) {
     SelectUnlessOther(cell, selected);
 }
 
-// `isGiven`: by an emitter or a box. Bubbles drift to their place, everything else is thrown.
+// `isGiven`: by an emitter or a box. Bubbles glide to their cell, all other items are thrown.
 Task<> BoardView::ShowSpawn(int cell, int from, bool isGiven) {
     constexpr float untilTwinsMet = 0.15f;
     if ((*board_)[cell].Item.InBubble()) {
@@ -145,7 +145,7 @@ Task<> BoardView::ShowReturned(int cell) {
     Landed();
 }
 
-// The suitcase opens by itself as soon as it is there.
+// The suitcase opens automatically when it has landed.
 Task<> BoardView::ShowArrival(int cell, BoardItemState item, Vector2 from) {
     const bool opens = item.BoxCanOpenAutomaticaly();
     const bool forced = co_await itemsAnimator_->ThrowFrom(cell, from, std::move(item));
@@ -158,7 +158,7 @@ Task<> BoardView::ShowRemoved(int cell, BoardItemState item) {
     co_await itemsAnimator_->RemoveItem(cell, item);
 }
 
-// It becomes what it is worth, and that flies to its counter.
+// Replaces the item by the money that it is worth, which flies to its counter.
 void BoardView::ShowCashed(int cell, const BoardItemState& item) {
     audio::Play("preload:collect_reward");
     if (cell == selected_) Unselect();

@@ -1,4 +1,4 @@
-// Live events that are played on the merge board: each hears what the player does there and makes of it what it wants.
+// Passes the player's actions on the merge board to the live events that are played there.
 #pragma once
 #include "game/merge_screen/lua_api.h"
 
@@ -7,16 +7,16 @@ namespace Game::MergeGames {
 class EventsOnBoard final : public Owner {
   public:
     explicit EventsOnBoard(LuaApi& script) : script_(script) {}
-    // From now on: those that are on, and those that begin later.
+    // Starts with the events that are active now, and adds those that begin later.
     void Follow();
 
-    // An order is being filled, which takes these items. What comes of it is stored with the order.
+    // Called while an order is being filled with these items. What the events store is part of the same transaction.
     void OnFillOrder(const BaseTask& order, const BoardEvents& taken);
-    void OnGuestPays(Vector2 from);  // the same order, as it is seen
-    // Something else happened on the board, and is stored. Whether the player got a piece of an event's currency for it.
+    void OnGuestPays(Vector2 from);  // for the same order, once the player sees it
+    // Passes on any other action, after it was stored. Returns whether a live event gave some of its currency for it.
     bool Hear(const BoardEvent& event);
 
-    Event<> OnMarksOver;  // what an event has written on items means nothing any more
+    Event<> OnMarksOver;  // the marks that an event left on items have become invalid
 
   private:
     void OnActivate(GameEvents::IGameEventInfo& event);

@@ -1,5 +1,5 @@
-// What a guest says over the board for a moment, at each turn of the story: when a day begins, and when he brings the next
-// one. It covers nothing that could be touched.
+// A speech bubble in which a guest says something over the board at each turn of the story: when a day begins, and when
+// a guest brings the next one. It doesn't cover anything interactive.
 #pragma once
 #include "engine/texts/conversation.h"
 #include "platform/base/animations.h"
@@ -10,9 +10,10 @@ namespace Game::MergeGames {
 
 class GuestWords final : public Component {
   public:
-    // The first line of that dialogue in the story's texts, after what is being said. Nothing where there is none.
+    // Queues the first line of this dialogue in the story's texts. Does nothing if it doesn't exist.
     void Say(const std::string& dialogue);
-    // Once for each day of the story, from 1 on. The first one begins with first steps, which say enough.
+    // Greets the player once on each day of the story, from 1 on, but not on the first, whose tutorial steps say
+    // enough.
     void GreetDay(int day);
     static void Describe();
 

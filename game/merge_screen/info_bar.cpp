@@ -5,7 +5,7 @@
 namespace Game::MergeGames {
 namespace {
 
-// Faint only while it is small: nobody wants to read two texts at once.
+// Fades the text only while it is small, so that two texts are never readable at once.
 float AlphaAt(float scale) { return std::clamp(scale * 3, 0.0f, 1.0f); }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// The bar under a board that tells of the chosen item, and goes without one. It stands still; what is on it grows and
-// shrinks.
+// The bar under a board that describes the selected item. It is hidden if none is selected. Only its contents are
+// scaled when it appears or disappears.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/base/event.h"
@@ -10,12 +10,12 @@ namespace Game::MergeGames {
 class InfoBar : public Component {
   public:
     void Hide() { SetVisible(false); }
-    Event<> OnFilled;     // with another item, or none
-    Event<bool> OnMoved;  // it has come or gone; true: at once, because something else was asked of it
+    Event<> OnFilled;     // the bar shows another item, or none
+    Event<bool> OnMoved;  // it has finished appearing or disappearing; true if that was cut short
     static void Describe();
 
   protected:
-    void SetVisible(bool isVisible);  // once it is filled
+    void SetVisible(bool isVisible);  // to be called once the contents are set
 
   private:
     Task<> Appear();

@@ -1,5 +1,5 @@
-// The way to the inventory: items are dropped on it, a tap opens the window. A mark says that a guest wishes for
-// something that lies in there.
+// The inventory's button: items are dropped on it, and a tap opens the window. A mark shows that an order needs an item
+// from the inventory.
 #pragma once
 #include "platform/ui/controls.h"
 

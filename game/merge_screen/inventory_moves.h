@@ -1,4 +1,4 @@
-// Items on their way between the board and the inventory. Each way is stored as a whole before it returns.
+// Moves items between the board and the inventory. Each move is stored as a whole before it returns.
 #pragma once
 #include "game/merge_board/rules/inventory.h"
 #include "game/merge_board/rules/moves.h"
@@ -7,22 +7,22 @@ namespace Game::MergeGames {
 
 class InventoryMoves {
   public:
-    // All outlive it.
+    // All arguments must outlive this object.
     InventoryMoves(Board& board, IBoardStorage& storage, BoardMoves& moves, InventoryRepository& inventory)
         : board_(board), storage_(storage), moves_(moves), inventory_(inventory) {}
 
     const std::vector<MergeGameItem>& Slots() const { return inventory_.Items(); }  // filled ones first
-    // False when the inventory is full, and for what can't be taken away: items in webs and bubbles.
+    // Returns false if the inventory is full, or the item is in a web or bubble.
     bool Put(int cell);
-    // Gives the cell in which the item lies now; -1 when the board is full or the slot empty.
+    // Returns the cell in which the item is now, or -1 if the board is full or the slot is empty.
     int Take(int slot);
-    // One more slot for so many diamonds. False when it isn't bought.
+    // Adds a slot for `price` diamonds. Returns false if it wasn't bought.
     bool BuySlot(int price);
 
   private:
     Board& board_;
     IBoardStorage& storage_;
-    BoardMoves& moves_;  // tells others of these too
+    BoardMoves& moves_;  // raises the events of these moves, too
     InventoryRepository& inventory_;
 };
 

@@ -18,7 +18,7 @@ void InventoryOnBoard::SetWishes(std::set<std::string> wishes) {
     btnInventory_->SetTaskMark(session_->Resources().Inventory().HasTaskItems(wishes_));
 }
 
-// An item that can't be put away flies back.
+// An item that can't be stored in the inventory flies back.
 void InventoryOnBoard::Put(int cell, const ItemOnCursor::Dropped& from) {
     const BoardItemState item = (*session_->GetBoard())[cell].Item;
     if (item.InBubble() || !session_->Inventory().Put(cell)) {
@@ -31,7 +31,7 @@ void InventoryOnBoard::Put(int cell, const ItemOnCursor::Dropped& from) {
     PlaySound("place_item_to_inventory", 1);
 }
 
-// --- Its window
+// --- Window
 
 void InventoryOnBoard::Open() {
     window_ = DeduzUrazod::Open<WinInventory>(
@@ -67,7 +67,7 @@ void InventoryOnBoard::Take(int slot) {
     Refresh();
 }
 
-// The window covered the board: once it has closed, the player sees where the items land.
+// Items taken out land only after the window has closed, since it covers the board.
 void InventoryOnBoard::OnUpdate() {
     if (!window_ && !takenOut_.empty()) ShowTakenOut().LetRun();
 }

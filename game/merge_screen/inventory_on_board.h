@@ -8,14 +8,14 @@ namespace Game::MergeGames {
 
 class InventoryOnBoard final : public Component, public UpdateHandler {
   public:
-    // All outlive it.
+    // All arguments must outlive this object.
     void Setup(BoardSession& session, BoardView& view, LuaApi& script);
-    // What guests ask for.
+    // `wishes` are the keys of the items that orders need.
     void SetWishes(std::set<std::string> wishes);
 
     const InventoryButton& GetButton() const { return *btnInventory_; }
     void Put(int cell, const ItemOnCursor::Dropped& from);
-    // An open window shows what there is now.
+    // Updates the window if it is open.
     void Refresh();
     void CloseWindow();
     static void Describe();
@@ -27,7 +27,7 @@ class InventoryOnBoard final : public Component, public UpdateHandler {
     void Open();
     void Take(int slot);
     void BuySlot();
-    int NextSlotPrice();  // 0: none is sold
+    int NextSlotPrice();  // in diamonds; 0: none for sale
     Task<> ShowTakenOut();
 
     Ref<InventoryButton> btnInventory_;
@@ -36,7 +36,7 @@ class InventoryOnBoard final : public Component, public UpdateHandler {
     BoardView* view_ = nullptr;
     LuaApi* script_ = nullptr;
     std::set<std::string> wishes_;
-    std::vector<int> takenOut_;  // cells with what left it while its window was open
+    std::vector<int> takenOut_;  // cells of the items taken out while the window was open
 };
 
 }  // namespace Game::MergeGames

@@ -44,7 +44,7 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     return isLast ? std::string() : Format(Words("ITEM_HINT_MERGE"), NameOf(chain, item.Level + 1));
 }
 
-// Whether this first step is done.
+// Whether the player has completed this tutorial step.
 bool HasLearned(const char* step) { return DeduzUrazod::Container::Get<ITutorial>()->IsCompleted(step); }
 
 }  // namespace
@@ -57,7 +57,7 @@ void ItemInfoPanel::Show(const BoardItemState& item) {
     if (Assign(item)) SetVisible(true);
 }
 
-// False when there is nothing to tell.
+// Returns false and hides the panel if there is nothing to show.
 bool ItemInfoPanel::Assign(const BoardItemState& item) {
     shown_ = item;
     const ChainInfo* chain = settings_->ChainsInfo.Find(item.Type).get();
@@ -77,7 +77,7 @@ void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     ShowLevel(chain.Count > 1 ? Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level) : "");
     itemInfoHint_->SetText(HintFor(item, chain));
     const bool hasOrigin = FindOrigin(item, *settings_, {}).kind != ItemOrigin::Kind::None;
-    btnItemInfo_->Host().SetActive(chain.Count > 1 || hasOrigin);  // there is more to tell
+    btnItemInfo_->Host().SetActive(chain.Count > 1 || hasOrigin);  // the information window has more to show
     const bool hasNext = chain.Type == ChainType::Item && !isLast;
     nextItem_->SetActive(hasNext);
     if (hasNext) nextIcon_->SetSprite(PictureOf(chain, item.Level + 1));

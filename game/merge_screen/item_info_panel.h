@@ -1,4 +1,4 @@
-// The bar under the board: the chosen item with its name, what it is good for, and what it grows into.
+// The bar under the board: the selected item's name and level, what it is good for, and what it can become.
 #pragma once
 #include "game/merge_board/rules/board_item.h"
 #include "game/merge_screen/info_bar.h"
@@ -8,14 +8,14 @@ namespace Game::MergeGames {
 
 class ItemInfoPanel final : public InfoBar {
   public:
-    // Outlives it.
+    // `settings` must outlive this object.
     void Setup(const MergeGameSettings& settings) { settings_ = &settings; }
     void Show(const BoardItemState& item);
-    void ShowSold(const BoardItemState& item);  // with the way back
-    // How long the shown item still takes, in place of the hint, and what it costs to have it now; 0: it must be waited
-    // for. An ad may open it too.
+    void ShowSold(const BoardItemState& item);  // with a button to undo the sale
+    // Shows the remaining time of the shown item in place of the hint, and the price in diamonds to end it now; 0 if
+    // that isn't possible. `opensByAd` offers an ad as well.
     void ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd);
-    // Points to the button that the shown item waits for, if there is one.
+    // Lets the button hop that the shown item waits for, if there is one.
     void Beckon();
     Button& OpenChestButton() const { return *btnOpenChest_; }
     Button& UnlockBoxButton() const { return *btnUnlockBox_; }

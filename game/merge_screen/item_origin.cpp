@@ -17,7 +17,7 @@ std::optional<BoardItem> Parse(const std::string& key) {
     return DataMapper::TryParseBoardItemKey(key, item.Type, item.Level) ? std::optional(item) : std::nullopt;
 }
 
-// Emitters of the chain that the player has, each key once, in the order of `present`.
+// Returns the player's items that give items of the chain, without duplicates, in the order of `present`.
 std::vector<BoardItem> PresentMakers(const std::string& chain, const MergeGameSettings& content,
                                      const std::vector<std::string>& present) {
     std::vector<BoardItem> makers;
@@ -29,7 +29,7 @@ std::vector<BoardItem> PresentMakers(const std::string& chain, const MergeGameSe
     return makers;
 }
 
-// Emitters of the chain in the whole content, of each kind the lowest one.
+// Returns all emitters in the content that give items of the chain; of each emitter chain only the lowest.
 std::vector<BoardItem> AllMakers(const std::string& chain, const MergeGameSettings& content) {
     std::vector<BoardItem> makers;
     for (const auto& [key, settings] : content.ChainItems) {
@@ -45,7 +45,7 @@ std::vector<BoardItem> AllMakers(const std::string& chain, const MergeGameSettin
     return makers;
 }
 
-// What gives this temporary emitter: something that the player has, or else the lowest item that does.
+// Returns what gives this temporary emitter: one of the player's items, or else the item with the lowest level.
 std::optional<BoardItem> MakerOf(const BoardItem& emitter, const MergeGameSettings& content,
                                  const std::vector<std::string>& present) {
     std::vector<BoardItem> makers = PresentMakers(emitter.Type, content, present);

@@ -1,4 +1,4 @@
-// The lower part of an item's window: the things that it gives, or else its origin.
+// What the lower part of an item's window shows: the items that it gives, or where it comes from.
 #pragma once
 #include "game/merge_board/items/settings.h"
 
@@ -9,14 +9,14 @@ struct ItemOrigin {
         None,
         Gives,         // `items` come out of it
         ComesFrom,     // one of `items` gives it
-        ComesThrough,  // the first of `items` gives the second, and that one gives it
-        Booster,       // it works on other items
+        ComesThrough,  // the first of `items` gives the second, which gives it
+        Booster,       // it is used on other items
     };
     Kind kind = Kind::None;
-    std::vector<BoardItem> items;  // by chain and level
+    std::vector<BoardItem> items;  // sorted by chain and level, except for ComesThrough
 };
 
-// `present` are the keys of what the player has: of several ways those are told that are open.
+// `present` are the keys of the player's items. Emitters among them take precedence over others in the content.
 ItemOrigin FindOrigin(const BoardItem& item, const MergeGameSettings& content, const std::vector<std::string>& present);
 
 }  // namespace Game::MergeGames

@@ -41,7 +41,7 @@ int LuaApi::GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds)
 
 bool LuaApi::IsEnergyBoosted() { return DeduzUrazod::Container::Get<IEnergyBoost>()->IsOn(); }
 
-// The script may choose among what the player's emitters give.
+// The script may choose from what the player's emitters give.
 std::optional<BoardItem> LuaApi::GetItemFromItemsBox(int boxLevel) {
     const auto resources = DeduzUrazod::Container::Get<IMergeGameResourceManager>();
     const auto key = Ask<std::string>("extern_GetItemFromItemsBox", boxLevel, GetEmittersInfo(*resources));

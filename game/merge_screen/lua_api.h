@@ -1,4 +1,4 @@
-// The hooks that the merge screen calls in its script, merge_game/merge_game.lua.
+// Calls the functions of the merge screen's script, merge_game/merge_game.lua.
 #pragma once
 #include "engine/scripting/script_hooks.h"
 #include "game/events/game_events.h"
@@ -11,16 +11,16 @@ namespace Game::MergeGames {
 
 class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
   public:
-    // All outlive it but the board, which scripts may hold on to.
+    // All arguments must outlive this object, except for the board, which is shared with scripts.
     void Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> board, const std::vector<Cell*>& cells);
 
     AdsBubbleController& Bubbles() { return bubbles_; }
 
-    // --- What the script decides
+    // --- Decisions
     bool TryShowTutorial() { return Ask<bool>("extern_TryShowTutorial"); }
     int GetInventorySlotPrice(int capacity) { return Ask<int>("extern_GetInventorySlotPrice", capacity); }
 
-    // --- What it hears of. `item` is null when the panel shows none.
+    // --- Notifications. `item` is null if the panel shows none.
     void CheckTutorial() { Call("extern_CheckTutorial"); }
     void OnAnimationStarted() { Call("extern_OnAnimationStarted"); }
     void OnAnimationFinished() { Call("extern_OnAnimationFinished"); }
@@ -34,11 +34,11 @@ class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
     void OnGameEventFinished(GameEvents::IGameEventInfo& event) { Call("extern_OnGameEventFinished", &event); }
     void OnUpdateCellInfo(const BoardItemState* item);
     void OnFinishUpdateCellInfoAnimation(const BoardItemState* item, bool forced);
-    // Something happened on the board, and is stored.
+    // Passes on an event of the board, after it was stored.
     void Hear(const BoardEvent& event);
-    bool IsMerge(const BoardEvent& event) const;  // and not a cut
+    bool IsMerge(const BoardEvent& event) const;  // as opposed to a cut
 
-    // --- For the moves
+    // --- IMovesCompanion
     void BeforeMerge(const BoardItemState& dragged, int cell) override;
     void AfterRise(int cell) override { Call("extern_HandleMergeItem", Item(cell)); }
     bool IsNeedShowBubbleOnMerge(const BoardItemState& item) override;

@@ -23,7 +23,7 @@ using DeduzUrazod::Container;
 void MergeGameScene::OnInit() {
     try {
         session_ = std::make_unique<BoardSession>(hooks_);
-        session_->Moves().PassTime(UnixNow(), false);  // what has happened while the game was closed
+        session_->Moves().PassTime(UnixNow(), false);  // catches up on the time while the game was closed
         LocationScene::OnInit();
         ShowBoard();
     } catch (const std::exception& error) {
@@ -86,7 +86,7 @@ void MergeGameScene::OnActivate() {
     orders_->GreetDay();
 }
 
-// Now that the player has left the board, it may be balanced in another way.
+// A changed balance is only applied once the player has left the board.
 void MergeGameScene::OnDeactivate() {
     LocationScene::OnDeactivate();
     Container::Get<IBalanceInfoProvider>()->SetActualBalanceName(BalanceEntity::MergeGame);
@@ -114,7 +114,7 @@ void MergeGameScene::OnDestroyed() {
     }
 }
 
-// Timers are counted in whole seconds.
+// Called every frame; timers advance once a second.
 void MergeGameScene::OnSceneUpdate() {
     if (!session_) return;
     if (InFocus() && isSeen_ && std::exchange(mayOpenBlockers_, false)) OpenBlockers();
@@ -123,7 +123,7 @@ void MergeGameScene::OnSceneUpdate() {
     if (std::exchange(time_, now) == now) return;
     view_->Show(session_->Moves().PassTime(now, isSeen_));
     view_->ShowTimers(now);
-    inventory_->Refresh();  // there is time in the bag too
+    inventory_->Refresh();  // items in the inventory have timers, too
 }
 
 void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
@@ -150,7 +150,7 @@ void MergeGameScene::OnClickItem(Cell& cell) {
     Feel(TapticFeedback::Selection);
 }
 
-// An item with nothing to give wobbles, and says which button it waits for.
+// An item that gives nothing wobbles, and the button that it waits for hops.
 void MergeGameScene::Activate(int cell) {
     view_->HoldMoney();
     const BoardEvents events = session_->Moves().Activate(cell, UnixNow());
@@ -177,7 +177,7 @@ void MergeGameScene::SpeedUp() {
     if (events.empty() && item.InBubble()) HoldBubble(cell);
 }
 
-// Who lacks the diamonds for it is in the shop now.
+// Pauses the bubble while the shop is open, which opens if the player lacks the diamonds.
 void MergeGameScene::HoldBubble(int cell) {
     const auto shop = Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinShop");
     if (!shop) return;
@@ -185,7 +185,7 @@ void MergeGameScene::HoldBubble(int cell) {
     shop->OnClosed.Add(*this, [this, since = UnixNow()] { session_->Moves().Resume(UnixNow() - since); });
 }
 
-// Meanwhile the bubble doesn't burst.
+// The bubble's time is paused during the ad.
 void MergeGameScene::OpenBubbleByAds() {
     const int cell = view_->Selected();
     if (cell < 0) return;
@@ -262,13 +262,13 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
     view_->Show(events);
 }
 
-// A merge and what it counts for are stored together.
+// Stores a merge and its progress for game tasks in one transaction.
 BoardEvents MergeGameScene::Drop(int from, int to) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     BoardEvents events = session_->Moves().Drop(from, to);
     if (std::ranges::any_of(events, [this](const auto& event) { return hooks_.IsMerge(event); }))
         Container::Get<GameTasks::IGameTasksManager>()->RegisterSimpleActivity(GameTasks::GameTaskType::Merges);
-    (void)work.Commit();  // the connection tells when it fails
+    (void)work.Commit();  // the connection logs a failure
     return events;
 }
 
@@ -279,7 +279,7 @@ void MergeGameScene::OnClickBlocker(const UiRectBlocker& blocker) {
 }
 
 void MergeGameScene::OnClickUnlockBlocker(const UiRectBlocker& blocker) {
-    const RectBlocker& opened = blocker.Blocker();  // its button is there from its level on
+    const RectBlocker& opened = blocker.Blocker();  // the button is only shown from that level on
     view_->Show(session_->Moves().OpenRect(opened.BlockedCellIndexes.front(), opened.Level));
 }
 

@@ -1,10 +1,10 @@
-// The merge screen: it turns what fingers do on the board into moves, and gives what came of them to the view.
+// The merge screen: turns pointer events on the board into moves, and passes the results to the view.
 //
-// A move is stored before anything of it is shown. What still moves when the player goes on, or when the focus is lost,
-// is settled at once, so nobody ever waits for a movement.
+// A move is stored before any of it is shown. Animations still running when the player continues, or when the focus is
+// lost, are ended immediately, so the player never waits for one.
 //
-// Its script, merge_game/merge_game.lua, knows it as `this`. A new feature of the board gets a class of its own beside
-// it, with the session for the moves and the view for what is seen.
+// The script merge_game/merge_game.lua knows it as `this`. A new feature of the board gets a class of its own beside
+// this one, which uses the session for moves and the view for display.
 #pragma once
 #include "engine/scenes/location_scene.h"
 #include "game/merge_screen/back_to_main_screen_button.h"
@@ -24,16 +24,16 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OnDragItem(Cell& cell, const PointerEvent& pointer) override;
     void OnEndDragItem(Cell& cell, const PointerEvent& pointer) override;
 
-    // While it is off, the board hears no finger and the item in the player's hand lies in its cell again.
+    // While disabled, the board ignores the pointer, and a dragged item returns to its cell.
     bool ItemEventsEnabled() const { return hearsFingers_; }
     void SetItemEventsEnabled(bool isEnabled);
 
     BoardSession& Session() const { return *session_; }
     BoardView& View() const { return *view_; }
     LuaApi& ScriptHooks() { return hooks_; }
-    void OnClickBack();  // the button switches the scene itself
+    void OnClickBack();  // the button itself switches the scene
     BoardEvents Drop(int from, int to);
-    void TakeFromStack(const Object& stack);  // its top item comes from there
+    void TakeFromStack(const Object& stack);  // the top item flies from there to the board
 
     static void Describe();
 
@@ -50,9 +50,9 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
 
   private:
     void ShowBoard();
-    void OpenBlockers();  // that the player's level allows
+    void OpenBlockers();  // those that the player's level allows
     void Activate(int cell);
-    // The action of a button of the bar for the chosen cell.
+    // Executes the action of an info bar button for the selected cell.
     void Do(BoardEvents (BoardMoves::*move)(int cell));
     void OpenChest() { Do(&BoardMoves::OpenChest); }
     void UnlockBox();
@@ -68,7 +68,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OnBoardEvent(const BoardEvent& event);
     void WipeMarks();
 
-    // --- For the script: cells are told by their index
+    // --- For the script, which refers to cells by index
     std::shared_ptr<Board> GetBoard() const { return session_ ? session_->GetBoard() : nullptr; }
     std::shared_ptr<BoardItemState> GetItem(int cell) const;
     Ref<Cell> GetCell(int cell) const { return view_->Cells().at(static_cast<size_t>(cell)); }
@@ -84,11 +84,11 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
 
     LuaApi hooks_;
     EventsOnBoard events_{hooks_};
-    std::unique_ptr<BoardSession> session_;  // none when the board can't be read
+    std::unique_ptr<BoardSession> session_;  // null if the board can't be read
     bool hearsFingers_ = true;
-    bool isSeen_ = false;           // the player has come to it, and nothing covers it any more
-    bool mayOpenBlockers_ = false;  // the player's level may open some
-    int64_t time_ = 0;              // up to which timers have run
+    bool isSeen_ = false;           // the scene's fade-in is over, and the player sees the board
+    bool mayOpenBlockers_ = false;  // the player's level may allow some to be opened
+    int64_t time_ = 0;              // up to which timers have advanced
 };
 
 }  // namespace Game::MergeGames

@@ -1,4 +1,4 @@
-// What the board's script can do: merge_game/merge_game.lua knows the screen as `this`.
+// What the board's script can do with the screen, which merge_game/merge_game.lua knows as `this`.
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_board/rules/hint_pairs.h"
@@ -17,7 +17,7 @@ void MergeGameScene::SelectCell(int cell) {
     if ((*GetBoard())[cell].HasItem()) view_->Select(cell, false);
 }
 
-// The held item always returns to its cell. `returnOnBoard` also selects it.
+// The dragged item returns to its cell in any case. `returnOnBoard` also selects it.
 void MergeGameScene::RemoveItemOnCursor(bool returnOnBoard) {
     if (returnOnBoard) return view_->ReturnHeldAtOnce();
     if (view_->Held().IsHeld()) view_->Animator().Show(view_->LetGo().cell);

@@ -10,7 +10,7 @@ bool IsGrown(const IMergeGameResourceManager& resources, const std::string& key)
     return resources.PropsStorage()->CheckItemProperties(key, ItemProperties::Found);
 }
 
-// A player who has grown the third of a chain knows how it goes.
+// A player who has obtained the third item of any chain knows how merging works.
 bool KnowsRule(const Board& board, const IMergeGameResourceManager& resources) {
     return std::ranges::any_of(board.Settings().ChainsInfo, [&](const auto& entry) {
         return entry.second->Type == ChainType::Item && IsGrown(resources, DataMapper::ToKey(entry.first, 3));
@@ -18,20 +18,21 @@ bool KnowsRule(const Board& board, const IMergeGameResourceManager& resources) {
 }
 
 struct Aim {
-    std::string key;        // what grows
-    bool isWished = false;  // by a guest
+    std::string key;        // what can be reached by merging
+    bool isWished = false;  // an order needs it
 };
 
 bool IsFree(const BoardCell& cell) { return cell.HasItem() && !cell.IsCovered && !cell.Item.IsLocked(); }
 
-// The wish that is nearest. Among equal ones the present aim stays.
+// Returns the needed item that is the fewest levels above an item on the board. Among equal ones, the present
+// suggestion stays.
 Aim FindWish(const Board& board, const IMergeGameResourceManager& resources, const std::set<std::string>& wishes,
              const std::string& present) {
     Aim best;
     int fewest = std::numeric_limits<int>::max();
     for (const std::string& key : wishes) {
         const auto wish = BoardItem::TryCreate(key, resources);
-        int highest = 0;  // of its chain, up to the wish itself
+        int highest = 0;  // level of its chain on the board, up to the needed one
         for (const BoardCell& cell : board) {
             if (wish && IsFree(cell) && cell.Item.Type == wish->Type && cell.Item.Level <= wish->Level)
                 highest = std::max(highest, cell.Item.Level);
@@ -43,7 +44,7 @@ Aim FindWish(const Board& board, const IMergeGameResourceManager& resources, con
     return best;
 }
 
-// When all guests are content: what follows the highest item whose next one the player has never had.
+// If no order can be advanced: returns the successor of the highest item whose successor the player has never had.
 Aim FindNews(const Board& board, const IMergeGameResourceManager& resources, const std::string& present) {
     Aim best;
     int highest = 0;

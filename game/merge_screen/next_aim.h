@@ -1,5 +1,5 @@
-// The bar below the board while no item is chosen. First it tells the rule of the game; once the player knows it, it
-// shows what a guest wishes for and is nearest, or else the best new thing that could be grown.
+// The bar under the board while no item is selected. First it explains the rule of the game. Once the player knows it,
+// it suggests the closest item that an order needs, or else the best new item that can be reached.
 #pragma once
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/board.h"
@@ -10,14 +10,14 @@ namespace Game::MergeGames {
 
 class NextAim final : public Component {
   public:
-    // `wishes` are the keys of all that guests ask for.
+    // `wishes` are the keys of all items that orders need.
     void Show(const Board& board, const IMergeGameResourceManager& resources, const std::set<std::string>& wishes);
     static void Describe();
 
   private:
     Ref<Image> aimFirst_, aimSecond_, aimNext_;
     Ref<Text> aimTitle_, aimHint_;
-    std::string shown_;  // the key of what grows; empty: the rule
+    std::string shown_;  // key of the suggested item; empty while the rule is shown
     bool isWished_ = false;
 };
 

@@ -26,7 +26,7 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameS
 
 OrderSources& Sources(BoardSession& session) { return static_cast<OrderSources&>(*session.Resources().Orders()); }
 
-// "task_completed" tells the story's day and order; the others have a number of their own.
+// "task_completed" contains the day and number of a story order. Other types have a fixed number instead of the day.
 DeduzUrazod::AnalyticsEvent CompletedEvent(const BaseTask& task) {
     DeduzUrazod::AnalyticsEvent event("task_completed");
     constexpr int maxLevel = 8000, everyDay = 7000, endless = 9000;
@@ -84,7 +84,7 @@ void OrdersOnBoard::FollowSales() {
     update();
 }
 
-// Looking for orders of best items can bring new guests, which calls this function again.
+// CheckMaxLevelTasks() can add orders, which calls this function again.
 void OrdersOnBoard::MarkTaskItems(bool isForced) {
     if (isMarking_ || !session_->Resources().Orders()) return;
     isMarking_ = true;
@@ -97,7 +97,7 @@ void OrdersOnBoard::MarkTaskItems(bool isForced) {
     script_->CheckTutorial();
 }
 
-// The day after the last one begins when all wishes of the story are granted.
+// The day after the last one begins when all orders of the story are filled.
 void OrdersOnBoard::GreetDay() {
     const bool isOver = session_->Resources().Orders() && Sources(*session_).IsStoryOver();
     guestWords_->GreetDay(Container::Get<IPlayerGame>()->DayTask() + (isOver ? 2 : 1));
@@ -120,7 +120,7 @@ void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
 void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
     const std::shared_ptr<BaseTask> task = cell->GetTask();
     const std::vector<int> cells = session_->FindItems(*task);
-    if (cells.size() < task->Items.size()) return;  // something happened to them during the ad
+    if (cells.size() < task->Items.size()) return;  // the items have changed during the ad
     std::vector<BoardItemState> items;
     std::vector<Vector2> from;
     for (const int index : cells) {
@@ -130,16 +130,16 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
         if (index == view_->Selected()) view_->Unselect();
     }
     cell->SetBeingServed(true);
-    // Before the order is stored: the first guest of the day that begins then speaks at once.
+    // Queued before the order is stored, since that starts the next day, whose first guest speaks immediately.
     if (cell->BringsSuitcase())
         guestWords_->Say(fmt::format("thanks{}", static_cast<const GameDaySubTask&>(*task).DayIndex + 1));
     if (!Store(task)) return;
-    MarkTaskItems(false);  // somebody else may have wished for the same item
+    MarkTaskItems(false);  // other orders may need the same item
     Report(*task);
     Show(cell, std::move(items), std::move(from)).LetRun();
 }
 
-// The picture follows: the counters count when the money arrives.
+// Freezes the counters and the stack until the rewards arrive there.
 bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
     Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();
     taskBoard_->HoldStack();
@@ -157,7 +157,7 @@ void OrdersOnBoard::Report(const BaseTask& task) const {
     DeduzUrazod::SendAfterCommit(CompletedEvent(task));
 }
 
-// The items fly to the guest one after the other; then the guest pays and goes, and somebody else may come.
+// The items fly to the guest one after the other. Then the guest pays and leaves, and another one may come.
 Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
     constexpr float between = 0.12f, gladness = 0.5f;
     const std::shared_ptr<BaseTask> task = cell->GetTask();

@@ -1,5 +1,5 @@
-// Orders, between ribbon and board: it marks what guests wish for, and gives it to them. Everything about a filled order
-// is stored as one action before anything of it is shown.
+// Connects the orders with the board: marks the items that orders need, and delivers them. A filled order is stored as
+// one action before any of it is shown.
 #pragma once
 #include "game/merge_screen/board_view.h"
 #include "game/merge_screen/guest_words.h"
@@ -9,18 +9,18 @@ namespace Game::MergeGames {
 
 class OrdersOnBoard final : public Component {
   public:
-    // All outlive it.
+    // All arguments must outlive this object.
     void Setup(BoardSession& session, BoardView& view, LuaApi& script);
-    // After each change of the board.
+    // To be called after each change of the board.
     void MarkTaskItems(bool isForced);
     void GreetDay();
-    void SetItemEventsEnabled(bool isEnabled) { hearsFingers_ = isEnabled; }  // off: no order can be filled
+    void SetItemEventsEnabled(bool isEnabled) { hearsFingers_ = isEnabled; }  // while disabled, no order can be filled
     TaskBoard& Ribbon() const { return *taskBoard_; }
-    // What the player has done is worth keeping safe, once they pause for a moment.
+    // Schedules an upload of the player's progress, for when they pause for a moment.
     static void ExecuteCloudSync();
 
-    Event<Vector2> OnGuestPays;                    // a guest has everything; from where he throws what he gives
-    Event<const std::set<std::string>&> OnMarked;  // what the shown orders ask for
+    Event<Vector2> OnGuestPays;                    // a guest has received everything; rewards fly from this position
+    Event<const std::set<std::string>&> OnMarked;  // keys of the items that the shown orders need
     static void Describe();
 
   private:

@@ -1,4 +1,4 @@
-// The covers of all rectangles that the player hasn't opened yet, over the cells of the board.
+// The covers of all closed rectangles, above the cells of the board.
 #pragma once
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/view/cell.h"
@@ -10,8 +10,8 @@ namespace Game::MergeGames {
 class RectBlockers final : public Component {
   public:
     void Setup(const Board& board, const std::vector<Cell*>& cells);
-    void UpdateButtons(int playerLevel);  // those that can be opened offer it
-    Task<> ShowOpened(int cell);          // the one over this cell goes
+    void UpdateButtons(int playerLevel);  // shows the button of those that can be opened
+    Task<> ShowOpened(int cell);          // removes the cover of this cell
 
     Event<const UiRectBlocker&> OnClick, OnUnlock;
     static void Describe();

@@ -1,4 +1,4 @@
-// The board's way to the shop: there as soon as that has something to offer.
+// The button that leads from the board to the shop. Only visible if the shop has offers.
 #pragma once
 #include "platform/ui/controls.h"
 

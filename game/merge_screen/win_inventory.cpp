@@ -9,7 +9,7 @@
 namespace Game::MergeGames {
 namespace {
 
-// Shows the item as it is by now, without storing it.
+// Brings the item up to date for display, without storing it.
 void PassTime(BoardItemState& item, int64_t now) {
     item.ResetCycle(now);
     const auto rest = item.GetTimer(now);
@@ -35,7 +35,7 @@ void WinInventory::Initialize(const MergeGameSettings& settings, const SkeletonA
 
 void WinInventory::Show(const std::vector<MergeGameItem>& slots, int nextPrice) {
     constexpr size_t inRow = 3;
-    // The offer needs the room of two.
+    // The offer takes the space of two cells.
     const size_t offerRow = slots.size() / inRow + (slots.size() % inRow == inRow - 1);
     while (cells_.size() < slots.size() || (nextPrice > 0 && rows_.size() <= offerRow)) AddRow();
     for (size_t i = 0; i < cells_.size(); i++) {
@@ -67,7 +67,7 @@ void WinInventory::AddRow() {
     }
 }
 
-// A slot that the inventory doesn't have keeps its room in the row.
+// A slot that doesn't exist still takes its space in the row.
 void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem* slot,
                          const std::set<std::string>& wishes) {
     Host().Get<Image>()->SetEnabled(slot != nullptr);
@@ -79,7 +79,7 @@ void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem*
     item_->Show(*item);
 }
 
-// A double tap takes one thing: at its second tap the next one lies there already.
+// A double tap takes only one item: at the second tap, the next item has already moved into the slot.
 void InventoryCell::OnPointerClick(PointerEvent& event) {
     if (event.clickTime - tapped_ < quickTap) return;
     tapped_ = ThisFrame().real;

@@ -1,4 +1,4 @@
-// The inventory's window: shelves with the items that the player has put away. A tap on one takes it out.
+// The inventory's window: shelves with the stored items. A tap takes an item out.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/merge_board/items/db_access.h"
@@ -26,7 +26,7 @@ class InventoryCell final : public Component, public PointerClickHandler {
 class InventoryRow final : public Component {
   public:
     const std::vector<Ref<InventoryCell>>& Cells() const { return items_; }
-    // In the room of two cells, one more slot is offered for that price; 0: none is.
+    // Offers one more slot for `price` diamonds, in the space of two cells; 0 hides the offer.
     void Offer(int price);
     Button& BuyButton() const { return *btnBuySlot_; }
     static void Describe();
@@ -40,11 +40,12 @@ class InventoryRow final : public Component {
 
 class WinInventory final : public DeduzUrazod::WindowAbstract {
   public:
-    // `wishes` are the items that guests ask for, `take` is told the slot. The first two outlive the window.
+    // `wishes` are the items that orders need; `take` receives the index of the tapped slot. `settings` and `figures`
+    // must outlive the window.
     void Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
                     const std::vector<MergeGameItem>& slots, int nextPrice, std::set<std::string> wishes,
                     Action<int> take, Action<> buy);
-    // The next slot costs so many diamonds; 0: there is none to be had.
+    // `nextPrice` is the price of another slot in diamonds; 0 if there is none for sale.
     void Show(const std::vector<MergeGameItem>& slots, int nextPrice);
     void ScrollToEnd();
     Object& PlaceOf(int slot) const { return cells_[static_cast<size_t>(slot)]->Host(); }

@@ -75,7 +75,7 @@ void WinItemInformation::AddToFooter(const std::vector<BoardItem>& items) {
     }
 }
 
-// --- What the shop sells
+// --- Sales
 
 void WinItemInformation::UpdateSales() {
     for (size_t i = 0; i < items_.size(); i++) {
@@ -84,7 +84,7 @@ void WinItemInformation::UpdateSales() {
     }
 }
 
-// Bought items lie on the stack.
+// Bought items are put on the stack.
 void WinItemInformation::Buy(int level) {
     const std::string key = DataMapper::ToKey(chain_, level);
     const auto offer = shop_->FindContent(key);
@@ -99,7 +99,7 @@ void WinItemInformation::Buy(int level) {
                 info->Host().WorldPosition(), Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
                 content_->GetResKey(key, ResKeyType::Item));
         } else if (Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinShop")) {
-            Close();  // it lies over the shop, which has opened because diamonds were missing
+            Close();  // it would cover the shop, which has opened because the player lacks diamonds
         }
     };
     shop_->Purchase(offer, {*this, onBought});
@@ -114,7 +114,7 @@ void ChainItemInfo::Describe() {
 void WinItemInformation::Describe() {
     Class<WinItemInformation> c("Game.Windows.WinItemInformation");
     c.bases<WindowAbstract>();
-    // Scripts give the item alone, or with the content and the flags that this window finds by itself.
+    // Scripts pass the item alone, or with the content and flags, which this window doesn't need.
     c.method("Initialize", +[](WinItemInformation& window, const std::shared_ptr<BoardItemState>& item,
                                const std::vector<Value>&) { window.Initialize(*item); });
     c.method("Initialize", +[](WinItemInformation& window, const std::shared_ptr<BoardItemState>& item) {

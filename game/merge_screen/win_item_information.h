@@ -1,5 +1,5 @@
-// All about one item: its chain as far as the player knows it, and where it comes from or what it gives. What the shop
-// sells of the chain can be bought here.
+// Shows an item's chain as far as the player knows it, and where the item comes from or what it gives. Items of the
+// chain that the shop offers can be bought here.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/merge_board/rules/board_item.h"
@@ -18,8 +18,8 @@ struct ItemOrigin;
 
 class ChainItemInfo final : public ChainLevel {
   public:
-    void SetNow(bool isNow) { now_->SetActive(isNow); }  // it is the item that the window is about
-    void SetupSales(int price);                          // 0: it isn't for sale
+    void SetNow(bool isNow) { now_->SetActive(isNow); }  // marks the item that the window is about
+    void SetupSales(int price);                          // 0: not for sale
     Button& PurchaseButton() const { return *btnPurchase_; }
     static void Describe();
 
@@ -48,7 +48,7 @@ class WinItemInformation final : public DeduzUrazod::WindowAbstract {
 
     std::string chain_;
     std::shared_ptr<IMergeGameResourceManager> content_;
-    std::shared_ptr<IMergeGameItemsShopGroup> shop_;  // null: nothing is sold
+    std::shared_ptr<IMergeGameItemsShopGroup> shop_;  // null if nothing is for sale
     std::vector<Ref<ChainItemInfo>> items_;
 };
 

@@ -8,7 +8,8 @@ namespace {
 using namespace rows;
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("DbAccess");
 
-// A state that is damaged stays as it is. One that held nothing else is none, as for an item that never had a reward.
+// Removes tournament points from the rows of this type. Damaged JSON stays as it is. A state without other contents
+// becomes NULL, as for an item that never had points.
 bool ResetTournamentRewards(int type) {
     return Connection().ExecuteQuery(
         db::Query("UPDATE merge_game_items SET data=nullif(json_remove(data, '$.mtr'), '{}') "
@@ -23,7 +24,7 @@ IDbAccess::~IDbAccess() = default;
 
 // --- The board
 
-// A rescued database may lack rows anywhere.
+// Creates missing rows anywhere in the sequence, since a repaired database may lack some.
 std::vector<int> IDbAccess::GetBoardItemsIds(int amount, int& prevCount) {
     const auto count =
         Connection().Read<int>(db::Query("SELECT count(*) FROM merge_game_items WHERE type={0} AND tag>=0", board));
@@ -110,7 +111,7 @@ bool IDbAccess::WriteItemProperties(const std::string& itemKey, int value) {
     return work.Commit();
 }
 
-// Old databases may have several rows for one item.
+// Combines all rows of an item, since old databases may have several.
 std::map<std::string, int> IDbAccess::ReadItemsProperties() const {
     std::map<std::string, int> properties;
     OrThrow(Connection().Read(
@@ -127,7 +128,7 @@ bool IDbAccess::CleanupItemProperties() {
 // --- The stack
 
 bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
-    constexpr int most = 1000;  // more than anybody can want at once
+    constexpr int most = 1000;  // a sanity limit; no reward gives that many
     if (count > most) log.Error(fmt::format("PushItemToStack. {} x {} are too many", count, itemKey));
     const auto top = Connection().Read<int>(
         db::Query("SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL", stack));
@@ -199,7 +200,8 @@ std::vector<MergeGameItem> IDbAccess::ReadInventory() const {
     return slots;
 }
 
-// A rescued database may lack slots, and what lies behind them moves up: its old rows are emptied.
+// Empties all rows first: a repaired database may lack some, so that items move up and would remain in their old rows,
+// too.
 bool IDbAccess::WriteInventory(const std::vector<MergeGameItem>& slots) {
     db::UnitOfWork work(Connection());
     CleanupEntity(MergeEntityType::MergeGameInventory);

@@ -1,9 +1,10 @@
-// The merge board's part of the player's database: the rows of "merge_game_items", a kind for each purpose, and small
-// tables for story orders, waiting windows and opened rectangles. Items and orders are never deleted: a row that became
-// free is used again.
+// The merge board's part of the player's database: the table "merge_game_items", whose rows have a type for each
+// purpose, and small tables for story orders, queued windows and opened rectangles. Rows of items and orders that
+// become free are reused.
 //
-// Writing functions say whether it was stored. The board, the inventory and the flags throw std::runtime_error
-// when they can't be read, because an empty answer would sooner or later be written over what the player has.
+// Functions that write return whether the data was stored. Functions that read throw std::runtime_error on failure,
+// except for GetBoardItemsIds() and those of the stack: an empty result would sooner or later overwrite what the player
+// has.
 #pragma once
 #include <map>
 #include <set>
@@ -13,21 +14,21 @@
 
 namespace Game::MergeGames {
 
-// The kinds of rows, and what their "tag" holds.
+// Row types (column "type"), and what the column "tag" holds for each.
 enum class MergeEntityType {
-    MergeGameBoard = 0,           // a cell: its index
-    MergeGameStack = 1,           // an item that waits for a place on the board: 1 is the lowest
-    MergeGameItemVisibility = 2,  // what the player knows of an item: flags
-    MergeGameInventory = 3,       // a slot: its index
-    MaxLevelTasks = 4,            // an order for the best item of a chain: 1 while it is active
-    EveryDayTasks = 5,            // an order: its id
-    EndlessTasks = 6,             // the same
-    SetAside = 7,                 // an item that this version doesn't know
+    MergeGameBoard = 0,           // index of the board cell
+    MergeGameStack = 1,           // position in the stack of items that wait for a free cell: 1 is the lowest
+    MergeGameItemVisibility = 2,  // ItemProperties of the item
+    MergeGameInventory = 3,       // index of the inventory slot
+    MaxLevelTasks = 4,            // order for the best item of a chain: 1 while it is active
+    EveryDayTasks = 5,            // id of the order
+    EndlessTasks = 6,             // id of the order
+    SetAside = 7,                 // nothing: an item that the content of this version lacks
 };
 
 enum class BoardItemsFetchMode {
-    SimpleItems = 0,     // that only lie there
-    NotSimpleItems = 1,  // with a state, and in no web
+    SimpleItems = 0,     // without state
+    NotSimpleItems = 1,  // with state, but not in a web
     All = 2,
 };
 
@@ -36,13 +37,13 @@ struct MergeGameItem {
     std::string Key, Data;
     bool IsInWeb() const { return Data.contains("\"l\":"); }
     bool IsInBubble() const { return Data.contains("\"bt\":"); }
-    // A tournament's points are no state: guests wish for such an item, too, and take the points along.
+    // Tournament points alone don't count as state: orders accept such an item, too, and take the points with it.
     bool IsSimple() const { return Data.empty() || (Data.starts_with("{\"mtr\":") && !Data.contains(',')); }
 };
 
-// A cell to be written.
+// A board cell to write.
 struct MergeGameCellModel : MergeGameItem {
-    int Id = 0;  // of its row
+    int Id = 0;  // id of its row
 };
 
 // An order of the story.
@@ -56,7 +57,8 @@ struct StoredOrder {
     std::string Data;
 };
 
-// A window that waits for its scene, or for any when that is empty. The model is JSON and knows its "id".
+// A window to show later: in the scene with that name, or in any if `Scene` is empty. `Model` is JSON; GetWindows()
+// adds the window's "id" to it.
 struct MergeGameWindow {
     std::string Scene, WinName, ModelType, Model;
 };
@@ -67,44 +69,45 @@ class IDbAccess {
 
     // --- The board
 
-    // The rows of so many cells, in order. Missing ones are made; `prevCount` is how many there were. Empty: it failed.
+    // Returns the row ids of `amount` cells, in order, and creates missing rows. `prevCount` receives the number of
+    // rows that existed before. Returns an empty list on failure.
     std::vector<int> GetBoardItemsIds(int amount, int& prevCount);
-    std::map<int, MergeGameItem> ReadBoard() const;  // what cells hold, by index
-    // All or none. A cell without a row is an error line and nothing is written.
+    std::map<int, MergeGameItem> ReadBoard() const;  // non-empty cells by index
+    // Writes all cells or none. Logs an error and returns false if a cell has no row id.
     bool UpdateBoardItems(const std::vector<MergeGameCellModel>& cells);
     bool CleanupBoard() { return CleanupEntity(MergeEntityType::MergeGameBoard); }
 
-    // Cells that are closed hold no item.
+    // Item keys by cell index, without closed cells.
     std::map<int, std::string> ReadBoardItems(BoardItemsFetchMode mode) const;
     std::set<std::string> ReadUniqueBoardItems() const { return ReadUsedItemsKeys({MergeEntityType::MergeGameBoard}); }
     std::set<std::string> ReadUsedItemsKeys(const std::vector<MergeEntityType>& entityTypes) const;
     std::vector<int> GetBlockersIndexes() const;
     bool HasBoxBlockers() const { return !GetBlockersIndexes().empty(); }
 
-    bool RemoveRectBlocker(const std::string& key);  // the player has opened it
+    bool RemoveRectBlocker(const std::string& key);  // stores that the player opened it
     std::set<std::string> GetRemovedRectBlockers() const;
 
-    // --- What the player knows of the items: item_properties.h
+    // --- Item properties: item_properties.h
 
     bool WriteItemProperties(const std::string& itemKey, int flags);
     std::map<std::string, int> ReadItemsProperties() const;
     bool CleanupItemProperties();
 
-    // --- The stack of items that wait for a place on the board
+    // --- The stack of items that wait for a free cell
 
-    Event<> OnStackChanged;  // once for each action, after it was stored
+    Event<> OnStackChanged;  // raised once per action, after it was stored
     bool PushItemToStack(const std::string& itemKey, int count);
     bool TryGetTopItemFromStack(std::string& itemKey, int offset) const;  // `offset` counts down from the top
     int GetItemsCountInStack() const;
-    bool PopItemFromStack();  // true also when there is none
+    bool PopItemFromStack();  // also returns true if the stack is empty
 
-    // --- Items that the content doesn't know
+    // --- Items unknown to the content
 
-    bool SetAside(const std::string& itemKey);  // keeps one that leaves its place
-    // Newer content may know them: then they lie on the stack.
+    bool SetAside(const std::string& itemKey);  // keeps an item that is removed from its cell or slot
+    // Moves those that `isKnown` accepts to the stack, since newer content may know them.
     bool TakeBack(const std::function<bool(const std::string& itemKey)>& isKnown);
 
-    // --- The inventory: inventory.h
+    // --- Inventory: inventory.h
 
     std::vector<MergeGameItem> ReadInventory() const;
     bool WriteInventory(const std::vector<MergeGameItem>& slots);
@@ -113,30 +116,30 @@ class IDbAccess {
     // --- Orders
 
     bool CompleteTask(MergeGameTask task);
-    std::map<int, std::set<int>> ReadCompletedTasks() const;  // numbers by day
+    std::map<int, std::set<int>> ReadCompletedTasks() const;  // order numbers by day
 
     bool SetMaxLevelTaskActive(const std::string& itemKey, bool isActive);
     std::set<std::string> GetMaxLevelActiveTasks() const;
 
-    // `kind` is EveryDayTasks or EndlessTasks. New orders get their ids.
+    // `kind` is EveryDayTasks or EndlessTasks. AddAutoTasks() assigns the new orders their ids.
     bool AddAutoTasks(MergeEntityType kind, std::vector<StoredOrder>& tasks);
-    std::vector<StoredOrder> ReadAllAutoTasks(MergeEntityType kind) const;  // by id
+    std::vector<StoredOrder> ReadAllAutoTasks(MergeEntityType kind) const;  // sorted by id
     bool CompleteAutoTask(MergeEntityType kind, int id);
     bool CleanupAutoTasks(MergeEntityType kind);
 
-    // --- Windows to show later, in the order in which they came
+    // --- Windows to show later, oldest first
 
     bool PushWindow(const MergeGameWindow& window, std::string& id);
     std::vector<MergeGameWindow> GetWindows() const;
     bool RemoveWindow(const std::string& id);
 
-    // --- For the game's scripts. What is in memory already doesn't notice.
+    // --- For the game's scripts. Data that is already in memory isn't updated.
 
-    bool CleanupEntity(MergeEntityType type);  // nothing is left in any row of that kind
+    bool CleanupEntity(MergeEntityType type);  // clears item and state in all rows of this type
     static bool RemoveAllItemsFromBoardAndInventory(const std::string& itemKey);
-    // Endless orders without a reward, or with one of a tournament that is no more.
+    // Removes endless orders without a reward, or with one of a tournament that no longer exists.
     static bool RemoveIncorrectEndlessTasks();
-    // The marks of a tournament that is over.
+    // Remove the points of a finished tournament from the items on the board or in the inventory.
     static bool ResetMergeTournamentRewardsField();
     static bool ResetMergeTournamentRewardsInventory();
 
@@ -144,7 +147,7 @@ class IDbAccess {
     void TellStackChanged();
 };
 
-// Services are found by their interface; there is only this one behind it.
+// The class that scripts create. Everything is in IDbAccess, by which the container finds the service.
 class DbAccess final : public IDbAccess {};
 
 }  // namespace Game::MergeGames

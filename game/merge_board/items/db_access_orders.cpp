@@ -1,6 +1,6 @@
 #include "game/merge_board/items/db_rows.h"
 
-// Orders and waiting windows.
+// Orders and queued windows.
 namespace Game::MergeGames {
 namespace {
 
@@ -90,7 +90,7 @@ bool IDbAccess::PushWindow(const MergeGameWindow& window, std::string& id) {
     return made && *made;
 }
 
-// A model that is damaged is left to whoever makes windows of them.
+// Returns a damaged model as it is; whoever creates the window has to handle it.
 std::vector<MergeGameWindow> IDbAccess::GetWindows() const {
     std::vector<MergeGameWindow> windows;
     OrThrow(

@@ -1,4 +1,4 @@
-// Rows of "merge_game_items", shared by all parts of db_access.h: their kinds, and how one is written.
+// Helpers for rows of the table "merge_game_items", shared by the .cpp files of db_access.h.
 #pragma once
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
@@ -6,7 +6,7 @@
 
 namespace Game::MergeGames::rows {
 
-// As the column "type" has them.
+// Row types as stored in the column "type".
 constexpr int board = static_cast<int>(MergeEntityType::MergeGameBoard);
 constexpr int stack = static_cast<int>(MergeEntityType::MergeGameStack);
 constexpr int flags = static_cast<int>(MergeEntityType::MergeGameItemVisibility);
@@ -26,10 +26,10 @@ T OrThrow(db::Result<T> result) {
 inline std::set<std::string> ToSet(const std::vector<std::string>& texts) { return {texts.begin(), texts.end()}; }
 inline db::Arg OrNull(const std::string& text) { return text.empty() ? db::Arg() : db::Arg(text); }
 
-// These belong to the caller's unit of work, which knows when one fails.
+// To be called within a unit of work: it can't be committed if one of these fails.
 
-void KnowKey(const std::string& itemKey);  // a new one gets its id
-// Into the row that is found by its tag or by its item, and made where there is none.
+void KnowKey(const std::string& itemKey);  // adds the key to the table of keys if it is new
+// Write to the row with this tag or item, and create it if it doesn't exist.
 void WriteByTag(int type, int tag, const MergeGameItem& item);
 void WriteByKey(int type, const std::string& itemKey, int tag);
 

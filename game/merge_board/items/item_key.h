@@ -1,4 +1,4 @@
-// Items are named by keys: the letters of their chain and their level. "ab3" is the third item of chain "ab".
+// Item keys: the letters of a chain and a level. "ab3" is the third item of the chain "ab".
 #pragma once
 #include <optional>
 #include <string>
@@ -6,31 +6,31 @@
 
 namespace Game::MergeGames {
 
-// Tells which items there are.
+// Knows which items exist.
 class IMergeGameBaseResourceManager {
   public:
     virtual ~IMergeGameBaseResourceManager() = default;
     virtual bool ValidateItem(std::string_view type, int level) const = 0;
     bool ValidateItem(std::string_view itemKey) const;
 
-    // For those who only have a key, as rewards. Before there is any content, every key that reads is a good one.
+    // For callers that only have a key, such as rewards. Before any content is loaded, every well-formed key is valid.
     static bool IsKnown(std::string_view itemKey);
 };
 
 namespace DataMapper {
-// A key is one to four letters and a level that fits 32 bits. Any other text is an error line and false.
+// A key is one to four letters and a level that fits into 32 bits. Logs an error and returns false for any other text.
 bool TryParseBoardItemKey(std::string_view itemKey, std::string& type, int& level);
 std::string ToKey(std::string_view type, int level);
 }  // namespace DataMapper
 
-// Which item it is; nothing about its state.
+// Identifies an item, without its state.
 struct BoardItem {
-    std::string Key;   // as it was given: "a007" stays "a007"; empty where there is no item
+    std::string Key;   // as it was given: "a007" stays "a007"; empty if there is no item
     std::string Type;  // the chain
     int Level = 0;
 
     bool IsActive() const { return !Key.empty(); }
-    // Nothing for a key that doesn't read or that `resm` doesn't know.
+    // Returns nothing for a malformed key or an item that `resm` doesn't know.
     static std::optional<BoardItem> TryCreate(std::string_view itemKey, const IMergeGameBaseResourceManager& resm);
     std::string ToString() const { return Key; }
 };
@@ -38,10 +38,10 @@ struct BoardItem {
 struct BoardItemCount : BoardItem {
     int Count = 0;
 
-    // The count must be above 0.
+    // Returns nothing unless `count` is positive.
     static std::optional<BoardItemCount> TryCreate(std::string_view itemKey, int count,
                                                    const IMergeGameBaseResourceManager& resm);
-    // "ab3=2"; blanks around the number are allowed.
+    // Parses "ab3=2"; blanks around the number are allowed.
     static std::optional<BoardItemCount> Parse(std::string_view text, const IMergeGameBaseResourceManager& resm);
     std::string ToString() const;
 };

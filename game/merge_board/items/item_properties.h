@@ -1,5 +1,5 @@
-// The player's knowledge of each item: whether it has been on the board, whether its collection was rewarded. Bits are
-// only ever added, and stored at once.
+// What the player has done with each item: whether it has been on the board, whether its collection reward was claimed.
+// Flags are only ever added, and stored immediately.
 #pragma once
 #include "game/merge_board/items/db_access.h"
 
@@ -10,20 +10,20 @@ enum class ItemProperties {
     VisibleInTasks = 2,
     CanShowInCollections = 4,
     ReceiveCollectionReward = 8,
-    Found = VisibleOnBoard | CanShowInCollections,  // came to the board by the player's own doing
+    Found = VisibleOnBoard | CanShowInCollections,  // obtained by the player, not just seen in a web
 };
 
 class ItemsPropertiesStorage {
   public:
-    // Reads them; throws when that fails.
+    // Loads the flags; throws std::runtime_error on failure.
     explicit ItemsPropertiesStorage(std::shared_ptr<IDbAccess> dbAccess);
     void Deserialize();
 
     bool HasItem(const std::string& itemKey) const { return properties_.contains(itemKey); }
-    bool CheckItemProperties(const std::string& itemKey, ItemProperties flags) const;  // all of them
+    bool CheckItemProperties(const std::string& itemKey, ItemProperties flags) const;  // whether all `flags` are set
     void SetItemProperties(const std::string& itemKey, ItemProperties properties);
 
-    // After the whole action was stored: the item, its flags before, and those that were given.
+    // Raised once the whole action is stored, with the item's key, its flags before, and the flags that were set.
     Event<std::string, ItemProperties, ItemProperties> OnPropsChanged;
 
     static void Describe();

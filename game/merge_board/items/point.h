@@ -1,4 +1,4 @@
-// A place or size in whole cells: x counts columns from the left, y rows from the top.
+// A position or size in whole cells: x counts columns from the left, y rows from the top.
 #pragma once
 
 namespace Game {

@@ -1,5 +1,5 @@
-// The content of the merge board, as the script merge_game/merge_game_resources.lua fills it: which chains and items
-// there are, what each item does, how a new board looks. Afterwards it is only read.
+// The merge board's content, as filled by the script merge_game/merge_game_resources.lua: which chains and items exist,
+// what each item does, how a new board looks. Read-only afterwards.
 //
 // Names that the script calls are a contract; describe_rules.cpp lists them.
 #pragma once
@@ -20,45 +20,45 @@ namespace Game::MergeGames {
 enum class ChainType { Item = 0, Box = 1, Currency = 2, Joker = 3, Scissors = 4 };
 enum class EmitterType { None = 0, Temporary = 1, ConstAllAtOnce = 2, ConstOneByOne = 3 };
 
-// The key that a cell under a level blocker is stored with.
+// Key under which a cell with a level blocker is stored.
 inline constexpr std::string_view BlockedCellKey = "#";
 
 struct ChainInfo {
     ChainInfo(int count, ChainType type, std::string resGroup, std::string resId, bool canUseBooster, int difficulty);
 
-    int Count;  // of levels
+    int Count;  // number of levels
     ChainType Type;
-    std::string ResGroup, ResId;  // where its pictures and texts are found
-    bool CanUseBooster;           // joker and scissors work on its items
-    bool IsBooster;               // it is one itself
-    int Difficulty;               // 0: simulated opponents don't ask for its items
+    std::string ResGroup, ResId;  // resource group and id of its pictures and texts
+    bool CanUseBooster;           // jokers and scissors work on its items
+    bool IsBooster;               // its items are themselves jokers or scissors
+    int Difficulty;               // 0: ignored by bots, and its items carry no tournament points
 
     std::string GetTitleLocaleKey() const;
     std::string GetItemLocaleKey(int level) const;
 };
 
-struct BubbleSettigs {    // spelled so since its first day
-    int Probability = 0;  // for the script that decides whether a merge leaves a bubble
-    int Cost = 0;         // diamonds
+struct BubbleSettigs {    // sic: scripts know this type by the misspelled name
+    int Probability = 0;  // read by the script that decides whether a merge leaves a bubble
+    int Cost = 0;         // in diamonds
     bool ByAd = false;
-    std::string BurstItemKey;  // what is left when its time is over
+    std::string BurstItemKey;  // replaces the bubble when its time is over
 };
 
 struct EmitterCycle {
     int Index = 0;
     int ItemsCount = 0;
-    int Time = 0;  // seconds from the first drop to the next cycle; below 1: the next cycle follows at once
+    int Time = 0;  // seconds from the first drop to the next cycle; below 1: the next cycle follows immediately
 };
 
 struct EmitterSettings {
     explicit EmitterSettings(EmitterType type) : Type(type) {}
 
     EmitterType Type;
-    std::vector<BoardItemCount> DropList;  // the count is the weight
+    std::vector<BoardItemCount> DropList;  // `Count` is the weight
     std::vector<EmitterCycle> Cycles;
     int UnlockPrice = 0;
-    int ReducedLevel = 0;     // what a used-up temporary emitter becomes; below 1: nothing
-    int CycleResetDelay = 0;  // seconds from the first drop of a full first cycle until all starts over; 0: never
+    int ReducedLevel = 0;     // level that a used-up temporary emitter changes to; below 1: it disappears
+    int CycleResetDelay = 0;  // seconds from the first drop of a full first cycle until the emitter restarts; 0: never
 
     void AddCycle(int itemsCount, int time);
     void AddDropItem(const std::string& key, int count, const IMergeGameBaseResourceManager& resm);
@@ -68,14 +68,14 @@ struct BoxSettings {
     std::vector<BoardItemCount> Items;
     int ItemsCount = 0;
     std::string ItemsSource;  // "tasks": the story's emitters; "emitter_item": the scene's script; else Items by weight
-    int LockedTime = 0;       // seconds; 0: it isn't timed
+    int LockedTime = 0;       // seconds; 0: no timer
     int UnlockPrice = 0;
-    bool Closed = false;  // until the player opens it; for boxes without a lock
+    bool Closed = false;  // until the player opens it; for boxes without a timer
 
     void AddItem(const std::string& key, int count, const IMergeGameBaseResourceManager& resm);
 };
 
-// The abilities of an item beside merging.
+// What an item can do besides merging.
 struct ChainItemSettings {
     std::optional<CurrencyValue> Currency;
     std::optional<BubbleSettigs> Bubble;
@@ -89,22 +89,24 @@ struct ChainItemSettings {
     std::shared_ptr<BoxSettings> AddBoxSettings();
 };
 
-// A cell that opens at a level (1: by a merge beside it), and what lies under it.
+// A closed cell and the item hidden in it. It opens at the player's level `Level`, or, if that is 1, by a merge in an
+// adjacent cell.
 struct BlockerInfo {
     int Level = 1;
     std::shared_ptr<BoardItem> Item;
 
-    // "ab3.2"; ".3" hides nothing; "" is no blocker. False, with an error line, for anything else.
+    // Parses "ab3.2", or ".3" for a cell without an item. "" gives true and a null `info`. Returns false for anything
+    // else.
     static bool TryCreate(const std::string& text, std::shared_ptr<BlockerInfo>& info,
                           const IMergeGameBaseResourceManager& resm);
     std::string ToString() const;
 };
 
-// A rectangle of cells that the player opens from a level on.
+// A rectangle of cells that the player can open from a certain level on.
 struct RectBlocker {
     RectBlocker(int level, int x, int y, int width, int height, int mapWidth);
 
-    std::string Key;  // "x.y.width.height": how the opening is stored
+    std::string Key;  // "x.y.width.height"; the opening is stored under this key
     int Level;
     int X, Y, Width, Height;
     std::vector<int> BlockedCellIndexes;
@@ -113,7 +115,7 @@ struct RectBlocker {
     }
 };
 
-// An emitter and what comes out of it, as far as that gives items itself.
+// An emitter, and those of its drops that are emitters themselves.
 struct EmitterInfo {
     std::string Key;
     std::vector<std::shared_ptr<EmitterInfo>> Items;
@@ -122,7 +124,7 @@ struct EmitterInfo {
     std::string ToString() const;  // "A1={B1, C2}"
 };
 
-// A chain that the collections window shows.
+// A chain that is shown in the collections window.
 struct CollectSettings {
     std::string Type;
     int Group = 0, Order = 0;
@@ -130,11 +132,11 @@ struct CollectSettings {
     int Count = 0;
 };
 
-// Things by name, walked in the order in which the script added them.
+// Objects by name, iterated in the order in which the script added them.
 template <class T>
 class Catalogue {
   public:
-    // Throws for a name that is there already.
+    // Throws std::invalid_argument if the name exists already or `thing` is null.
     void Add(const std::string& name, const std::shared_ptr<T>& thing) {
         if (!thing) throw std::invalid_argument(fmt::format("'{}' is nothing", name));
         if (!places_.emplace(name, entries_.size()).second) {
@@ -142,7 +144,7 @@ class Catalogue {
         }
         entries_.emplace_back(name, thing);
     }
-    // Null when there is none.
+    // Returns null if there is no entry with this name.
     const std::shared_ptr<T>& Find(const std::string& name) const {
         static const std::shared_ptr<T> none;
         auto found = places_.find(name);
@@ -163,23 +165,24 @@ class MergeGameSettings {
 
     Point BoardSize;
     float BoardItemMoveTime = 0, BoardItemDropTime = 0;  // seconds
-    Catalogue<ChainInfo> ChainsInfo;                     // by chain: "ab"
+    Catalogue<ChainInfo> ChainsInfo;                     // by chain key: "ab"
     Catalogue<ChainItemSettings> ChainItems;             // by item key: "ab3"; items may share one
-    std::vector<std::string> Map;                        // a new board's cells: "", BlockedCellKey or a webbed item
-    std::vector<BoardItem> ItemsAtStart;                 // put on free cells of a new board
-    std::vector<std::shared_ptr<BlockerInfo>> Blockers;  // of the cell with that index, where it has one
+    std::vector<std::string> Map;                        // cells of a new board: "", BlockedCellKey or a webbed item
+    std::vector<BoardItem> ItemsAtStart;                 // placed on random free cells of a new board
+    std::vector<std::shared_ptr<BlockerInfo>> Blockers;  // by cell index; null for cells without a blocker
     std::vector<std::shared_ptr<RectBlocker>> RectBlockers;
     std::set<std::string> BoxesKeys;
 
     void AddChainItemSettings(const std::shared_ptr<ChainItemSettings>& settings);
-    // `lIndex` counts the settings added so far from 1. Throws for a wrong one and for a key that has some already.
+    // `lIndex` is the position, from 1, of settings added before. Throws for an invalid position or a key that already
+    // has settings.
     void FillChainItemsMap(const std::string& key, int lIndex);
     void AddMapItem(const std::string& itemKey) { Map.push_back(itemKey); }
     void AddItemAtStart(const std::string& itemKey);
     void AddRectBlocker(int level, int x, int y, int w, int h, int mapWidth);
 
     bool ValidateItem(std::string_view type, int level) const;
-    bool Validate() const;  // a map of the board's size, and at least one item with settings
+    bool Validate() const;  // the map has the board's size, and at least one item has settings
 
   private:
     const IMergeGameBaseResourceManager* resm_;

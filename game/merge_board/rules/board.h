@@ -1,5 +1,5 @@
-// The board: cells in a rectangle, and the searches that every move needs. Cells are counted row by row from the top
-// left corner. Lists of cells hold their indexes.
+// The board: a grid of cells, and the searches that moves need. Cells are indexed row by row from the top left corner.
+// Lists of cells hold their indexes.
 #pragma once
 #include "game/merge_board/rules/board_item.h"
 #include "game/merge_board/rules/cell_grid.h"
@@ -8,11 +8,11 @@ namespace Game::MergeGames {
 
 struct BoardCell {
     int Index = 0;
-    int DatabaseId = 0;         // of the row that keeps it; 0: none yet
-    bool HasAnimation = false;  // something moves to it: it is neither free nor open to moves. The view says so
+    int DatabaseId = 0;         // id of its row; 0: none yet
+    bool HasAnimation = false;  // set by the view while an item moves here: neither free nor open to moves
     BoardItemState Item;
 
-    bool IsCovered = false;  // by a rectangle that the player hasn't opened: no move reaches it
+    bool IsCovered = false;  // by a rectangle that the player hasn't opened; no move reaches the cell
     bool HasItem() const { return Item.IsActive(); }
     bool IsFree() const { return !HasItem() && !HasAnimation && !IsCovered && !Item.Blocker; }
 };
@@ -22,7 +22,7 @@ class Board : public CellGrid {
     Board(std::shared_ptr<const MergeGameSettings> settings);
 
     const MergeGameSettings& Settings() const { return *settings_; }
-    // Throws std::out_of_range for an index that the board doesn't have.
+    // Throws std::out_of_range for an invalid index.
     BoardCell& operator[](int index) { return cells_.at(index); }
     const BoardCell& operator[](int index) const { return cells_.at(index); }
     auto begin() { return cells_.begin(); }
@@ -30,31 +30,31 @@ class Board : public CellGrid {
     auto begin() const { return cells_.begin(); }
     auto end() const { return cells_.end(); }
 
-    // --- Free cells. -1 where there is none.
+    // --- Free cells (-1 if there is none)
 
     int GetFreeCellsCount() const;
-    bool HasFreeCells(int count) const;  // at least so many; false for 0
-    // The nearest: around the cell in growing squares, each one clockwise from the cell straight above.
+    bool HasFreeCells(int count) const;  // at least `count`; false for 0
+    // Returns the nearest free cell. Searches in growing squares, each clockwise from the cell straight above.
     int GetFreeCellAround(int cell) const;
-    // Fewer than asked for when there aren't enough, which is an error line unless there is none at all.
+    // Returns fewer cells if there aren't enough, and logs an error unless there is none at all.
     std::vector<int> GetFreeRandomCells(int count) const;
 
     // --- Neighbours
 
-    std::vector<int> GetCellsInRadius(Point centre, int radius) const;  // exactly so far away, in the order above
-    std::vector<int> GetCellsAround(int cell, int radius) const;        // up to so far away; 0: the whole board
+    std::vector<int> GetCellsInRadius(Point centre, int radius) const;  // exactly `radius` away, in the order above
+    std::vector<int> GetCellsAround(int cell, int radius) const;        // up to `radius` away; 0: the whole board
     std::vector<int> GetFreeCellsAround(int cell, int radius) const;
     std::vector<int> GetCellsInCross(int cell) const { return CellsBeside(IndexToPosition(cell), {1, 1}); }
 
     // --- Items
 
     int GetItemsCount(std::string_view key) const;
-    // The first `quantity` cells with the item, webbed or not; none when there are fewer.
+    // Returns the first `quantity` cells with this item, in webs or free as `locked` says; none if there are fewer.
     std::vector<int> FindItems(std::string_view key, bool locked, int quantity, bool ignoreAnimation = false) const;
-    // A free item and a webbed one; none when either is missing.
+    // Returns one cell with the free item and one with the webbed item; none if either is missing.
     std::vector<int> FindUnLockedAndLockedItems(std::string_view key) const;
-    int FindMarkedItem(std::string_view key) const;  // the first that an order needs
-    int FindLockedBox() const;                       // the first whose timer wasn't started
+    int FindMarkedItem(std::string_view key) const;  // first one that an order needs
+    int FindLockedBox() const;                       // first one whose timer hasn't been started
 
     // --- Rectangles of cells that the player hasn't opened yet
 
@@ -63,11 +63,12 @@ class Board : public CellGrid {
     void Uncover(const std::shared_ptr<RectBlocker>& blocker);
     bool IsCellRectBlocked(int cell) const { return cells_.at(cell).IsCovered; }
 
-    // --- Filling a fresh board
+    // --- Filling
 
-    // The start layout: the map, then the start items on random free cells. False: the map has a wrong size.
+    // Sets up the start layout: the map, then the start items on random free cells. Returns false if the map's size is
+    // wrong.
     bool FillFromConfig();
-    // Puts a stored item into its cell. False: the content doesn't know the item any more; the cell stays empty.
+    // Restores a stored item. Returns false and leaves the cell empty if the content no longer knows the item.
     bool FillCell(int cell, const std::string& key, std::string_view data);
 
     static void Describe();

@@ -26,7 +26,7 @@ BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem
     if (data.empty() || IsPastLastCycle()) BeginAnew();
 }
 
-// The cycles of an emitter for a time have become fewer since it was stored.
+// A content update may have reduced the cycles of a temporary emitter since it was stored.
 bool BoardItemState::IsPastLastCycle() const {
     return EmitterType() == MergeGames::EmitterType::Temporary &&
            emitterSubCycle_ >= std::ssize(Settings->Emitter->Cycles);

@@ -1,8 +1,7 @@
-// An item with everything that happens to it: webs, blockers, bubbles, emitters, boxes, timers. A plain value, whoever
-// shows it. An empty cell holds one without a key.
+// An item with its state: web, blocker, bubble, emitter, box and timers. A plain value, independent of any view. An
+// empty cell holds one without a key.
 //
-// Times are whole seconds since 1970, durations whole seconds. `now` is given by the caller, chance comes from the
-// outside.
+// Times are Unix times in seconds, durations are seconds. The caller passes `now`; random numbers come from TheOutside().
 #pragma once
 #include "game/merge_board/items/settings.h"
 
@@ -12,38 +11,38 @@ enum class BubbleType { None = 0, UnlockByDiamonds = 1, UnlockByAds = 2 };
 
 struct RemainingTime {
     int Seconds = 0;
-    float Fill = 0;  // of the item's timer, 0 to 1
+    float Fill = 0;  // share of the timer that has passed, 0 to 1
 };
 
-// The source of a box's items that aren't in its own list.
+// Chooses the items of boxes that don't use a list of their own.
 class IBoxItemsSource {
   public:
     virtual ~IBoxItemsSource() = default;
-    // The first story day from `start` on that brings emitters, or -1; and what it brings, nothing when it can't be
-    // read.
+    // The first story day from `start` on whose orders need new emitters, or -1.
     virtual int SearchGameDayTaskEmitters(int start) = 0;
+    // The emitters of that day; empty if it can't be read.
     virtual std::vector<BoardItem> ReadGameDayTaskEmitters(int day) = 0;
-    // The last day that a box was filled from. It is stored with the player.
+    // The last story day that a box was filled from. Persisted with the player's data.
     virtual int GetBoxDayTask() = 0;
     virtual void SetBoxDayTask(int day) = 0;
-    // The item that the scene's script chooses for a box of that level.
+    // The item that the scene's script chooses for a box of this level.
     virtual std::optional<BoardItem> GetItemFromItemsBox(int boxLevel) = 0;
 };
 
 class BoardItemState : public BoardItem {
   public:
     BoardItemState() = default;
-    // A new item, or a stored one with its state. Text that can't be read is an error line and gives a new item.
+    // Creates a new item, or a stored one with its state. Logs an error and creates a new item if `data` can't be read.
     BoardItemState(const MergeGameSettings& content, const BoardItem& item, std::string_view data = {});
-    // The same by key; nothing when the content has no such item.
+    // The same by key; returns nothing if the content has no such item.
     static std::optional<BoardItemState> Load(const MergeGameSettings& content, std::string_view itemKey,
                                               std::string_view data = {});
     static BoardItemState Blocked(std::shared_ptr<const BlockerInfo> blocker);
 
-    // Its stored state beside its key; nothing for an item that only lies there.
+    // Returns the state that is stored beside the key, as JSON; nothing for an item without state.
     std::optional<std::string> GetData() const;
 
-    // The web stays, emitters and boxes begin anew.
+    // Change the level: a web stays, emitters and boxes start over.
     void IncLevel(const MergeGameSettings& content) { SetLevel(content, Level + 1); }
     void DecLevel(const MergeGameSettings& content) { SetLevel(content, Level - 1); }
 
@@ -53,14 +52,14 @@ class BoardItemState : public BoardItem {
     void SetLocked(bool locked) { locked_ = locked; }
 
     int BlockLevel() const { return Blocker ? Blocker->Level : 0; }
-    // The blocker opens: what it hides lies in a web.
+    // Replaces the blocker by the item that it hides, in a web.
     void OpenBlocker(const MergeGameSettings& content);
 
     int MergeTournamentReward() const { return tournamentReward_; }
     void SetMergeTournamentReward(int value);
     void ResetMergeTournamentReward() { tournamentReward_ = 0; }
 
-    // In gold; 0 where it can't be sold.
+    // Price in gold; 0 if the item can't be sold.
     int SellCost() const { return Settings && !IsLocked() && !InBubble() ? Settings->SellCost : 0; }
 
     // --- Bubbles
@@ -73,8 +72,8 @@ class BoardItemState : public BoardItem {
     void DelayBubble(int64_t seconds) { bubbleTimestamp_ += seconds; }
     std::optional<RemainingTime> GetBubbleRemainingTime(int64_t now) const;
 
-    // --- Emitters. A cycle is a number of items and the time until the next one; emptied before, the emitter
-    // recharges.
+    // --- Emitters. A cycle is a number of items and the time until the next cycle. An emitter that runs empty earlier
+    // recharges until then.
 
     MergeGames::EmitterType EmitterType() const;
     int64_t EmitterTimestamp() const { return emitterTimestamp_; }
@@ -82,15 +81,17 @@ class BoardItemState : public BoardItem {
     bool EmitterCycleStarted() const { return emitterTimestamp_ > 0; }
     bool EmitterLocked() const { return emitterLockTime_ != 0; }
     const EmitterCycle* GetEmitterCycle() const { return GetCycle(emitterSubCycle_); }
-    // With the energy boost the item comes one level higher where there is one. Nothing: nothing changed.
+    // Takes out the next item, or returns nothing and changes nothing. With the energy boost, the item is one level
+    // higher if the chain has that level.
     std::optional<BoardItem> TryEmitterDropItem(const MergeGameSettings& content, int64_t now, bool energyBoost);
-    // Nothing for a temporary emitter past its last cycle.
+    // Returns nothing for a temporary emitter past its last cycle.
     std::optional<RemainingTime> GetCycleRemainingTime(int64_t now) const;
     bool OnCycleTimeFinished();
-    // Starts all over when the delay since the first drop has passed.
+    // Returns to the first cycle if the reset delay since the first drop has passed.
     bool ResetCycle(int64_t now);
 
-    // --- Boxes. Locked until the player starts their timer, or closed until opened; then one item per tap.
+    // --- Boxes. A box is locked until the player starts its timer, or closed until they open it; then each tap gives
+    // an item.
 
     bool BoxLocked() const { return IsBox() && boxLocked_ > 0; }
     bool BoxClosed() const { return IsBox() && boxClosed_ > 0; }
@@ -98,26 +99,27 @@ class BoardItemState : public BoardItem {
     bool HasLockTime() const { return IsBox() && Settings->Box->LockedTime > 0; }
     bool BoxTimerShown() const { return HasLockTime() && !BoxLocked() && boxUnlockTimestamp_ != 0; }
     bool BoxIsOpen() const { return IsBox() && !BoxLocked() && !BoxTimerShown() && !BoxClosed(); }
-    bool IsStoryBox() const;   // it brings what the orders of the next days need
-    bool IsScriptBox() const;  // it brings what the scene's script chooses
+    bool IsStoryBox() const;   // gives the emitters that the orders of the next days need
+    bool IsScriptBox() const;  // gives items that the scene's script chooses
     bool BoxCanOpenAutomaticaly() const { return BoxClosed() && IsStoryBox(); }
-    // `itemsInBox` is what is left; 0 also where nothing came out. Such a box is used up.
+    // `itemsInBox` receives the number of items left. At 0 the box is used up, even if nothing came out.
     std::optional<BoardItem> TryDropItemFromBox(IBoxItemsSource& source, int& itemsInBox);
     void UnlockBox(int64_t now) { boxLocked_ = 0, boxUnlockTimestamp_ = now; }
-    int64_t GetBoxUnlockTime() const;  // 0 when no timer runs
+    int64_t GetBoxUnlockTime() const;  // 0 if no timer runs
     std::optional<RemainingTime> GetBoxLockRemainingTime(int64_t now) const;
     void OnBoxTimeFinished() { boxUnlockTimestamp_ = 0; }
     void OpenChest() { boxClosed_ = 0; }
 
-    // No timer waits longer than its own length, also when the clock was ahead once. Whether one did.
+    // Moves timers that started in the future, because the clock was ahead, back to `now`, so that none runs longer
+    // than its duration. Returns whether there were any.
     bool CorrectTimes(int64_t now);
 
-    // The timer that it shows: its bubble's, its recharge's or its lock's. Nothing when none runs.
+    // The timer to show: the bubble's, the emitter's recharge or the box's lock. Nothing if none runs.
     std::optional<RemainingTime> GetTimer(int64_t now) const;
 
-    std::shared_ptr<const ChainItemSettings> Settings;  // none for a key that the content has none for
-    std::shared_ptr<const BlockerInfo> Blocker;         // covers the cell
-    bool TaskMark = false;                              // an order needs it
+    std::shared_ptr<const ChainItemSettings> Settings;  // null if the content has none for this key
+    std::shared_ptr<const BlockerInfo> Blocker;         // set while the cell is closed
+    bool TaskMark = false;                              // an order needs this item
 
     static void Describe();
 
@@ -137,16 +139,16 @@ class BoardItemState : public BoardItem {
     int locked_ = 0;
     int64_t bubbleTimestamp_ = 0;
     MergeGames::BubbleType bubbleType_ = MergeGames::BubbleType::None;
-    int64_t emitterStartTime_ = 0;  // of the first drop of a full first cycle, when a reset is due some time
-    int64_t emitterTimestamp_ = 0;  // of the current cycle
-    int itemsCount_ = 0;            // left in the cycle or box; in a box of the story: already taken
+    int64_t emitterStartTime_ = 0;  // first drop of a full first cycle; only set if the emitter has a reset delay
+    int64_t emitterTimestamp_ = 0;  // start of the current cycle
+    int itemsCount_ = 0;            // left in the cycle or box; for a story box: already taken
     int emitterSubCycle_ = 0;
-    int64_t emitterLockTime_ = 0;  // when it ran empty
+    int64_t emitterLockTime_ = 0;  // when the emitter ran empty
     int boxLocked_ = 0;
     int boxClosed_ = 0;
     int64_t boxUnlockTimestamp_ = 0;
-    int boxDayTask_ = 0;       // 0: not chosen yet, -1: there was none
-    int cycleTimeForced_ = 0;  // the largest int for a cycle without time
+    int boxDayTask_ = 0;       // of a story box; 0: not chosen yet, -1: the story has no more
+    int cycleTimeForced_ = 0;  // INT32_MAX in a cycle without a time limit
     int tournamentReward_ = 0;
 };
 

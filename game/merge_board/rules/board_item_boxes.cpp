@@ -1,7 +1,7 @@
 #include "engine/logging/logger.h"
 #include "game/merge_board/rules/board_item.h"
 
-// The box's side of an item: locks, timers, what comes out.
+// Boxes: locks, timers, drops.
 namespace Game::MergeGames {
 namespace {
 
@@ -32,7 +32,7 @@ std::optional<BoardItem> BoardItemState::TryDropItemFromBox(IBoxItemsSource& sou
     return item;
 }
 
-// The box brings what the story needs next. When the story is over, its own items, one after the other.
+// Gives the emitters that the story needs next. Once the story is over, gives the items of the box's own list in order.
 std::optional<BoardItem> BoardItemState::DropFromStoryBox(IBoxItemsSource& source, int& itemsInBox) {
     if (boxDayTask_ == 0) {
         boxDayTask_ = source.SearchGameDayTaskEmitters(source.GetBoxDayTask() + 1);

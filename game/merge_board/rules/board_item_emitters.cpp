@@ -1,6 +1,6 @@
 #include "game/merge_board/rules/board_item.h"
 
-// The emitter's side of an item: cycles, drops, recharge.
+// Emitters: cycles, drops, recharge.
 namespace Game::MergeGames {
 namespace {
 
@@ -26,7 +26,7 @@ bool BoardItemState::IsLastCycleOfTemporaryEmitter() const {
            emitterSubCycle_ + 1 == static_cast<int>(Settings->Emitter->Cycles.size());
 }
 
-// Items left over from the cycle before stay when they are more.
+// Items left over from the previous cycle are kept if there are more of them than the new cycle gives.
 void BoardItemState::FillFrom(const EmitterCycle& cycle) {
     itemsCount_ = std::max(itemsCount_, cycle.ItemsCount);
     cycleTimeForced_ = cycle.Time < 1 ? INT32_MAX : 0;
@@ -67,7 +67,7 @@ std::optional<RemainingTime> BoardItemState::GetCycleRemainingTime(int64_t now) 
     if (emitterTimestamp_ < 1 || emitterTimestamp_ > now) return RemainingTime{cycle->Time};
 
     RemainingTime result{static_cast<int>(cycle->Time - std::min<int64_t>(now - emitterTimestamp_, cycle->Time))};
-    if (EmitterLocked()) {  // the timer shows the recharge only, not the time before the last item
+    if (EmitterLocked()) {  // `Fill` covers only the recharge, not the time before the last drop
         const int64_t recharge = emitterTimestamp_ + cycle->Time - emitterLockTime_;
         result.Fill = recharge < 1 ? 1 : std::clamp(static_cast<float>(now - emitterLockTime_) / recharge, 0.f, 1.f);
     }

@@ -8,20 +8,20 @@ namespace Game::MergeGames {
 namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Board");
 
-// A closed cell holds nothing but that mark.
+// A closed cell is stored as BlockedCellKey, without state.
 MergeGameItem StoredAs(const BoardItemState& item) {
     if (item.Blocker) return {std::string(BlockedCellKey)};
     return {item.Key, item.GetData().value_or("")};
 }
 
-// What lies in a web or in a bubble isn't the player's yet.
+// Items in a web or a bubble don't belong to the player yet.
 bool IsOwned(const MergeGameItem& item) { return item.Key != BlockedCellKey && !item.IsInWeb() && !item.IsInBubble(); }
 
 }  // namespace
 
 void BoardStorage::Fill(Board& board) {
-    // A new board's rows and what lies in them are stored together: rows without items are a board that the player has
-    // emptied.
+    // Creates a new board's rows and stores its items in one unit of work: rows without items would be taken for a
+    // board that the player has emptied.
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     int rowsBefore = 0;
     const std::vector<int> ids = dbAccess_->GetBoardItemsIds(board.CellsCount(), rowsBefore);
@@ -44,7 +44,7 @@ void BoardStorage::FillAnew(Board& board) {
     Write(board, all);
 }
 
-// An item that the content doesn't know leaves its cell empty, but isn't lost: the game may only be without an update.
+// Clears the cell of an item that the content doesn't know, but sets the item aside: the game may only lack an update.
 void BoardStorage::FillFromRows(Board& board) {
     std::vector<int> freed;
     std::vector<std::string> unknown;
@@ -87,13 +87,13 @@ std::vector<int> BoardStorage::FindDifferences(const Board& board) const {
     return different;
 }
 
-// Nobody checks each write: after a failed one the caller's unit of work can't be committed.
+// Return values needn't be checked here: after a failed write the caller's unit of work can't be committed.
 void BoardStorage::Write(const Board& board, std::span<const int> cells) {
     std::vector<MergeGameCellModel> rows;
     for (const int index : cells) {
         const BoardCell& cell = board[index];
         rows.push_back({StoredAs(cell.Item), cell.DatabaseId});
-        // An item in a web has only been seen.
+        // An item in a web has been seen, but not obtained.
         if (cell.HasItem()) {
             itemProperties_->SetItemProperties(
                 cell.Item.Key, cell.Item.IsLocked() ? ItemProperties::VisibleOnBoard : ItemProperties::Found);

@@ -1,4 +1,4 @@
-// Keeps a board and its rows in the player's database the same.
+// Keeps a board and its rows in the player's database in sync.
 #pragma once
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/rules/moves.h"
@@ -10,17 +10,17 @@ class BoardStorage : public IBoardStorage {
     BoardStorage(std::shared_ptr<IDbAccess> dbAccess, std::shared_ptr<ItemsPropertiesStorage> itemProperties)
         : dbAccess_(std::move(dbAccess)), itemProperties_(std::move(itemProperties)) {}
 
-    // With what is stored, or else with a new board as the content describes it, which is stored then. Throws
-    // std::runtime_error when that can't be; the board must not be played then.
+    // Loads the stored board, or creates and stores a new one from the content. Throws std::runtime_error on failure;
+    // the board must not be played then.
     void Fill(Board& board);
     void Store(const Board& board, const BoardChange& change) override;
     bool HasMoney(CurrencyValue price) override;
     void AfterStore(std::function<void()> tell) override;
-    // Cells whose row doesn't hold what lies in them. Only rows that couldn't be read as they are may be so.
+    // Returns the cells whose stored row differs from the board. Only rows whose state couldn't be read may do so.
     std::vector<int> FindDifferences(const Board& board) const;
 
   protected:
-    // Part of the open unit of work; below 0 it is taken.
+    // Called within the open unit of work. A negative amount is taken from the player.
     virtual void Earn(CurrencyValue earned, const char* source);
 
   private:

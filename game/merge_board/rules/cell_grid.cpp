@@ -17,7 +17,7 @@ std::vector<int> CellGrid::CellsAround(Point corner, Point size, int distance) c
 }
 std::vector<int> CellGrid::CellsBeside(Point corner, Point size) const { return Outline(corner, size, 1, 0); }
 
-// Cells around a rectangle. `beyondCorners`: how far the rows above and below it go on at both ends.
+// Cells around a rectangle. `beyondCorners` is how far the rows above and below extend beyond it on both sides.
 std::vector<int> CellGrid::Outline(Point corner, Point size, int distance, int beyondCorners) const {
     const auto [x, y] = corner;
     const int right = x + size.x - 1, bottom = y + size.y - 1, d = distance, c = beyondCorners;

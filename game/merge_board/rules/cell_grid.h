@@ -1,5 +1,5 @@
-// Cells in a rectangle, counted row by row from the top left corner, and the ways around them. What lies in them is
-// another matter.
+// A grid of cells, indexed row by row from the top left corner, and ways to walk through it. The contents of the cells
+// are defined elsewhere.
 #pragma once
 #include "game/merge_board/items/point.h"
 
@@ -15,20 +15,20 @@ class CellGrid {
     int PositionToIndex(Point position) const { return position.y * size_.x + position.x; }
     bool IsInside(Point at) const { return at.x >= 0 && at.y >= 0 && at.x < size_.x && at.y < size_.y; }
 
-    // Gives each cell that is exactly so far away to `use`, clockwise from the one straight above, until that answers
+    // Calls `use(index)` for each cell exactly `radius` away, clockwise from the one straight above, until it returns
     // true.
     template <class Use>
     void WalkRing(Point centre, int radius, Use use) const;
-    // The nearest other cell that fits, in the order of the rings; -1: there is none.
+    // Returns the nearest other cell that `fits` accepts, in the order of WalkRing(), or -1.
     template <class Fits>
     int FindAround(int cell, Fits fits) const;
 
-    // --- Rectangles of cells, by their upper left cell. What would lie beyond the edge is left out.
+    // --- Rectangles of cells, given by their upper left cell. Cells beyond the edge of the grid are left out.
 
     std::vector<int> CellsIn(Point corner, Point size) const;
-    // Those exactly so far away from it, clockwise from the upper left.
+    // Cells exactly `distance` away from the rectangle, clockwise from the upper left.
     std::vector<int> CellsAround(Point corner, Point size, int distance) const;
-    std::vector<int> CellsBeside(Point corner, Point size) const;  // that share an edge with it, in the same order
+    std::vector<int> CellsBeside(Point corner, Point size) const;  // cells that share an edge with it, in that order
 
   private:
     std::vector<int> Outline(Point corner, Point size, int distance, int beyondCorners) const;

@@ -1,4 +1,4 @@
-// For DescribeTypes: what scripts and stored data know of the merge board.
+// Called by DescribeTypes: registers the merge board's types for scripts and stored data.
 #pragma once
 
 void DescribeMergeBoard();

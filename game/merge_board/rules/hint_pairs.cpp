@@ -17,7 +17,7 @@ bool TakesPart(const Board& board, const BoardCell& cell) {
 }  // namespace
 
 std::vector<HintPair> FindPairsForHint(const Board& board) {
-    // Equal items side by side, webbed ones first, each group in the order of the board.
+    // Group equal items, webbed ones first, then by cell index.
     std::vector<const BoardCell*> cells;
     for (const BoardCell& cell : board) {
         if (TakesPart(board, cell)) cells.push_back(&cell);

@@ -1,16 +1,16 @@
-// The pairs that the board shows to a player who rests.
+// Finds the pairs that the board suggests to an idle player.
 #pragma once
 #include "game/merge_board/rules/board.h"
 
 namespace Game::MergeGames {
 
 struct HintPair {
-    int Priority = 0;  // 0: frees a webbed item, 1: two free ones
-    int Cell1 = 0;     // the webbed one
+    int Priority = 0;  // 0: the merge frees a webbed item, 1: both items are free
+    int Cell1 = 0;     // the webbed one, if any
     int Cell2 = 0;
-    int Order = 0;  // by chance, among equal ones
+    int Order = 0;  // random, among pairs of equal priority
 
-    // Whether the two can still be merged: neither has changed since.
+    // Whether both cells still hold the same item as when the pair was found.
     bool IsValid(const Board& board) const { return board[Cell1].Item.Key == key_ && board[Cell2].Item.Key == key_; }
     bool Contains(int cell) const { return cell == Cell1 || cell == Cell2; }
 
@@ -19,7 +19,7 @@ struct HintPair {
     std::string key_;
 };
 
-// Each item is in one pair at most; the first pair is the one to show.
+// Each item is in one pair at most. The first pair is the one to show.
 std::vector<HintPair> FindPairsForHint(const Board& board);
 
 }  // namespace Game::MergeGames

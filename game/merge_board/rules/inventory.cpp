@@ -34,7 +34,7 @@ void InventoryRepository::ReadInventory() {
     Serialize();
 }
 
-// An item that the content doesn't know leaves its slot to others.
+// Sets aside items that the content doesn't know, and corrects timers that started in the future.
 void InventoryRepository::CheckSlots() {
     const int64_t now = UnixNow();
     bool hasChanged = false;
@@ -54,7 +54,7 @@ void InventoryRepository::CheckSlots() {
     }
     std::ranges::stable_partition(slots_, [](const MergeGameItem& slot) { return !slot.Key.empty(); });
     if (hasChanged) Serialize();
-    (void)work.Commit();  // the connection tells when it fails
+    (void)work.Commit();  // the connection logs a failure
 }
 
 bool InventoryRepository::TryPutItemToInventory(const BoardItemState& item) {
@@ -83,7 +83,7 @@ bool InventoryRepository::HasTaskItems(const std::set<std::string>& taskKeys) co
     return std::ranges::any_of(slots_, [&](const MergeGameItem& slot) { return taskKeys.contains(slot.Key); });
 }
 
-// A box that is done mustn't hide one that isn't.
+// A finished box must not hide one that is still being unlocked.
 int64_t InventoryRepository::GetBoxUnlockTime() const {
     const int64_t now = UnixNow();
     int64_t done = 0;

@@ -1,5 +1,5 @@
-// Slots beside the board where the player parks items, with their state. Filled ones come first. Every change is stored
-// at once, as part of the caller's unit of work where there is one.
+// The slots beside the board in which the player keeps items, with their state. Filled slots come first. Every change
+// is stored immediately, as part of the caller's unit of work if one is open.
 #pragma once
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/rules/board_item.h"
@@ -8,18 +8,19 @@ namespace Game::MergeGames {
 
 class InventoryRepository {
   public:
-    // Reads the slots, or makes the first ones for a new player. Throws when they can't be read.
+    // Loads the slots, or creates the initial ones for a new player. Throws std::runtime_error if they can't be read.
     InventoryRepository(std::shared_ptr<const MergeGameSettings> settings, std::shared_ptr<IDbAccess> dbAccess);
     void ReadInventory();
 
     const std::vector<MergeGameItem>& Items() const { return slots_; }
-    bool TryPutItemToInventory(const BoardItemState& item);  // false when it is full
+    bool TryPutItemToInventory(const BoardItemState& item);  // false if the inventory is full
     void RemoveItemByIndex(int index);
     bool AddSlot();
     void Serialize() { dbAccess_->WriteInventory(slots_); }
 
     bool HasTaskItems(const std::set<std::string>& taskKeys) const;
-    // When the first box whose timer runs is done, or else when the first one was; 0 when none was begun.
+    // The unlock time of the first box whose timer still runs, else of the first finished box; 0 if no timer was
+    // started.
     int64_t GetBoxUnlockTime() const;
 
   private:

@@ -36,7 +36,7 @@ void MergeGameResourceManager::OneTimeInit() {
     });
 }
 
-// Orders listen to this service.
+// Orders are subscribed to events of this service, so they have to go first.
 void MergeGameResourceManager::Dispose() { orders_ = nullptr; }
 
 // --- The content
@@ -46,9 +46,9 @@ bool MergeGameResourceManager::ValidateItem(std::string_view type, int level) co
 }
 
 bool MergeGameResourceManager::FetchSettings() {
-    // Not shared: the script ends before it.
+    // Doesn't own this object; the script is destroyed earlier.
     const std::shared_ptr<IMergeGameBaseResourceManager> self(std::shared_ptr<void>(), this);
-    // While the script runs, items are judged by what it has told so far.
+    // The new settings are installed first, so that the script's items are checked against what it has added so far.
     Content former = std::exchange(content_, {std::make_shared<MergeGameSettings>(*this)});
     DeduzUrazod::LuaScriptHelper script("merge_game/merge_game_resources.lua", self);
     const bool isPlayable = script.LuaObject && script.CallFunction("extern_FetchSettings", content_.settings) &&
@@ -59,7 +59,7 @@ bool MergeGameResourceManager::FetchSettings() {
         return true;
     }
     log.Error("FetchSettings. Fetch settings error");
-    if (isPlayable && !former.settings) return true;  // better without collections than not at all
+    if (isPlayable && !former.settings) return true;  // better a board without collections than none
     content_ = std::move(former);
     return false;
 }
@@ -76,7 +76,7 @@ bool MergeGameResourceManager::FetchCollections(DeduzUrazod::LuaScriptHelper& sc
     return true;
 }
 
-// --- What the player has and knows
+// --- The player's items and progress
 
 InventoryRepository& MergeGameResourceManager::Inventory() {
     if (!inventory_) inventory_ = std::make_unique<InventoryRepository>(content_.settings, dbAccess_);
@@ -100,7 +100,7 @@ std::vector<std::string> MergeGameResourceManager::GetBoardAndInventoryItems(Boa
     return keys;
 }
 
-// Rewards of a collection: one for each item that was found, and one for a whole chain.
+// Counts unclaimed rewards of collections: one for each item found, and one for each chain whose items are all claimed.
 int MergeGameResourceManager::GetCollectionsRewardCount() const {
     const auto has = [&](const std::string& key, ItemProperties flag) {
         return itemProperties_->CheckItemProperties(key, flag);
@@ -153,7 +153,7 @@ std::string MergeGameResourceManager::GetItemLocalizedName(const std::string& it
 // --- Orders
 
 void MergeGameResourceManager::GetTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {
-    OnGetTasks.Raise();  // who looks for new ones finds them first
+    OnGetTasks.Raise();  // listeners look for new orders first
     tasks.clear();
     if (orders_) orders_->AppendTasks(tasks);
 }
@@ -174,7 +174,7 @@ void MergeGameResourceManager::Describe() {
 
     Class<IMergeGameResourceManager> c("Game.MergeGames.MergeGame.IMergeGameResourceManager");
     c.bases<IMergeGameBaseResourceManager>();
-    c.property("Settings", +[](IMergeGameResourceManager& resources) {  // scripts know no constants
+    c.property("Settings", +[](IMergeGameResourceManager& resources) {  // scripts don't have const
         return std::const_pointer_cast<MergeGameSettings>(resources.Settings());
     });
     c.property("EnergyBoost", +[](IMergeGameResourceManager&) { return DeduzUrazod::Container::Get<IEnergyBoost>(); });

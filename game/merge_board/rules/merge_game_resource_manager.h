@@ -1,4 +1,4 @@
-// The merge board's content, as the script merge_game/merge_game_resources.lua tells it.
+// The merge board's content service, filled by the script merge_game/merge_game_resources.lua.
 #pragma once
 #include "engine/core/container.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -15,11 +15,10 @@ class MergeGameResourceManager final : public Owner, public IMergeGameResourceMa
     explicit MergeGameResourceManager(std::shared_ptr<IDbAccess> dbAccess);
     ~MergeGameResourceManager() override;
 
-    // Reads the content and what the player knows of it. After it was registered, because the script's rewards ask the
-    // container which items there are. Throws std::runtime_error when there is nothing to play with.
+    // Loads the content and the player's progress. To be called after the service was registered, because the script's
+    // rewards look up valid items in the container. Throws std::runtime_error if the content isn't playable.
     void OneTimeInit();
-    // Reads the script again, when the balance has changed. What can't be read is an error line, and the former content
-    // stays.
+    // Runs the script again after a change of the balance. Logs an error and keeps the previous content if that fails.
     bool FetchSettings();
     void Dispose() override;
 
@@ -32,7 +31,7 @@ class MergeGameResourceManager final : public Owner, public IMergeGameResourceMa
     }
     int GetCollectionsRewardCount() const override;
     const std::shared_ptr<ItemsPropertiesStorage>& PropsStorage() const override { return itemProperties_; }
-    InventoryRepository& Inventory() override;  // read when it is first asked for
+    InventoryRepository& Inventory() override;  // loaded on first use
     std::vector<std::string> GetBoardAndInventoryItems(BoardItemsFetchMode mode) override;
 
     std::string GetResKey(const std::string& itemKey, ResKeyType kind) const override;

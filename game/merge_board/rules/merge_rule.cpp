@@ -5,7 +5,7 @@ namespace {
 
 using Result = UseItemsResult;
 
-// Boxes merge while both are as they came: locked, or closed where neither has a timer.
+// Boxes only merge in their initial state: both locked or, for boxes without a timer, both closed.
 bool AreBoxesUntouched(const BoardItemState& a, const BoardItemState& b) {
     if (a.HasLockTime() != b.HasLockTime()) return true;
     return a.HasLockTime() ? a.BoxLocked() && b.BoxLocked() : a.BoxClosed() && b.BoxClosed();

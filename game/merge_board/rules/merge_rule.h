@@ -1,4 +1,4 @@
-// The rule for an item that is dropped onto a cell. It only decides.
+// Decides what happens when an item is dropped onto a cell. Changes nothing.
 #pragma once
 #include "game/merge_board/rules/board.h"
 
@@ -7,17 +7,17 @@ namespace Game::MergeGames {
 enum class UseItemsResult {
     CanNotApply = 0,
     EmptyCell = 1,
-    ExchangeItems = 2,  // the cell's item makes room
+    ExchangeItems = 2,  // the cell's item moves to a free cell
     MergeSameItems = 3,
     MergeWithJoker = 4,     // the cell's item rises one level
-    MergeWithScissors = 5,  // it is cut
+    MergeWithScissors = 5,  // the cell's item is cut
     ErrorItemsHasMaxLevels = 6,
     ErrorScissorsMinLevel = 7,
 };
 
 class ItemsUseValidator {
   public:
-    // `settings` must outlive it.
+    // `settings` must outlive this object.
     explicit ItemsUseValidator(const MergeGameSettings& settings) : settings_(settings) {}
     UseItemsResult Validate(const BoardItemState& itemOnCursor, const BoardCell& dragOnCell) const;
     static bool MapToBool(UseItemsResult result);  // whether it is a merge

@@ -44,7 +44,7 @@ BoardEvents BoardMoves::Drop(int from, int to) {
     const Result result = validator_.Validate(source.Item, board_[to]);
     if (result == Result::ErrorItemsHasMaxLevels) return {{What::MaxLevel, to}, back};
     if (result == Result::CanNotApply || result == Result::ErrorScissorsMinLevel) return {back};
-    // The item is in the player's hand, and its cell is free for others unless something is on its way there.
+    // The item is in the player's hand, so its cell counts as free unless another item is moving there.
     const int room = board_.GetFreeCellsCount() + !source.HasAnimation;
     if (result == Result::ExchangeItems && room < 1) return {back};
     if (result == Result::MergeWithScissors && room < 2 && !isStackShown_) return {{What::NoPlace, to}, back};
@@ -83,7 +83,7 @@ void BoardMoves::Merge(int cell, const BoardItemState& item, Change& change) {
     if (canLeaveBubble && companion_.IsNeedShowBubbleOnMerge(target)) LeaveBubble(cell, change);
 }
 
-// A second item like the new one, for diamonds.
+// Adds a copy of the new item in a bubble that can be opened for diamonds.
 void BoardMoves::LeaveBubble(int cell, Change& change) {
     const int free = board_.GetFreeCellAround(cell);
     if (free < 0) return;
@@ -91,7 +91,7 @@ void BoardMoves::LeaveBubble(int cell, Change& change) {
     board_[free].Item.AssignBubble(BubbleType::UnlockByDiamonds, UnixNow());
 }
 
-// Below a closed rectangle a cell opens without an event: the player can't see it.
+// A cell under a closed rectangle opens without an event, since the player can't see it.
 void BoardMoves::OpenBlocker(int cell, Change& change) {
     BoardItemState before = board_[cell].Item;
     board_[cell].Item.OpenBlocker(board_.Settings());
@@ -101,7 +101,7 @@ void BoardMoves::OpenBlocker(int cell, Change& change) {
         change.Add({.what = What::BlockerOpened, .cell = cell, .item = std::move(before)});
 }
 
-// Scissors cut one item into three of the level below.
+// Cuts the item into three items one level below.
 void BoardMoves::Cut(int cell, const BoardItemState& scissors, Change& change) {
     BoardItemState& target = board_[cell].Item;
     const int reward = target.MergeTournamentReward();
@@ -126,7 +126,7 @@ void BoardMoves::Remove(int cell, Change& change, What what) {
     change.Add({.what = what, .cell = cell, .item = std::exchange(board_[cell].Item, {})});
 }
 
-// --- What the player's level opens
+// --- Opening by level
 
 BoardEvents BoardMoves::OpenBlockers(int playerLevel) {
     Change change;
@@ -177,7 +177,7 @@ BoardEvents BoardMoves::TakeFromStack(const std::string& key) {
 
 BoardEvents BoardMoves::ResetTournamentRewards() {
     Change change;
-    sold_.ResetMergeTournamentReward();  // it may come back
+    sold_.ResetMergeTournamentReward();  // the sale may still be undone
     for (BoardCell& cell : board_) {
         if (cell.Item.MergeTournamentReward() < 1) continue;
         cell.Item.ResetMergeTournamentReward();

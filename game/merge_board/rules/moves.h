@@ -1,6 +1,6 @@
-// The player's moves on the board, by the rules and without pictures. Every move is stored as a whole before it
-// returns; then it tells what happened, in order, so that whoever shows it needs no rules. A move that can't be done
-// changes nothing and tells why.
+// The player's moves on the board: the rules, without any view. Every move is stored as a whole before it returns; its
+// result is a list of events, in order, from which a view can show it without knowing the rules. An impossible move
+// changes nothing, and its events give the reason.
 #pragma once
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/rules/merge_rule.h"
@@ -10,82 +10,82 @@ namespace Game::MergeGames {
 
 struct BoardEvent {
     enum class What {
-        Moved,          // the item came from `from`; into its own cell where it couldn't be used
-        MadeRoom,       // the item came from `from`, where another one was dropped
-        Merged,         // `item` fell onto the one in the cell, which is another one now
-        Spawned,        // the item came out of `item`, which is or was in `from`
-        Gave,           // `item` was tapped in this cell, and something came out of it
-        Arrived,        // `item` came from elsewhere: the stack or the inventory; some boxes have opened since
-        Removed,        // `item` was there, and is gone
-        PutAway,        // the same: it lies in the inventory
-        Ordered,        // the same: a guest has it
-        Cashed,         // the same, and the player has what it is worth
-        Sold,           // the same, and the player has what it was sold for
-        Returned,       // the sold item is there again
-        BlockerOpened,  // the cell was closed; `item` is what covered it
-        RectOpened,     // the rectangle that begins with this cell was closed
+        Moved,          // the item came from `from`; `from` is `cell` if it returns to its place
+        MadeRoom,       // the item was moved here from `from` because another one was dropped there
+        Merged,         // `item` was dropped onto the cell's item, which has changed its level
+        Spawned,        // a new item came out of `item`, which is or was in `from`
+        Gave,           // `item` was tapped in this cell and gave something
+        Arrived,        // `item` came from the stack or the inventory; if it is a box, it may have opened since
+        Removed,        // `item` was here and is gone
+        PutAway,        // the same: it went to the inventory
+        Ordered,        // the same: it was delivered to a guest
+        Cashed,         // the same: the player received its value
+        Sold,           // the same: the player received its price
+        Returned,       // a sale was undone
+        BlockerOpened,  // the cell is open now; `item` is what covered it
+        RectOpened,     // the rectangle that begins with this cell is open now
         ChestOpened,
-        BubbleBurst,  // and what it became lies there
-        Changed,      // a timer began or ended, or what the item was has become something else
-        // Nothing happened, because
+        BubbleBurst,  // the cell holds the freed item, or what replaced it
+        Changed,      // a timer started or ended, or the item has turned into another one
+        // Nothing changed, because
         NoPlace,     // the board is full
-        Recharging,  // the emitter rests
-        MaxLevel,    // both are the last of their chain
+        Recharging,  // the emitter recharges
+        MaxLevel,    // both items have the highest level of their chain
         BoxLimit,    // another box is being unlocked
-        NoMoney,     // the player has spent it
+        NoMoney,     // the player can't pay
     };
     What what;
     int cell = 0;
     int from = -1;
     BoardItemState item = {};
-    bool webTorn = false;  // by this merge
-    int cutReward = 0;     // of a tournament, which the cut item carried
+    bool webTorn = false;  // this merge freed a webbed item
+    int cutReward = 0;     // tournament points that the cut item carried
 };
 using BoardEvents = std::vector<BoardEvent>;
 
 // The changes of a move, which are stored together.
 struct BoardChange {
-    std::vector<int> cells;               // that are no longer as they were
-    std::vector<BoardItem> toStack;       // items that found no place on the board
-    bool isFromStack = false;             // its top item came to the board
-    std::shared_ptr<RectBlocker> opened;  // for good
-    CurrencyValue earned;                 // below 0: paid back
-    const char* source = "";              // for what it was earned
+    std::vector<int> cells;               // changed cells
+    std::vector<BoardItem> toStack;       // items that found no free cell
+    bool isFromStack = false;             // the stack's top item came to the board
+    std::shared_ptr<RectBlocker> opened;  // by the player; null if none
+    CurrencyValue earned;                 // negative: taken from the player
+    const char* source = "";              // reason for `earned`, for analytics
 };
 
 class IBoardStorage {
   public:
     virtual ~IBoardStorage() = default;
-    // As a whole or not at all. Where it fails, the game restarts from what is stored.
+    // Stores all or nothing. On failure the game restarts from the stored state.
     virtual void Store(const Board& board, const BoardChange& change) = 0;
-    // Runs once all of the player's action is stored, whatever became of others that wanted to know.
+    // Runs `tell` once the player's whole action is stored, even if other listeners fail.
     virtual void AfterStore(std::function<void()> tell) { tell(); }
 
     // --- Money. By default everything is free.
     virtual bool HasMoney(CurrencyValue price) { return true; }
-    // Takes the price and does what is paid for, as one unit of work. Where that answers false, or there isn't enough,
-    // nothing is paid.
+    // Takes the price and runs `paidAction` in one unit of work. Takes nothing if `paidAction` returns false or the
+    // player can't afford it.
     virtual void Pay(CurrencyValue price, const char* source, const std::function<bool()>& paidAction) { paidAction(); }
 };
 
-// Has a say in the player's moves, after the rule has allowed one and before it is stored: what it does to an item is
-// stored with the move.
+// Takes part in the player's moves after the rules have allowed them and before they are stored: its changes to items
+// are stored with the move.
 class IMovesCompanion {
   public:
     virtual ~IMovesCompanion() = default;
     virtual void BeforeMerge(const BoardItemState& dragged, int cell) {}
-    virtual void AfterRise(int cell) {}  // the cell's item is one level higher
+    virtual void AfterRise(int cell) {}  // the cell's item has risen one level
     virtual bool IsNeedShowBubbleOnMerge(const BoardItemState& item) { return false; }
-    // With the boost a tap costs 2 energy, and what comes out is a level higher.
+    // With the boost, a tap costs 2 energy and gives an item one level higher.
     virtual bool IsEnergyBoosted() { return false; }
-    // In diamonds, to end a rest or a lock now; 0: it can't be done.
+    // Price in diamonds to end a recharge or a lock now; 0 if that isn't possible.
     virtual int GetEmitterUnlockPrice(const EmitterSettings& settings, int remainingSeconds) { return 0; }
-    // For boxes whose items the script chooses.
+    // For boxes whose items the scene's script chooses.
     virtual std::optional<BoardItem> GetItemFromItemsBox(int boxLevel) { return {}; }
     virtual int GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds) { return 0; }
 };
 
-// For boxes, as long as nobody tells the story: they bring their own items.
+// For boards without a story: boxes give the items of their own list.
 struct NoStory final : IBoxItemsSource {
     int SearchGameDayTaskEmitters(int) override { return -1; }
     std::vector<BoardItem> ReadGameDayTaskEmitters(int) override { return {}; }
@@ -96,51 +96,53 @@ struct NoStory final : IBoxItemsSource {
 
 class BoardMoves {
   public:
-    // All outlive it.
+    // All arguments must outlive this object.
     BoardMoves(Board& board, IBoardStorage& storage, IBoxItemsSource& boxes, IMovesCompanion* companion = nullptr);
 
-    // The item of `from` is let go over `to`, which may be its own cell.
+    // Drops the item of `from` onto `to`, which may be the same cell.
     BoardEvents Drop(int from, int to);
     bool WouldMerge(int from, int to) const;
-    // Activates the item: emitters and open boxes give something, coins go to the others.
+    // Taps the item: emitters and open boxes give an item, currency items are cashed in.
     BoardEvents Activate(int cell, int64_t now);
 
     BoardEvents OpenChest(int cell);
-    // One box at a time; `inventoryBusyUntil` is when the one in the inventory is done.
+    // Starts the box's timer. Only one box can be unlocked at a time; `inventoryBusyUntil` is when the one in the
+    // inventory is done.
     BoardEvents UnlockBox(int cell, int64_t now, int64_t inventoryBusyUntil = 0);
-    // Diamonds open a bubble, and end a rest or a lock. The price is 0 where there is nothing to end.
+    // Diamonds open a bubble and end a recharge or a lock. The price is 0 if there is nothing to end.
     int GetUnlockPrice(int cell, int64_t now) const;
     BoardEvents Unlock(int cell, int64_t now);
-    BoardEvents OpenBubble(int cell);  // it is paid for already
+    BoardEvents OpenBubble(int cell);  // without payment: the player has watched an ad
 
-    // The last sale can be undone as long as its cell is free and nobody forgot it.
+    // The last sale can be undone while its cell is free, until ForgetSale().
     BoardEvents Sell(int cell);
     BoardEvents UndoSale();
     void ForgetSale() { sold_ = {}; }
     bool CanUndoSale() const { return sold_.IsActive() && !board_[soldFrom_].HasItem(); }
     int SoldFrom() const { return soldFrom_; }
 
-    // Closed cells open at their level, rectangles when the player wants it from their level on.
+    // Cells open by themselves at their level; rectangles when the player opens them, from their level on.
     BoardEvents OpenBlockers(int playerLevel);
     BoardEvents OpenRect(int cell, int playerLevel);
 
-    // The items of these cells go to a guest.
+    // Hands the items of these cells to a guest.
     BoardEvents FillOrder(const std::vector<int>& cells);
-    // A cell can give its item to an order, and show that one wants it.
+    // Whether the cell's item can be given to an order, and marked as needed by one.
     static bool CanBeOrdered(const BoardCell& cell);
-    // The top item of the stack, which has that key, comes to any free cell.
+    // Puts the stack's top item, which must have this key, on a random free cell.
     BoardEvents TakeFromStack(const std::string& key);
-    // Whether the player sees the stack: only then may a cut leave something there.
+    // Whether the player can see the stack. Only then may a cut leave items there.
     void SetStackShown(bool isShown) { isStackShown_ = isShown; }
     BoardEvents ResetTournamentRewards();
 
-    // Emitters are ready again, boxes unlocked, bubbles burst. Under a web time stands still, and for one cell while the
-    // player pays for its bubble. Boxes open and emitters spill only while the player looks on.
+    // Advances all timers: emitters recharge, boxes unlock, bubbles burst. Time stands still for items in webs and for
+    // the paused cell. Boxes open and emitters spill items only if `isSeen`: while the player looks at the board.
     BoardEvents PassTime(int64_t now, bool isSeen = true);
+    // Pauses one cell while the player pays for its bubble.
     void Pause(int cell) { paused_ = cell; }
-    void Resume(int64_t pause);  // the bubble has as much time left as before these seconds
+    void Resume(int64_t pause);  // the bubble gets these seconds back
 
-    // Each thing that happened, once the whole action is stored. The view has the same as the moves' answer.
+    // Raised for each event once the whole action is stored. The view uses the return values of the moves instead.
     Event<const BoardEvent&> OnEvent;
     void Tell(const BoardEvents& events);
 

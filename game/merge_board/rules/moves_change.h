@@ -1,4 +1,4 @@
-// The changes of one move, as they add up: for the files of BoardMoves only.
+// Collects the changes of one move. Only for the .cpp files of BoardMoves.
 #pragma once
 #include "game/merge_board/rules/moves.h"
 
@@ -11,7 +11,7 @@ struct BoardMoves::Change : BoardChange {
         cells.push_back(event.cell);
         events.push_back(std::move(event));
     }
-    // When it is complete.
+    // To be called once, when the move is complete.
     BoardEvents Store(BoardMoves& moves) {
         if (cells.empty()) return std::move(events);
         moves.storage_.Store(moves.board_, *this);

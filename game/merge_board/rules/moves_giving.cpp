@@ -1,7 +1,7 @@
 #include "engine/logging/logger.h"
 #include "game/merge_board/rules/moves_change.h"
 
-// The moves that give something: emitters, boxes and bubbles, for nothing or for money; and the worth of items.
+// Moves that give something: emitters, boxes and bubbles, free or paid; and sales.
 namespace Game::MergeGames {
 namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameScene");
@@ -19,7 +19,7 @@ BoardEvents BoardMoves::Paid(CurrencyValue price, const char* source, const std:
     return events;
 }
 
-// An error line for a box or a currency item without its settings. Other items simply give nothing.
+// Logs an error for a box or currency item without settings. Other items simply do nothing when tapped.
 static void TellFault(const MergeGameSettings& settings, const BoardItemState& item) {
     const auto& chain = settings.ChainsInfo.Find(item.Type);
     if (!chain) return;
@@ -40,7 +40,7 @@ BoardEvents BoardMoves::Activate(int cell, int64_t now) {
     return change.Store(*this);
 }
 
-// An emitter with nothing to give costs nothing.
+// No energy is charged if the emitter gives nothing.
 BoardEvents BoardMoves::GiveFromEmitter(int cell, int64_t now) {
     const BoardItemState& emitter = board_[cell].Item;
     if (emitter.EmitterLocked()) return {{What::Recharging, cell}};
@@ -63,7 +63,7 @@ bool BoardMoves::SpawnFromEmitter(int cell, int to, int64_t now, Change& change)
     return given.has_value();
 }
 
-// A box that is empty, or from which nothing more can come, is gone.
+// Removes a box that is empty or can't give anything more.
 BoardEvents BoardMoves::GiveFromBox(int cell) {
     const int free = board_.GetFreeCellAround(cell);
     if (free < 0) return {{What::NoPlace, cell}};
@@ -78,9 +78,9 @@ BoardEvents BoardMoves::GiveFromBox(int cell) {
     return change.Store(*this);
 }
 
-// --- Locks, rests and bubbles
+// --- Locks, recharges and bubbles
 
-// Under a web nothing can be opened: its twin frees it as it is.
+// A box in a web must stay closed: once open, it couldn't be merged and would never be freed.
 BoardEvents BoardMoves::OpenChest(int cell) {
     BoardItemState& box = board_[cell].Item;
     if (!box.BoxClosed() || box.IsLocked() || board_[cell].IsCovered) return {};
@@ -156,7 +156,7 @@ BoardEvents BoardMoves::Sell(int cell) {
     return change.Store(*this);
 }
 
-// The player pays the gold back. Without enough of it the item stays sold, and can be taken back later.
+// The player pays the gold back. If they can't, the item stays sold and the sale can be undone later.
 BoardEvents BoardMoves::UndoSale() {
     if (!sold_.IsActive() || !board_[soldFrom_].IsFree()) return {};
     const int worth = sold_.SellCost();

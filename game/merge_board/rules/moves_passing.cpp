@@ -1,6 +1,6 @@
 #include "game/merge_board/rules/moves_change.h"
 
-// The changes that time brings: timers that run out, emitters that recharge.
+// Changes over time: timers that run out, emitters that recharge.
 namespace Game::MergeGames {
 
 using What = BoardEvent::What;
@@ -32,7 +32,7 @@ void BoardMoves::Resume(int64_t pause) {
     change.Store(*this);
 }
 
-// Bubbles for diamonds leave something behind.
+// A bubble for diamonds leaves another item behind; any other disappears with its item.
 void BoardMoves::PassBubble(int cell, int64_t now, Change& change) {
     BoardItemState& item = board_[cell].Item;
     if (item.GetBubbleRemainingTime(now)->Seconds >= 1) return;
@@ -45,7 +45,7 @@ void BoardMoves::PassBubble(int cell, int64_t now, Change& change) {
     change.Add({What::BubbleBurst, cell});
 }
 
-// Whether anything changed.
+// Returns whether anything changed.
 bool BoardMoves::PassEmitter(int cell, int64_t now, Change& change) {
     BoardItemState& emitter = board_[cell].Item;
     const bool isReset = emitter.ResetCycle(now);
@@ -55,7 +55,7 @@ bool BoardMoves::PassEmitter(int cell, int64_t now, Change& change) {
     return isReset || isNext;
 }
 
-// A temporary emitter that is used up becomes a lower one, or nothing.
+// Replaces a used-up temporary emitter by one of a lower level, or removes it.
 void BoardMoves::BeginNextCycle(int cell, Change& change) {
     BoardItemState& emitter = board_[cell].Item;
     if (emitter.EmitterType() == EmitterType::Temporary && !emitter.GetEmitterCycle()) {
@@ -66,7 +66,7 @@ void BoardMoves::BeginNextCycle(int cell, Change& change) {
     change.Add({What::Changed, cell});
 }
 
-// Some emitters give all they have to the cells around them, without being asked.
+// Emitters of type ConstAllAtOnce put all their items on the free cells around them, without a tap.
 void BoardMoves::SpillAround(int cell, int64_t now, Change& change) {
     const BoardItemState& emitter = board_[cell].Item;
     if (emitter.EmitterLocked() || emitter.InBubble() || board_[cell].HasAnimation || now <= emitter.EmitterTimestamp())

@@ -1,5 +1,5 @@
-// One square of the board on the screen: it holds the view of its item and passes on what fingers do with it. What lies
-// in it is told by the board's cell of the same index.
+// One cell of the board on the screen: it holds the view of its item and passes pointer events to a handler. Its
+// contents are defined by the board's cell with the same index.
 #pragma once
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/view/ui_board_item.h"
@@ -24,16 +24,16 @@ class IItemEventsHandler {
 
 class Cell final : public Component, public PointerPressHandler, public PointerClickHandler, public DragHandler {
   public:
-    // The scene outlives its cells.
+    // `handler` must outlive the cell.
     void Initialize(std::shared_ptr<Board> board, int index, IItemEventsHandler& handler);
     int Index() const { return index_; }
     UiBoardItem& Item() const { return *uiBoardItem_; }
     Vector2 Center() const { return Host().ToWorld(Host().Rectangle().Center()); }
 
-    // Movements in the cell or on their way to it.
+    // Animations in the cell or on their way to it.
     Animations Movements{*this};
 
-    // Effects for an item that lands, and for two that have become one.
+    // Effects for an item that lands, and for a merge.
     const Skeleton& DropItemAnim() const { return *dropItemAnim_; }
     const Skeleton& MergeItemAnim() const { return *mergeItemAnim_; }
 
@@ -48,14 +48,14 @@ class Cell final : public Component, public PointerPressHandler, public PointerC
   private:
     const BoardCell& State() const { return (*board_)[index_]; }
 
-    std::shared_ptr<Board> board_;  // for scripts
+    std::shared_ptr<Board> board_;  // shared with scripts
     Ref<UiBoardItem> uiBoardItem_;
     Ref<Skeleton> dropItemAnim_, mergeItemAnim_;
     IItemEventsHandler* handler_ = nullptr;
     int index_ = 0;
 };
 
-// The ground that a cell stands on.
+// The background of a cell.
 class CellBack final : public Component {
   public:
     static void Describe();

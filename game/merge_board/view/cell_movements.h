@@ -1,10 +1,10 @@
-// How items move between the cells of a board, alike on the merge board and in the mine. The board has changed already when
-// a movement is asked for; it only shows how.
+// Animations of items between the cells of a board, shared by the merge board and the mine. The board has already
+// changed when an animation starts; the animation only shows how.
 //
-// A cell is busy (`HasAnimation`) while something is on its way to it, and then shows what the board says. Settle() ends
-// a movement at once, in the same picture, so nothing that moves ever keeps the player waiting.
+// A cell is busy (`HasAnimation`) while an item is on its way there, and then shows the board's item. Settle() ends an
+// animation immediately with the same result, so the player never has to wait for one.
 //
-// `Board` has cells by their index, each with its `Item`; `Cell` is the view of one, with an Item() that shows what it is
+// `Board` provides cells by index, each with its `Item`. `Cell` is the view of a cell, whose Item() displays what it is
 // given.
 #pragma once
 #include "engine/core/tuned.h"
@@ -24,43 +24,44 @@ class CellMovements : public Component {
     using Item = std::remove_cvref_t<decltype(std::declval<Board&>()[0].Item)>;
     using View = std::remove_cvref_t<decltype(std::declval<Cell&>().Item())>;
 
-    // Shows the cell's item, unless something is still on its way there.
+    // Shows the cell's item, unless an item is still on its way there.
     void Show(int cell);
-    // Ends all movements to or in the cell at once.
+    // Ends all animations in the cell or on their way to it immediately.
     void Settle(int cell);
     void SettleAll();
 
-    // --- Each ends when the item has landed, and tells whether it was cut short.
+    // --- Each of these completes when the item has landed, and returns whether the animation was cut short.
 
-    // From a place of the screen, where it had that scale.
+    // Moves the cell's item there from a position on the screen, where it had the given scale.
     Task<bool> Move(int cell, Vector2 from, float scale = 1);
-    // `item` falls onto the one that was there, and what the two have become grows in their place.
+    // `item` falls onto the cell's previous item, and the result of the merge grows in their place.
     Task<bool> Merge(int cell, Item item, Vector2 from, float scale = 1);
-    // Out of an emitter or a box, in an arc.
+    // Throws the cell's item out of an emitter or a box, in an arc.
     Task<bool> DropFromBox(int cell, int from) { return ThrowFrom(cell, cells_[from]->Center(), (*board_)[cell].Item); }
-    // The same from any place of the screen, after so many seconds; in the air it looks like `item`.
+    // The same from any position on the screen, after `delay` seconds; in the air it looks like `item`.
     Task<bool> ThrowFrom(int cell, Vector2 from, Item item, float delay = 0);
-    // `item` was there, and is gone.
+    // Shrinks `item`, which was in the cell before.
     Task<bool> RemoveItem(int cell, Item item);
-    // It grows in its place.
+    // Grows the cell's item in place.
     Task<bool> DropFast(int cell);
-    // It flies from the board, where it had that scale, into something else on the screen, which gulps.
+    // Moves an item from the board, where it had the given scale, into another object on the screen, which then gulps.
     Task<> FlyInto(Ref<Object> goal, Item item, Vector2 from, float scale = 1);
     void Gulp(Ref<Object> goal) { collected_.Register(DeduzUrazod::Gulping(std::move(goal))); }
 
-    // --- Small ones, which leave the cell free
+    // --- Short animations, which leave the cell free
 
-    void Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f); }  // it gives way under the finger
-    void Duck(int cell);                                                             // what gave something away
-    // The frame comes to a cell, and its item wobbles unless only the frame shall move.
+    void Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f); }  // gives way while pressed
+    void Duck(int cell);                                                             // for an item that gave something
+    // Moves the selection frame to the cell. Its item wobbles, too, unless `frameOnly`.
     void Select(Object& frame, int cell, bool frameOnly);
-    // A cell that would take the dragged item lights up faintly; the twin with which it merges grows in a bright one.
-    // -1: none does any more.
+    // Highlights the cell on which the dragged item would land: faintly, or brightly and with a growing item if the two
+    // would merge. -1 ends the highlight.
     void Highlight(int cell, bool isTwin = false);
 
-    // A view for what is in the air, over everything else. Hiding it gives it back.
+    // Returns a view for an item in the air, above everything else. Hiding the view returns it to the pool.
     View& TakeCopy(const Item& item, Vector2 at);
-    // The first item began to move, or the last one has come to rest; the second value tells whether it was settled.
+    // Raised with true when the first item starts to move, and with false when the last one has come to rest. The
+    // second value is true if Settle() ended the animation.
     Event<bool, bool> OnBusy;
 
   protected:
@@ -77,7 +78,7 @@ class CellMovements : public Component {
     Board* board_ = nullptr;
     std::vector<Cell*> cells_;
     Ref<EffectLayer> effects_;
-    Animations collected_{*this};  // on their way to somewhere else
+    Animations collected_{*this};  // of items that leave the board
 
   private:
     void Count(int change);
@@ -97,12 +98,12 @@ class CellMovements : public Component {
     std::vector<Ref<View>> copies_;
     int highlighted_ = -1;
     bool isTwin_ = false;
-    int moving_ = 0;    // items in the air and cells that wait for one
-    int settling_ = 0;  // above 0 while movements are ended at once
+    int moving_ = 0;    // items in the air, and busy cells
+    int settling_ = 0;  // above 0 while animations are being cut short
     Animations frameAnimations_{*this}, lightAnimations_{*this};
 };
 
-// Something is on its way to a cell. When it ends, whatever way, the cell shows what the board says.
+// Marks a cell as busy for the duration of a scope. Afterwards, however it ends, the cell shows the board's item.
 template <class Board, class Cell>
 class CellMovements<Board, Cell>::Busy {
   public:
@@ -122,7 +123,7 @@ class CellMovements<Board, Cell>::Busy {
     int cell_;
 };
 
-// A copy of an item in the air.
+// The view of an item in the air, for the duration of a scope.
 template <class Board, class Cell>
 class CellMovements<Board, Cell>::Copy {
   public:

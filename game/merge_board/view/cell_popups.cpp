@@ -16,7 +16,7 @@ bool CellPopups::TryShow(const Object& place, const std::string& text) {
     return true;
 }
 
-// It stays on the screen, also over cells at its edge.
+// Keeps the message within the screen, also for cells at its edge.
 Task<> CellPopups::Rise(Ref<Object> popup, Ref<const Object> place) {
     constexpr float margin = 20, above = 40, way = 46;
     const float room = (Host().Size().x - popup->Size().x) / 2 - margin;

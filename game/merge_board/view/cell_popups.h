@@ -1,4 +1,4 @@
-// Short messages that rise over a place and fade: why something can't be done now.
+// Short messages that rise from an object and fade: why something isn't possible now.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/objects/object.h"
@@ -7,7 +7,7 @@ namespace Game::MergeGames {
 
 class CellPopups final : public Component {
   public:
-    // False while one still stands over this place; then no other comes.
+    // Returns false and shows nothing while another message is visible at this object.
     bool TryShow(const Object& place, const std::string& text);
     static void Describe();
 
@@ -15,7 +15,7 @@ class CellPopups final : public Component {
     Task<> Rise(Ref<Object> popup, Ref<const Object> place);
 
     Ref<Object> popupPrefab_;
-    std::vector<Ref<const Object>> places_;  // that have a message
+    std::vector<Ref<const Object>> places_;  // objects with a visible message
     Animations animations_{*this};
 };
 

@@ -1,5 +1,5 @@
-// One level of a chain as windows show it: its number, its picture or a question mark, and an arrow to the next one. They
-// stand in rows of four.
+// One level of a chain as windows show it: its number, its picture or a question mark, and an arrow to the next level.
+// Levels are laid out in rows of four.
 #pragma once
 #include "platform/ui/image.h"
 #include "platform/ui/text.h"
@@ -8,7 +8,7 @@ namespace Game::MergeGames {
 
 class ChainLevel : public Component {
   public:
-    // Without a picture the player doesn't know it yet.
+    // An empty `sprite` shows a question mark, for an item that the player doesn't know yet.
     void Show(int level, int count, const std::string& sprite);
     Image& Icon() const { return *iconImage_; }
     static void Describe();

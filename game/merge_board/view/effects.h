@@ -1,24 +1,23 @@
-// The small movements of the board's screen.
+// Skeleton animations of the board's screen.
 #pragma once
 #include "platform/effects/skeleton.h"
 
 namespace Game::MergeGames {
 
-// The figures that the screen's template lists, by their names: "plant_1_idle", "blocker1_open_anim".
+// The animated figures listed in the screen's template, by object name: "plant_1_idle", "blocker1_open_anim".
 class SkeletonAnimContainer final : public Component {
   public:
-    const Skeleton* Find(std::string_view name) const;  // null when there is none
+    const Skeleton* Find(std::string_view name) const;  // null if there is none
     static void Describe();
 
   private:
     std::vector<Ref<Skeleton>> animAssets_;
 };
 
-// Plays effects once, each in the middle of a place, over all that lay there before. Those that have ended are used
-// again.
+// Plays effects once, each centred on a position and above all earlier ones. Copies that have ended are reused.
 class EffectLayer final : public Component {
   public:
-    // The new or old copy that plays from now on.
+    // Returns the copy that now plays.
     Skeleton& Play(const Skeleton& effect, Vector2 at);
     static void Describe();
 

@@ -3,8 +3,8 @@
 namespace Game::MergeGames {
 namespace {
 
-constexpr float height = 68;  // above the finger, which would hide it
-constexpr float foot = -38;   // of an item, where its shadow lies
+constexpr float height = 68;  // above the finger, which would cover the item
+constexpr float foot = -38;   // lower end of an item, where its shadow is
 
 }  // namespace
 
@@ -48,7 +48,7 @@ Vector2 ItemOnCursor::Hanging() const {
 }
 
 Vector2 ItemOnCursor::Lean() const {
-    constexpr float pull = 0.45f;  // of the way
+    constexpr float pull = 0.45f;  // share of the distance
     return Lerp(leanBefore_, twin_ ? (*twin_ - Hanging()) * pull : Vector2(), leaning_);
 }
 

@@ -1,4 +1,4 @@
-// An item of a board as the player sees it: its picture, or a small figure that moves by itself in the picture's place.
+// The view of an item on a board: its picture, or an animated figure in place of the picture.
 #pragma once
 #include "platform/objects/object.h"
 
@@ -13,25 +13,25 @@ class SkeletonAnimContainer;
 class ItemView : public Component {
   public:
     void Hide();
-    // In the air and under the finger nothing but the item itself is shown.
+    // Hides everything but the item itself, for an item in the air or under the finger.
     void SetIconView(bool iconView) { iconView_ = iconView; }
     void SetAlpha(float alpha);
-    void ShowTaken();  // faint, from when the player lifts it until it is shown again
+    void ShowTaken();  // makes it faint, until it is shown again
 
-    Object& Icon() const;  // the picture or figure alone, without what lies over it
+    Object& Icon() const;  // the picture or figure alone, without overlays
     Object& Shadow() const { return *ground_; }
-    bool Play(std::string_view clip);  // a movement of its figure's own. False when it has none of that name
+    bool Play(std::string_view clip);  // plays an animation of the figure; false if it has none of that name
     static void Describe();
 
   protected:
-    void Setup(const SkeletonAnimContainer& figures);  // it outlives this; hidden at first
-    void ShowFigure(const std::string& name);          // or the picture, when there is none of that name
+    void Setup(const SkeletonAnimContainer& figures);  // hides the item; `figures` must outlive this object
+    void ShowFigure(const std::string& name);          // or the picture if there is no such figure
     virtual Image& Picture() const = 0;
-    virtual void OnFigure() = 0;  // a new one has come, and stands still
+    virtual void OnFigure() = 0;  // called for a new figure, which isn't moving yet
 
     Ref<Group> group_;
     Ref<Object> ground_;
-    Ref<Skeleton> figure_;  // null: the picture is shown
+    Ref<Skeleton> figure_;  // null while the picture is shown
     const SkeletonAnimContainer* figures_ = nullptr;
     bool iconView_ = false;
 

@@ -16,7 +16,7 @@ void ItemsAnimator::SetupCopy(UiBoardItem& copy) {
     copy.SetIconView(true);
 }
 
-// `picture` is looked up only after the delay: until then it may still slide to its own place.
+// The position of `picture` is only read after the delay, since it may still be sliding into place until then.
 Task<> ItemsAnimator::MoveItemToTask(Ref<Object> picture, BoardItemState item, Vector2 from, float delay) {
     constexpr float rise = 0.2f, near = 1.7f;
     {
@@ -40,7 +40,7 @@ Task<> ItemsAnimator::MoveItemToTask(Ref<Object> picture, BoardItemState item, V
     if (picture) Give(std::move(picture));
 }
 
-// Something has fallen onto it.
+// Lets the picture give way when an item lands on it.
 void ItemsAnimator::Give(Ref<Object> picture) {
     Tween giving{.seconds = 0.25f, .target = picture, .settles = true};
     giving.step = [picture](float t) { picture->SetScale(1 - 0.3f * std::sin(Pi * t)); };
@@ -83,7 +83,8 @@ Task<bool> ItemsAnimator::BurstBubble(int cell) {
     co_return forced;
 }
 
-// Shows the figure in place of the item, for `seconds`; 0: to its end. Without such a figure it is over at once.
+// Shows the figure in place of the item, for `seconds`, or for its whole length if 0. Returns immediately if there is
+// no such figure.
 Task<bool> ItemsAnimator::PlayFigure(std::string name, int cell, float seconds) {
     if (!figures_->Find(name)) co_return false;
     const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), cells_[cell]->Center());

@@ -1,4 +1,4 @@
-// The movements that only the merge board has, beside those of all boards.
+// Animations that only the merge board has, in addition to those of all boards.
 #pragma once
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/view/cell.h"
@@ -10,13 +10,14 @@ extern template class CellMovements<Board, Cell>;
 
 class ItemsAnimator final : public CellMovements<Board, Cell> {
   public:
-    // All three outlive it.
+    // All arguments must outlive this object.
     void Setup(Board& board, const std::vector<Cell*>& cells, const SkeletonAnimContainer& figures);
 
-    // It waits on the board for so many seconds, rises towards the player, and takes the place of its picture.
+    // Moves an item to an order: it stays on the board for `delay` seconds, rises towards the player, and lands on
+    // `picture`.
     Task<> MoveItemToTask(Ref<Object> picture, BoardItemState item, Vector2 from, float delay);
-    // A closed cell opens; `place` counts those that open one after the other. This and the next ones tell whether they
-    // were cut short.
+    // Opens a closed cell. If several open, `place` is the position in their sequence. This and the next functions
+    // return whether the animation was cut short.
     Task<bool> RemoveBlocker(int cell, int place);
     Task<bool> OpenChest(int cell);
     Task<bool> BurstBubble(int cell);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float idleTime = 1, pulseTime = 2;
 
-// Three pulses, quicker at the beginning.
+// Scale during three pulses, the first ones faster.
 float PulseAt(float part) { return 1 + 0.1f * (0.5f + 0.5f * std::sin(6 * Pi * std::pow(part, 0.7f) - Pi / 2)); }
 
 }  // namespace
@@ -19,7 +19,7 @@ void PairHintController::Setup(Func<Pairs> find, Func<Ref<Object>, int> icon) {
     Refresh();
 }
 
-// A pair that is still there stays the current one.
+// Keeps the current pair if it still exists.
 void PairHintController::Refresh() {
     SetScale(1);
     const auto before = current_ < pairs_.size() ? pairs_[current_] : std::pair(-1, -1);

@@ -1,4 +1,4 @@
-// Shows a player who rests what could be merged: the icons of a pair pulse, then those of the next one.
+// Suggests merges to an idle player: the icons of one pair pulse, then those of the next.
 #pragma once
 #include "platform/base/action.h"
 #include "platform/objects/object.h"
@@ -7,22 +7,23 @@ namespace Game::MergeGames {
 
 class PairHintController final : public Component, public UpdateHandler {
   public:
-    using Pairs = std::vector<std::pair<int, int>>;  // of cells
+    using Pairs = std::vector<std::pair<int, int>>;  // of cell indexes
     template <class HintPair>
     static Pairs CellsOf(const std::vector<HintPair>& found) {
         Pairs pairs;
         for (const HintPair& pair : found) pairs.emplace_back(pair.Cell1, pair.Cell2);
         return pairs;
     }
-    // Both are asked as long as it lives: for what could be merged now, and for what shall pulse in a cell.
+    // `find` returns the pairs that could be merged now, `icon` the object that pulses in a cell. Both are called
+    // throughout the lifetime of this component.
     void Setup(Func<Pairs> find, Func<Ref<Object>, int> icon);
 
-    // The board has changed, or the player has let go of an item: the idle time begins anew.
+    // Restarts the idle time. To be called when the board has changed or the player has dropped an item.
     void Refresh();
     void TryStart() {
         if (state_ == State::Off) Refresh();
     }
-    // The player does something: a pulse shrinks away, and no other comes until Refresh().
+    // To be called when the player acts: the current pulse fades out, and no other starts until Refresh().
     void Stop();
     static void Describe();
 
@@ -39,7 +40,7 @@ class PairHintController final : public Component, public UpdateHandler {
     Pairs pairs_;
     size_t current_ = 0;
     State state_ = State::Off;
-    float time_ = 0;  // in this state
+    float time_ = 0;  // since the state began
     float scale_ = 1;
     float stopTime_ = 0, scaleBefore_ = 1;
 };

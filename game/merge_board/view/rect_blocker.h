@@ -1,4 +1,4 @@
-// A blocker covers a rectangle of cells until the player opens it: from its level on it offers a button.
+// The cover of a closed rectangle of cells. From the required level on, it has a button to open it.
 #pragma once
 #include "game/merge_board/items/settings.h"
 #include "platform/ui/controls.h"

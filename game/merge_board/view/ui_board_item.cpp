@@ -9,8 +9,8 @@
 namespace Game::MergeGames {
 namespace {
 
-constexpr float webbedAlpha = 0.8f;    // faint, and still to be recognised
-constexpr float bubbledScale = 0.78f;  // so that it lies within the bubble
+constexpr float webbedAlpha = 0.8f;    // faint, but still recognisable
+constexpr float bubbledScale = 0.78f;  // small enough to fit into the bubble
 
 }  // namespace
 
@@ -61,9 +61,9 @@ void UiBoardItem::OnFigure() {
     Idle();
 }
 
-// All figures of the board twinkle together.
+// Starts at the current game time, so that all figures on the board move in sync.
 void UiBoardItem::Idle() {
-    const char* clip = figure_->Has("idle") ? "idle" : "idle_no_energy";  // gives without being paid for
+    const char* clip = figure_->Has("idle") ? "idle" : "idle_no_energy";  // for an emitter that costs no energy
     const float seconds = figure_->Length(clip);
     if (seconds > 0) figure_->Play(clip, true, static_cast<float>(std::fmod(ThisFrame().game, seconds)));
 }
@@ -83,7 +83,7 @@ void UiBoardItem::ShowBubble(bool inBubble) {
     bubble_->SetActive(inBubble);
 }
 
-// A timer that has just begun shows a sliver.
+// A timer that has just started shows a sliver.
 void UiBoardItem::ShowTimer(float part) { timerFill_->SetFill(0.05f + 0.95f * part); }
 
 void UiBoardItem::Describe() {

@@ -1,5 +1,5 @@
-// An item of the merge board, and what lies over it: a web, a bubble, a lock, a timer. It only shows what it is told; what
-// an item is and does stands in board_item.h.
+// The view of an item on the merge board, with its overlays: web, bubble, lock, timer. It only displays; the item's
+// state and rules are in board_item.h.
 #pragma once
 #include "game/merge_board/rules/board_item.h"
 #include "game/merge_board/view/item_view.h"
@@ -8,14 +8,14 @@ namespace Game::MergeGames {
 
 class UiBoardItem final : public ItemView {
   public:
-    // Both outlive it.
+    // Both arguments must outlive this object.
     void Setup(const MergeGameSettings& settings, const SkeletonAnimContainer& figures);
 
-    // Hidden for an empty cell.
+    // Hides the view for an empty cell.
     void Show(const BoardItemState& item);
-    void ShowTimer(float part);  // of its time that has passed
+    void ShowTimer(float part);  // `part`: share of the time that has passed, 0 to 1
 
-    // While taps count twice, an emitter's bolt is a double one.
+    // With the energy boost, the bolt of an emitter is a double one.
     void SetBoosted(bool isBoosted);
 
     void SetTaskMark(bool isWished) { taskMark_->SetActive(isWished); }
