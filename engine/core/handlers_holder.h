@@ -1,5 +1,5 @@
 // Callbacks by name. A stored timer can't store a function, so it stores a name; the feature that owns the timer
-// registers the function here at each start. A name without a handler is no error: the timer just continues.
+// registers the function here at each start. A name without a handler is no error: the timer then counts missed calls.
 #pragma once
 #include <functional>
 #include <map>

@@ -9,7 +9,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// A message that outlives its call.
+// A copy of a message, which outlives the call.
 struct Kept {
     LogKind kind = LogKind::Error;
     std::string text;
@@ -29,7 +29,8 @@ struct Kept {
 
 class RepeatFilter {
   public:
-    // False for a repeat that isn't told. `before` is what must be told first: how many there were, or the only one.
+    // Returns false if the message is a repeat to be suppressed. `before` receives what must be reported first: a
+    // summary of the suppressed repeats, or the repeat itself if there was only one.
     bool Passes(const CapturedMessage& message, std::optional<Kept>& before) {
         const std::lock_guard lock(mutex_);
         const bool isRepeat =
@@ -60,11 +61,11 @@ class RepeatFilter {
 
     std::mutex mutex_;
     Kept last_;
-    int repeats_ = 0;  // of the last message that weren't told
+    int repeats_ = 0;  // suppressed repeats of the last message
     DateTime firstRepeat_;
 };
 
-// Never freed: threads may write while the process ends.
+// Never freed: other threads may still be logging while the process exits.
 struct Capture {
     ThreadedListeners<CapturedMessage> listeners;
     RepeatFilter filter;
@@ -103,7 +104,7 @@ struct Capture {
     }
 
     std::mutex mutex;
-    std::vector<Kept> early;  // nobody has heard them yet
+    std::vector<Kept> early;  // messages before the first listener
 };
 Capture& TheCapture() {
     static auto& capture = *new Capture;

@@ -1,5 +1,5 @@
-// Every message of the program, with repeats told as one line: a failure that happens in every frame fills no file. For
-// log files and crash reports; whoever wants each message asks platform/base/log.h.
+// Captures all log messages for log files and crash reports. Repeated messages are summarized in one line, so that an
+// error in every frame doesn't fill the files. To receive every single message, use platform/base/log.h.
 #pragma once
 #include "platform/base/log.h"
 #include "platform/base/time.h"
@@ -15,11 +15,11 @@ struct CapturedMessage {
 };
 
 struct LogMessageHandler {
-    // Begins to listen; a second time does nothing. What is said before anybody wants to know is told to the first who does.
+    // Starts capturing; further calls do nothing. Earlier messages are delivered to the first listener.
     static void Init();
-    // Called on the thread that logged. What a listener logs itself is only printed.
+    // Listeners are called on the logging thread. What a listener logs itself is only printed.
     static int AddListener(std::function<void(const CapturedMessage&)> listener);
-    static void RemoveListener(int id);  // like RemoveLogListener
+    static void RemoveListener(int id);  // afterwards no thread calls the listener any more
 };
 
 }  // namespace DeduzUrazod

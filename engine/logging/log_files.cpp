@@ -11,9 +11,10 @@
 namespace DeduzUrazod {
 namespace {
 
-// After writing. What comes meanwhile needn't wake the thread, which would cost more than all else.
+// Pause after each write. Messages that arrive meanwhile needn't notify the thread, which would cost more than
+// everything else.
 constexpr std::chrono::milliseconds rest{5};
-constexpr size_t mostWaiting = 1 << 20;  // bytes, while nobody writes them
+constexpr size_t mostWaiting = 1 << 20;  // bytes that are kept while nothing can be written
 constexpr std::string_view lineEnd = "\r\n";
 
 std::string DeviceText() {
@@ -143,7 +144,7 @@ void LogFiles::Finish() {
                    [this] { return (waiting_.messages.empty() && !isWriting_) || hasEnded_ || pauses_ > 0; });
 }
 
-// --- The thread that writes
+// --- Writer thread
 
 void LogFiles::Run() {
     pthread_setname_np(pthread_self(), "LogWriter");
@@ -214,7 +215,7 @@ void LogFiles::Enter(const Waiting::Message& message, std::string_view text) {
     output_ += lineEnd;
 }
 
-// False when the disk is full: then the thread ends, and only the newest messages are kept.
+// Returns false if the disk is full. The thread then ends, and only the newest messages are kept in memory.
 bool LogFiles::Flush() {
     if (output_.empty()) return true;
     std::error_code ignored;
@@ -226,7 +227,7 @@ bool LogFiles::Flush() {
         left.remove_prefix(static_cast<size_t>(taken));
     const int problem = taken < 0 ? errno : 0;
     if (file >= 0) close(file);
-    // A folder that has just vanished was a temporary one, and its player has left.
+    // ENOENT isn't an error: the folder was a temporary one and has just been deleted.
     if (problem != 0 && problem != ENOENT && !std::exchange(hasFailed_, true))
         LogError(fmt::format("LogWriter: {}: {}", CurrentFile().string(), std::strerror(problem)));
     written_ += output_.size();

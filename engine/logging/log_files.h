@@ -1,9 +1,9 @@
-// The files of the log: text in numbered parts, written by a thread of their own. Whoever logs never waits for the disk.
+// The log files: text in numbered parts, written by a thread of their own, so that logging never waits for the disk.
 //     ============ 20240131-081500.01.log (part 1) ============
 //     ... the device ...
 //     [2024-01-31 07:15:00] E what went wrong
 //                             and where: the calls of errors and exceptions
-// The times are UTC; "[t]" marks what another thread said.
+// Times are UTC; "[t]" marks messages from threads other than the main thread.
 #pragma once
 #include <filesystem>
 #include <set>
@@ -14,39 +14,39 @@ namespace DeduzUrazod {
 
 struct LogFilesSettings {
     std::filesystem::path folder;
-    DateTime start;      // local: names the files
-    TimeSpan utcOffset;  // of that time
+    DateTime start;      // local time, used in the file names
+    TimeSpan utcOffset;  // local time minus UTC
     size_t partSize = 0x500000;
-    std::function<void()> onPartFull = {};  // on the thread that writes: there is something to pack
-    std::function<void()> onDiskFull = {};  // the same; nothing more is written
+    std::function<void()> onPartFull = {};  // on the writer thread: a part can be archived
+    std::function<void()> onDiskFull = {};  // on the writer thread, which then ends
 };
 
 class LogFiles {
   public:
     explicit LogFiles(LogFilesSettings settings);  // begins the first part
-    ~LogFiles();                                   // when all is written
+    ~LogFiles();                                   // waits until everything is written
     LogFiles(const LogFiles&) = delete;
 
-    void BeginPart();  // also goes on after the disk was full
+    void BeginPart();  // also resumes writing after the disk was full
 
     // --- Any thread
     void Write(const CapturedMessage& message);
-    // Messages that begin so are left out until the item is removed.
+    // Skips messages that start with this text, until the item is removed.
     void AddExcludeItem(const std::string& beginning);
     void RemoveExcludeItem(const std::string& beginning);
-    // Returns when the file is closed; nothing is written until each pause has ended.
+    // Returns when the file is closed. Writing continues when every Pause() has been followed by a Resume().
     void Pause();
     void Resume();
-    void Finish();  // returns when all is written, at the latest after a moment
+    void Finish();  // waits until everything is written, but at most 0.5 s
     std::filesystem::path CurrentFile() const;
-    // While the process divides: its child can't wait for a lock of a thread that it doesn't have.
+    // Called around fork(): a mutex held by another thread would stay locked in the child for ever.
     void BeforeFork() { mutex_.lock(); }
     void AfterFork() { mutex_.unlock(); }
 
     static std::string FileName(DateTime start, int part);  // "20240131-081500.01.log"
 
   private:
-    // Messages that wait to be written. The text of one that begins a new part is empty.
+    // Messages to be written. One with `beginsPart` starts a new part and has no text.
     struct Waiting {
         struct Message {
             LogKind kind;
@@ -69,10 +69,10 @@ class LogFiles {
     bool Flush();
 
     const LogFilesSettings settings_;
-    // --- Of the thread that writes
+    // --- Only used by the writer thread
     std::string output_;
-    size_t written_ = 0;      // into this part
-    bool hasFailed_ = false;  // which is told once a part
+    size_t written_ = 0;      // bytes in this part
+    bool hasFailed_ = false;  // an error was logged, which happens once per part
 
     mutable std::mutex mutex_;
     std::condition_variable somethingToDo_, done_;
@@ -80,10 +80,10 @@ class LogFiles {
     std::set<std::string> excluded_;
     int part_ = 0;
     int pauses_ = 0;
-    bool isAsleep_ = false;  // until somebody wakes it
+    bool isAsleep_ = false;  // the writer thread waits to be notified
     bool isWriting_ = false;
     bool isEnding_ = false;
-    bool hasEnded_ = true;  // or hasn't begun; also because the disk is full
+    bool hasEnded_ = true;  // the writer thread has ended, also because the disk is full, or hasn't started
     std::thread thread_;
 };
 

@@ -8,7 +8,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// Never freed: threads may log while the process ends.
+// Never freed: other threads may still be logging while the process exits.
 LogFiles* files = nullptr;
 
 class LogWriter final : public ILogWriter {
@@ -18,7 +18,7 @@ class LogWriter final : public ILogWriter {
     void Start() override {
         if (files) return files->BeginPart();
         files = new LogFiles(settings_);
-        // Printing would cost more than all else. The files' thread prints what is ordinary.
+        // Unbuffered printing would cost more than everything else. The writer thread flushes ordinary messages.
         static std::array<char, 1 << 16> printed;
         std::setvbuf(stderr, printed.data(), _IOFBF, printed.size());
         LogMessageHandler::AddListener([](const CapturedMessage& message) { files->Write(message); });

@@ -1,4 +1,4 @@
-// The log files of the program (log_files.h). There is one writer for the whole process; each run has a service for it.
+// The service for the log files (log_files.h). The files belong to the process; each run creates its own service.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -9,18 +9,18 @@ namespace DeduzUrazod {
 class ILogWriter {
   public:
     virtual ~ILogWriter() = default;
-    virtual void Start() = 0;  // begins to write, or a new file
-    // Messages that begin so are left out until the item is removed. Only after Start().
+    virtual void Start() = 0;  // starts writing, or begins a new file
+    // Skips messages that start with this text, until the item is removed. Has no effect before Start().
     virtual void AddExcludeItem(const std::string& beginning) = 0;
     virtual void RemoveExcludeItem(const std::string& beginning) = 0;
-    // For whoever reads or copies the newest file: it is closed until each pause has ended.
+    // Closes the current file so that it can be read or copied, until each pause is followed by ResumeLogWrite().
     virtual void PauseLogWrite() = 0;
     virtual void ResumeLogWrite() = 0;
-    virtual void Flush() = 0;  // returns when all of before is written, at the latest after a moment
-    virtual std::filesystem::path LogFilePathName() const = 0;  // the newest; empty before the start
+    virtual void Flush() = 0;                                   // waits until everything is written, but at most 0.5 s
+    virtual std::filesystem::path LogFilePathName() const = 0;  // the current file; empty before Start()
 };
 
-// The two are called on the writer's thread: when a file is full, so that it can be packed, and when the disk is.
+// Both callbacks run on the writer thread: when a file is full and can be archived, and when the disk is full.
 std::shared_ptr<ILogWriter> MakeLogWriter(std::filesystem::path folder, std::function<void()> onFileFull,
                                           std::function<void()> onDiskFull);
 

@@ -1,8 +1,8 @@
-// Loggers. Each class that logs keeps one of its own:
+// Named loggers. Each class that logs has its own:
 //     static const VortaLog log = LogManager::GetLogger("Board");
 //     log.Info("ready");  log.ErrorFormat("{0} of {1}", done, all);
-// A message is written when its kind is at or above the call's level, so a caller that expects a failure passes on
-// LogLevel::Mute. Text is made only for messages that are written. Any thread may log.
+// A message is written if its type is at least as severe as the level of the call, so a caller that expects a failure
+// passes LogLevel::Mute. Only messages that are written are formatted. Thread-safe.
 #pragma once
 #include <optional>
 #include <string>
@@ -44,7 +44,7 @@ class VortaLog {
     void ErrorFormat(std::string_view format, const Args&... args) const {
         SendFormat(LogType::Error, LogLevel::Info, format, args...);
     }
-    // For callers that were given a level themselves.
+    // For functions that receive the level from their own caller.
     template <class... Args>
     void SendFormat(LogType type, LogLevel level, std::string_view format, const Args&... args) const {
         if (Passes(type, level)) Send(type, Format(format, args...), level, nullptr);
@@ -59,7 +59,7 @@ class VortaLog {
     void Send(LogType type, std::string_view message, LogLevel level, const Owner* context) const;
 
     std::string prefix_;
-    std::optional<LogLevel> forcedLevel_;  // replaces the level of every call, in both directions
+    std::optional<LogLevel> forcedLevel_;  // overrides the level of every call, in both directions
 };
 
 namespace LogManager {

@@ -8,7 +8,7 @@ using namespace DeduzUrazod;
 void DescribeScripting() {
     Class<ILuaFileSystem> files("DeduzUrazod.ILuaFileSystem");
 
-    // What one script lets others do:  local isDone, hints = scene.LuaHelper:CallFunction("GiveHints", 3)
+    // Lets scripts call each other's functions: local isDone, hints = scene.LuaHelper:CallFunction("GiveHints", 3)
     Class<LuaScriptHelper> script("DeduzUrazod.LuaScriptHelper");
     script.method("IsFunction", &LuaScriptHelper::IsFunction);
     script.method("CallFunction", +[](LuaScriptHelper& called, const std::string& function, const Value& first,

@@ -1,4 +1,4 @@
-// The script _configs/app_config.lua: numbers that the whole game is balanced by. It is read once a run.
+// The script _configs/app_config.lua with the numbers that balance the whole game. It is loaded once per run.
 //     int most = 0;
 //     LuaAppConfig::Helper().CallFunction("game_settings.MaxEnergy", Into(most));
 #pragma once
@@ -8,15 +8,15 @@ namespace DeduzUrazod {
 
 class LuaAppConfig {
   public:
-    // Reads the script anew. Without one there is an empty state, with a warning.
+    // Loads the script again. If it is missing, logs a warning and uses an empty Lua state.
     static void Initialize();
     static void Dispose();
     static bool IsLoaded();
-    // The script's functions and tables. It is read when it is first asked for.
+    // The script's functions and tables. Loads the script on first use.
     static LuaScriptHelper& Helper();
 
-    // A global, "AppConfig.InitialDiamonds" reaches into tables. Nothing where there is none; one of another kind is an
-    // error line too.
+    // Reads a global variable, or a field of a table as in "AppConfig.InitialDiamonds". Returns false if it is missing
+    // or has another type; the latter is logged as an error.
     template <class T>
     static bool TryGet(std::string_view path, T& value) {
         value = {};

@@ -1,7 +1,7 @@
-// The script application.lua, which makes most of the game's services. The program calls it at fixed points of a run:
+// The script application.lua, which creates most of the game's services. These functions of it are called during a run:
 //     extern_OnAppVersionChanged(previous, new), extern_OnInit(), extern_OnAppVersionChangedAfterInit(previous, new),
 //     extern_OnGameInitialized(loadingScreen), extern_OnUpdate() in every frame, extern_OnDestroy()
-// Without extern_OnInit and extern_OnGameInitialized, or when one of them fails, the game doesn't start.
+// If extern_OnInit or extern_OnGameInitialized is missing or fails, the game doesn't start.
 #pragma once
 #include "engine/scripting/lua_script_helper.h"
 
@@ -9,11 +9,11 @@ namespace DeduzUrazod {
 
 class LuaAppScriptReflection {
   public:
-    static void Initialize();  // reads it anew
+    static void Initialize();  // loads the script again
     static void Dispose();
-    static LuaScriptHelper* Helper();  // null before it was read, and when there is none
+    static LuaScriptHelper* Helper();  // null before Initialize(), and if there is no script
 
-    // False when there is no such function or it failed.
+    // Returns false if the function is missing or fails.
     template <class... A>
     static bool Call(std::string_view function, const A&... arguments) {
         return Helper() && Helper()->CallCachedFunction(function, arguments...);

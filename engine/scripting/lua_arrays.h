@@ -1,4 +1,4 @@
-// Arrays as scripts see them: counted from 0, of fixed length, and only readable if their owner wants it so.
+// Arrays for scripts: zero-based, of fixed length, and optionally read-only.
 #pragma once
 #include "platform/types/types.h"
 
@@ -12,7 +12,7 @@ class LuaArrayWrapper1D {
     LuaArrayWrapper1D(std::shared_ptr<Array> array, bool asReadOnly)
         : array_(std::move(array)), readOnly_(asReadOnly) {}
 
-    Value Get(int n) const;  // both throw BadValue for what lies outside
+    Value Get(int n) const;  // both throw BadValue if the index is out of range
     void Set(int n, const Value& value);
     int Length() const { return static_cast<int>(array_->size()); }
 
@@ -21,7 +21,7 @@ class LuaArrayWrapper1D {
     bool readOnly_;
 };
 
-// An array of lines, which may differ in length.
+// An array of lines, which may have different lengths.
 class LuaArrayWrapper2D {
   public:
     LuaArrayWrapper2D(std::vector<LuaArrayWrapper1D::Array> array, bool asReadOnly);

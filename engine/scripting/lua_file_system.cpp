@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::string_view Separators = "/\\";
 
-// "/ui//x.lua", "ui\x.lua" and "ui/sub/../x.lua" are all "ui/x.lua". A ".." above the root stays at the root.
+// Normalizes a path: "/ui//x.lua", "ui\x.lua" and "ui/sub/../x.lua" all become "ui/x.lua". ".." at the root is ignored.
 std::string TransformPath(std::string_view path) {
     std::vector<std::string_view> parts;
     while (!path.empty()) {
@@ -82,7 +82,7 @@ ZipLuaScriptsFileSystem::ZipLuaScriptsFileSystem(std::shared_ptr<const IScriptsA
         std::string_view folder = name;
         for (size_t end; (end = folder.find_last_of(Separators)) != folder.npos;) {
             folder = folder.substr(0, end);
-            if (!folders_.emplace(ToLower(folder), folder).second) break;  // its ancestors are there too
+            if (!folders_.emplace(ToLower(folder), folder).second) break;  // its parents are already listed
         }
     }
 }
@@ -112,7 +112,7 @@ std::vector<std::string> ZipLuaScriptsFileSystem::GetDirectories(std::string_vie
 
 std::string ZipLuaScriptsFileSystem::GetDirectoryName(std::string_view path) const { return LastPart(path); }
 
-// --- A folder
+// --- Folder on the device
 
 std::optional<std::string> NativeLuaScriptsFileSystem::ReadFileToString(std::string_view filePath) const {
     const std::filesystem::path path = root_ / TransformPath(filePath);

@@ -1,6 +1,6 @@
-// The file system of scripts. They never touch the device's files: every script, include and module is read through the
-// one ILuaFileSystem of the program. Paths may use "/" or "\", begin with a separator and hold "..", and lead nowhere
-// outside.
+// The file system of scripts. Scripts can't access the device's files: every script, include and module is read through
+// the registered ILuaFileSystem. Paths may use "/" or "\", start with a separator and contain "..", but never lead
+// above the root.
 #pragma once
 #include "platform/lua/state.h"
 
@@ -11,18 +11,18 @@ namespace DeduzUrazod {
 class ILuaFileSystem {
   public:
     virtual ~ILuaFileSystem() = default;
-    // Without a leading byte-order mark; nothing when the file is missing.
+    // Returns the text without its byte-order mark, or nullopt if the file is missing.
     virtual std::optional<std::string> ReadFileToString(std::string_view filePath) const = 0;
     virtual bool DirectoryExists(std::string_view directoryPath) const = 0;
     virtual bool FileExists(std::string_view filePath) const = 0;
     virtual std::vector<std::string> GetDirectories(std::string_view path) const = 0;
     virtual std::string GetDirectoryName(std::string_view path) const = 0;
-    // Lets `require "a.b"` find "modules/a.b.lua". This file system must outlive the state or be removed from it.
+    // Lets `require "a.b"` load "modules/a.b.lua". This object must outlive the state or be removed from it.
     void AddModuleSearch(LuaState& state) const;
     void RemoveModuleSearch(LuaState& state) const;
 };
 
-// The files of a packed scripts folder, by names relative to its root.
+// The files of a packed scripts folder. Names are relative to its root.
 class IScriptsArchive {
   public:
     virtual ~IScriptsArchive() = default;
@@ -31,7 +31,7 @@ class IScriptsArchive {
     virtual std::optional<std::string> Read(const std::string& name) const = 0;
 };
 
-// Scripts kept in memory, found whatever the case of their letters, as in the packed archive.
+// Scripts in memory. Names are case-insensitive, as in the packed archive.
 class ScriptsInMemory : public IScriptsArchive {
   public:
     ScriptsInMemory(std::initializer_list<std::pair<const std::string, std::string>> files);
@@ -54,23 +54,23 @@ class ScriptsInZip : public IScriptsArchive {
     std::shared_ptr<const ZipPack> archive_;
 };
 
-// Serves the scripts archive. Without one it is empty.
+// Reads scripts from an archive. If that is null, there are no files.
 class ZipLuaScriptsFileSystem : public ILuaFileSystem {
   public:
     explicit ZipLuaScriptsFileSystem(std::shared_ptr<const IScriptsArchive> archive);
     std::optional<std::string> ReadFileToString(std::string_view filePath) const override;
     bool DirectoryExists(std::string_view directoryPath) const override;
     bool FileExists(std::string_view filePath) const override;
-    // At any depth, as full paths; none for an empty path.
+    // Returns the full paths of all subdirectories at any depth; none for an empty path.
     std::vector<std::string> GetDirectories(std::string_view path) const override;
     std::string GetDirectoryName(std::string_view path) const override;
 
   private:
     std::shared_ptr<const IScriptsArchive> archive_;
-    std::map<std::string, std::string> folders_;  // by their names in lower case
+    std::map<std::string, std::string> folders_;  // paths by their lower-case form
 };
 
-// Serves a folder of the device, for work on scripts without packing them.
+// Reads scripts from a folder on the device, to develop them without packing.
 class NativeLuaScriptsFileSystem : public ILuaFileSystem {
   public:
     explicit NativeLuaScriptsFileSystem(std::filesystem::path root) : root_(std::move(root)) {}

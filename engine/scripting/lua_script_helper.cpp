@@ -10,13 +10,13 @@
 namespace DeduzUrazod {
 namespace {
 
-// "main_screen" for "ui/main_screen.lua": so errors name the script.
+// Returns "main_screen" for "ui/main_screen.lua", so that errors name the script.
 std::string ChunkName(std::string_view path) {
     const std::string_view file = TextUtils::ExtractFilename(path);
     return std::string(file.substr(0, file.rfind('.')));
 }
 
-// A script's value as composite formatting takes it.
+// Converts a script's value to a format argument. `text` must outlive the result.
 FormatArg ArgumentOf(const Value& value, std::string& text) {
     switch (value.GetType().kind) {
         case Kind::Nothing: return {};
@@ -40,7 +40,7 @@ std::string FormatValues(std::span<const Value> values) {
     return FormatList(values[0].To<std::string>(), arguments);
 }
 
-// A function of the script's host that takes one text.
+// Makes a Lua function from a method that takes one string.
 LuaState::Variadic WithText(std::shared_ptr<LuaScriptHelper*> self,
                             void (LuaScriptHelper::*function)(std::string_view)) {
     return [=](std::span<const Value> arguments) {
@@ -51,7 +51,7 @@ LuaState::Variadic WithText(std::shared_ptr<LuaScriptHelper*> self,
     };
 }
 
-// 0, "", nothing; a colour of four zeros.
+// Sets the result to 0, "" or an empty value, and a colour to four zeros.
 void SetToDefault(const Type& type, void* result) {
     const bool isCopied = type.kind == Kind::Class && type.description && type.description->isCopied;
     if (isCopied)
@@ -60,11 +60,11 @@ void SetToDefault(const Type& type, void* result) {
         Reset(type, result);
 }
 
-// Scripts give numbers as 64-bit integers or doubles: those convert to any kind of number. All else must be of the
-// type.
+// Numbers from scripts are 64-bit integers or doubles and convert to any number type. Other values must have the
+// requested type.
 bool ConvertScriptValue(const Value& value, const Type& type, void* result) {
     const Type& from = value.GetType();
-    if (from.kind == Kind::Int64 && type.kind == Kind::Int32) {  // what most hooks answer
+    if (from.kind == Kind::Int64 && type.kind == Kind::Int32) {  // fast path, since most hooks return integers
         const int64_t whole = *static_cast<const int64_t*>(value.Address());
         if (std::in_range<int32_t>(whole)) return *static_cast<int32_t*>(result) = static_cast<int32_t>(whole), true;
     }
@@ -84,8 +84,8 @@ std::string CastFailure(std::string_view function, const Value& value, const Typ
 
 }  // namespace
 
-// Stands while a script runs. Relative paths begin at `folder`, or there is none. The script may end this very object:
-// then nothing of it may be touched any more.
+// Exists while a script runs. `folder` is the base of relative paths, or null. The script may destroy the helper
+// itself: then `isOver` is set, and no member of the helper may be used any more.
 struct LuaScriptHelper::Running {
     Running(LuaScriptHelper& helper, const std::string* folder)
         : helper(helper),
@@ -106,7 +106,7 @@ struct LuaScriptHelper::Running {
 };
 
 LuaScriptHelper::LuaScriptHelper() : self_(std::make_shared<LuaScriptHelper*>(this)) {
-    fs_ = Container::Find<ILuaFileSystem>();  // without one, texts can be run but no files
+    fs_ = Container::Find<ILuaFileSystem>();  // without it, only DoScript() works
 }
 
 LuaScriptHelper::~LuaScriptHelper() {
@@ -126,7 +126,7 @@ void LuaScriptHelper::InitLuaObject(const Value& context) {
     LuaObject->SetVariadic("reloadfile", WithText(self_, &LuaScriptHelper::ReloadFile));
     LuaObject->SetVariadic(
         "StringFormat", [](std::span<const Value> arguments) { return std::vector<Value>{FormatValues(arguments)}; });
-    // Every described kind of callback takes script functions already; scripts may still name theirs.
+    // No-op for existing scripts: their functions convert to every described callback type anyway.
     LuaObject->SetVariadic("RegisterLuaDelegateType", [](std::span<const Value>) { return std::vector<Value>(); });
     if (!context.IsNothing()) LuaObject->SetThis(context);
     static constexpr std::pair<const char*, bool> flags[] = {

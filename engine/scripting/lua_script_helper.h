@@ -1,19 +1,18 @@
-// Runs one script of the game and calls its functions. Whoever owns a script (a scene, a manager, an event) keeps a
-// LuaScriptHelper as long as it needs it.
+// Runs a script and calls its functions. The owner of a script (a scene, a manager, an event) holds a LuaScriptHelper.
 //
 //     LuaScriptHelper script("ui/shop.lua", this);
 //     int price = 0;
 //     if (script.CallCachedFunction("extern_GetPrice", Into(price), itemKey)) Show(price);
 //
-// A function that the script doesn't define is no error: the call answers false, and the owner's default applies.
-// Everything else that goes wrong is one error line with the script, file and line, and the call answers false too.
+// A function that the script doesn't define is no error: the call returns false, and the owner uses its default. For
+// any other failure, the call logs an error with the script, file and line, and also returns false.
 #pragma once
 #include "engine/scripting/lua_file_system.h"
 
 namespace DeduzUrazod {
 
-// The target of a call's first result, or of all of them: a std::vector<Value>. When the call answers false it holds 0,
-// "" or nothing, whatever it held before.
+// Receives the first result of a call, or all of them as a std::vector<Value>. If the call returns false, the target is
+// reset to 0, "" or an empty value.
 template <class T>
 struct Into {
     explicit Into(T& target) : target(target) {}
@@ -25,28 +24,28 @@ class LuaScriptHelper {
     using Function = std::shared_ptr<LuaFunction>;
 
     LuaScriptHelper();
-    // Loads at once; a failure shows in LuaObject.
+    // Loads the script. LuaObject is null if that fails.
     explicit LuaScriptHelper(std::string_view scriptPath, const Value& context = {});
     ~LuaScriptHelper();
     LuaScriptHelper(const LuaScriptHelper&) = delete;
 
-    // Null before a load, after a failed one and after Dispose.
+    // Null before a load, after a failed load and after Dispose().
     std::unique_ptr<LuaState> LuaObject;
 
-    // A state without a script: reads find nothing. `context` is the object that scripts know as `this`, or nothing.
+    // Creates a state without a script, in which reads find nothing. Scripts access `context` as `this`.
     void InitLuaObject(const Value& context = {});
-    // Each load makes a new state.
+    // Each load creates a new state.
     bool LoadScript(std::string_view path, const Value& context = {});
     bool DoScript(std::string_view luaScript, std::string_view chunkName, const Value& context = {});
     void CollectGarbage();
-    void Dispose();  // may be called by the script itself; a second time does nothing
+    void Dispose();  // may be called by the script itself; a second call does nothing
 
     Function GetFunction(std::string_view name) const;
-    // Looked up once: one that is missing stays missing, whatever the script defines later.
+    // Looks a function up only once: a missing one stays missing, even if the script defines it later.
     const Function& GetCachedFunction(std::string_view name);
     bool IsFunction(std::string_view name) const { return GetFunction(name) != nullptr; }
 
-    // By reference or by name.
+    // `function` is a Function or a name.
     template <class F, class... A>
     bool CallFunction(const F& function, const A&... arguments) {
         return Call(Find(function), NameOf(function), nullptr, nullptr, arguments...);
@@ -64,7 +63,7 @@ class LuaScriptHelper {
         return Call(GetCachedFunction(name), name, &typeOf<T>, &result.target, arguments...);
     }
 
-    // A table's value as a T. A missing key is an error line only when `logNoKey` asks for it.
+    // Reads a table's value as a T. A missing key is only logged as an error if `logNoKey` is set.
     template <class T>
     static bool TryGetTableValue(const LuaTable& table, const Value& key, T& result, bool logNoKey) {
         return ReadTableValue(table, key, typeOf<T>, &result, logNoKey);
@@ -92,20 +91,20 @@ class LuaScriptHelper {
     void Log(std::string_view message) const;
 
     struct Running;
-    bool* running_ = nullptr;              // of the innermost call: set when this object ends meanwhile
-    const std::string* folder_ = nullptr;  // of the file that is being loaded
+    bool* running_ = nullptr;              // set to true by the destructor, for the innermost running call
+    const std::string* folder_ = nullptr;  // of the file being loaded
     std::shared_ptr<ILuaFileSystem> fs_;
-    std::string scriptPath_;  // empty for a script given as text
+    std::string scriptPath_;  // empty if the script was given as text
     struct TextHash {
         using is_transparent = void;
         size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
     };
     using Functions = std::unordered_map<std::string, Function, TextHash, std::equal_to<>>;
     void ForgetFunctions();
-    Functions functionsCache_;  // null: known to be missing
-    // Names are nearly always literals: the address of one leads to the function, and its text confirms it.
+    Functions functionsCache_;  // null if the function is missing
+    // Finds functions by the address of the name, which is nearly always that of a literal, and then compares the text.
     std::array<const Functions::value_type*, 32> byAddress_{};
-    std::shared_ptr<LuaScriptHelper*> self_;  // null inside, once disposed: for functions that scripts still hold
+    std::shared_ptr<LuaScriptHelper*> self_;  // points to null after Dispose(), for callbacks that scripts still hold
 };
 
 }  // namespace DeduzUrazod

@@ -4,7 +4,7 @@ namespace DeduzUrazod {
 
 std::shared_ptr<TweenDescriptor> TweenDescriptor::Start(Tween tween) {
     auto started = Make<TweenDescriptor>();
-    // The completion holds the tween, which therefore stands until its movement has ended.
+    // The callback holds the descriptor, which therefore exists until the tween ends.
     started->animations_.Register(std::move(tween), [started](bool) {
         if (const Action<> done = started->OnComplete) done();
     });

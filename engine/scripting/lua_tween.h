@@ -1,4 +1,4 @@
-// Values that scripts let glide: a function of the script is called with the current one in every frame.
+// Tweens for scripts: calls a function of the script with the current value in every frame.
 //     local tween = LuaTween.valueFloat(page, function(x) ... end, 0, 100, 0.5, Ease.outCubic, 1)  -- a second from now
 //     tween.OnComplete = function() ... end
 #pragma once
@@ -8,7 +8,7 @@
 
 namespace DeduzUrazod {
 
-// The handle of a movement that a script started. The movement runs on by itself.
+// The handle of a tween that a script has started. The tween continues even if the handle is released.
 class TweenDescriptor : public Owner, public IAnimationEntity {
   public:
     static std::shared_ptr<TweenDescriptor> Start(Tween tween);

@@ -8,7 +8,7 @@
 namespace DeduzUrazod::ParamsSerializer {
 namespace {
 
-struct Unsupported {};  // thrown inside
+struct Unsupported {};  // thrown and caught in this file
 using List = std::vector<Value>;
 
 const std::map<char, const Type*> typesByAlias{{'i', &typeOf<int>},

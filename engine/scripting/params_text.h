@@ -1,5 +1,5 @@
-// A list of arguments as one text, as stored calls keep it: 'i:5;s:abc;n:;b:True;d:0.5;l:i[1,2,3]'. Whole numbers of 32
-// bits (i), floating ones (f, d), flags (b), texts (s), nothing (n) and lists of one of them (l).
+// Converts a list of arguments to text for stored calls: 'i:5;s:abc;n:;b:True;d:0.5;l:i[1,2,3]'. The types are int (i),
+// float (f), double (d), bool (b), string (s), null (n), and a list of one of these (l).
 #pragma once
 #include <optional>
 #include <span>
@@ -8,10 +8,10 @@
 
 namespace DeduzUrazod::ParamsSerializer {
 
-// Nothing, with an error line, for what couldn't be read back as it is: another type, a greater number, a text with ';'
-// (in a list also with ',' or ']').
+// Logs an error and returns nullopt for values that couldn't be restored: other types, integers of more than 32 bits,
+// and strings with a ';' (in a list also ',' or ']').
 std::optional<std::string> Serialize(std::span<const Value> arguments);
-// Nothing, with an error line, for a text that nobody wrote here. Lists come back as std::vector<Value>.
+// Logs an error and returns nullopt if the text is invalid. Lists are returned as std::vector<Value>.
 std::optional<std::vector<Value>> Deserialize(std::string_view text);
 
 }  // namespace DeduzUrazod::ParamsSerializer

@@ -1,4 +1,5 @@
-// The functions that a script may define for whoever runs it. One that is missing or fails answers 0, false or nothing.
+// Base class for typed hooks: optional functions that a script defines for its owner. A missing or failing function
+// returns 0, false or an empty value.
 //
 //     class MineHooks : public ScriptHooks {
 //       public:
@@ -11,7 +12,7 @@ namespace DeduzUrazod {
 
 class ScriptHooks {
   public:
-    void Setup(LuaScriptHelper& script) { script_ = &script; }  // outlives it; before, nobody is told or asked
+    void Setup(LuaScriptHelper& script) { script_ = &script; }  // must outlive this object; earlier calls do nothing
 
   protected:
     template <class... A>

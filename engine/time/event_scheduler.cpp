@@ -5,7 +5,7 @@
 
 namespace DeduzUrazod {
 
-// --- The time that remains
+// --- Remaining time
 
 void EventTimerHelper::SetTimeEvent(const EventScheduler::Event& event) {
     if (timer_) {
@@ -56,7 +56,7 @@ EventScheduler* Instance() {
 
 std::shared_ptr<Event> Wrap(Timer timer) { return std::make_shared<Event>(std::move(timer)); }
 
-// A method of the timer that does nothing without one.
+// Calls a method of the timer, if there is one.
 template <auto method, class R, class... A>
 R Forward(Event& event, A... arguments) {
     return event.timer ? ((*event.timer).*method)(arguments...) : R();

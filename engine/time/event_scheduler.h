@@ -1,4 +1,4 @@
-// Stored timers as scripts know them. Only scripts use this; C++ asks ITimersScheduler.
+// The scripts' interface to stored timers. C++ code uses ITimersScheduler instead.
 //     local event = EventScheduler.Instance:GetOrAddEvent("gift", "gift", 3600, false)
 //     local left = EventTimerHelper(event)
 //     left:AddListener(function(time) label.Text = TimeTools.TimeToString(time, TimeFormat.DigitsHmsAuto) end)
@@ -10,27 +10,27 @@ namespace DeduzUrazod {
 
 class EventScheduler : public Owner {
   public:
-    // An event that couldn't be made has no timer: it answers 0, false or nothing.
+    // If the timer couldn't be created, it is null, and all methods return 0, false or an empty value.
     struct Event {
         std::shared_ptr<IScheduledTimer> timer;
     };
     static void Describe();
 };
 
-// Tells the time that remains once a second, while anybody listens.
+// Reports the remaining time once per second while there are listeners.
 class EventTimerHelper : public Owner, public Events::TavroEvent<TimeSpan> {
   public:
     EventTimerHelper() = default;
     explicit EventTimerHelper(const EventScheduler::Event& event) { SetTimeEvent(event); }
 
-    // Another one than before is an error line, and nobody listens any more.
+    // May be set only once: a second call logs an error and removes all listeners.
     void SetTimeEvent(const EventScheduler::Event& event);
     void AddListener(const Listener& listener) override;
     void RemoveListener(const Listener& listener, bool skipCheck = false) override;
     void RemoveAllListeners() override;
 
   private:
-    void Follow();  // the timer, or no longer
+    void Follow();  // subscribes to the timer while there are listeners
 
     std::shared_ptr<IScheduledTimer> timer_;
     bool isFollowing_ = false;

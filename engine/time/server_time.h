@@ -1,4 +1,4 @@
-// The servers' time, whatever the player's clock says. Each call asks anew.
+// The server's time, independent of the device's clock. Each call sends a request.
 #pragma once
 #include <optional>
 
@@ -10,8 +10,8 @@ namespace DeduzUrazod {
 class ITimeService {
   public:
     virtual ~ITimeService() = default;
-    virtual Task<std::optional<DateTime>> GetDateTime() = 0;  // UTC; nothing when it can't be had
-    virtual Task<int64_t> GetUnixTimestamp() = 0;             // milliseconds since 1970; 0 when it can't be had
+    virtual Task<std::optional<DateTime>> GetDateTime() = 0;  // UTC; nullopt if unavailable
+    virtual Task<int64_t> GetUnixTimestamp() = 0;             // milliseconds since 1970; 0 if unavailable
 };
 
 class TimeService final : public Owner, public ITimeService {

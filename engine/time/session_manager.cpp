@@ -13,10 +13,10 @@ const VortaLog log = LogManager::GetLogger("SessionManager");
 
 struct SessionModel {
     int64_t startTime = 0;
-    int64_t preStartTime = 0;  // of the stretch that runs now, or ran last
-    int64_t stopTime = 0;      // 0 while it runs
-    int64_t id = 0;            // 0: there was none yet
-    int64_t duration = 0;      // played until the last pause
+    int64_t preStartTime = 0;  // start of the current or last active period
+    int64_t stopTime = 0;      // 0 while the session is active
+    int64_t id = 0;            // 0 before the first session
+    int64_t duration = 0;      // active time up to the last pause
 };
 
 int64_t Now() { return (TheOutside().UtcNow() - DateTime::FromUnix(0)).ticks / (TimeSpan::TicksPerSecond / 1000); }
@@ -29,7 +29,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
             BeginNext();
             isFirst_ = isPending_ = true;
         } else if (model_->stopTime == 0) {
-            // The game died in it. How long it was played since its last pause isn't known.
+            // The app was killed during the session. The time played since its last pause is unknown.
             log.Warning("Resume. Session Pause was not called.");
             model_->preStartTime = Now();
         } else {
@@ -64,7 +64,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
     void Dispose() override { Pause(); }
 
   private:
-    // After a pause. True when it was so long that the next session began.
+    // Ends a pause. Returns true if it exceeded the timeout, so that the next session began.
     bool GoOn() {
         const int64_t pause = Now() - model_->stopTime;
         if (pause < 0) log.Warning("Resume. Session stop time is earlier than start time !");
@@ -82,7 +82,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
         *model_ = {.startTime = Now(), .preStartTime = Now(), .id = model_->id + 1};
         log.InfoFormat("Session [{0}] is started.", model_->id);
     }
-    // The time played since. A clock that was set back takes nothing away.
+    // Length of the current active period; 0 if the clock was set back.
     int64_t Stretch() const { return std::max<int64_t>(Now() - model_->preStartTime, 0); }
     std::string DurationText() const { return Format("{0:F3}", static_cast<double>(model_->duration) / 1000); }
 
@@ -90,7 +90,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
     PersistedJson<SessionModel> model_;
     Events::TavroEvent<> onNewSession_;
     bool isFirst_ = false;
-    bool isPending_ = false;  // a session began before anybody could listen
+    bool isPending_ = false;  // a session began before there were listeners
 };
 
 }  // namespace

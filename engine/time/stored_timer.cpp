@@ -8,7 +8,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// Counts finishes that nobody wanted to know of.
+// Counts finishes while there is no other handler and no listener.
 constexpr const char* defaultHandler = "ScheduledTimerDefHandler";
 
 template <class... A>
@@ -94,8 +94,8 @@ void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
     changed_();
 }
 
-// The player, or a phone that learns what time it is, may set the clock back by months. Nobody waits for that long: a
-// new run begins.
+// The clock may be set back by months, by the player or when the device synchronizes its time. Instead of waiting that
+// long, the timer begins a new run.
 void StoredTimer::FollowClock() {
     constexpr int tolerated = 3600;  // seconds
     if (!isActive_ || GetTimeRemains() <= WholeSeconds(int64_t{runningSeconds_} + tolerated)) return;
@@ -103,8 +103,9 @@ void StoredTimer::FollowClock() {
     GoTo(TheOutside().UtcNow() + WholeSeconds(seconds_));
 }
 
-// What the clock had passed before it was set back was paid. When it has come that far again, the run that was given up
-// goes on, and this one is given up: the clock may be set back once more. False: it isn't over yet.
+// Returns whether the run is over. Time that had passed before the clock was set back has already been rewarded. So
+// once the clock comes near the finish of an abandoned run again, that run continues, and the current one is abandoned
+// in its place, in case the clock is set back once more.
 bool StoredTimer::IsOver() {
     const DateTime now = TheOutside().UtcNow();
     const auto ahead = givenUp_.upper_bound(now + WholeSeconds(seconds_));
@@ -142,7 +143,7 @@ int StoredTimer::CountFinishes() const {
     return static_cast<int>(std::min<int64_t>(late / seconds_, std::numeric_limits<int>::max() - 1)) + 1;
 }
 
-// A finish and its grants are stored together: a game that is killed meanwhile grants them once.
+// Stores the finish and its rewards in one transaction, so that they are granted only once even if the game is killed.
 void StoredTimer::Finish() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     if (!IsOver()) return (void)work.Commit();
@@ -160,7 +161,7 @@ void StoredTimer::Finish() {
     (void)work.Commit();
 }
 
-// A handler may change this timer and its other handlers.
+// Handlers may modify this timer and its list of handlers.
 void StoredTimer::TellHandlers(int finishes) {
     if (handlers_.empty() && onFinish_.IsEmpty()) AddFinishHandler(defaultHandler);
     const std::vector<Handler> told(handlers_.rbegin(), handlers_.rend());
@@ -180,7 +181,7 @@ void StoredTimer::TellHandlers(int finishes) {
     }
 }
 
-// False when there is none. One that fails counts as called: it may have done half of its work.
+// Returns false if there is no such handler. One that throws counts as called, since it may have done half of its work.
 bool StoredTimer::CallHandler(const std::string& name, int times) const {
     try {
         return HandlersHolder::Instance().CallAction(name, times);
@@ -232,14 +233,14 @@ int StoredTimer::GetAndResetDefaultHandlerCallsCount() {
     return handlers_.empty() ? 0 : GetAndResetHandlerCallsCount(defaultHandler);
 }
 
-// --- The time that remains
+// --- Remaining time
 
 void StoredTimer::Ticks::AddListener(const Listener& listener) {
     if (IsEmpty()) timer_.AlignTicks();
     TavroEvent::AddListener(listener);
 }
 
-// Ticks fall on whole periods before the finish.
+// Ticks occur at whole periods before the finish.
 void StoredTimer::AlignTicks() {
     const TimeSpan remains = GetTimeRemains();
     nextTick_ = TheOutside().UtcNow() + TimeSpan{remains.ticks % Milliseconds(tickPeriod_).ticks};

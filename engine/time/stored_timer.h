@@ -1,4 +1,4 @@
-// One timer of the scheduler, and its rows in the database.
+// A timer of the scheduler, with its rows in the database.
 #pragma once
 #include <set>
 
@@ -15,13 +15,13 @@ class StoredTimer final : public IScheduledTimer {
         int64_t finishTicks = 0;
         bool isRepeatable = false;
         bool isActive = false;
-        int runningSeconds = 0;  // of the current run; 0: the same
+        int runningSeconds = 0;  // of the current run; 0 if the same as `seconds`
     };
     struct Handler {
         std::string name;
-        int calls = 0;  // finishes that it wasn't told yet
+        int calls = 0;  // finishes that haven't been reported to it
     };
-    // `changed` is called when it finishes at another time than before, or no longer at all.
+    // `changed` is called when the timer's finish time changes, and when it stops.
     StoredTimer(const Row& row, Action<> changed);
     static std::vector<std::shared_ptr<StoredTimer>> ReadAll(const Action<>& changed);
 
@@ -49,13 +49,13 @@ class StoredTimer final : public IScheduledTimer {
 
     // --- For the scheduler
     void FollowClock();
-    void Tick();    // tells the time that remains, if it is time to
-    void Finish();  // goes on or ends, and tells whoever waits for it
-    void Add();     // its rows
+    void Tick();    // reports the remaining time to listeners if a tick is due
+    void Finish();  // repeats or ends the timer, and calls its handlers
+    void Add();     // inserts its database row
     void Delete();
 
   private:
-    // Finds out when it gets its first listener.
+    // Aligns the ticks when the first listener is added.
     class Ticks final : public Events::TavroEvent<TimeSpan> {
       public:
         explicit Ticks(StoredTimer& timer) : timer_(timer) {}
@@ -72,7 +72,7 @@ class StoredTimer final : public IScheduledTimer {
     bool CallHandler(const std::string& name, int times) const;
     void TellHandlers(int finishes);
     void SetCalls(Handler& handler, int calls);
-    const Handler* Find(const std::string& handlerName) const;  // null with an error line
+    const Handler* Find(const std::string& handlerName) const;  // logs an error and returns null if there is none
     void AlignTicks();
 
     const std::string name_;
@@ -81,9 +81,9 @@ class StoredTimer final : public IScheduledTimer {
     const bool isRepeatable_;
     bool isActive_;
     int seconds_;
-    int runningSeconds_;  // of the current run: another period may hold only from the next one on
+    int runningSeconds_;  // of the current run: a new period may only apply from the next run on
     DateTime finish_;
-    std::set<DateTime> givenUp_;  // finishes of runs that ended when the clock was set back
+    std::set<DateTime> givenUp_;  // finish times of runs that were abandoned when the clock was set back
     std::vector<Handler> handlers_;
     Events::TavroEventThreadSafe<> onFinish_;
 

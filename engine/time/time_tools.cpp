@@ -10,7 +10,7 @@ namespace {
 
 enum Unit { Days, Hours, Minutes, Seconds };
 using Units = std::array<int64_t, 4>;
-constexpr Units limits{0, 24, 60, 60};  // how many make one of the next greater; days have none
+constexpr Units limits{0, 24, 60, 60};  // units per next larger unit; unlimited for days
 
 struct Templates {
     std::string fullDigits, shortDigits;
@@ -18,7 +18,7 @@ struct Templates {
 };
 std::optional<Templates> templates;
 
-// With nothing in the units above the greatest. A time that is over is 0.
+// Splits a duration into units, none of them larger than `greatest`. Negative durations count as 0.
 Units Split(TimeSpan time, int greatest) {
     Units units{};
     int64_t left = std::max<int64_t>(time.ticks, 0) / TimeSpan::TicksPerSecond;
@@ -43,7 +43,7 @@ std::string FormatUnits(const std::string& format, TimeSpan time, int greatest) 
     return FormatList(format, shown);
 }
 
-// Units that are 0 are left out at the end.
+// Omits trailing units that are 0.
 std::string InWords(TimeSpan time) {
     const int greatest = GreatestUnit(time);
     const Units units = Split(time, greatest);
@@ -83,7 +83,7 @@ void TimeTools::Initialize(const std::string& fullDigits, const std::string& sho
 TimeSpan TimeTools::RoundTime(TimeSpan time, int to) {
     Units units = Split(time, Days);
     for (int unit = Seconds; unit > to; --unit) {
-        if (units[unit] >= limits[unit] / 2) ++units[unit - 1];  // may make it full, which rounds up too
+        if (units[unit] >= limits[unit] / 2) ++units[unit - 1];  // which may in turn round up the next one
         units[unit] = 0;
     }
     return TimeSpan::Days(units[Days]) + TimeSpan::Hours(units[Hours]) + TimeSpan::Minutes(units[Minutes]) +

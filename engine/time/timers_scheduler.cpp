@@ -36,10 +36,10 @@ class TimersScheduler final : public Owner, public ITimersScheduler {
     void FindNearest();
 
     const Action<> changed_{*this, [this] { isNearestKnown_ = false; }};
-    std::vector<Timer> timers_;  // in the order in which they were made
-    Timer nearest_;              // of those that run
+    std::vector<Timer> timers_;  // in order of creation
+    Timer nearest_;              // active timer with the earliest finish
     bool isNearestKnown_ = false;
-    DateTime last_{std::numeric_limits<int64_t>::max()};  // before the first update: the clock is looked at then
+    DateTime last_{std::numeric_limits<int64_t>::max()};  // so that the first update checks the clock
 };
 
 Task<> TimersScheduler::UpdateEachFrame() {
@@ -49,7 +49,7 @@ Task<> TimersScheduler::UpdateEachFrame() {
     }
 }
 
-// A handler may make, change and delete timers.
+// Handlers may create, change and delete timers.
 void TimersScheduler::Update() {
     const DateTime now = TheOutside().UtcNow();
     if (now < std::exchange(last_, now)) {

@@ -1,5 +1,5 @@
-// Countdowns that go on while the game is closed: energy, offers, daily tasks. Each has a name, a period, and the names
-// of handlers (HandlersHolder), which are told how often it finished since they were last called.
+// Countdowns that continue while the game is closed: energy, offers, daily tasks. Each has a name, a period, and the
+// names of its handlers (HandlersHolder), which receive the number of finishes since their last call.
 //     HandlersHolder::Instance().AddHandler("energy", [this](int times) { AddEnergy(times); });
 //     auto timer = Container::Get<ITimersScheduler>()->GetOrCreateTimer("energy", "energy", 120, true);
 // Every change is stored at once. Main thread only.
@@ -18,26 +18,26 @@ class IScheduledTimer {
     virtual ~IScheduledTimer() = default;
     virtual const std::string& Name() const = 0;
     virtual bool IsActive() const = 0;
-    virtual int TotalSeconds() const = 0;  // the period; 0 until one was given
+    virtual int TotalSeconds() const = 0;  // the period; 0 if none has been set
     TimeSpan TotalTime() const { return TimeSpan::Seconds(TotalSeconds()); }
     virtual bool Repeatable() const = 0;
-    virtual DateTime FinishTime() const = 0;  // UTC; stays when the timer is stopped or has finished
-    // Until the finish time. Below zero when that has passed, also of a timer that doesn't run.
+    virtual DateTime FinishTime() const = 0;  // UTC; kept when the timer is stopped or has finished
+    // Time until FinishTime(). Negative if that has passed, also for an inactive timer.
     virtual TimeSpan GetTimeRemains() const = 0;
 
-    virtual void Start(int seconds = 0) = 0;  // 0: with the period that it has
+    virtual void Start(int seconds = 0) = 0;  // 0 keeps the current period
     virtual void Stop() = 0;
-    // From the next period on, or for what is left of this one too.
+    // Applies from the next period on, or also to the rest of the current one.
     virtual void ChangeTime(int seconds, bool applyImmediately) = 0;
 
     virtual Events::ITavroEvent<>& OnFinish() = 0;
-    // The time that remains, once a second, while the timer runs and somebody listens.
+    // Reports the remaining time, once per second by default, while the timer is active and there are listeners.
     virtual Events::ITavroEvent<TimeSpan>& SubtimerEvent() = 0;
     virtual bool IsSubtimerActive() const = 0;
     virtual void ChangeSubtimerPeriod(int milliseconds) = 0;
 
-    // How often it finished is counted, and stored, for a handler that isn't there yet. What finishes without anybody
-    // who wants to know is counted too, for the default handler.
+    // Finishes are counted, and the count is stored, for a handler that isn't registered at the moment. Without any
+    // handler or listener, they are counted for the default handler.
     virtual void AddFinishHandler(const std::string& handlerName) = 0;
     virtual void RemoveFinishHandler(const std::string& handlerName) = 0;
     virtual int GetHandlerCallsCount(const std::string& handlerName) const = 0;
@@ -49,18 +49,18 @@ class ITimersScheduler {
   public:
     virtual ~ITimersScheduler() = default;
     virtual std::vector<std::shared_ptr<IScheduledTimer>> AllTimers() const = 0;
-    // Null with an error line when the name is taken. Runs at once unless `seconds` is 0.
+    // Logs an error and returns null if the name is taken. Starts the timer unless `seconds` is 0.
     virtual std::shared_ptr<IScheduledTimer> CreateTimer(const std::string& timerName, int seconds, bool repeat) = 0;
-    // An existing timer stays as it is, whatever the other arguments say.
+    // Returns an existing timer unchanged, regardless of the other arguments.
     virtual std::shared_ptr<IScheduledTimer> GetOrCreateTimer(const std::string& timerName,
                                                               const std::string& finishHandlerName, int seconds,
                                                               bool repeat) = 0;
-    virtual std::shared_ptr<IScheduledTimer> GetTimer(const std::string& timerName) const = 0;  // null: an error line
+    virtual std::shared_ptr<IScheduledTimer> GetTimer(const std::string& timerName) const = 0;  // logged if missing
     virtual bool TryGetTimer(const std::string& timerName, std::shared_ptr<IScheduledTimer>& timer) const = 0;
     virtual void DeleteTimer(const std::string& timerName) = 0;
 };
 
-// Reads the stored timers and finishes those that ran out while the game was closed; from then on looks in every frame.
+// Loads the stored timers and finishes those that ran out while the game was closed. Then checks them every frame.
 std::shared_ptr<ITimersScheduler> MakeTimersScheduler();
 
 }  // namespace DeduzUrazod
