@@ -1,11 +1,11 @@
--- What stands on the phone's own screen. `content_builder SOURCES --pictures FOLDER` writes the files: "full" is the
--- square that stores cut themselves, the others have round corners, and the smallest shows little more than the head.
+-- The app icon. `content_builder SOURCES --pictures FOLDER` writes the files: "full" is the square that stores crop
+-- themselves, the others have rounded corners, and the smallest shows little more than the head.
 group{ "app_icon", quality = 92 }
 
 local duckling = require "pictures/title/duckling"
 local lilies = require "pictures/title/lilies"
 
--- Morning light, and rays around the middle.
+-- Morning light, with rays around the centre.
 local function background(x, y)
   local rays = steps(12, function(i)
     local from, to = math.rad(30 * i + 4), math.rad(30 * i + 18)
@@ -16,7 +16,7 @@ local function background(x, y)
     spot(x, y, 330, 330, "#FFFFFF", 0.9)
 end
 
--- The water before it, and a lotus.
+-- The water in front, with a lotus.
 local function water(y)
   local edge = trace("M-20 #Q60 # 140 #T300 #T460 #T620 #", y, y - 24, y, y, y, y)
   return flat(edge .. "V540H-20Z", "#5FDCEA #2BA4DC #1674B8", "", fromAbove) .. line(edge, "#FFFFFF", 10)

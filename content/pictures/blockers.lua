@@ -1,8 +1,9 @@
--- Closed cells: flat parcels seen from above, quiet, so that the open part of the board draws the eye.
+-- Closed cells: flat parcels seen from above, inconspicuous, so that the open part of the board attracts attention.
 group{ "blocker_icons", single = true }
 local words = require "pictures/items/words"
 
--- The player's level that opens it stands on the lock, as on the disc above the board: no language needs a word for it.
+-- A lock with the player level that opens the cell, on a disc like that of the level above the board. Needs no
+-- translation.
 local function lock(level)
   local arc = "M35 44V33A13 13 0 0 1 61 33V44"
   return faded(0.45, blur(2.5, area(23, 46, 50, 34, 9, "#7A4A22"))) .. line(arc, "#A8703A", 9) ..

@@ -1,4 +1,4 @@
--- The picnic game: its screen, its windows, what its points look like.
+-- The picnic game: its screen, its windows, and the icon of its points.
 local ants = require "pictures/picnic/ants"
 local board = require "pictures/picnic/board"
 local blanket = require "pictures/picnic/blanket"
@@ -17,14 +17,14 @@ local village = require "pictures/picnic/village"
 group{ "boardgame_ms", quality = 90 }
 
 begin() mark{ "blanket", w = 1152, h = 1712, scale = 0.75, blanket.draw() }
--- Flowers near the eye, in both lower corners
+-- Flowers close to the viewer, in both lower corners
 begin() mark{ "corner", w = 290, h = 210, scale = 1, at(205, -1495, nature.corner(1, "1f33c")) }
 begin() mark{ "board", w = 788, h = 1040, scale = 1.2, at(20, 10, board.draw()) }
 begin() mark{ "sails", w = 180, h = 180, scale = 1.5, at(90, 90, village.drawSails(), village.sails.size) }
 
 for kind in sorted(fields.kinds) do
   begin()
-  mark{ "field_" .. kind, w = 126, h = 138, scale = 1.5, at(10, 6, fields.draw(kind)) }  -- 106 of it are the field
+  mark{ "field_" .. kind, w = 126, h = 138, scale = 1.5, at(10, 6, fields.draw(kind)) }  -- the field itself is 106
 end
 
 for i, draw in ipairs(carrots) do
@@ -32,7 +32,7 @@ for i, draw in ipairs(carrots) do
   mark{ "carrots_" .. i, 84, 74, draw() }
 end
 
--- As the figure goes: 6 is down, 12 up, 3 to the right, like the hands of a clock
+-- The figure by direction, like the hands of a clock: 6 is down, 12 up, 3 to the right
 for name, draw in sorted{ token_6 = figure.front, token_12 = figure.behind, token_3 = figure.side } do
   begin()
   mark{ name, w = 110, h = 152, at(55, 127, draw(), 0.846) }
@@ -40,18 +40,18 @@ end
 
 mark{ "flag", 74, 74, emoji("1f6a9", 37, 37, 74) }
 begin() mark{ "die", w = 100, h = 100, at(50, 50, die.draw(66, die.turned(32, 34, 14))) }
--- As it lies in its tray before the first roll; 84 of it are the die
+-- The die in its tray before the first roll; the die itself is 84
 begin() mark{ "die_lying", w = 130, h = 130, at(65, 65, die.shadow(84, 0) .. die.draw(84, die.turned(0, -90, 17))) }
 
 begin() mark{ "ants", 220, 64, ants() }
 
--- What one collects, also in texts
+-- The points, also for texts
 group{ "common", quality = 92 }
 mark{ "boardgame_score_icon", 64, 64, emoji("1f955", 32, 32, 66) }
 
--- --- Its windows
+-- --- The windows
 
--- The banner of the first and of the last one
+-- The banner of the first and the last window
 group{ "boardgame_info_win", quality = 92 }
 local frame = "M24 0H640A24 24 0 0 1 664 24V276A24 24 0 0 1 640 300H24A24 24 0 0 1 0 276V24A24 24 0 0 1 24 0Z"
 begin()

@@ -1,4 +1,4 @@
--- Boxes, closed and open: their rendered pictures only show them closed.
+-- Boxes, closed and open. Emoji only exist for closed ones, so the open ones are drawn from them.
 group{ "items", single = true, quality = 90 }
 
 local function box(name, closed, open)
@@ -7,11 +7,11 @@ local function box(name, closed, open)
   mark{ name .. "_1_open_icon", 96, 96, open }
 end
 
--- --- The parcel: its lid is a rhombus, from whose edges four flaps hang
+-- --- The parcel. Its lid is a rhombus with a flap at each edge.
 
 local left, back, right, front = { 12, 28.3 }, { 47.8, 5.3 }, { 84.2, 27.5 }, { 48.7, 50.8 }
 
--- A flap between two corners, its outer edge moved by dx and dy and a little narrower.
+-- A flap between two corners. Its outer edge is moved by dx and dy, and slightly shorter.
 local function flap(a, b, dx, dy, narrower, fill, from, to)
   local nx, ny = (b[1] - a[1]) * narrower, (b[2] - a[2]) * narrower
   return shape(trace("M# #L# #L# #L# #Z", a[1], a[2], b[1], b[2], b[1] + dx - nx, b[2] + dy - ny, a[1] + dx + nx,
@@ -30,8 +30,8 @@ local function openParcel()
 end
 box("parcel", emoji("1f4e6", 48, 48, 96), openParcel())
 
--- --- Gifts: cut in two below the lid, which hovers in the air. `hue` turns all colours, in degrees. Each kind of gift
--- has its own colours, since only two of a kind can be merged.
+-- --- Gifts: cut in two below the lid, which hovers above. `hue` rotates all colours, in degrees. Each kind has its own
+-- colours, since only equal gifts merge.
 
 local function gift(name, hue)
   local closed = emoji("1f381", 48, 48, 96)

@@ -1,4 +1,4 @@
--- What the contests show: the Flower Show and the Golden Sheaf.
+-- Pictures of the tournaments: the Flower Show and the Golden Sheaf.
 local awards = require "pictures/contests/awards"
 local help = require "pictures/contests/help"
 local harvest = require "pictures/contests/harvest"
@@ -11,14 +11,14 @@ local function draw(name, w, h, picture, scale)
   mark{ name, w = w, h = h, scale = scale, picture }
 end
 
--- Chests by rank: 1, 2, 3, to the tenth, the others
+-- Chests by rank: 1, 2, 3, up to 10, the others
 group{ "treasure", quality = 92 }
 for rank, size in ipairs{ 0.98, 1.08, 1.06, 1.02 } do
   draw("reward" .. rank, 120, 120, at(60, rank == 1 and 114 or 108, awards.chest(rank), size))
 end
 draw("reward5", 120, 120, at(60, 112, awards.sack(), 1.06))
 
--- A thin brown rim, so that something golden can be read on gold.
+-- Adds a thin brown outline, to make golden shapes visible on gold.
 local function rimmed(inside)
   return '<filter id="rim" x="-10%" y="-10%" width="120%" height="120%"><feMorphology in="SourceAlpha" operator="dilate" ' ..
     'radius="0.8"/><feGaussianBlur stdDeviation="0.5" result="wide"/><feFlood flood-color="#A85F12"/><feComposite ' ..
@@ -26,12 +26,13 @@ local function rimmed(inside)
     '<g filter="url(#rim)">' .. inside .. "</g>"
 end
 
--- The points of each contest: in texts, on buttons, on items
+-- The points of each tournament: in texts, on buttons, on items
 group{ "icons", quality = 92 }
 draw("merge_tournament_icon", 64, 64, at(32, 26, awards.rosette("teal", awards.flower(), true), 0.46))
 draw("endgame_tournament_icon", 64, 64, rimmed(at(32, 61, awards.sheaf(true), 0.3)))
 
--- Places, with their numbers on rosettes: in a table, and large in a result, where all others stand on wood
+-- Ranks, with their numbers on rosettes: small ones for tables, large ones for results, where all other ranks are on
+-- wood
 group{ "contests", quality = 92 }
 for place, color in ipairs{ "gold", "silver", "bronze" } do
   local look = awards.colors[color]

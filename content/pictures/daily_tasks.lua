@@ -1,4 +1,4 @@
--- What each kind of task is about, 96 x 96, named as the window looks for them.
+-- What each kind of daily task counts, 96 x 96, with the names that the window looks up.
 group{ "daily_tasks_win", quality = 92 }
 
 local function arrow(path)

@@ -1,10 +1,10 @@
--- The words in which pictures are drawn. They all end as SVG.
--- Lengths are canvas units, y counts down from the top left corner of the object's rectangle; shadows lie outside it.
+-- Drawing functions. All return SVG.
+-- Lengths are in canvas units; y points down from the upper left corner of the object's rectangle. Shadows are outside of it.
 -- A fill is one colour or several, from top to bottom: "#FFFBF0 #FFEFCF".
 
 local concat, format = table.concat, string.format
 
--- The drawn frames, by name: their sizes, corners and shadows stand in templates/frames.lua.
+-- The drawn frames by name, with their sizes, corners and shadows: see templates/frames.lua.
 local list = load(framesSource, "frames.lua")()
 frames = { margins = list.margins }
 for _, frame in ipairs(list) do
@@ -19,7 +19,7 @@ function checkFrames()
   end
 end
 
--- Like pairs, but always in the same order.
+-- Like pairs, but in a fixed order.
 function sorted(values)
   local names = {}
   for name in pairs(values) do names[#names + 1] = name end
@@ -33,7 +33,7 @@ end
 
 function number(value) return (format("%.2f", value):gsub("%.?0+$", "")) end
 
--- Between two colours.
+-- Mixes two colours.
 function mix(a, b, t)
   local mixed = "#"
   for i = 2, 6, 2 do
@@ -49,7 +49,7 @@ function colorsOf(fill)
   return list
 end
 
--- The colour at a part of a fill, from 0 to 1.
+-- Returns the colour at a position in a fill, from 0 to 1.
 function tone(fill, t)
   local list = colorsOf(fill)
   local place = math.max(0, math.min(1, t)) * (#list - 1)
@@ -57,8 +57,8 @@ function tone(fill, t)
   return mix(list[index + 1], list[index + 2], place - index)
 end
 
--- What an attribute `fill` or `stroke` wants, and the definition that must stand before it. A panel is drawn low and
--- stretched between its corners; `tall` is the height at which its colours shall be right.
+-- Returns the value for a `fill` or `stroke` attribute, and the definition that must precede it. A panel is drawn small
+-- and stretched between its corners; `tall` is the height at which its colours are right.
 local function paint(fill, y, height, tall, corner)
   local list = colorsOf(fill)
   if #list == 1 then return list[1], "" end
@@ -86,7 +86,7 @@ local function paint(fill, y, height, tall, corner)
     id, number(y), number(y + height), concat(text))
 end
 
--- More attributes, in a fixed order: blur, opacity, and any that SVG knows.
+-- Returns further attributes in a fixed order: blur, opacity, and any other of SVG.
 local function attributes(more)
   local text, filter = "", ""
   if more.blur then
@@ -100,7 +100,7 @@ local function attributes(more)
   return text, filter
 end
 
--- A rectangle with round corners.
+-- A rectangle with rounded corners.
 function area(x, y, w, h, radius, fill, more)
   more = more or {}
   local color, gradient = paint(fill, y, h, more.tall, more.corner)
@@ -109,7 +109,7 @@ function area(x, y, w, h, radius, fill, more)
     number(x), number(y), number(w), number(h), number(radius), color, text)
 end
 
--- Its edge: `width` wide, wholly inside the rectangle.
+-- The border of a rectangle, `width` wide and completely inside it.
 function edge(x, y, w, h, radius, color, width, more)
   local text, filter = attributes(more or {})
   return format('%s<rect x="%s" y="%s" width="%s" height="%s" rx="%s" fill="none" stroke="%s" stroke-width="%s"%s/>',
@@ -128,7 +128,7 @@ function oval(x, y, w, h, fill, more)
     number(w / 2), number(h / 2), color, text)
 end
 
--- A shape by its SVG path. With a gradient, say from which height to which: `from`, `to`.
+-- A shape given by an SVG path. `from` and `to` are the heights between which a gradient runs.
 function shape(path, fill, more)
   more = more or {}
   local from = more.from or 0
@@ -137,14 +137,14 @@ function shape(path, fill, more)
   return format('%s%s<path d="%s" fill="%s"%s/>', gradient, filter, path, color, text)
 end
 
--- A line with round ends and joints.
+-- A line with round caps and joins.
 function line(path, color, width, more)
   local text, filter = attributes(more or {})
   return format('%s<path d="%s" fill="none" stroke="%s" stroke-width="%s" stroke-linecap="round" ' ..
     'stroke-linejoin="round"%s/>', filter, path, color, number(width), text)
 end
 
--- A rendered picture by its code point, `size` wide around a middle point. `turn` in degrees.
+-- An emoji by its code point, `size` wide and centred at x, y. `turn` is in degrees.
 function emoji(code, x, y, size, more)
   more = more or {}
   local text, filter = attributes(more)
@@ -153,7 +153,7 @@ function emoji(code, x, y, size, more)
     number(x - size / 2), number(y - size / 2), number(size), number(size), code, turn, text)
 end
 
--- White letters with a dark outline, as the game writes them on colour.
+-- White text with a dark outline, as used by the game on colours.
 function letters(text, x, y, size, outline, fill)
   local common = format('font-family="Fredoka SemiBold" font-weight="600" font-size="%s" text-anchor="middle" x="%s"',
     number(size), number(x))
@@ -164,7 +164,7 @@ function letters(text, x, y, size, outline, fill)
     fill or "#FFFFFF", text)
 end
 
--- Soft light from the middle outwards.
+-- Soft light that fades outwards.
 function glow(x, y, radius, color, strength)
   strength = strength or 1
   local id = "r" .. color:sub(2) .. "_" .. number(strength * 100)
@@ -182,7 +182,7 @@ local shadows = {
   small = { down = 3, blur = 2.5 },
 }
 
--- What templates/frames.lua says of a picture of the kit. Other pictures say it themselves.
+-- Returns the entry of templates/frames.lua for a picture of the kit. Other pictures specify these values themselves.
 local function known(p)
   local frame = frames[p[1]]
   if not frame or p.w or type(p[2]) == "number" and type(p[3]) == "number" then return end
@@ -194,11 +194,11 @@ local function known(p)
 end
 
 -- A picture that stretches between its corners: a name, the radius of its corners, and layers from bottom to top.
---   tall: the usual height of such a panel, so that its colours spread evenly when it is stretched
---   halo: the colour of a light around it
--- A layer is a round rectangle: how far inside it begins, its `fill`, `edge` and `line` (the edge's width), `radius`,
--- `opacity`; `down` leaves the upper rim of the layer below visible, which makes the panel look sunk in; `high` is a
--- part of the panel's height.
+--   tall    the usual height of such a panel, at which its colours are spread evenly
+--   halo    the colour of a glow around it
+-- A layer is a rounded rectangle: its distance from the edge, `fill`, `edge` and `line` (colour and width of the border),
+-- `radius`, `opacity`. `down` leaves the upper rim of the layer below visible, which makes the panel look recessed; `high`
+-- is a fraction of the panel's height.
 function panel(p)
   known(p)
   local radius, w, h = p[2], p.w, p.h
@@ -227,8 +227,8 @@ function panel(p)
   picture(p)
 end
 
--- A picture that keeps its shape: name, width and height unless the list of frames knows them, and what is drawn.
--- `under` is the shape whose shadow lies beneath it.
+-- A picture that keeps its proportions: name, width and height (unless templates/frames.lua has them), and the drawing.
+-- `under` is the shape that casts the shadow.
 function mark(p)
   known(p)
   if p.w == nil then p.w, p.h = table.remove(p, 2), table.remove(p, 2) end
@@ -242,7 +242,7 @@ function mark(p)
   picture(p)
 end
 
--- What closes a cell of the board: a flat parcel seen from above. It is quiet, so that the open part draws the eye.
+-- The cover of a closed cell: a flat parcel seen from above, inconspicuous, so that the open part attracts attention.
 parcel = area(0, 5, 96, 89, 17, "#8F5C2C") .. area(0, 0, 96, 90, 17, "#E3B57D #CB935A")
 parcelLines = edge(3, 3, 90, 84, 14, "#F3CF9C", 2.5, { opacity = 0.55 })
 parcelTape = area(36, 0, 24, 90, 0, "#F3D9A6", { opacity = 0.55 })

@@ -1,9 +1,10 @@
--- Words for large pictures: rounded forms in soft light from the top right. They build on draw.lua; plants follow in
--- forms_plants.lua. A fill is a list of colours from the lit side to the dark one.
+-- Drawing functions for large pictures: rounded shapes in soft light from the upper right. Based on draw.lua; plants
+-- are in forms_plants.lua. A fill is a list of colours from the lit side to the dark one.
 
 local concat, format = table.concat, string.format
 
--- Gradients and cuts need names. They begin anew with each picture, so that a change to one leaves the others alone.
+-- Names for gradients and clip paths. They restart with each picture, so that a change to one doesn't affect the
+-- others.
 local used = 0
 function begin() used = 0 end
 function unused()
@@ -11,7 +12,7 @@ function unused()
   return "s" .. used
 end
 
--- Chance that falls the same way each time: a function that gives numbers between two others.
+-- Returns a random number generator with a fixed seed: a function that returns a number between two others.
 function dice(seed)
   seed = seed * 7919 + 13
   for _ = 1, 3 do seed = (seed * 16807) % 2147483647 end
@@ -21,7 +22,7 @@ function dice(seed)
   end
 end
 
--- What is drawn for each number up to `what`, or for each value of a list.
+-- Joins the drawings for each number up to `what`, or for each value of a list.
 function each(what, draw)
   local drawn = {}
   if type(what) == "number" then
@@ -32,12 +33,12 @@ function each(what, draw)
   return concat(drawn)
 end
 
--- What is drawn for each number from 0 on, `count` times.
+-- Joins `count` drawings, for each number from 0.
 function steps(count, draw)
   return each(count, function(i) return draw(i - 1) end)
 end
 
--- What is drawn at each step between two numbers.
+-- Joins the drawings for each step between two numbers.
 function every(step, from, to, draw)
   local drawn = {}
   for x = from, to, step do drawn[#drawn + 1] = draw(x) or "" end
@@ -52,7 +53,7 @@ function points(...)
   return concat(text, " ")
 end
 
--- A path with numbers in the places of "#": trace("M# #H#", x, y, right)
+-- Replaces each "#" in a path by a number: trace("M# #H#", x, y, right)
 function trace(form, ...)
   local values, i = { ... }, 0
   return (form:gsub("#", function()
@@ -61,7 +62,7 @@ function trace(form, ...)
   end))
 end
 
--- A smooth line through points { x, y }.
+-- A smooth path through points { x, y }.
 function smooth(list, closed)
   local count = #list
   local function p(i)
@@ -77,12 +78,12 @@ function smooth(list, closed)
   return path .. (closed and "Z" or "")
 end
 
--- The path of a circle.
+-- The path of a circle
 function circle(x, y, r)
   return trace("M# #a# # 0 1 1 # 0a# # 0 1 1 # 0Z", x - r, y, r, r, 2 * r, r, r, -2 * r)
 end
 
--- An uneven round form, for ponds, beds and stones.
+-- An irregular round path, for ponds, beds and stones.
 function pebble(x, y, rx, ry, uneven, seed, corners)
   local chance, list = dice(seed or 1), {}
   corners = corners or 9
@@ -93,9 +94,9 @@ function pebble(x, y, rx, ry, uneven, seed, corners)
   return smooth(list, true)
 end
 
--- --- What is `inside`, moved, faded, out of focus or cut to a path
+-- --- Transforming, fading, blurring and clipping the drawing `inside`
 
--- `scale` may be two numbers, `turn` is in degrees.
+-- `scale` may be two numbers; `turn` is in degrees.
 function at(x, y, inside, scale, turn)
   local more = turn and format(" rotate(%s)", number(turn)) or ""
   if type(scale) == "table" then
@@ -122,25 +123,25 @@ end
 
 local everywhere = 'x="-400" y="-200" width="1600" height="2000"'
 
--- White shapes show what is inside, black ones hide it.
+-- Applies a mask: white shapes show the drawing, black ones hide it.
 local function masked(shapes, inside)
   local id = unused()
   return format('<mask id="%s" maskUnits="userSpaceOnUse" %s>%s</mask><g mask="url(#%s)">%s</g>', id, everywhere,
     shapes, id, inside)
 end
 
--- Like cut, with an edge that fades. For the canvas of a garden.
+-- Clips to a path with a soft edge. For drawings on the canvas of a garden.
 function within(path, soft, inside)
   return masked(blur(soft, '<path d="' .. path .. '" fill="#FFFFFF"/>'), inside)
 end
 
--- All but what lies in the path.
+-- Hides everything inside a path.
 function without(path, soft, inside)
   return masked("<rect " .. everywhere .. ' fill="#FFFFFF"/>' ..
     blur(soft, '<path d="' .. path .. '" fill="#000000"/>'), inside)
 end
 
--- Only what lies below a height; it fades in over `soft`.
+-- Shows only what is below a height, fading in over `soft`.
 function below(y, soft, inside)
   local id = unused()
   return masked(format('<linearGradient id="%s" gradientUnits="userSpaceOnUse" x1="0" x2="0" y1="%d" y2="%d">' ..
@@ -148,9 +149,9 @@ function below(y, soft, inside)
     '<rect %s fill="url(#%s)"/>', id, y, y + soft, everywhere, id), inside)
 end
 
--- --- Forms
+-- --- Shapes
 
--- The colours of a fill as the inside of a gradient, and how many they are.
+-- Returns the colour stops of a gradient, and their number.
 function stops(fill)
   local list, text = colorsOf(fill), {}
   for i, color in ipairs(list) do
@@ -159,8 +160,8 @@ function stops(fill)
   return concat(text), #list
 end
 
--- What an attribute `fill` wants, and the gradient that must stand before it. The gradient covers the form's own
--- rectangle; `way` is { x1, y1, x2, y2 } in parts of it.
+-- Returns the value for a `fill` attribute, and the gradient that must precede it. The gradient covers the bounding box
+-- of the shape; `way` is { x1, y1, x2, y2 } in fractions of it.
 function ramp(fill, way)
   local text, count = stops(fill)
   if count == 1 then return fill, "" end
@@ -169,21 +170,22 @@ function ramp(fill, way)
   return "url(#" .. id .. ")", format('<linearGradient id="%s" x1="%s" y1="%s" x2="%s" y2="%s">%s</linearGradient>',
     id, number(way[1]), number(way[2]), number(way[3]), number(way[4]), text)
 end
-fromAbove = { 0, 0, 0, 1 }  -- the way for ground and water
+fromAbove = { 0, 0, 0, 1 }  -- the direction for ground and water
 
--- A flat form with a gradient.
+-- A flat shape with a gradient.
 function flat(path, fill, more, way)
   local color, gradient = ramp(fill, way)
   return format('%s<path d="%s" fill="%s" %s/>', gradient, path, color, more or "")
 end
 
--- A form in one colour, moved: what a picture has below or behind itself.
+-- A shape in one colour, moved: for parts below or behind a picture.
 function behind(path, color, x, y, more)
   return format('<path d="%s" fill="%s"%s transform="translate(%s %s)"/>', path, color, more or "", number(x),
     number(y))
 end
 
--- A soft line without a blur. A blur ends at a picture's edge, so ground that lies in several pictures needs this one.
+-- A soft line without a blur filter. A blur ends at the edge of a picture, so ground that continues in several pictures
+-- needs this function.
 function softLine(path, color, width, strength)
   local count = math.max(12, math.floor(width / 3))
   local one = 1 - (1 - math.min(strength, 0.97)) ^ (1 / count)
@@ -193,8 +195,10 @@ function softLine(path, color, width, strength)
   end)
 end
 
--- A form that looks rounded: darker inside its lower left edge, lighter inside its upper right one.
---   depth: how far the shading reaches inwards; shade, light: its colours; dark, bright: how strong
+-- A shape that looks rounded: darker along its lower left edge, lighter along its upper right one.
+--   depth          how far the shading extends inwards
+--   shade, light   its colours
+--   dark, bright   their opacity
 function solid(path, fill, o)
   o = o or {}
   local depth = o.depth or 9
@@ -207,13 +211,13 @@ function solid(path, fill, o)
     blur(depth * 0.28, edge(o.light or "#FFFFFF", 0.8, -0.55, 0.4), o.bright or 0.6) .. (o.inside or ""))
 end
 
--- Only the shade and the light of a rounded form, over something flat.
+-- Only the shading of a rounded shape, to be drawn over something flat.
 function rounding(path, o)
   o.more = 'opacity="0"'
   return solid(path, "#FFFFFF", o)
 end
 
--- A ball or an egg, lit from the top right.
+-- A ball or an egg, lit from the upper right.
 function ball(x, y, rx, ry, fill, opacity)
   local id = unused()
   return format('<radialGradient id="%s" cx="0.5" cy="0.5" r="0.72" fx="0.7" fy="0.2">%s</radialGradient>' ..
@@ -221,7 +225,7 @@ function ball(x, y, rx, ry, fill, opacity)
     number(y), number(rx), number(ry), id, number(opacity or 1))
 end
 
--- A soft spot: full in the middle, gone at the edge. `hard` is how much of it is full.
+-- A soft spot: opaque in the centre, transparent at the edge. `hard` is the opaque fraction.
 function spot(x, y, rx, ry, color, opacity, hard)
   local id = unused()
   hard = hard or 0
@@ -232,5 +236,5 @@ function spot(x, y, rx, ry, color, opacity, hard)
     number(opacity or 1))
 end
 
--- The shadow of what stands on the lawn.
+-- The shadow of an object on the lawn.
 function shadow(x, y, rx, ry, opacity, hard) return spot(x, y, rx, ry, "#1F5A35", opacity, hard) end

@@ -1,11 +1,11 @@
--- Words for plants: crowns and bushes, weeds, grass, flowers. They build on forms.lua.
+-- Drawing functions for plants: treetops and bushes, weeds, grass, flowers. Based on forms.lua.
 
 local concat, format = table.concat, string.format
 local cos, sin = math.cos, math.sin
 
 -- --- Leaves
 
--- From the shade to the light
+-- From shade to light
 local foliage = {
   green = "#246B4A #3B9350 #5BB152 #86CE5E #BDE877 #E2F79B",
   deep = "#175549 #23735A #37925F #5CB266 #8ACB6E #B9E283",
@@ -13,10 +13,10 @@ local foliage = {
   pink = "#A94C7D #CB6491 #E683A9 #F8A6C3 #FFC9DA #FFEAF0",
   old = "#5D5E42 #76754E #918D5E #AAA570 #C2BD86 #D8D4A2",
 }
-local brightest = 0.86  -- of a clump; the rest is for single leaves
-local shades = 9        -- in which clumps are drawn
+local brightest = 0.86  -- of a clump; lighter shades are for single leaves
+local shades = 9        -- the number of colours for clumps
 
--- The rectangle around all ovals.
+-- The bounding box of all ovals.
 local function extent(list)
   local left, top, right, bottom = 1e9, 1e9, -1e9, -1e9
   for _, oval in ipairs(list) do
@@ -27,7 +27,8 @@ local function extent(list)
   return left, top, right, bottom
 end
 
--- The clumps that fill all ovals, the dark ones first. Each is lit by its place in its own oval and in the whole crown.
+-- Returns the clumps that fill all ovals, the dark ones first. Their light depends on the position in their oval and in
+-- the whole treetop.
 local function clumps(list, chance, size)
   local left, top, right, bottom = extent(list)
   local all = {}
@@ -36,7 +37,7 @@ local function clumps(list, chance, size)
     local radius = size or math.min(rx, ry) * 0.3
     local count = math.floor(8 + rx * ry / (radius * radius) * 2.4)
     for i = 1, count do
-      local angle, away = i * 2.39996, math.sqrt((i - 0.5) / count)  -- as seeds lie in a sunflower
+      local angle, away = i * 2.39996, math.sqrt((i - 0.5) / count)  -- arranged like the seeds of a sunflower
       local dx, dy = cos(angle) * away, sin(angle) * away
       local r = radius * chance(0.72, 1.1) * (1.16 - 0.4 * away)
       local cx, cy = x + dx * (rx - r * 0.4), y + dy * (ry - r * 0.4)
@@ -49,7 +50,7 @@ local function clumps(list, chance, size)
   return all
 end
 
--- A gradient for each shade: their names, and the text that must stand before the clumps.
+-- Creates a gradient for each shade. Returns their names, and the definitions that must precede the clumps.
 local function clumpFills(colors)
   local names = {}
   return names, each(shades, function(i)
@@ -62,7 +63,7 @@ local function clumpFills(colors)
   end)
 end
 
--- A few leaves on a clump that catch the light.
+-- A few leaves of a clump that catch the light.
 local function gleams(clump, colors, chance)
   return each(3, function()
     local angle, far = chance(-2.4, 0.6), clump.r * chance(0.25, 0.95)
@@ -73,7 +74,7 @@ local function gleams(clump, colors, chance)
   end)
 end
 
--- Clumps of leaves that fill the ovals { x, y, rx, ry }; `size` is that of one clump.
+-- Clumps of leaves that fill the ovals { x, y, rx, ry }; `size` is the size of a clump.
 function leaves(list, kind, seed, size)
   local chance, colors = dice(seed or 1), foliage[kind]
   local all = clumps(list, chance, size)
@@ -95,7 +96,7 @@ function tuft(x, y, size, color, opacity)
   return line(blades, color or "#3F9644", 3.2 * size, { opacity = opacity or 1 })
 end
 
--- A few blades together on a darker spot.
+-- A few blades of grass on a darker spot.
 function grass(x, y, size, seed, opacity)
   local chance = dice(seed)
   local tufts = each(4, function(i)
@@ -105,7 +106,7 @@ function grass(x, y, size, seed, opacity)
   return faded(opacity or 0.8, spot(x, y, 44 * size, 13 * size, "#3F9644", 0.35) .. tufts)
 end
 
--- High weeds: curved blades from a middle, light and dark by turns.
+-- Tall weeds: curved blades that fan out, alternately light and dark.
 function weeds(x, y, size, seed, colors)
   local chance = dice(seed)
   colors = colors or { "#6F8F3C", "#8AA548", "#A9B85A", "#5C7F3A" }
@@ -118,12 +119,12 @@ function weeds(x, y, size, seed, colors)
   end)
 end
 
--- What stands on the ground darkens it, most to the lower left.
+-- The shadow around the base of an object, mostly to the lower left.
 function standing(x, y, w, strength) return shadow(x - w * 0.08, y, w * 0.62, w * 0.15, strength or 0.5, 0.25) end
 
 -- --- Flowers
 
--- Five petals around a middle point, the first one `turn` degrees from the top.
+-- Five petals around a centre, the first one rotated by `turn` degrees.
 function petals(x, y, rx, ry, size, color, turn)
   return steps(5, function(i)
     local angle = math.rad(72 * i + (turn or 0))
@@ -136,7 +137,7 @@ function daisy(x, y, size, color)
     petals(x, y, 5 * size, 4.4 * size, 4.2 * size, color) .. disc(x, y, 3.4 * size, "#FFB52E")
 end
 
--- The colours in which daisies and other wild flowers take turns.
+-- The colours of daisies and other wild flowers, in turn.
 function wildColor(i) return ({ "#FFFFFF", "#FFD3E2", "#FFE07A" })[i % 3 + 1] end
 
 -- A rose without leaves, pink or pale.

@@ -1,4 +1,4 @@
--- The last garden, a castle in the late light: where everything stands.
+-- The last garden, a castle in the evening light: positions of all parts.
 local canvas = require "pictures/garden/canvas"
 local lawn = require "pictures/garden/lawn"
 local ground = require "pictures/castle/ground"

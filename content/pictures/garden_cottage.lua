@@ -1,4 +1,4 @@
--- The first garden, a cottage by the sea: where everything stands, and what grows around it.
+-- The first garden, a cottage by the sea: positions of all parts, and the plants around them.
 local canvas = require "pictures/garden/canvas"
 local lawn = require "pictures/garden/lawn"
 local nature = require "pictures/garden/nature"

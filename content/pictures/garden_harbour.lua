@@ -1,4 +1,4 @@
--- The third garden, a little harbour: where everything stands, and what grows around it.
+-- The third garden, a small harbour: positions of all parts, and the plants around them.
 local canvas = require "pictures/garden/canvas"
 local house = require "pictures/garden/house"
 local lawn = require "pictures/garden/lawn"

@@ -1,4 +1,4 @@
--- The second garden, an orchard around a mill: where everything stands, and what grows around it.
+-- The second garden, an orchard around a mill: positions of all parts, and the plants around them.
 local canvas = require "pictures/garden/canvas"
 local lawn = require "pictures/garden/lawn"
 local nature = require "pictures/garden/nature"

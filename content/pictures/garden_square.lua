@@ -9,7 +9,7 @@ for _, name in ipairs{ "paving", "bakery", "roundabout", "cart", "lamps", "bench
   old[name], new[name] = thing.old, thing.new
 end
 
--- The sun stands low, so its rays come from the side.
+-- The sun is low, so its rays come from the side.
 local function light()
   local rays = sky.rays(760, 60, 1300, { { 1.9, 0.08 }, { 2.1, 0.06 }, { 2.3, 0.12 }, { 2.6, 0.07 } })
   return spot(760, 300, 700, 700, "#FFD98A", 0.3) .. blur(12, flat(rays, "#FFF3C8"), 0.16)

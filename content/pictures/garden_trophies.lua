@@ -1,5 +1,5 @@
--- The trophy house, which follows the last garden: a glasshouse above the sea. At first its pedestals bear only a pale
--- likeness of what will stand there; each trophy covers its own.
+-- The trophy house, which follows the last garden: a glasshouse above the sea. At first the pedestals only show a pale
+-- copy of each trophy, which the trophy then covers.
 local canvas = require "pictures/garden/canvas"
 local sky = require "pictures/garden/sky"
 local outside = require "pictures/trophies/outside"
@@ -8,7 +8,7 @@ local floor = require "pictures/trophies/floor"
 local plants = require "pictures/trophies/plants"
 local pedestal = require "pictures/trophies/pedestal"
 
--- The middle of each trophy's foot, and its size
+-- The centre of each trophy's base, and its size
 local trophies = { egg = { 140, 800, 0.9 }, ship = { 614, 800, 0.92 }, cup = { 384, 872, 1.16 },
   can = { 190, 1160, 1.1 }, rose = { 572, 1160, 1.12 } }
 
@@ -29,7 +29,7 @@ local function pale(inside)
     '0.97 0 0 0 0 0.88 0 0 0 0.62 0"/></filter><g filter="url(#pale)">' .. inside .. "</g>"
 end
 
--- What comes with a trophy: its shadow, and light that falls on it from above.
+-- The parts that appear with a trophy: its shadow, and light from above.
 local function shadowAndLight(size)
   return spot(0, -94, 150 * size, 150 * size, "#FFE48A", 0.5) ..
     oval(0, 0, 150 * size, 34, "#FFF6C8", { opacity = 0.7, blur = 6 }) ..

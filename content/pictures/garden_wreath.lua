@@ -1,4 +1,4 @@
--- What every finished garden gets: a wreath of roses. Its own place lies in it: `round` of canvas.lua.
+-- The wreath of roses around the picture of a finished garden: see `round` of canvas.lua.
 local cos, sin, pi = math.cos, math.sin, math.pi
 
 group{ "decor_win", quality = 92 }
@@ -13,7 +13,7 @@ local function roses()
   end)
 end
 
--- Two ends that hang down, two loops and a knot.
+-- A bow: two hanging ends, two loops and a knot.
 local function bow()
   local ends, loops = "#FF9A76 #F2653F #C9431F", "#FFB08C #F67C55 #D94F2C"
   return solid("M-4 134L-44 176L-26 178L-20 194L10 146Z", ends, { depth = 6 }) ..

@@ -1,4 +1,4 @@
--- The blossom festival, the event of the golden pass: what its windows show.
+-- The Blossom Festival, the event of the golden pass: the pictures of its windows.
 local feast = require "pictures/festival/feast"
 local help = require "pictures/festival/help"
 local ticket = require "pictures/festival/ticket"
@@ -8,13 +8,13 @@ local function draw(name, w, h, picture, scale)
   mark{ name, w = w, h = h, scale = scale, picture }
 end
 
--- With round corners and a light edge, at the top of a window.
+-- Adds rounded corners and a light border, for the banner of a window.
 local function banner(picture)
   local form = "M24 0H640A24 24 0 0 1 664 24V276A24 24 0 0 1 640 300H24A24 24 0 0 1 0 276V24A24 24 0 0 1 24 0Z"
   return cut(form, picture) .. edge(0, 0, 664, 300, 24, "#FFFFFF", 3, { opacity = 0.5 })
 end
 
--- Behind the pass: the upper part of the screen, and what is below it
+-- The background of the pass: the upper part of the screen, and what continues below it
 group{ "golden_pass_win", quality = 90 }
 draw("scenery", 1152, 700, at(192, 0, feast.scenery()), 1.25)
 draw("sides", 1152, 1000, at(192, 0, feast.sides()), 0.75)
@@ -25,7 +25,7 @@ draw("event_image", 664, 300, banner(feast.guests()))
 group{ "golden_pass_finished_win", quality = 92 }
 draw("event_image", 664, 300, banner(feast.over()))
 
--- What the pass is: a ticket among blossoms.
+-- The pass itself: a golden ticket among blossoms.
 local function goldenTicket()
   local function blossoms(list)
     return each(list, function(one) return emoji("1f338", one[1], one[2], one[3], { turn = one[4] }) end)

@@ -1,4 +1,4 @@
--- The greenhouse in the rain: a place in which things are hidden. What lies where stands in templates/parts/.
+-- The hidden-object scene: the greenhouse in the rain. The positions are in templates/parts/.
 local view = require "pictures/greenhouse/view"
 local room = require "pictures/greenhouse/room"
 local before = require "pictures/greenhouse/before"
@@ -8,15 +8,15 @@ local drawer = require "pictures/greenhouse/drawer"
 local places = require "templates/parts/places/greenhouse"
 local hidden = require "templates/parts/places/greenhouse_things"
 
--- A large picture. `scale` is how many pixels a unit has.
+-- A large picture. `scale` is in pixels per unit.
 local function piece(name, scale, draw)
   local x, y, w, h = table.unpack(places[name])
   begin()
   mark{ name, w = w, h = h, scale = scale, at(-x, -y, draw()) }
 end
 
--- Hidden things are rendered pictures, but for a few that things.lua draws. A turned one is smaller, so that its
--- rectangle doesn't cut it.
+-- Most hidden objects are emoji, a few are drawn in things.lua. A rotated one is scaled down, so that its rectangle
+-- doesn't clip it.
 local function thing(one)
   local name, code, size = table.unpack(one, 1, 3)
   local w, h = size, size
@@ -54,7 +54,7 @@ begin()
 mark{ "drawer", w = 640, h = 470, scale = 1.2, drawer() }
 for _, one in ipairs(hidden.drawer) do thing(one) end
 
--- The way there, in the settings: the bench with what stands around it
+-- The button in the settings that leads there: the workbench and its surroundings
 group{ "settings_win", quality = 90 }
 begin()
 local w, h, scale = 476, 150, 476 / 768

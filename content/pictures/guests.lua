@@ -1,4 +1,4 @@
--- Those who order: heads that stand on their cards.
+-- The heads of the guests, above their orders.
 group{ "guests", single = true, quality = 92 }
 
 for name, code in sorted{ rabbit = "1f430", bear = "1f43b", panda = "1f43c", fox = "1f98a", cat = "1f431",

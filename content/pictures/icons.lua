@@ -1,19 +1,19 @@
--- Small pictures in panels, on buttons and inside texts.
+-- Small pictures for panels, buttons and texts.
 group{ "icons", quality = 92 }
 
 local function icon(name, code, size) mark{ name, size or 64, size or 64,
   emoji(code, (size or 64) / 2, (size or 64) / 2, size or 64) } end
 
--- Currencies, by the names that rewards use
+-- Currencies, with the names used by rewards
 icon("energy_icon", "26a1")
-mark{ "energy_icon2", 64, 64, emoji("26a1", 22, 31, 50) .. emoji("26a1", 40, 33, 58) }  -- for taps that count twice
+mark{ "energy_icon2", 64, 64, emoji("26a1", 22, 31, 50) .. emoji("26a1", 40, 33, 58) }  -- while the energy boost is on
 icon("event_energy_icon", "1f31f")
 icon("diamonds_icon", "1f48e")
 icon("gold_icon", "1fa99")
 icon("xp_points_icon", "2b50")
 mark{ "infinite_energy_icon", 64, 64, emoji("26a1", 27, 28, 54) .. emoji("267e-fe0f", 45, 46, 34) }
 
--- Where buttons lead
+-- Targets of buttons
 icon("shop", "1f6d2")
 icon("events", "1f3c6")
 icon("garden", "1f3e1")
@@ -56,7 +56,7 @@ icon("piggy", "1f437")
 icon("map", "1f5fa-fe0f")
 icon("bulb", "1f4a1")
 icon("magnet", "1f9f2")
-do  -- for the picnic game, and for a season's second prizes
+do  -- for the picnic game, and for the second rewards of a season
   local picnic, festival = require "pictures/picnic/ticket", require "pictures/festival/ticket"
   mark{ "ticket", 64, 64, at(32, 33, picnic.draw(), 0.26, -4) }
   mark{ "pass", 64, 64, at(32, 33, festival.draw(emoji("1f451", 0, -4, 170)), 0.146, -4) }
@@ -72,7 +72,7 @@ icon("medal", "1f3c5")
 icon("tag", "1f3f7-fe0f")
 icon("basket", "1f9fa")
 icon("die", "1f3b2")
-do  -- something new in place of the old
+do  -- replace offers by new ones
   local arrows = "M14 36A19 19 0 0 1 46 17M50 28A19 19 0 0 1 18 47"
   local tips = "M40 5L52 18L35 22ZM24 59L12 46L29 42Z"
   mark{ "refresh", 64, 64, line(arrows, "#FFFFFF", 14) .. line(tips, "#FFFFFF", 9) .. line(arrows, "#2E9FDB", 8) ..

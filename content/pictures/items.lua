@@ -1,5 +1,5 @@
--- What lies on the board. The game asks for group, chain and level: "items:flowers_3".
--- A chain is written from its first level on: code points of rendered pictures, and names of our own from items/.
+-- The items of the merge board. The game looks them up by group, chain and level: "items:flowers_3". A chain is a list
+-- of its levels: code points of emoji, and names of drawings in items/.
 group{ "items", single = true, quality = 90 }
 
 local own = {}
@@ -22,7 +22,7 @@ chain("boats", "1f6df canoe sailboat speedboat motorboat ferry cruise_ship")
 chain("sweets", "1f36a 1f369 1f9c7 1f9c1 1f370 1f967 1f368 1f382")
 chain("homes", "1faa8 1fab5 bricks 26fa 1f6d6 1f3e0 garden_house 1f3f0")
 
--- Emitters, in the same order, and money. Each merge lets them grow.
+-- Emitters, in the same order, and currencies. They grow with each merge.
 local function grown(name, levels)
   for level, drawn in ipairs(levels) do mark{ name .. "_" .. level, 96, 96, drawn } end
 end

@@ -1,4 +1,4 @@
--- How the frames, buttons and marks of templates/frames.lua are drawn. Their sizes, corners and shadows stand there.
+-- Draws the frames, buttons and icons of templates/frames.lua, which contains their sizes, corners and shadows.
 group{ "kit" }
 
 local colors = require "pictures/kit/colors"
@@ -67,7 +67,7 @@ for name, color in sorted{ plus = { GREEN, "#3C8F25" }, plus_off = { "#DAD3C6 #B
     edge(0, 0, 36, 36, 12, color[2], 2.5) .. line("M18 9.5V26.5M9.5 18H26.5", "#FFFFFF", 5) }
 end
 
--- A window's title: a band over its folded ends
+-- The title of a window: a band in front of its folded ends
 for name, color in sorted{ ribbon = "blue", ribbon_violet = "violet", ribbon_teal = "teal", ribbon_gold = "gold" } do
   local theme = themes[color]
   mark{ name, shape("M3 20H46V86H0L15 53Z M197 20H154V86H200L185 53Z", theme.edge) ..
@@ -108,7 +108,7 @@ do
   mark{ "spinner", dots }
 end
 
--- The board. A cell is sunk into the bed: a dark upper rim
+-- The board. A cell is recessed into the bed: a dark upper rim
 local function cell(name, rim, fill, light)
   mark{ name, area(0, 0, 96, 94, 17, rim) .. area(0, 2, 96, 92, 17, fill) .. (light or "") }
 end

@@ -1,5 +1,5 @@
--- How the frames of contests are drawn.
+-- Draws the frames of tournaments.
 group{ "kit" }
 
--- Their card on the ribbon of wishes
+-- Their card beside the orders
 panel{ "card_contest", 22, tall = 142, { fill = "#F4FFFC #CFF5EC", edge = "#3FBFAE", line = 3.5 } }

@@ -1,4 +1,4 @@
--- How the frames of events, prizes, ranking, shop and first steps are drawn.
+-- Draws the frames of events, rewards, rankings, the shop and the tutorial.
 group{ "kit" }
 
 local colors = require "pictures/kit/colors"
@@ -19,16 +19,16 @@ for _, name in ipairs{ "green", "violet", "teal", "gold" } do
     { 4, high = 0.26, radius = 4, fill = "#FFFFFF", opacity = 0.42 } }
 end
 
--- Behind a reward: a blue evening in which gold shines
+-- The background of a reward: a blue evening that makes gold shine
 mark{ "night", area(0, 0, 8, 8, 0, "#0D3557", { opacity = 0.88 }) }
 
--- Prizes
+-- Rewards
 panel{ "prize", 18, tall = 92, { fill = PAPER, edge = "#E3BD86", line = 2.5 } }
 panel{ "prize_ready", 20, tall = 92, halo = "#FFD23F", { fill = "#FFF9D6 #FFE68C", edge = "#FFA726", line = 4 } }
 panel{ "prize_taken", 18, tall = 92, { fill = "#E1F5BC #D3EFA6", edge = "#9FD36F", line = 2.5 } }
 panel{ "prize_paid", 18, tall = 92, { fill = "#F8F1FF #E6D5FD", edge = "#A983DF", line = 2.5 } }
 
--- Ways to a goal
+-- Progress bars
 panel{ "track_big", 18, { fill = "#8F6232" }, { down = 2.5, fill = "#C79C62 #DDBB85" } }
 mark{ "step", under = disc(24, 24, 23, "#3B2412"), disc(24, 24, 24, "#FFFFFF") .. disc(24, 24, 20, "#E9D0A4 #D9B680") }
 mark{ "step_done", under = disc(24, 24, 23, "#3B2412"),
@@ -53,7 +53,7 @@ mark{ "shelf", area(8, 16, 104, 18, 6, "#3B2412", { blur = 4, opacity = 0.3 }) .
   area(0, 0, 120, 13, 6, "#FFDCA8 #EDB577") .. area(0, 9, 120, 21, 6, "#DD9A58 #B8713A") ..
   area(0, 9, 120, 3, 1.5, "#8A4F24", { opacity = 0.35 }) .. area(4, 2, 112, 3, 1.5, "#FFFFFF", { opacity = 0.5 }) }
 
--- A stripe of the awning, 64 wide, with a fold above its round end
+-- A stripe of the awning, 64 wide, with a fold above its rounded end
 local function stripe(x, fill, fold)
   return shape(string.format("M%d 0H%dV84A32 28 0 0 1 %d 84Z", x, x + 64, x), fill, { from = 0, to = 112 }) ..
     shape(string.format("M%d 78V84A32 28 0 0 0 %d 84V78A32 28 0 0 1 %d 78Z", x, x + 64, x), fold, { opacity = 0.55 })
@@ -61,7 +61,7 @@ end
 mark{ "awning", stripe(0, "#FF8D6B #F2653F", "#C9431F") .. stripe(64, "#FFFDF6 #FFEFCF", "#E3BD86") ..
   area(0, 0, 128, 9, 0, "#FFFFFF", { opacity = 0.22 }) }
 
--- First steps
+-- Tutorial
 panel{ "speech", 34, tall = 180, { fill = CREAM, edge = "#E9C48F", line = 3.5 } }
 mark{ "speech_tail", shape("M12 52Q14 24 0 2Q46 14 60 52Z", "#FFFBF0") ..
   line("M12 47Q14 24 0 2Q46 14 59 47", "#E9C48F", 3.5) }
@@ -73,7 +73,7 @@ mark{ "hole", '<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><f
   '</filter><mask id="around"><rect width="160" height="160" fill="#FFFFFF"/><rect x="26" y="26" width="108" ' ..
   'height="108" rx="30" fill="#000000" filter="url(#soft)"/></mask>' ..
   area(0, 0, 160, 160, 0, "#2B1A0C", { opacity = 0.62, more = 'mask="url(#around)"' }) }
--- A hand with a white edge of 5
+-- A hand with a white outline of 5
 mark{ "pointer", '<filter id="edge" x="-20%" y="-20%" width="140%" height="140%"><feMorphology in="SourceAlpha" ' ..
   'operator="dilate" radius="5"/><feGaussianBlur stdDeviation="1"/><feComponentTransfer result="wide"><feFuncA ' ..
   'type="linear" slope="3" intercept="-0.6"/></feComponentTransfer><feFlood flood-color="#FFFFFF"/><feComposite ' ..

@@ -1,4 +1,4 @@
--- How the frames of the main screen and of its gardens are drawn.
+-- Draws the frames of the main screen and its gardens.
 group{ "kit" }
 
 local colors = require "pictures/kit/colors"
@@ -10,7 +10,7 @@ mark{ "level_large", under = disc(105, 105, 104, "#3B2412"),
   disc(105, 105, 105, "#FFFFFF #FFF3DC") .. disc(105, 105, 96, "#FFE78A #FFB52E") .. disc(105, 105, 74, "#1F7DB5") ..
   disc(105, 107, 72, "#7FD9F7 #45B6E9 #2789C2") .. line("M52 82A58 58 0 0 1 94 50", "#FFFFFF", 9, { opacity = 0.5 }) }
 
--- Restoring a part: a drop that points at it, a ring on the ground, an arrow from the one to the other
+-- Restoring a part: a drop that points at it, a ring on the ground, and an arrow between them
 for name, look in sorted{ spot = { "#E9C48F", colors.cream }, spot_ready = { "#6CC93C", "#FBFFE8 #E3F7B8" } } do
   local drop = "M54 117Q49 108 38 103A53 53 0 1 1 70 103Q59 108 54 117Z"
   mark{ name, under = shape(drop, "#3B2412"),

@@ -1,10 +1,10 @@
--- How the frames of passes, tasks of the day and their cards are drawn.
+-- Draws the frames of passes, daily tasks and their cards.
 group{ "kit" }
 
 local colors = require "pictures/kit/colors"
 local CREAM, themes = colors.cream, colors.themes
 
--- The way of a pass: sand until it is reached, then in the colour of the season
+-- The line of a pass: sand, or the colour of the season where it has been reached
 for name, look in sorted{
   pass_line = { "#A9794A", "#DDBB85", "#F3DDB2" }, pass_line_done = { themes.violet.edge, "#AC7FEA", "#D9BEFB" },
 } do
@@ -18,7 +18,7 @@ mark{ "step_paid", under = disc(28, 28, 27, "#3B2412"),
     area(14, 9, 28, 10, 5, "#FFFFFF", { opacity = 0.3 }) }
 panel{ "pass_row", 20, { fill = "#FFFFFF", opacity = 0.42 } }
 
--- Cards on the ribbon of wishes that aren't wishes: cream, with an edge in the colour of what they stand for
+-- Cards beside the orders that aren't orders: cream, with a border in the colour of their subject
 panel{ "daily", 22, tall = 142, { fill = "#F6FCFF #DDF1FA", edge = "#5DBDE6", line = 3.5 } }
 panel{ "daily_complete", 22, tall = 142, halo = "#FFD23F", { fill = "#FFF9D6 #FFE68C", edge = "#FFA726", line = 4 } }
 panel{ "card_week", 22, tall = 142, { fill = "#FCF8FF #EADCFC", edge = "#A983DF", line = 3.5 } }

@@ -1,10 +1,10 @@
--- What lies behind everything: sky, sea, sand and lawn. Soft and large, so it is drawn in half the detail.
--- Coordinates are those of the 768 x 1536 canvas in its middle.
+-- The background of the game: sky, sea, sand and lawn. Soft and large, so half the resolution is enough. Coordinates
+-- are relative to the central 768 x 1536 canvas.
 group{ "kit" }
 
 local left, right, top, bottom = -192, 960, -88, 1624
 
--- The same numbers each time, spread evenly.
+-- Pseudo-random numbers with a fixed seed, evenly distributed.
 local seed = 7
 local function chance(from, to)
   seed = (seed * 16807) % 2147483647
@@ -68,7 +68,7 @@ for i = 0, 149 do
   add(tuft(x, y, chance(0.8, 1.15), 0.28 + 0.3 * (y - 372) / 1240))
 end
 
--- Below the board only lawn, for the buttons
+-- Only lawn below the board, where the buttons are
 for i, place in ipairs{ { 22, 1420 }, { 12, 1496 }, { 612, 1420 }, { 622, 1500 }, { 756, 1404 }, { 330, 1536 },
   { 700, 1578 }, { 250, 1584 }, { 520, 1592 }, { 60, 1588 } } do
   add(flower(place[1], place[2], 1, petalColors[(i - 1) % 3 + 1]))
@@ -78,7 +78,7 @@ for i = 0, 25 do
   add(flower(x, 400 + i * 46 + chance(-14, 14), chance(0.85, 1.1), petalColors[i % 3 + 1]))
 end
 
--- Wide screens show what grows beside the board.
+-- Plants beside the board, visible on wide screens.
 local function plant(code, x, y, size)
   local shadow = oval(x, y + size * 0.44, size * 0.8, size * 0.2, "#2F7A3C", { blur = 3, opacity = 0.45 })
   add(shadow .. emoji(code, x, y, size))

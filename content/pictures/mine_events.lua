@@ -1,4 +1,4 @@
--- What the windows of the mine's event show: views of its first place, with the bear who digs along.
+-- The windows of the mine's event: views of its first place, with the bear who digs there.
 local boxes = require "pictures/finds/box"
 local canvas = require "pictures/garden/canvas"
 local colors = require("pictures/mine/skins")[1]
@@ -10,7 +10,7 @@ local rock = require "pictures/mine/rock"
 local things = require "pictures/mine/things/lamps"
 local tools = require "pictures/mine/tools"
 
--- A picture w x h of the place, whose point (x, y) lies in its upper left corner, and what stands before it.
+-- A picture w x h of the place, with (x, y) in its upper left corner, and the drawing in front of it.
 local function view(name, w, h, x, y, size, before, radius)
   begin()
   mark{ name, w = w, h = h, cut(tools.box(0, 0, w, h, radius or 0.1), at(-x * size, -y * size, place(), size) ..
@@ -22,26 +22,27 @@ local function told(window, x, y, size, before)
   view("event_image", 664, 300, x, y, size, before, 24)
 end
 
--- He comes with a cart full of crystals.
+-- The bear arrives with a cart full of crystals.
 told("merge_miner_intro_win", 236, 330, 0.92, function()
   return rock.heap({ { -6, 60, 62, 58 }, { 12, 190, 56, 60 }, { 10, 286, 66, 48 } }, colors, 3) ..
     gems.cluster(66, 292, 1.3, "teal") .. spot(470, 160, 190, 150, "#FFE9A8", 0.7) ..
     miner.at(448, 300, 0.68, "26cf-fe0f") .. at(548, 232, things.cart(), 0.94)
 end)
 
--- The entrance is closed for the night, and the chest stays with the player.
+-- The entrance is closed for the night, and the player keeps the chest.
 told("merge_miner_finished_win", 28, 330, 0.92, function()
   return area(0, 0, 664, 300, 0, "#2A1B5E", { opacity = 0.36 }) .. at(372, 146, things.planks(), { 1.5, 1.7 }) ..
     spot(150, 180, 190, 150, "#FFE2A0", 0.6) .. miner.at(148, 302, 0.68, "1f3ee") .. at(540, 232, boxes.open(), 1.4)
 end)
 
--- Nothing is left to do but to have a cup of something warm by the lamps.
+-- Nothing is left to do: a cup of something warm by the lamps.
 told("merge_miner_no_goals_win", 60, 640, 0.8, function()
   return area(0, 0, 664, 300, 0, "#FFD58A", { opacity = 0.14 }) .. spot(332, 190, 260, 160, "#FFE9A8", 0.7) ..
     tools.lamp(176, 236, 1.5) .. tools.lamp(492, 236, 1.5) .. miner.at(332, 302, 0.68, "2615")
 end)
 
--- Above the list of prizes, and what wide screens show beside it: the place goes on, down to its last boulders.
+-- The background above the list of rewards, and beside it on wide screens: the scenery of the place, down to its last
+-- boulders.
 local function behind(name, y, h, scale)
   local last = rock.heap({ { -108, 1668, 156 }, { 878, 1676, 152 } }, rock.dimmed(colors, 0.04, 0.66), 5)
   begin()

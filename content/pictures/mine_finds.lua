@@ -1,16 +1,16 @@
--- What is found in the mine. The game asks for group, chain and level: "mine_finds:light_3". Light and tools lie in
--- every place, the other chains in one each. The mine shows pictures 1.15 times as large as they are.
+-- The items of the mine. The game looks them up by group, chain and level: "mine_finds:light_3". Lights and tools exist
+-- in all places, each other chain in one of them. The mine shows pictures enlarged by 1.15.
 local relics = require "pictures/finds/relics"
 local boxes = require "pictures/finds/box"
 
 group{ "mine_finds", single = true, quality = 90 }
 
--- Drawn like an item of the merge board, 96 x 96.
+-- An item, drawn like those of the merge board, 96 x 96.
 local function find(name, drawn)
   mark{ name, w = 73, h = 73, at(0, 0, drawn, 73 / 96) }
 end
 
--- A level is a code point, a drawing with its middle at (0, 0), or a function of its own.
+-- A chain. A level is a code point, a drawing centred at (0, 0), or a function.
 local function chain(name, levels)
   for level, one in ipairs(levels) do
     begin()
@@ -18,12 +18,12 @@ local function chain(name, levels)
   end
 end
 
--- A rendered picture with the light that it gives, x and y from its middle.
+-- An emoji with the light that it emits, x and y from its centre.
 local function lit(code, x, y, radius)
   return function() return glow(x, y, radius, "#FFC94A", 0.85) .. emoji(code, 0, 0, 96) end
 end
 
--- Made of one material: a picture's shades alone, on a scale of that material's colours. Each is a list for red,
+-- Colour curves that make an emoji look as if made of one material, based on its brightness. Each is a list for red,
 -- green and blue, from dark to light.
 local gold = { "0.55 0.82 1 1 1", "0.2 0.38 0.57 0.78 0.98", "0.02 0.03 0.05 0.2 0.78" }
 local turquoise = { "0.02 0.04 0.07 0.2 0.9", "0.18 0.36 0.52 0.74 1", "0.28 0.46 0.6 0.76 0.98" }
@@ -38,7 +38,7 @@ local function madeOf(material, code, size)
     '<g filter="url(#' .. id .. ')">' .. emoji(code, 0, 0, size or 96) .. "</g>"
 end
 
--- Its head is gold, its handle stays wood.
+-- A pickaxe with a golden head and a wooden handle.
 local function goldenPick()
   return emoji("26cf-fe0f", 0, 0, 96) .. cut("M-60 -60H56L-60 56Z", madeOf(gold, "26cf-fe0f")) ..
     emoji("2728", 32, -31, 26)
@@ -56,7 +56,7 @@ local function shield()
     'stroke-width="2"/>' .. madeOf(gold, "1f981", 62)
 end
 
--- In other colours, which are turned by so many degrees, and stronger or paler than before
+-- An emoji with its hue rotated by `hue` degrees and its saturation multiplied by `strength`
 local function turned(code, hue, strength)
   return function()
     local id = unused()
@@ -77,7 +77,7 @@ chain("bones", { "1f9b4", "1f9b7", relics.ammonite, "1f9a3", "1f996", turned("1f
 chain("sailors", { "1fa9d", relics.bottle, "1f9ed", "1f52d", relics.map, relics.wheel })
 chain("sun", { "1f3fa", "1f9ff", "1f5ff", cat, shield, "1f31e" })
 
--- Money: one piece, a few, a heap. Each piece is { x, y, size }, the farthest first.
+-- Currencies: one piece, a few, a heap. Each piece is { x, y, size }, the most distant first.
 local heaps = {
   { { 48, 48, 84 } },
   { { 48, 29, 52 }, { 28, 60, 54 }, { 67, 61, 56 } },

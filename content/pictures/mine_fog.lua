@@ -1,5 +1,5 @@
--- What all places of the mine share: the pieces of the fog, the light and shade of boards, and what their walls leave to be
--- seen.
+-- Shared by all places of the mine: the pieces of the fog, light and shadow of the boards, and the masks for items
+-- behind walls.
 local fog = require "pictures/mine/fog"
 
 group{ "mine", quality = 90 }
@@ -17,12 +17,12 @@ piece("fog_right", 80, 100, fog.right(), true)
 for i = 1, 2 do piece("fog_corner_" .. i, 130, 120, fog.corner(i == 1 and 1 or 3)) end
 for i = 1, 3 do piece("fog_peeping_" .. i, 150, 130, fog.peeping(i)) end
 
--- White, to be tinted and stretched under fog and rock: soft, and a little smaller than its rectangle
+-- White, to be tinted and stretched below fog and rock: soft, and slightly smaller than its rectangle
 begin()
 mark{ "shade", w = 100, h = 100, scale = 0.5, corners = { 46, 46, 46, 46 }, margin = 16,
   blur(8, area(8, 16, 84, 80, 36, "#FFFFFF")) }
 
--- What is seen of a cell above a ledge, which is round where it ends: on neither side, left, right, on both
+-- The visible part of a cell above a ledge, by where the ledge ends with a round corner: nowhere, left, right, both
 for i, ends in ipairs{ { 66, 66 }, { 96, 66 }, { 66, 96 }, { 96, 96 } } do
   begin()
   mark{ "wall_mask_" .. i, w = 96, h = 96,

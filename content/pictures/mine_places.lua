@@ -1,12 +1,12 @@
--- The mine's six places, each a group of its own: what lies around the board, and the pieces of which boards are laid.
+-- The mine's six places, one group each: the scenery around the board, and the pieces of the boards.
 local board, gate = require "pictures/mine/board", require "pictures/mine/gate"
 local canvas = require "pictures/garden/canvas"
 local skins = require "pictures/mine/skins"
 
 local view = require "templates/parts/places/mine_view"
 
--- A picture that begins at (0, 0), or at x and y. `scale` is how many pixels a unit has; one that repeats has two, or
--- it would repeat at another size.
+-- A picture that begins at (0, 0), or at x and y. `scale` is in pixels per unit; tiled pictures need 2, otherwise the
+-- tiles would have another size.
 local function piece(name, w, h, scale, drawn, o)
   o = o or {}
   mark{ name, w = w, h = h, scale = scale, tile = not scale or nil, margin = o.margin,
@@ -23,7 +23,7 @@ for place, colors in ipairs(skins) do
   begin()
   local scenery = require("pictures/mine/places/" .. colors.name)()
   piece("scenery", canvas.w, canvas.h, 0.5, scenery, { x = canvas.left, y = canvas.top })
-  -- The part of it that is seen above the board, sharp
+  -- The part above the board, at full resolution
   piece("view", view.w, view.h, 1, scenery, view)
   begin()
   piece("gate", canvas.w, 520, 1, gate(colors), { x = canvas.left, y = -220 })

@@ -1,4 +1,4 @@
--- What lies over the mine's board: the sign with the next prize, marks, and the frame around what is chosen.
+-- Everything in front of the mine's board: the sign with the next reward, marks, and the selection frame.
 local colors = require("pictures/mine/skins")[1]
 local containers = require "pictures/treasure/containers"
 local miner = require "pictures/finds/miner"
@@ -7,7 +7,7 @@ local tools = require "pictures/mine/tools"
 
 group{ "mine_screen", quality = 92 }
 
--- It hangs from the beam above it by two chains. 98 of it are wood.
+-- The sign hangs from a beam by two chains. The wooden part is 98 high.
 local function sign()
   local function chain(x)
     return line(trace("M# -34V8", x), "#3B2412", 9, { opacity = 0.3, blur = 2 }) ..
@@ -28,14 +28,14 @@ begin() mark{ "sign", w = 556, h = 136, scale = 1.5, at(0, 36, sign()) }
 begin() mark{ "chest", w = 100, h = 84, at(50, 80, containers.closedChest(), 0.42) }
 begin() mark{ "miner", w = 128, h = 128, at(64, 66, miner.head()) }
 
--- A frame for things of any size
+-- The selection frame, for objects of any size
 mark{ "selection", w = 100, h = 100, corners = { 40, 40, 40, 40 }, (function()
   local corners = "M6 30V21A15 15 0 0 1 21 6H31M69 6H79A15 15 0 0 1 94 21V30" ..
     "M94 70V79A15 15 0 0 1 79 94H69M31 94H21A15 15 0 0 1 6 79V70"
   return line(corners, "#FFFFFF", 11) .. line(corners, "#FF9A2E", 5.5)
 end)() }
 
--- Time that passes: a bar that fills below what rests or is being made, with a clock at its beginning
+-- Remaining time: a bar below an item that rests or is being produced, with a clock at its beginning
 panel{ "timer", 13, w = 48, h = 26, corners = { 15, 12, 15, 12 }, { fill = "#FFFFFF" },
   { 3, fill = "#3A2A6E #5A469C" } }
 panel{ "timer_fill", 8, w = 24, h = 16, corners = { 9, 7, 9, 7 }, { fill = "#FFE58A #FFC93C #FF9F2E" },
@@ -44,7 +44,7 @@ mark{ "timer_clock", w = 38, h = 38, disc(19, 20.5, 18, "#2B1F52", { opacity = 0
   disc(19, 19, 18, "#FFFFFF") ..
   disc(19, 19, 14.5, "#B99AF2 #7B50C8") .. line("M19 11V19.5L24.5 22.5", "#FFFFFF", 3.8) }
 
--- The way down, for a card on the ribbon
+-- The entrance of the mine, for its card beside the orders
 local function entrance()
   local inside = tools.box(0, 0, 108, 104, 17)
   return cut(inside, area(0, 0, 108, 104, 0, "#FFE9A8 #FFC560 #D98A4A") .. spot(54, 44, 44, 40, "#FFFDE8", 0.9) ..
@@ -58,7 +58,7 @@ local function entrance()
 end
 begin() mark{ "entrance", w = 108, h = 104, entrance() }
 
--- There is more in it than one sees
+-- Marks an item that contains more
 mark{ "more", w = 36, h = 36, disc(18, 19.5, 17, "#3B2412", { opacity = 0.3, blur = 1.2 }) ..
   disc(18, 18, 17, "#FFFFFF") ..
   disc(18, 18, 14, "#CBA6F7 #8E5BD8") .. emoji("1f4e6", 18, 17.5, 25) }

@@ -1,14 +1,13 @@
--- Large things of the mine, which cover several cells. The game shows pictures of the board 1.15 times as large as they
--- are, so that a thing fills its cells.
+-- The large objects of the mine, which cover several cells. The game enlarges pictures of the board by 1.15, so that
+-- they fill their cells.
 local skins, tools = require "pictures/mine/skins", require "pictures/mine/tools"
 local Factor = 1.15
 
--- Emitter, endless emitter, trophy and barrier of each place
+-- Emitter, endless emitter, sight and barrier of each place
 local sizes = { { 2, 2 }, { 2, 2 }, { 3, 2 }, { 2, 1 } }
 local names = require "templates/parts/places/mine"
 
--- A barrier breaks into four pieces: these are their outlines. Each reaches below the next ones, so that no gap is seen
--- before.
+-- The outlines of the four pieces into which a barrier breaks. They overlap, so that no gaps are visible before.
 local breaks = { "M-110 -60H12L0 -24L14 6L-40 14L-110 4Z", "M4 -60H110V10L50 2L6 6L-8 -24Z",
   "M-110 -4L-40 6L6 -2L6 24L16 60H-110Z", "M6 -2L50 -6L110 2V60H8L-2 24Z" }
 

@@ -1,4 +1,4 @@
--- Windows of what is given and sold: their scenes and what moves in them.
+-- Windows with offers and rewards: their scenery and animated parts.
 local film = require "pictures/offers/film"
 local harvest = require "pictures/offers/harvest"
 local people = require "pictures/people/people"
@@ -13,7 +13,7 @@ local study = require "pictures/offers/study"
 group{ "piggy_bank_win", quality = 92 }
 scene.mark("study", 430, study.draw)
 
--- The pig's parts lie around its middle: { name, x, y, width, height }, who draws it
+-- The parts of the pig around its centre: { name, x, y, width, height }, and the function that draws them
 for _, part in ipairs{
   { "body", -176, -272, 352, 296, pig.body }, { "face", -122, -42, 244, 146, pig.face },
   { "face_blinks", -122, -42, 244, 146, function() return pig.face(true) end },
@@ -41,7 +41,7 @@ mark{ "finn", w = 300, h = 340, people.draw("fox", "1f4e6") }
 begin()
 mark{ "parcels", w = 290, h = 176, at(150, 164, street.parcels()) }
 
--- The program turns every second free one in colour, so it is strong.
+-- Strong colours, since C++ changes the hue of every second free parcel.
 local dot = disc(0, 0, 6, "#FFFFFF")
 local star = shape("M0 -11L3 -4L11 -3L5 2L7 10L0 6L-7 10L-5 2L-11 -3L-3 -4Z", "#FFFFFF")
 for name, look in sorted{
@@ -54,7 +54,7 @@ for name, look in sorted{
     street.card(table.unpack(look)) }
 end
 
--- A lock in two pieces, and a tick for what was taken
+-- A lock in two pieces, and a tick for collected parcels
 begin()
 mark{ "lock_bow", w = 52, h = 50, line("M9 46V25A17 17 0 0 1 43 25V46", "#6F7F93", 14) ..
   line("M9 46V25A17 17 0 0 1 43 25V46", "#C9D5E2", 9) .. line("M12 24A15 15 0 0 1 26 11", "#FFFFFF", 3.5) }
@@ -101,7 +101,7 @@ mark{ "stall_closed", w = 420, h = 360, stall.closed() }
 begin()
 mark{ "sold_sign", w = 150, h = 108, at(75, 78, stall.sign(142, emoji("1f49a", 0, 0, 42))) }
 
--- In messages about purchases: <sprite name="messages:thanks">
+-- For messages about purchases: <sprite name="messages:thanks">
 group{ "messages", quality = 92 }
 for name, draw in sorted{ thanks = stall.thanks, nothing_bought = stall.nothing,
   stall_closed = function() return at(62, 0, stall.closed(), 0.42) end } do

@@ -1,4 +1,4 @@
--- Guests who talk, 300 x 340 each. A head is 216: sharp up to a screen 900 pixels wide.
+-- Guests who speak, 300 x 340 each. A head is 216, which is sharp on screens up to 900 pixels wide.
 local people = require "pictures/people/people"
 
 group{ "people", quality = 92 }

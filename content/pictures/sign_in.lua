@@ -1,11 +1,11 @@
--- Signing in, so that the garden comes along to another phone.
+-- Signing in, to transfer the garden to another device.
 local clouds = require "pictures/title/clouds"
 
 group{ "sign_in", quality = 92 }
 begin()
 mark{ "cloud_garden", 564, 230, clouds.shared() }
 
--- Accounts: a letter on a coloured disc, large in the window and small on the button that signs out
+-- Accounts: a letter on a coloured disc, large for the sign-in window and small for the sign-out button
 group{ "icons", quality = 92 }
 local function account(letter, fill, outline)
   return disc(32, 33, 30, "#3B2412", { opacity = 0.3, blur = 1.5 }) .. disc(32, 32, 30, "#FFFFFF") .. disc(32, 32, 26,

@@ -1,5 +1,5 @@
--- What is given and sold: a chest, sacks, crates and heaps that look rich. Drawn round and soft like the items, without
--- outlines: light from above, a pale rim, a dark foot.
+-- Rewards and offers: a chest, sacks, crates and rich heaps. Soft and round like the items, without outlines: light
+-- from above, a pale rim, a dark base.
 group{ "treasure", quality = 92 }
 
 local heaps = require "pictures/treasure/heaps"
@@ -9,7 +9,7 @@ local ground = containers.ground
 local function crate(inside) return ground(-2, 214, 28) .. containers.crate(inside) end
 local function openChest(inside) return ground(-2, 224, 30) .. containers.openChest(inside) end
 
--- --- The packs of the shop, 200 x 180, from a handful to a chest
+-- --- The diamond packs of the shop, 200 x 180, from a handful to a chest
 
 local function handful(name, piece)
   if name == "gold" then return pile(-44, -22, 74, 3) .. pile(36, -22, 74, 5) .. piece(4, -34, 76, -12) end
@@ -35,7 +35,7 @@ for name, code in sorted{ gold = "1fa99", diamonds = "1f48e", energy = "26a1" } 
   end
 end
 
--- More than any chest holds: a mountain on a golden wheelbarrow.
+-- The largest pack: a mountain of diamonds on a golden wheelbarrow.
 local function wheelbarrow(inside)
   local tub = "M-98 -92H104L84 -32Q79 -22 68 -22H-56Q-67 -22 -72 -32Z"
   return ground(-2, 216, 28) .. line("M62 -36L80 -5", "#8C4F22", 13) .. line("M92 -78L128 -92", "#A9612F", 13) ..
@@ -47,7 +47,7 @@ end
 mark{ "diamonds_pack_6", 200, 180, margin = { 0, 0, 18, 0 },
   at(94, 172, wheelbarrow(hill(pieces.diamonds, -88, 184, 60, 4)), 0.82) }
 
--- What a new gardener needs: a crate with diamonds and energy, and a seedling on top.
+-- The starter pack: a crate with diamonds and energy, and a seedling on top.
 local function startersCrate()
   local inside = hill(pieces.diamonds, -84, 190, 64, 2) .. emoji("26a1", -62, -122, 86, { turn = -18 }) ..
     emoji("26a1", 64, -124, 82, { turn = 14 }) .. emoji("1f48e", 0, -108, 72) .. emoji("1f331", 4, -164, 96)
@@ -61,7 +61,7 @@ mark{ "starter_pack", 262, 240, at(131, 232, startersCrate(), 1.12) }
 mark{ "chest", 240, 200, at(120, 190, ground(-2, 224, 30) .. containers.closedChest()) }
 mark{ "chest_open", 240, 240, at(120, 228, openChest(hill(pieces.goldAndDiamonds, -98, 196, 62, 3))) }
 
--- Things to be shown large for a moment, from the whole 256 pixels of their pictures
+-- Large versions of small pictures, at the full 256 pixels of their emoji
 group{ "large", quality = 92 }
 for name, code in sorted{ birds_9 = "1f99a", gift = "1f381", piggy = "1f437" } do
   mark{ name, 128, 128, emoji(code, 64, 64, 128) }
