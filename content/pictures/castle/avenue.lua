@@ -1,14 +1,14 @@
--- The avenue: from the steps straight to whoever looks, in a ring around the fountain's island, which it leaves open.
+-- The avenue: from the steps straight to the viewer, in a ring around the fountain's island, which it leaves free.
 local canvas = require "pictures/garden/canvas"
 local cos, sin, pi = math.cos, math.sin, math.pi
 
 local middle, begins = 384, 868
-local ring = { y = 1040, rx = 180, ry = 94, inside = 0.72 }  -- `inside`: the island's part of it
+local ring = { y = 1040, rx = 180, ry = 94, inside = 0.72 }  -- `inside`: the fraction covered by the island
 
--- Half its width at a height
+-- Half its width at a given y
 local function half(y) return 58 + 0.062 * (y - begins) end
 
--- An oval around the island's middle
+-- An oval around the centre of the island
 local function round(rx, ry, sweep)
   return trace("M# #a# # 0 1 # # 0a# # 0 1 # # 0Z", middle - rx, ring.y, rx, ry, sweep or 1, 2 * rx, rx, ry, sweep or 1,
     -2 * rx)
@@ -20,7 +20,7 @@ local function outline(wider)
     round(ring.rx + wider, ring.ry + wider * 0.6)
 end
 
--- --- The old one: dust, ruts, weeds
+-- --- Old: dust, ruts, weeds
 
 local function old()
   local chance = dice(5)
@@ -36,7 +36,7 @@ local function old()
     end)
 end
 
--- --- The new one: light slabs with rose diamonds between white kerbs
+-- --- Restored: light slabs with pink diamonds between white kerbs
 
 local slabs = { "#FFF6E0 #F6DFB6", "#FFF0D2 #F0D4A6", "#FFFAEA #FAE8C6" }
 local lit = { 0.8, 0, 0.2, 1 }
@@ -45,7 +45,7 @@ local function slab(path, fill)
   return behind(path, "#B98A58", -1, 2.5, ' opacity="0.6"') .. flat(path, fill, "", lit)
 end
 
--- Three slabs side by side, in the middle one a diamond
+-- Three slabs side by side, with a diamond in the middle one
 local function row(y, below, chance)
   local top, foot = half(y) - 7, half(below) - 7
   local my, h, w = (y + below) / 2, (below - y) * 0.32, top * 0.2
@@ -69,7 +69,7 @@ local function straight(chance)
   return table.concat(drawn)
 end
 
--- `count` slabs between two parts of the ring; every fourth one of the outer circle is rose.
+-- `count` slabs between two angles of the ring; every fourth one of the outer circle is pink.
 local function circle(from, to, count, isOuter)
   local function place(angle, far) return middle + ring.rx * far * cos(angle), ring.y + ring.ry * far * sin(angle) end
   return steps(count, function(i)
@@ -98,7 +98,7 @@ local function new()
   local chance, bed = dice(5), "#E6C08E #D6A872"
   local whole = round(ring.rx, ring.ry)
   local outside = trace("M# 700H#V#H#Z", canvas.left, canvas.right, canvas.bottom + 40, canvas.left) ..
-    round(ring.rx * ring.inside, ring.ry * ring.inside, 0)  -- the other way round, and so a hole
+    round(ring.rx * ring.inside, ring.ry * ring.inside, 0)  -- opposite direction, which makes it a hole
   return cut(outside, blur(5, behind(outline(8), "#2F7A3C", -5, 6), 0.5) ..
     flat(outline(8), "#D9AE7C #C08E5C", "", fromAbove) .. flat(outline(5), "#FFFFFF #FFF3DA", "", fromAbove) ..
     flat(outline(-1), bed, "", fromAbove) .. straight(chance) .. flat(whole, bed, "", fromAbove) ..

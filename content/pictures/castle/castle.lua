@@ -1,4 +1,4 @@
--- The castle: a keep among towers, before it the gatehouse. Its place is the middle of the gate's threshold.
+-- The castle: a keep among towers, with the gatehouse in front. Origin: centre of the gate's threshold.
 local colors = require "pictures/garden/colors"
 local house = require "pictures/garden/house"
 local tower = require "pictures/castle/tower"
@@ -49,7 +49,7 @@ local function gate(look)
     ball(-7, -58, 4.5, 4.5, colors.brass) .. ball(7, -58, 4.5, 4.5, colors.brass)
 end
 
--- --- New: banners, roses, steps
+-- --- Restored: banners, roses, steps
 
 local function banner(x)
   return at(x, -150, line("M-17 0H17", "#DB9A24", 5) ..
@@ -80,7 +80,7 @@ local function new()
       "#FFFFFF #F9E4C2 #CFA57C", { depth = 5 }) .. roses()
 end
 
--- --- Old: three towers are broken, the roof of one lies before the wall
+-- --- Old: three towers are broken, the roof of one lies in front of the wall
 
 local function fallenRoof(look)
   return at(-112, -14, shadow(-4, 16, 74, 14, 0.6, 0.3) .. at(0, 0, tower.roof(76, 110, look, 9), 1, -74)) ..

@@ -1,12 +1,12 @@
--- The fountain on its island of flowers: a wide basin, from whose rim thin jets leap to the middle. Its place is the
--- island's middle.
+-- The fountain on its flower island: a wide basin, from whose rim thin jets arc to the centre. Origin: the island's
+-- centre.
 local colors = require "pictures/garden/colors"
 local fountain = require "pictures/garden/fountain"
 local cos, sin, pi = math.cos, math.sin, math.pi
 
 local fresh = { stone = "#FFFDF2 #FCE6C4 #D9AE86", shade = "#8A4F6E", rim = "#FFFFFF #FFF0D2", under = "#CFA27A",
   inside = "#B98A66", water = "#1F9CCB #45C6E4 #A8F2F0" }
-local rim = -34  -- height of the basin's edge
+local rim = -34  -- y of the basin's edge
 
 -- --- Stone
 
@@ -28,13 +28,13 @@ end
 
 -- --- The island
 
--- Lawn behind a kerb, as large as the avenue leaves it open
+-- A lawn with a kerb, exactly in the opening of the avenue
 local function island()
   return oval(-1, -3, 270, 138, "#B98A58", { opacity = 0.7 }) .. oval(0, -6, 268, 137, "#FFFFFF #FBE8C8") ..
     oval(0, -5, 256, 127, "#B9E268 #86CA56")
 end
 
--- Roses and lavender by turns on half a ring; the half behind the basin is drawn first.
+-- Roses and lavender, alternating on half a ring. The half behind the basin is drawn first.
 local function flowers(isFront)
   local chance, bushes = dice(isFront and 5 or 4), {}
   for i = 1, 14 do
@@ -64,7 +64,7 @@ local function water()
     end) .. fountain.drops(62, -204, -110, 3.2)
 end
 
--- --- Old and new
+-- --- Old and restored
 
 local function new()
   local look = fresh
@@ -74,7 +74,7 @@ local function new()
     bowl(-140, 25, 13, look) .. ball(0, -147, 7, 7, colors.brass) .. water() .. flowers(true)
 end
 
--- Cracked and dry, its bowls in pieces beside it. All of it stays inside the island.
+-- Cracked and dry, with broken bowls beside it. Must stay within the island.
 local function old()
   local look = fountain.old
   return spot(-6, 14, 112, 36, "#3A2E14", 0.5, 0.4) .. basin(look, 84, 24, 36) ..

@@ -1,14 +1,14 @@
--- The glasshouse: a dome between two wings, full of palms and cacti. Its place is the middle of the threshold.
+-- The glasshouse: a dome between two wings, full of palms and cacti. Origin: centre of the threshold.
 local colors = require "pictures/garden/colors"
 
--- --- New
+-- --- Restored
 
 local dome = "M-62 0V-128Q-60 -206 0 -214Q60 -206 62 -128V0Z"
 local wings = "M-128 0V-84Q-128 -128 -92 -134Q-56 -128 -56 -84V0ZM56 0V-84Q56 -128 92 -134Q128 -128 128 -84V0Z"
 local bars = "M-62 -128H62M-40 0V-188M-20 0V-208M20 0V-208M40 0V-188M-62 -66H-24M24 -66H62" ..
   "M-128 -84H-62M62 -84H128M-106 0V-130M-84 0V-132M106 0V-130M84 0V-132M-128 -42H-62M62 -42H128"
 
--- What grows inside, seen through the glass
+-- The plants inside, seen through the glass
 local function inside()
   return leaves({ { -92, -52, 34, 44 }, { 92, -52, 34, 44 }, { 0, -86, 56, 86 } }, "deep", 7, 13) ..
     emoji("1f334", 0, -112, 116) .. emoji("1f334", -94, -62, 78) .. emoji("1fab4", 94, -66, 62) ..
@@ -43,7 +43,7 @@ local function new()
     end)
 end
 
--- --- Old: only the lower part still stands, its panes are broken
+-- --- Old: only the lower part is left, with broken panes
 
 local function old()
   local rest = "M-120 0V-76Q-118 -104 -92 -112L-66 -96V0ZM-56 0V-132L-30 -158L-18 -150V0Z" ..

@@ -1,11 +1,11 @@
--- The land around the castle in the late light: a golden sky, mountains in the haze, woods, four waves of lawn.
+-- The land around the castle in the evening light: a golden sky, mountains in the haze, woods, four waves of lawn.
 local canvas = require "pictures/garden/canvas"
 local lawn = require "pictures/garden/lawn"
 local sky = require "pictures/garden/sky"
 
 local ground = {}
 
--- --- Far away
+-- --- Background
 
 function ground.sky()
   return area(canvas.left, canvas.top, canvas.w, 700, 0, "#4FA8F2 #92CDF9 #D3E9F4 #FFF0CC #FFD88E #FFC56C") ..
@@ -27,7 +27,7 @@ local function mountains()
     "#A8CDB4 #BBD69C #D3E08C", "", fromAbove)
 end
 
--- Round trees in the haze, cypresses before them.
+-- Round trees in the haze, with cypresses in front
 local function woods()
   local chance, crowns = dice(8), {}
   for x = canvas.left - 20, canvas.right + 40, 44 do
@@ -53,7 +53,7 @@ ground.lawn = lawn.of{
     { 960, 1358 } }, 0.45, 0.3 },
 }
 
--- Beyond the edges of narrow screens
+-- Visible on wide screens only
 local function bushes()
   return each({ { 852, 716, 84, 60, "deep" }, { 906, 700, 70, 90, "green" }, { -130, 720, 80, 70, "deep" },
     { 900, 1010, 84, 60, "green" }, { -160, 1060, 80, 64, "deep" } }, function(one, i)
@@ -67,7 +67,7 @@ function ground.draw()
     lawn.grown()
 end
 
--- Over everything: rays, gold at the upper right, a cool shade at the lower left.
+-- The light over everything: rays, gold at the upper right, cool shade at the lower left
 function ground.light()
   local rays = sky.rays(800, -140, 1700, { { 1.74, 0.08 }, { 1.95, 0.07 }, { 2.12, 0.12 }, { 2.38, 0.08 },
     { 2.58, 0.1 } })

@@ -1,14 +1,13 @@
--- Rose hedges on both sides of the avenue, and before them box cut to a low wall. Their place is the foot of the box in
--- the middle of the avenue.
+-- Rose hedges on both sides of the avenue, with low box hedges in front. Origin: foot of the box, centre of the avenue.
 local ground = require "pictures/castle/ground"
 
-local gap, far = 141, 470  -- from the middle: where they begin and where they end
+local gap, far = 141, 470  -- distances of their beginning and end from the centre
 local fills = { "#FFB3A0 #F4506A #B3204E", "#FFD3E2 #FF7FA9 #CF4479", "#FFFFFF #FFF0DC #F0BE9A",
   "#FFF0A8 #FFC94A #E0922A" }
 
 local function sides(draw) return draw(-far, -gap) .. draw(gap, far) end
 
--- A rose with the shade between its petals
+-- A rose with shaded petals
 local function bloom(x, y, size, fill)
   local function petal(x1, y1, cx, cy, x2, y2)
     return trace("M# #Q# # # #", x + x1 * size, y + y1 * size, x + cx * size, y + cy * size, x + x2 * size,
@@ -19,7 +18,7 @@ local function bloom(x, y, size, fill)
       size * 0.15, { opacity = 0.5 }) .. ball(x + size * 0.06, y - size * 0.12, size * 0.34, size * 0.3, fill)
 end
 
--- Box: a wall of small leaves, its upper edge in waves.
+-- A low box hedge of small leaves with a wavy upper edge
 local function box(from, to)
   local count, chance = math.floor((to - from) / 46 + 0.5), dice(9)
   local w = (to - from) / count
@@ -44,7 +43,7 @@ local function hedge(from, to)
   return leaves(crown, "deep", 5, 11) .. table.concat(roses)
 end
 
--- A small tree of roses on a stem
+-- A rose tree: a stem with a round top
 local function standard(x, i)
   local chance = dice(i + 2)
   return line(trace("M# -50V-106", x), "#8C5A33", 6) .. leaves({ { x, -122, 30, 28 } }, "green", i + 2, 9) ..
@@ -64,7 +63,7 @@ local function new()
     emoji("1f98b", -214, -92, 30, { turn = -16 }) .. emoji("1f98b", 232, -152, 24, { turn = 20 })
 end
 
--- Wild, with gaps and faded roses
+-- Overgrown, with gaps and faded roses
 local function old()
   local function wild(from, to)
     local crown, plants, chance = {}, {}, dice(3)

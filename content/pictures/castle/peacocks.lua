@@ -1,8 +1,7 @@
--- The lawn of the peacocks: short grass in stripes, a blue one that shows its tail, a small white one. Its place is the
--- lawn's middle.
+-- The peacocks' lawn: striped grass, a blue peacock that displays its tail, a small white one. Origin: its centre.
 local cos, sin, pi = math.cos, math.sin, math.pi
 
--- `tail`: the fill of each fan, the longest first; `eyes`: the spot on a feather, from its edge to its middle
+-- `tail`: the fill of each fan, the longest first; `eyes`: the colours of the eyespots, from outside to inside
 local blue = {
   tail = { "#7FD36A #2F9C6E #14656A", "#A6E06C #37AD78 #177070", "#C6EC7A #4CC08A #1C8580" },
   eyes = { "#FFE98A #E5A93A", "#58E0E0 #1FA6C8", "#3F4FC8 #22247E" }, quill = "#D8EC7A",
@@ -24,7 +23,7 @@ local function feather(angle, long, w, fill, look)
     eye(0.72, 0.62, 1) .. eye(0.8, 0.43, 2) .. eye(0.9, 0.26, 3), 1, angle)
 end
 
--- Three fans: how long and wide a feather is, and how many they are
+-- Three fans: length and width of a feather, and their number
 local function tail(look)
   return each({ { 104, 13, 15 }, { 80, 12, 12 }, { 57, 10.5, 9 } }, function(fan, k)
     local long, w, count = table.unpack(fan)
@@ -47,7 +46,7 @@ local function peacock(look)
       "Q12 -4 0 -4Q-16 -5 -23 -24Z", look.body, { depth = 9, shade = look.shade }) .. head(look)
 end
 
--- Short grass in light and dark stripes, a rim of white stones
+-- Short grass in light and dark stripes, with a border of white stones
 local function mown()
   local path = pebble(0, 0, 118, 56, 0.03, 3, 14)
   return behind(path, "#2F7A3C", -3, 5, ' opacity="0.35"') .. flat(path, "#D9F286 #A9DC62", "", fromAbove) ..
@@ -67,7 +66,7 @@ local function new()
     end)
 end
 
--- A bird of stone that has fallen from its pillar
+-- A stone bird that has fallen off its pillar
 local function old()
   local stone, shade = "#D6CDB6 #B0A58D #81765F", "#3E342E"
   local bird = "M-40 4Q-34 -26 -4 -24Q10 -24 17 -38Q20 -52 32 -50Q42 -47 41 -37L52 -32L40 -28Q34 -2 8 6Q-20 12 -40 4Z"

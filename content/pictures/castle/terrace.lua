@@ -1,5 +1,4 @@
--- The terrace before the castle: a wall with a balustrade, and steps that come down to the avenue. Its place is the
--- middle of the lowest step.
+-- The terrace in front of the castle: a balustrade, and steps down to the avenue. Origin: centre of the lowest step.
 local ground = require "pictures/castle/ground"
 
 local looks = {
@@ -8,8 +7,8 @@ local looks = {
   old = { isOld = true, stone = "#C9C0A9 #B0A58D #877B64", top = "#D0C8B2 #B4AA92 #8C816A", shade = "#3E342E",
     joints = "#7F7460", riser = "#8F8470 #786D5A", tread = "#C2B9A2 #A89D86", edge = "#4E463A" },
 }
-local rail, wallTop, wallFoot = -126, -88, -26  -- heights above the lowest step
-local gap, far = 96, 580                        -- from the middle: where the wall begins and where it ends
+local rail, wallTop, wallFoot = -126, -88, -26  -- y relative to the lowest step
+local gap, far = 96, 580                        -- distances of the wall's beginning and end from the centre
 
 -- --- The wall
 
@@ -24,14 +23,14 @@ local function beam(from, to, y, h, look)
   return solid(trace("M# #H#V#H#Z", from, y, to, y + h, from), look.top, { depth = 4, shade = look.shade })
 end
 
--- From its foot up to the rail; `w` is half its width.
+-- From its foot up to the rail; `w` is half its width
 local function pillar(x, foot, look, w)
   return solid(trace("M# #V#H#V#Z", x - w, foot, rail - 2, x + w, foot), look.stone,
     { depth = 7, way = { 1, 0, 0, 0.2 }, shade = look.shade }) .. beam(x - w - 5, x + w + 5, rail - 9, 11, look) ..
     beam(x - w - 4, x + w + 4, foot - 9, 11, look)
 end
 
--- Three rows of stones; a new wall brings a strip of lawn along, which hides what grew at its foot.
+-- Three rows of stones. A restored wall includes a strip of lawn that hides the weeds at its foot.
 local function face(from, to, look)
   local chance = dice(7)
   local joints = each(3, function(row)
@@ -46,7 +45,7 @@ local function face(from, to, look)
       { depth = 8, way = fromAbove, shade = look.shade }) .. line(joints, look.joints, 2, { opacity = 0.42 })
 end
 
--- The old one has lost balusters and most of its rail.
+-- The old side has lost balusters and most of its rail.
 local function side(from, to, look)
   local drawn, chance = { face(from, to, look), beam(from, to, wallTop - 7, 13, look) }, dice(12)
   for x = from + 14, to - 8, 25 do
@@ -60,7 +59,7 @@ local function side(from, to, look)
   return table.concat(drawn)
 end
 
--- --- The steps, the lower ones are wider
+-- --- Steps, wider towards the bottom
 
 local function stairs(look)
   local spread = look.isOld and { 0, 116, 8 } or { -10, 150, 20 }
@@ -72,14 +71,14 @@ local function stairs(look)
   end)
 end
 
--- Slabs from the castle's gate to the steps
+-- Slabs from the castle gate to the steps
 local function forecourt()
   return flat("M-66 -126H66L88 -92H-88Z", "#FFFFFF #FFF3DA", "", fromAbove) ..
     flat("M-60 -126H60L81 -92H-81Z", "#F4D9AC #FBE8C6", "", fromAbove) ..
     line("M-22 -126L-28 -94M22 -126L28 -94M-70 -110H70", "#D3A878", 2.2)
 end
 
--- --- What grows there
+-- --- Plants
 
 -- A stone vase full of roses
 local function vase(x, look)
@@ -90,7 +89,7 @@ local function vase(x, look)
     end))
 end
 
--- Bushes along the wall's foot: their ovals
+-- The ovals of the bushes along the wall
 local function bushes(size)
   local chance, list = dice(4), {}
   for x = -566, far, 74 do

@@ -1,4 +1,4 @@
--- What the castle is built of: round towers, battlements, windows. `look` says whether it is old or new.
+-- Parts of the castle: round towers, battlements, windows. `look` is the old or the restored style.
 local colors = require "pictures/garden/colors"
 local house = require "pictures/garden/house"
 
@@ -20,14 +20,14 @@ local tower = {
 
 -- --- Roofs
 
--- Tiles inside a path, smaller than those of a cottage. The path and its rectangle are given in that smaller measure.
+-- Tiles inside a path, smaller than those of a cottage. The path and its rectangle are in the scaled coordinates.
 function tower.tiles(size, path, left, top, right, bottom, look, seed, depth)
   return at(0, 0, behind(path, look.roofEdge, -1, 7) .. house.tiles(path, left, top, right, bottom, look, seed) ..
     rounding(path, { depth = depth, shade = look.roofShade, dark = 0.6,
       light = look.roofLight, bright = 0.55 }), size)
 end
 
--- A pointed one, `w` wide and `high`; its place is the middle of the eaves.
+-- A pointed roof, `w` wide and `high`. Origin: centre of the eaves.
 function tower.roof(w, high, look, seed)
   local size = 0.58
   local half, top = w / 2 / size, -high / size
@@ -36,7 +36,7 @@ function tower.roof(w, high, look, seed)
   return tower.tiles(size, path, -half, top, half, 24, look, seed, half * 0.3)
 end
 
--- The golden ball on its point, perhaps with a flag.
+-- The golden ball on top, optionally with a flag
 local function point(y, flag)
   return line(trace("M0 #v-26", y + 4), "#C98A1E", 3.4) .. ball(0, y - 2, 6, 6, colors.brass) ..
     (flag and flat(trace("M1 #q14 -7 26 1q10 6 20 0l-8 9l7 9q-12 6 -22 0q-12 -6 -23 1Z", y - 27), flag, "",
@@ -45,7 +45,7 @@ end
 
 -- --- Walls
 
--- Narrow, with a round top; its place is the middle of the sill.
+-- Narrow, with a round arch. Origin: centre of the sill.
 function tower.window(x, y, w, h, look)
   local left, right, round = x - w / 2, x + w / 2, y - h + w / 2
   local function frame(d)
@@ -56,14 +56,14 @@ function tower.window(x, y, w, h, look)
     line(trace("M# #V#M# #H#", x, y, y - h, left, y - h * 0.42, right), look.bars, 2.4)
 end
 
--- Stones that show here and there: { x, y, width } each.
+-- Visible stones: { x, y, width } each
 function tower.stones(list, look)
   return each(list, function(one)
     return area(one[1], one[2], one[3] or 18, 8, 3.5, look.joints, { opacity = 0.45 })
   end)
 end
 
--- `count` teeth between two places; they stand on `y`.
+-- `count` merlons between two positions, with their base at `y`
 function tower.battlement(from, to, y, count, look)
   local step, o = (to - from) / (count - 0.4), { depth = 4, shade = look.shade }
   return steps(count, function(i)
@@ -72,7 +72,7 @@ function tower.battlement(from, to, y, count, look)
   end) .. solid(trace("M# #H#V#H#Z", from - 5, y, to + 5, y + 11, from - 5), look.trim, o)
 end
 
--- A round tower: `w` wide, `high` up to the eaves, its roof `cap` high. Without a roof it ends in broken stones.
+-- A round tower: `w` wide, `high` up to the eaves, with a roof `cap` high. Without a roof it ends in broken stones.
 function tower.draw(x, w, high, cap, look, seed, flag)
   local half = w / 2
   local top = cap and trace("V#H#V", -high, half) or trace("V#l# 14l# -20l# 24l# -12l# 16H#V", -high, w * 0.2,

@@ -1,4 +1,4 @@
--- Trees cut to shape in white tubs: spirals beside the steps, animals beside the avenue. The place of each is its foot.
+-- Topiary in white tubs: spirals beside the steps, animals beside the avenue. Origin of each: its foot.
 local colors = require "pictures/garden/colors"
 local ground = require "pictures/castle/ground"
 
@@ -14,9 +14,9 @@ local function tub(wood, shade)
     solid("M-30 -42H30V-33H-30Z", wood, o)
 end
 
--- --- New
+-- --- Restored
 
--- A cone with rings that wind up to its point
+-- A cone with a spiral up to its tip
 local function spiral()
   local path = "M0 -176Q30 -104 34 -58Q34 -42 0 -42Q-34 -42 -34 -58Q-30 -104 0 -176Z"
   return cutTo(path, 13) .. cut(path, each({ { -58, 40 }, { -84, 34 }, { -109, 27 }, { -132, 20 }, { -152, 13 } },
@@ -27,7 +27,7 @@ local function spiral()
     end)) .. ball(0, -178, 6, 6, green)
 end
 
--- Round forms { x, y, rx, ry } of small leaves, from the back to the front; on the last one is a face.
+-- Round shapes { x, y, rx, ry } of small leaves, from back to front; the last one has a face.
 local function animal(forms)
   local chance = dice(6)
   local function eye(x) return ball(x, -108, 3.6, 4.2, "#2A6A58 #0C3A30") .. disc(x + 1.2, -109.6, 1.2, "#FFFFFF") end
@@ -57,7 +57,7 @@ local function new(shape)
     oval(0, -43, 52, 12, "#2B8250") .. shape()
 end
 
--- --- Old: dead branches over a rest of green
+-- --- Old: dead branches with some green left
 
 local function old(seed)
   return tub("#C2B79E #A0957D #786D58", "#3E342E") ..
@@ -66,7 +66,7 @@ local function old(seed)
     weeds(21, 5, 0.44, seed + 4)
 end
 
--- Place, size and shape of each of the four
+-- Position, size and shape of each of the four
 local list = { { 208, 926, 1, spiral }, { 560, 926, 1, spiral }, { 210, 1424, 1.35, rabbit },
   { 558, 1424, 1.35, bear } }
 

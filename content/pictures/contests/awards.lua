@@ -1,11 +1,11 @@
--- What contests give: rosettes, a sheaf of corn, chests by rank. Each is drawn around its middle or its foot.
+-- Awards of the tournaments: rosettes, a sheaf of corn, chests by rank. Each is drawn around its centre or its foot.
 local cos, sin, pi = math.cos, math.sin, math.pi
 
 local awards = {}
 
 -- --- Rosettes
 
--- Ribbon and button in the colour of a place or of the contest.
+-- Colours of ribbon and button, by rank or tournament
 awards.colors = {
   teal = { ribbon = "#C9FFF4 #5FDCC8 #1FA796 #0B5F57", button = "#FFFBE0 #FFE07A #F2A21F", dark = "#0B554E" },
   gold = { ribbon = "#FFF8C8 #FFD955 #F0A023 #B5640F", button = "#FFFFFF #FFF3C4 #F5C860", dark = "#7A3A08" },
@@ -13,7 +13,7 @@ awards.colors = {
   bronze = { ribbon = "#FFE3CC #F2A878 #C76E3C #853A18", button = "#FFF6EE #FFDCC2 #E59A68", dark = "#6B2A0E" },
 }
 
--- Folds of ribbon around a middle: those that look to the upper right are bright.
+-- Folds of ribbon around a centre; those that face the upper right are bright.
 local function folds(look, count, inner, outer)
   return steps(count, function(i)
     local a, b = 2 * pi * i / count, 2 * pi * (i + 1) / count
@@ -30,8 +30,8 @@ local function tail(look, side)
   return at(0, 0, solid(form, look.ribbon, { depth = 6, shade = look.dark, way = { 0.3, 0, 0.6, 1 } }), { side, 1 })
 end
 
--- 104 wide around its middle, 136 high with its tails. `inside` lies on its button, which is 60 wide. A small one has
--- fewer folds.
+-- A rosette, 104 wide around its centre, 136 high with its tails. `inside` is drawn on its button, which is 60 wide. A
+-- small rosette has fewer folds.
 function awards.rosette(color, inside, isSmall)
   local look = awards.colors[color]
   return tail(look, -1) .. tail(look, 1) .. blur(3, disc(-1, 5, 47, look.dark), 0.45) ..
@@ -40,7 +40,7 @@ function awards.rosette(color, inside, isSmall)
     ball(0, 0, 30, 30, look.button) .. line(circle(0, 0, 29), "#FFFFFF", 2, { opacity = 0.75 }) .. (inside or "")
 end
 
--- A slice of a tree, 160 wide, for those who have no rosette.
+-- A slice of a tree trunk, 160 wide, for ranks without a rosette
 function awards.disc()
   return blur(5, disc(-2, 8, 76, "#3B2412"), 0.4) .. ball(0, 0, 80, 80, "#D98F4C #A9612F #6E3A18") ..
     ball(0, 0, 70, 70, "#FFE3B4 #F0BF80 #CE8F4E") .. each({ 60, 46, 32, 17 }, function(r, i)
@@ -50,7 +50,7 @@ function awards.disc()
       function(p, i) return daisy(p[1], p[2], 1.3, wildColor(i)) end)
 end
 
--- A flower that can be read at any size, for a rosette's button.
+-- A flower for the button of a rosette, recognizable at any size
 function awards.flower()
   return petals(0, 1, 12.5, 12.5, 10, "#C2335F") .. petals(0, 0, 12, 12, 9.4, "#FF7FA9") ..
     disc(0, 0, 8.4, "#B5640F") .. disc(0, -1, 7.4, "#FFF3A8 #FFC63F")
@@ -58,7 +58,7 @@ end
 
 -- --- Bows and corn
 
--- Two loops and a knot, 74 wide.
+-- Two loops and a knot, 74 wide
 function awards.bow(y, fill)
   return each({ -1, 1 }, function(side)
     return solid(trace("M# #Q# # # #Q# # # #Z", side * 2, y - 2, side * 36, y - 24, side * 37, y, side * 33, y + 15,
@@ -66,7 +66,7 @@ function awards.bow(y, fill)
   end) .. ball(0, y, 8, 8, fill)
 end
 
--- An ear, its lower end at (0, 0), 70 long.
+-- An ear of corn, 70 long, with its lower end at (0, 0)
 local function ear()
   local grain = "#FFF0A0 #FFC02E #D9780F"
   return line("M0 0V-60M-3 -30L-13 -66M3 -30L13 -66M0 -40V-76", "#E39A1E", 2.4) .. steps(5, function(i)
@@ -76,7 +76,7 @@ local function ear()
   end) .. ball(0, -60, 5, 9, grain)
 end
 
--- A tied bundle, its foot at (0, 0), 170 high. A small one has fewer and larger ears.
+-- A tied sheaf, 170 high, with its foot at (0, 0). A small one has fewer and larger ears.
 function awards.sheaf(isSmall)
   local side, wide, size = isSmall and 3 or 5, isSmall and 12 or 8.4, isSmall and 1.2 or 1
   local straws = steps(11, function(i)
@@ -91,7 +91,7 @@ function awards.sheaf(isSmall)
     awards.bow(-61, "#FFB08C #F2653F #C9431F")
 end
 
--- --- Chests, 100 wide, their foot at (0, 0)
+-- --- Chests, 100 wide, with their foot at (0, 0)
 
 local chests = {
   { body = "#FFF3A8 #FFC93C #E08A14", trim = "#FFFCE0 #FFE58A #F2A21F", gem = "#FFB3C4 #F0386B #A3123F",
@@ -132,7 +132,7 @@ function awards.chest(rank)
     ball(0, -37, 9.5, 10, look.gem) .. disc(3, -41, 2.8, "#FFFFFF", { opacity = 0.9 }) .. (rank == 1 and crown() or "")
 end
 
--- A small sack with a bow.
+-- A small sack with a bow
 function awards.sack()
   return oval(0, -1, 90, 13, "#3B2412", { blur = 3, opacity = 0.4 }) ..
     solid("M-20 -58Q-32 -80 -24 -86Q-10 -78 0 -88Q10 -78 24 -86Q32 -80 20 -58Z", "#FFF0CF #E6BC80 #A8703A",

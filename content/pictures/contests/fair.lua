@@ -1,4 +1,4 @@
--- What stands on a fair: tents, steps for the first three, flowers in pots, pumpkins.
+-- Parts of a fair: tents, a podium, flowers in pots, pumpkins.
 local colors = require "pictures/garden/colors"
 local market = require "pictures/garden/market"
 local tools = require "pictures/mine/tools"
@@ -7,7 +7,7 @@ local cos, sin, pi = math.cos, math.sin, math.pi
 
 local fair = {}
 
--- Cloth in two colours by turns
+-- Alternating colours of the cloth
 local stripes = { "#FFFFFF #F6FBF6 #CFE3DC", "#7FE6D3 #3FC4B0 #1B968A" }
 
 -- --- Tents
@@ -20,7 +20,7 @@ local function wall(count, rx, ry, top)
   end)
 end
 
--- A round tent, its foot at (x, y), 300 wide and 350 high at size 1. Its curtains are open.
+-- A round tent with open curtains, 300 wide and 350 high at size 1, with its foot at (x, y)
 function fair.tent(x, y, size)
   local whole = "M-126 -190H126V0Q70 26 0 26T-126 0Z"
   return at(x, y, spot(-16, 14, 190, 40, "#1F5A35", 0.5, 0.4) .. wall(11, 126, 26, -190) ..
@@ -38,9 +38,9 @@ function fair.tent(x, y, size)
       ball(0, -368, 7, 7, colors.brass), size)
 end
 
--- --- Steps for the first three
+-- --- Podium for the first three
 
--- What they are made of: a block `w` wide and `h` high, its foot at (0, 0).
+-- Materials of the podium: a block `w` wide and `h` high, with its foot at (0, 0)
 fair.blocks = {}
 
 function fair.blocks.painted(w, h)
@@ -51,7 +51,7 @@ function fair.blocks.painted(w, h)
       { depth = 4, shade = "#0B554E" })
 end
 
--- Bales of straw, as many as it takes.
+-- Bales of straw, as many as fit
 function fair.blocks.straw(w, h)
   local function stalks(y, high, seed, color, wide, opacity)
     local chance = dice(seed)
@@ -76,7 +76,7 @@ local function step(x, w, h, color, place, block)
     ball(0, 4 - h / 2, 21, 21, look.ribbon) .. letters(place, 0, 15 - h / 2, 31, look.dark))
 end
 
--- `things` are functions that draw around a foot: what stands on the first step, the second and the third.
+-- `things` are functions that draw the objects on the first, second and third step, with their foot at (0, 0).
 function fair.steps(x, y, size, things, block)
   return at(x, y, spot(-8, 2, 170, 22, "#1F5A35", 0.5, 0.5) .. at(-90, -76, things[2]()) .. at(90, -64, things[3]()) ..
     step(-88, 92, 68, "silver", 2, block) .. step(88, 92, 56, "bronze", 3, block) .. at(0, -108, things[1]()) ..
@@ -87,14 +87,14 @@ end
 
 local clay = "#FFC09A #E58252 #A84A26"
 
--- A rendered flower in a pot, 60 wide, its foot at (0, 0). `pot` is its colour.
+-- An emoji of a flower in a pot, 60 wide, with its foot at (0, 0). `pot` is its colour.
 function fair.pot(flower, size, pot)
   return oval(0, -1, 62, 10, "#3B2412", { opacity = 0.35, blur = 2 }) ..
     emoji(flower, 0, -34 - size * 0.42, size) .. solid("M-27 -42H27L20 -3Q0 2 -20 -3Z", pot or clay, { depth = 6 }) ..
     solid("M-31 -52H31V-40Q0 -34 -31 -40Z", pot or clay, { depth = 4 })
 end
 
--- --- What the harvest brings
+-- --- Harvest
 
 function fair.pumpkin(x, y, size)
   local function rib(dx, half)

@@ -1,4 +1,4 @@
--- The Flower Show: tents on a lawn above the bay, and the pots that everybody has brought.
+-- The Flower Show: tents on a lawn above the bay, with pots brought by the participants.
 local evening = require "pictures/festival/evening"
 local market = require "pictures/garden/market"
 local nature = require "pictures/garden/nature"
@@ -17,7 +17,7 @@ local function farTrees(y, list)
   return each(list, function(one, i) return nature.farTree(one[1], y + i % 3 * 4, one[2], i + 3) end)
 end
 
--- For x from -192 to 960; it lies behind the steps and the guests.
+-- For x from -192 to 960. Drawn behind the podium and the guests.
 function show.scenery()
   local look = show.look
   return evening.place(-192, 960, 322, look) ..
@@ -29,7 +29,7 @@ function show.scenery()
       function(one) return market.garland(one[1], one[2], one[3], one[4], one[5], 1.1) end)
 end
 
--- What wide screens show below it, beside the table: pots that wait for their turn. 1000 high.
+-- The background below, visible on wide screens beside the table: pots that wait for their turn. 1000 high.
 function show.sides()
   local chance, flowers = dice(12), { "1f339", "1f337", "1f33b", "1fabb", "1f33c" }
   local pots = { blue, "#FFE9A0 #F5BE3C #B97C16", "#FFC09A #E58252 #A84A26", "#C9FFF4 #42C9B4 #13796E" }
@@ -46,10 +46,10 @@ local function third() return fair.pot("1f337", 74, "#FFE9A0 #F5BE3C #B97C16") e
 
 function show.steps(x, y, size) return fair.steps(x, y, size, { first, second, third }, fair.blocks.painted) end
 
--- Who looks over the table of places, and what is in their paws.
+-- The judges who look over the edge of the table, and the emoji in their paws
 show.jury = { { "koala", "1f4cb" }, { "rabbit", "1f337" } }
 
--- Who has come, 664 x 300.
+-- The guests of the show, 664 x 300
 function show.guests()
   local look = show.look
   return evening.place(0, 664, 176, look) ..

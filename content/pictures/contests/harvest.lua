@@ -1,4 +1,4 @@
--- The Golden Sheaf: a barn at the edge of a field in autumn, and what has been brought in.
+-- The Golden Sheaf: a barn at the edge of an autumn field, with the harvest in front.
 local evening = require "pictures/festival/evening"
 local house = require "pictures/garden/house"
 local market = require "pictures/garden/market"
@@ -13,7 +13,7 @@ harvest.look = { sky = "#6FB9E8 #A9D6EE #FBE3B4 #FFD08A", sun = "#FFF3C4", cloud
   hills = { "#D9B98A", "#D6A860", "#E0B04E #D69A3C" }, lawn = "#F8DC7C #E6B44A #A9883A",
   rim = "#FFF6B8", shade = "#8A5A1E" }
 
--- A red barn, 300 wide, its foot at (x, y).
+-- A red barn, 300 wide, with its foot at (x, y)
 local function barn(x, y, size)
   local front = "M-120 4V-150L-70 -220L0 -256L70 -220L120 -150V4Z"
   local roof = "M-136 -140L-76 -226L0 -264L76 -226L136 -140"
@@ -36,7 +36,7 @@ local function trees(y, list)
   return each(list, function(one, i) return nature.farTree(one[1], y + i % 3 * 4, one[2], i + 3, "old") end)
 end
 
--- For x from -192 to 960; it lies behind the steps and the guests.
+-- For x from -192 to 960. Drawn behind the podium and the guests.
 function harvest.scenery()
   local look = harvest.look
   return evening.place(-192, 960, 322, look) ..
@@ -48,7 +48,7 @@ function harvest.scenery()
     market.garland(96, 138, 420, 190, 24, 1.1) .. market.garland(420, 190, 900, 188, 20, 1.1)
 end
 
--- What wide screens show below it, beside the table: what still has to be carried in. 1000 high.
+-- The background below, visible on wide screens beside the table: crops that still have to be carried in. 1000 high.
 function harvest.sides()
   local chance = dice(5)
   return area(-192, 0, 1152, 1000, 0, "#C79E42 #BC8F38 #A67A2E") .. each(8, function(i)
@@ -65,10 +65,10 @@ local function third() return emoji("1f955", 0, -36, 78) end
 
 function harvest.steps(x, y, size) return fair.steps(x, y, size, { first, second, third }, fair.blocks.straw) end
 
--- Who looks over the table of places, and what is in their paws.
+-- The judges who look over the edge of the table, and the emoji in their paws
 harvest.jury = { { "lion", "1f347" }, { "hamster", "1f34e" } }
 
--- Who has come, 664 x 300.
+-- The guests, 664 x 300
 function harvest.guests()
   local look = harvest.look
   return evening.place(0, 664, 176, look) .. trees(188, { { 220, 0.5 }, { 260, 0.6 }, { 430, 0.55 }, { 480, 0.6 } }) ..

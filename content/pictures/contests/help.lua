@@ -1,4 +1,4 @@
--- How the Flower Show works, in three pictures, 300 x 200 each.
+-- The rules of the Flower Show in three pictures, 300 x 200 each.
 local evening = require "pictures/festival/evening"
 local people = require "pictures/people/people"
 local frame = require "pictures/title/frame"
@@ -23,7 +23,7 @@ local function cell(x, y, size, inside)
     inside, size)
 end
 
--- Two of a kind become one that carries points.
+-- Two equal items merge into one with points
 function help.merge()
   local arrow, daisies = "M165 110H189M180 99L191 110L180 121", emoji("1f33c", 0, -2, 82)
   return page(cell(50, 114, 0.74, daisies) .. cell(123, 114, 0.74, daisies) .. line(arrow, "#FFFFFF", 11) ..
@@ -32,13 +32,13 @@ function help.merge()
     rosette(274, 72, 0.46, 8))
 end
 
--- A guest takes it, and the points fly.
+-- A guest takes the item, and its points fly to the counter
 function help.give()
   return page(people.at(92, 206, 0.56, "rabbit", "1f337") .. spot(222, 70, 74, 70, "#FFF6C8", 0.9) ..
     rosette(160, 118, 0.3, -12) .. rosette(186, 78, 0.42, 6) .. rosette(238, 74, 0.86))
 end
 
--- Gifts on the way, and the steps at its end.
+-- Gifts for points, and the podium at the end
 function help.win()
   return page(at(40, 188, awards.sack(), 0.58) .. at(88, 170, awards.chest(4), 0.56) .. show.steps(206, 186, 0.62))
 end

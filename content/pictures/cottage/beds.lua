@@ -1,14 +1,14 @@
--- The flower bed: an oval of earth behind a ring of stones. Its place is its middle.
+-- The flower bed: an oval of earth behind a ring of stones. Origin: its centre.
 local colors = require "pictures/garden/colors"
 local cos, sin, pi = math.cos, math.sin, math.pi
 
--- A rendered plant on its own shadow.
+-- An emoji of a plant with its shadow
 local function growing(code, x, y, size, turn)
   return oval(x - size * 0.08, y + size * 0.42, size * 0.6, size * 0.16, "#3A2412", { opacity = 0.35 }) ..
     emoji(code, x, y, size, { turn = turn })
 end
 
--- `count` stones on half an oval; `from` is where it begins.
+-- `count` stones on half an oval, beginning at the angle `from`
 local function stones(count, from, rx, ry, w, h)
   return each(count, function(i)
     local angle = from + pi * (i - 0.5) / count
@@ -17,7 +17,7 @@ local function stones(count, from, rx, ry, w, h)
   end)
 end
 
--- From the back to the front: height, size of the plants, half the row's width, how many, which
+-- From back to front: y, size of the plants, half the width of the row, count, kinds
 local rows = {
   { -60, 82, 128, 6, { "1f33b" }, wave = 10 },
   { -30, 62, 142, 7, { "1fabb", "1f339", "1fabb", "1f33a" } },

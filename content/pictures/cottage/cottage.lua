@@ -1,4 +1,4 @@
--- The cottage: a long side with two windows, before it the gable with the door. Its place is the middle of the front's
+-- The cottage: a long side with two windows, and in front of it the gable with the door. Origin: centre of the front's
 -- lower edge.
 local colors = require "pictures/garden/colors"
 local house = require "pictures/garden/house"
@@ -17,7 +17,7 @@ local function chimney(look)
     end)
 end
 
--- A wall in the shadow of its roof's edge.
+-- A wall with the shadow of the eaves
 local function wall(path, look, eaves)
   return solid(path, look.wall, { depth = 12, dark = look.dark }) .. cut(path, eaves)
 end
@@ -57,7 +57,7 @@ local function gable(look)
     line("M102 -290L194 -141M102 -290L10 -141", look.bargeboard, 8)
 end
 
--- Holes in the roof, and what grows over everything.
+-- Holes in the roof, and plants that cover everything
 local function decay()
   return house.hole(-120, -200, 30, 20, 3) .. house.hole(-20, -246, 22, 15, 7) .. house.hole(-168, -160, 15, 10, 2) ..
     leaves({ { -192, -40, 22, 44 }, { -200, -108, 13, 30 }, { 200, -16, 18, 22 } }, "old", 8, 12) ..
@@ -70,7 +70,7 @@ local function lantern()
     solid("M160 -98Q172 -110 184 -98Z", "#8C5A48 #5E3A2E", { depth = 2 }) .. spot(172, -86, 30, 30, "#FFF3B0", 0.55)
 end
 
--- Roses: up the left corner first, the last six on the bush at the right one.
+-- Roses: first up the left corner, the last six on the bush at the right corner
 local function roses()
   local chance = dice(21)
   return each(26, function(i)
@@ -94,7 +94,7 @@ local function building(look) return chimney(look) .. longSide(look) .. gable(lo
 function cottage.old() return building(old) .. decay() end
 function cottage.new() return building(new) .. garnish() end
 
--- Over the chimney of the new one: puffs that grow and fade.
+-- Smoke above the chimney of the restored cottage: puffs that grow and fade
 function cottage.smoke()
   return blur(3.5, each({ { -110, -400, 11 }, { -102, -420, 15 }, { -88, -440, 17 }, { -70, -462, 21 },
     { -46, -478, 20 }, { -30, -504, 26 }, { 2, -520, 24 } }, function(puff, i)

@@ -1,5 +1,5 @@
--- The fence along the lower edge, open in the middle, and the gate in that gap: an arch of roses. The fence's place is
--- the ground's height, the gate's the middle between its posts.
+-- The fence along the lower edge, open in the middle, with a gate in the gap: an arch of roses. Origin of the fence:
+-- ground level; of the gate: the centre between its posts.
 local canvas = require "pictures/garden/canvas"
 local colors = require "pictures/garden/colors"
 local lawn = require("pictures/cottage/ground").lawn
@@ -12,7 +12,7 @@ local function picket(x, y, high, fill, lean)
     { depth = 5, shade = "#8A5A2C" }), 1, lean)
 end
 
--- --- Old: pickets that lean or are missing, fallen boards, weeds
+-- --- Old: leaning or missing pickets, fallen boards, weeds
 
 local function oldPickets(chance)
   local drawn = {}
@@ -47,7 +47,7 @@ function fence.old()
   return oldPickets(chance) .. fallenBoards() .. highWeeds(chance)
 end
 
--- --- New: white pickets before a hedge with blossoms
+-- --- Restored: white pickets in front of a flowering hedge
 
 local function hedge(from, to)
   local chance, crown, blossoms = dice(9), {}, {}
@@ -76,7 +76,7 @@ function fence.new() return half(-196, 276) .. half(516, 964) end
 
 -- --- The gate
 
-local radius, spring = 112, -176  -- of the arch, and the height where it begins
+local radius, spring = 112, -176  -- the arch, and the y at which it begins
 
 local function gateLeaves()
   local list = {}
@@ -91,7 +91,7 @@ local function gateLeaves()
   return leaves(list, "green", 4, 12)
 end
 
--- 38 roses along the arch, the others down both posts.
+-- 38 roses along the arch, the others down both posts
 local function gateRoses()
   local chance = dice(31)
   return steps(59, function(i)

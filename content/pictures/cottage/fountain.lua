@@ -1,4 +1,4 @@
--- The fountain: a basin, a pillar with two bowls, around it a hedge of lavender. Its place is the middle of the basin's
+-- The fountain: a basin, a pillar with two bowls, and a hedge of lavender around it. Origin: centre of the basin's
 -- foot.
 local colors = require "pictures/garden/colors"
 local fountain = require "pictures/garden/fountain"
@@ -8,7 +8,7 @@ local cos, sin, pi = math.cos, math.sin, math.pi
 local fresh = { stone = colors.stone, shade = "#8A5A2C", joints = "#C9AE88", rim = "#FFFFFF #F8EBD3", under = "#C9AE88",
   inside = "#B48F62", water = "#2C9FC4 #4FC9DE #A9F0EC" }
 
--- --- Around it
+-- --- Surroundings
 
 local function paving()
   return oval(0, 14, 348, 124, "#B48A54") .. oval(0, 9, 348, 124, "#FFF3DA #EBD3A8") .. steps(34, function(i)
@@ -17,7 +17,7 @@ local function paving()
   end)
 end
 
--- A hedge in a half circle behind the basin.
+-- A semicircular hedge behind the basin
 local function lavender()
   local hedge, chance = {}, dice(12)
   for i = 1, 11 do
@@ -53,7 +53,7 @@ local function pillar(look)
     look.stone, { depth = 9, way = { 1, 0, 0, 0 }, shade = look.shade })
 end
 
--- Thin curtains, a jet, foam and drops.
+-- Thin curtains of water, a jet, foam and drops
 local function fallingWater()
   local jet = "M0 -176V-214M0 -206Q-8 -228 -22 -214M0 -206Q8 -228 22 -214M0 -212Q-3 -232 -10 -234M0 -212Q3 -232 10 -234"
   return fountain.curtains({ { 74, -126, 100, -44 }, { 40, -112, 56, -26 }, { 36, -174, 54, -126 },
@@ -63,7 +63,7 @@ local function fallingWater()
     end) .. fountain.drops(70, -246, -150, 4)
 end
 
--- --- Old and new
+-- --- Old and restored
 
 local function darkEarth() return spot(-16, 10, 180, 54, "#3A2E14", 0.5, 0.4) end
 
@@ -75,7 +75,7 @@ local function new()
     bowl(-174, 38, 11, 17, look) .. fallingWater()
 end
 
--- Cracked and dry, its upper bowl in pieces beside it.
+-- Cracked and dry, with the broken upper bowl beside it
 local function old()
   local look = fountain.old
   return darkEarth() .. basin(look) .. leaves({ { -60, -40, 34, 10 }, { 70, -34, 26, 8 } }, "old", 3, 8) ..

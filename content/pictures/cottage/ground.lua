@@ -1,4 +1,4 @@
--- What has always been there: sky, hills in the haze, the sea with a lighthouse, sand, lawn.
+-- The permanent scenery: sky, hills in the haze, the sea with a lighthouse, sand, lawn.
 local canvas = require "pictures/garden/canvas"
 local lawn = require "pictures/garden/lawn"
 local nature = require "pictures/garden/nature"
@@ -32,7 +32,7 @@ local function headland()
     leaves({ { 618, 330, 18, 12 }, { 690, 336, 16, 11 } }, "deep", 3, 7) .. lighthouse(654, 320, 0.9)
 end
 
--- The rendered boat brings its own water: it is cut off and a white line drawn.
+-- The emoji of the boat includes water, which is cut off and replaced by a white line.
 local function boat()
   return oval(594, 430, 46, 8, "#146A84", { opacity = 0.4 }) ..
     cut("M560 380H630V428H560Z", emoji("26f5", 594, 414, 48)) ..
@@ -63,7 +63,7 @@ local function shore()
       "#B9E67A #93D466", 0.7)
 end
 
--- Small bluish trees: { x, y, size } each.
+-- Small bluish trees: { x, y, size } each
 local function farTrees()
   return each({ { 610, 556, 0.8 }, { 662, 562, 1.25 }, { 706, 556, 0.85 }, { 772, 568, 1.6 }, { 836, 560, 1 },
     { 884, 572, 1.45 }, { 940, 562, 1.05 }, { -166, 566, 1.5 }, { -110, 560, 1 }, { -58, 568, 1.3 }, { 152, 560, 1 },
@@ -84,7 +84,7 @@ ground.lawn = lawn.of{
     { 960, 1340 } }, 0.4, 0.3 },
 }
 
--- Bushes beyond the edges of narrow screens.
+-- Bushes that are visible on wide screens only
 local function bushes()
   local bush = nature.bush
   return bush(800, 676, { { 0, -34, 46, 38 }, { 40, -52, 48, 50 } }, "green", 12) ..

@@ -1,4 +1,4 @@
--- The path: from the door to the gate and on to whoever looks.
+-- The path: from the door to the gate and on towards the viewer.
 local way = require "pictures/garden/way"
 
 local middle = way.through{ { 504, 748, 36 }, { 496, 788, 37 }, { 456, 846, 39 }, { 398, 916, 42 }, { 360, 1004, 46 },

@@ -1,15 +1,15 @@
--- The pond with its bridge. Its place is the middle of the water.
+-- The pond with its bridge. Origin: centre of the water.
 local colors = require "pictures/garden/colors"
 local cos, sin, pi = math.cos, math.sin, math.pi
 
-local deep = "#0F5C78"         -- the shade inside the water's edge
+local deep = "#0F5C78"         -- shade along the edge of the water
 local waterShadow = "#146A84"  -- shadows on the water
 
 -- --- The bridge
 
 local function arch(x, y) return trace("M# #Q# # # #", x - 132, y + 20, x, y - 74, x + 132, y + 20) end
 
--- Five posts and a handrail that follow the arch.
+-- Five posts and a handrail that follow the arch
 local function railing(x, y)
   local posts = steps(5, function(i)
     local t = i / 4
@@ -35,7 +35,7 @@ end
 
 -- --- On and around the water
 
--- A leaf with a notch.
+-- A leaf with a notch
 local function lily(x, y, size)
   return oval(x - 2, y + 4 * size, 46 * size, 18 * size, waterShadow, { opacity = 0.4 }) ..
     flat(trace("M# #L# #A# # 0 1 1 # #Z", x, y, x + 22 * size, y - 5 * size, 23 * size, 9 * size, x + 19 * size,
@@ -76,7 +76,7 @@ local function new()
     oval(30, 58, 62, 14, waterShadow, { opacity = 0.35 }) .. emoji("1f986", 30, 36, 58)
 end
 
--- --- The old one: a puddle, and what is left of the bridge
+-- --- Old: a puddle, and the remains of the bridge
 
 local function fallenPlanks()
   return each({ { -64, 6, -24 }, { 30, -14, 14 }, { 70, 26, -8 } }, function(one)

@@ -1,4 +1,4 @@
--- Tea in the garden: a table under a parasol, two chairs. Its place is the foot of the table.
+-- Tea in the garden: a table under a parasol, with two chairs. Origin: foot of the table.
 local colors = require "pictures/garden/colors"
 local market = require "pictures/garden/market"
 local way = require "pictures/garden/way"
@@ -23,7 +23,7 @@ local function new()
     emoji("1fad6", -32, -46, 50) .. emoji("1f370", 36, -42, 42)
 end
 
--- A heap of wood with a torn parasol, low enough that the new parts behind it hide nothing.
+-- A heap of wood with a torn parasol. Low, so that it hides none of the restored parts behind it.
 local function old()
   local wood = "#BDA27C #98805E #745F45"
   local crate = solid("M-40 -40H40V24H-40Z", wood, { depth = 8 }) ..

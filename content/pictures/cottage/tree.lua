@@ -1,4 +1,4 @@
--- A large cherry tree, and its swing, which hangs behind the crown. Their place is the foot of the trunk.
+-- A large cherry tree with a swing, which hangs behind the treetop. Origin: foot of the trunk.
 local colors = require "pictures/garden/colors"
 local nature = require "pictures/garden/nature"
 local cos, sin, pi = math.cos, math.sin, math.pi
@@ -10,7 +10,7 @@ local function swing()
     solid("M-42 -4H42Q46 -4 46 0V7Q46 11 42 11H-42Q-46 11 -46 7V0Q-46 -4 -42 -4Z", colors.wood, { depth = 5 }))
 end
 
--- Blossoms on the upper three parts of the crown.
+-- Blossoms on the upper three parts of the treetop
 local function blossoms()
   local toss = dice(23)
   return each(95, function()
@@ -46,7 +46,7 @@ local function new()
     end) .. fallenPetals()
 end
 
--- --- The old one: bare, with a hole in its trunk
+-- --- Old: bare, with a hole in its trunk
 
 local bark, barkShade = "#A9987F #85745E #5E5142", "#2E251D"
 

@@ -1,18 +1,18 @@
--- What the cottage has along its walls: windows with shutters and flowers, stones at their foot.
+-- Parts of the cottage's walls: windows with shutters and flowers, stones at the base.
 local house = require "pictures/garden/house"
 
 local walls = {}
 
 local stones = { { "#E9DDCB", "#D5C6B2", "#F3E9DA" }, { "#B8B09F", "#A59D8C", "#C4BCAB" } }  -- new, old
 
--- Stones along the foot of a wall.
+-- Stones along the base of a wall
 function walls.footing(x, y, count, look, first)
   return steps(count, function(i)
     return ball(x + i * 28, y + i % 2 * 2, 17, 11, stones[look.isOld and 2 or 1][(i + first) % 3 + 1] .. " #A8967F")
   end)
 end
 
--- --- Windows. Their place is the middle of the sill.
+-- --- Windows. Origin: centre of the sill.
 
 local function shutter(x, y, h)
   return at(x, y, solid(trace("M-10 4V#Q0 # 10 #V4Z", -h - 3, -h - 9, -h - 3), "#7FD6F5 #45B6E9 #2789C2",

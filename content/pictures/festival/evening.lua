@@ -1,11 +1,11 @@
--- An evening under cherry trees: what the blossom festival is drawn with. Heights count from the top of the picture.
+-- Drawing functions for the Blossom Festival: an evening under cherry trees. y counts from the top of the picture.
 local lawn = require "pictures/garden/lawn"
 local nature = require "pictures/garden/nature"
 local sky = require "pictures/garden/sky"
 
 local evening = {}
 
--- Light and colours: the festival itself, and the night after it.
+-- Light and colours: during the festival, and in the night after it
 evening.looks = {
   feast = { sky = "#6A58CC #A27BE0 #E79FD6 #FFC3BE #FFE3B8", sun = "#FFF3C4", cloud = "#FFF1F6 #FFD3E2 #D7A6E6",
     hills = { "#C9A4E6", "#AE8DDC", "#93B7B4 #86C08F" }, lawn = "#B9DD7C #7FC272 #4E9C68", rim = "#FFF2A8",
@@ -15,9 +15,9 @@ evening.looks = {
     shade = "#1B3358" },
 }
 
--- --- Things
+-- --- Objects
 
--- A lantern of paper that hangs from (x, y).
+-- A paper lantern that hangs from (x, y)
 function evening.lantern(x, y, size, fill, isDark)
   local ribs = each({ -8, 0, 8 }, function(dx) return trace("M0 14Q# 30 0 46", dx * 2.1) end)
   local light = isDark and "" or spot(0, 30, 46, 46, "#FFE9A0", 0.75)
@@ -31,7 +31,7 @@ end
 local papers = { "#FFB08C #F67C55 #D94F2C", "#FFF0A8 #FFCB4F #EE9A1E", "#FFC2D8 #F58AB2 #CF5488",
   "#BDF0E6 #62CDBE #2A9A90" }
 
--- `count` lanterns on a line between two points; its middle hangs `deep` lower.
+-- `count` lanterns on a string between two points, which sags by `deep` in the middle
 function evening.lanterns(x1, y1, x2, y2, deep, count, size, isDark)
   local cx, cy = (x1 + x2) / 2, (y1 + y2) / 2 + 2 * deep
   return line(trace("M# #Q# # # #", x1, y1, cx, cy, x2, y2), "#5E4488", 2.6 * size) .. each(count, function(i)
@@ -41,7 +41,7 @@ function evening.lanterns(x1, y1, x2, y2, deep, count, size, isDark)
   end)
 end
 
--- A cherry tree in bloom, its foot at (x, y), 400 high at size 1.
+-- A flowering cherry tree, 400 high at size 1, with its foot at (x, y)
 function evening.tree(x, y, size, seed)
   local crown = { { -84, -262, 86, 66 }, { 82, -270, 88, 66 }, { 0, -338, 108, 74 }, { 0, -248, 92, 52 } }
   local trunk = "M-34 8Q-17 -6 -17 -60Q-18 -130 -40 -190L-96 -246L-76 -262L-22 -214L-6 -300H8L12 -214L78 -268" ..
@@ -52,7 +52,7 @@ function evening.tree(x, y, size, seed)
     nature.blossoms(crown, 26, { "white", "pink", "white" }, seed + 3), size)
 end
 
--- Petals in the air, within a rectangle.
+-- Petals in the air, within a rectangle
 function evening.petals(x, y, w, h, count, seed)
   local chance = dice(seed)
   return each(count, function()
@@ -62,7 +62,7 @@ function evening.petals(x, y, w, h, count, seed)
   end)
 end
 
--- --- The place
+-- --- Scenery
 
 -- Sky, hills and lawn for x from `left` to `right`. The lawn begins at `low`.
 function evening.place(left, right, low, look)
@@ -82,7 +82,7 @@ function evening.place(left, right, low, look)
     flat(ridge(low + 4, 20, 5, 5), look.hills[3], "", fromAbove)
 end
 
--- A wave of lawn with a light rim.
+-- A wave of lawn with a light edge
 function evening.lawn(points, look)
   return lawn.hill(points, look.lawn, 0.8, 0.3, { light = look.rim, dark = look.shade })
 end

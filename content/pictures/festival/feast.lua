@@ -1,4 +1,4 @@
--- The blossom festival: the place itself, its guests, and the night after it.
+-- The Blossom Festival: its scenery, its guests, and the night after it.
 local evening = require "pictures/festival/evening"
 local nature = require "pictures/garden/nature"
 local people = require "pictures/people/people"
@@ -7,12 +7,12 @@ local feast = {}
 
 local bright, night = evening.looks.feast, evening.looks.night
 
--- Cherry trees far away: { x, size } each
+-- Distant cherry trees: { x, size } each
 local function farTrees(y, list)
   return each(list, function(one, i) return nature.farTree(one[1], y + i % 3 * 4, one[2], i + 3, "pink") end)
 end
 
--- --- Behind the pass, for x from -192 to 960; the horizon lies at 350.
+-- --- The background of the pass, for x from -192 to 960. The horizon is at 350.
 
 local function meadow()
   local chance = dice(21)
@@ -32,7 +32,7 @@ function feast.scenery()
     evening.tree(12, 470, 1, 2) .. evening.tree(762, 474, 1.04, 11) .. evening.petals(-190, 40, 1140, 420, 60, 4)
 end
 
--- What wide screens show beside the list, for x from -192 to 960: the lawn goes on, 1000 high.
+-- The background beside the list on wide screens, for x from -192 to 960: more of the lawn, 1000 high
 function feast.sides()
   local chance, flowers = dice(12), { "1f337", "1f33c", "1f33a" }
   return area(-192, 0, 1152, 1000, 0, "#6AB070 #5FA76C #4A9268") .. each(6, function(i)
@@ -46,7 +46,7 @@ function feast.sides()
   end)
 end
 
--- --- At the top of windows, 664 x 300
+-- --- Banners of windows, 664 x 300
 
 local function banner(look, isDark)
   return evening.place(0, 664, 190, look) ..
@@ -56,14 +56,14 @@ local function banner(look, isDark)
     evening.tree(632, 296, 0.74, 11)
 end
 
--- Who has come.
+-- The guests of the festival
 function feast.guests()
   return banner(bright) .. evening.petals(10, 20, 644, 260, 40, 6) ..
     each({ { 150, 0.5, "mouse", "1f3ee" }, { 514, 0.5, "koala", "1f361" }, { 246, 0.62, "panda" }, { 420, 0.62, "fox" },
       { 334, 0.68, "rabbit", "1f338" } }, function(one) return people.at(one[1], 303, one[2], one[3], one[4]) end)
 end
 
--- Lanterns that have gone out, but for one, and petals on the grass.
+-- All lanterns but one are out, and petals lie on the grass
 function feast.over()
   local chance = dice(9)
   local stars = each(26, function()

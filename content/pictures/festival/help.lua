@@ -1,4 +1,4 @@
--- How the festival works, in three pictures, 300 x 200 each.
+-- The rules of the festival in three pictures, 300 x 200 each.
 local evening = require "pictures/festival/evening"
 local people = require "pictures/people/people"
 local ticket = require "pictures/festival/ticket"
@@ -28,7 +28,7 @@ local function prize(x, y, size, code, isPaid)
     area(-44, -44, 88, 88, 18, fill) .. edge(-44, -44, 88, 88, 18, line, 3) .. emoji(code, 0, 0, 68), size)
 end
 
--- A guest whose wish was granted, and what comes of it.
+-- A completed order brings blossoms
 function help.wish()
   return page(people.at(84, 206, 0.54, "rabbit", "1f337") .. spot(222, 62, 76, 76, "#FFF6C8", 0.9) ..
     emoji("1f338", 132, 126, 30, { turn = -20 }) .. emoji("1f338", 156, 96, 40, { turn = 10 }) ..

@@ -1,9 +1,9 @@
--- A golden ticket for a season: large, with the season's own sign on it. Its middle is (0, 0), it is 420 wide.
+-- A golden ticket for a season: large, with the season's icon. 420 wide, centred at (0, 0).
 local ticket = {}
 
 local gold = "#FFF6C2 #FFE07A #FFBE3A #EC9420"
 
--- Round corners, and a bite out of the middle of each short side.
+-- Rounded corners, and a notch in the middle of each short side
 function ticket.form(w, h, r, bite)
   local x, y = w / 2, h / 2
   return trace("M# #H#A# # 0 0 1 # #V#A# # 0 0 0 # #V#A# # 0 0 1 # #H#A# # 0 0 1 # #V#A# # 0 0 0 # #V#A# # 0 0 1 # #Z",

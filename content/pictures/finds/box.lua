@@ -1,4 +1,4 @@
--- The prize box of the mine, 96 x 96 around its middle: violet wood, gold at its edges.
+-- The prize box of the mine, 96 x 96 around its centre: violet wood with gold edges.
 local tools = require "pictures/mine/tools"
 
 local box = {}
@@ -30,7 +30,7 @@ function box.closed()
   return oval(0, 40, 84, 13, "#2A1530", { opacity = 0.35, blur = 3 }) .. lid() .. body() .. lock(1)
 end
 
--- The lid hovers, light comes out.
+-- The lid hovers, and light comes out
 function box.open()
   return oval(0, 40, 84, 13, "#2A1530", { opacity = 0.35, blur = 3 }) ..
     at(2, -13, lid(), { 0.94, 0.7 }, -9) .. glow(0, -6, 42, "#FFE98A", 1) ..

@@ -1,4 +1,4 @@
--- How the mine works, 300 x 200 each: pieces of its board with what happens there.
+-- The rules of the mine in pictures of 300 x 200: sections of its board.
 local board, fog = require "pictures/mine/board", require "pictures/mine/fog"
 local colors = require("pictures/mine/skins")[1]
 local relics = require "pictures/finds/relics"
@@ -8,7 +8,7 @@ local tools = require "pictures/mine/tools"
 
 local help = {}
 
--- Two rows of three cells around the middle, then what lies there
+-- Two rows of three cells around the centre, and the objects on them
 local function page(drawn)
   return cut(tools.box(0, 0, 300, 200, 24), area(0, 0, 300, 200, 0, colors.bed) .. steps(12, function(i)
     return at(i % 4 * 100 - 48, i // 4 * 100 - 48, board.cell(colors, (i + i // 4) % 2 + 1))
@@ -19,7 +19,7 @@ local function sign(path, x, y)
   return at(x, y, line(path, "#3B1E12", 17, { opacity = 0.4 }) .. line(path, "#FFFFFF", 10))
 end
 
--- A find in a slot, w wide, with a tick if it is there
+-- An item in a slot `w` wide, with a tick if `hasTick`
 local function slot(x, y, w, find, fill, hasTick)
   return area(x - w / 2, y - w / 2 + 4, w, w, 18, "#3B2412", { opacity = 0.35, blur = 3 }) ..
     area(x - w / 2, y - w / 2, w, w, 18, fill) .. edge(x - w / 2, y - w / 2, w, w, 18, "#FFFFFF", 4) ..
@@ -47,7 +47,7 @@ function help.dig()
     at(40, 150, emoji("1f529", 0, 0, 96), 0.56, -10) .. at(262, 150, relics.twins(), 0.6, 8))
 end
 
--- A helmet of gold on a heap of crystals, 560 x 320
+-- A golden helmet on a heap of crystals, 560 x 320
 function help.helmet(miner, gems)
   return gems.group({ { 120, 284, 58, 150, -24, "violet" }, { 440, 284, 58, 156, 22, "teal" },
     { 176, 290, 62, 196, -12, "pink" },

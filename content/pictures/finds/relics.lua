@@ -1,5 +1,5 @@
--- Finds of the mine that have no rendered picture. Each is 96 x 96, like the items of the merge board, its middle at
--- (0, 0), lit from the top right.
+-- Items of the mine for which there is no emoji. Each is 96 x 96, like the items of the merge board, centred at (0, 0),
+-- lit from the upper right.
 local gems = require "pictures/mine/gems"
 local rock = require "pictures/mine/rock"
 local tools = require "pictures/mine/tools"
@@ -8,7 +8,7 @@ local relics = {}
 
 local stone = { rock = "#5B4F8E #7B6EA8 #A293BE #CDB6C6 #F0D8C4", foot = "#4D4381" }
 
--- Crystals on a piece of the rock that they were broken out of: { x, y, width, height, turn, colour }.
+-- Crystals on a piece of rock: { x, y, width, height, turn, colour } each
 local function onRock(list, rx)
   return at(0, 1, rock.boulder(0, 28, rx, rx * 0.36, stone, 5, 9) .. gems.group(list), 0.92)
 end
@@ -34,7 +34,7 @@ function relics.pendant()
     disc(11, 11, 2.6, "#FFFFFF") .. tools.form(circle(0, -4, 6), "gold", 2), 0.92)
 end
 
--- A shell in a piece of stone: ribs along a spiral, from its mouth to its heart
+-- A fossil shell in a stone: ribs along a spiral, from its opening to its centre
 function relics.ammonite()
   local sand = { rock = "#A8623E #C98554 #E3AC76 #F6D2A0 #FFF0CE", foot = "#8A4F30" }
   return rock.boulder(0, 0, 39, 37, sand, 11, 9) .. at(2, -3, steps(76, function(i)
@@ -44,7 +44,7 @@ function relics.ammonite()
   end) .. ball(0, 0, 2.6, 2.6, "#F4FBFF #5E8FB4"))
 end
 
--- A letter that came over the sea
+-- A message in a bottle
 function relics.bottle()
   local glass = "M-9 -42H9V-24Q10 -17 17 -11Q22 -6 22 2V34Q22 42 14 42H-14Q-22 42 -22 34V2Q-22 -6 -17 -11" ..
     "Q-10 -17 -9 -24Z"
@@ -57,7 +57,7 @@ function relics.bottle()
     tools.plate(-11, -27, 22, 6, "teal", 3) .. tools.plate(-7.5, -48, 15, 14, "wood", 4), 0.96, 24)
 end
 
--- Where the treasure lies
+-- A treasure map
 function relics.map()
   local sheet = "M-40 -26Q-26 -34 -13 -28Q0 -22 13 -29Q27 -36 41 -27L38 28Q26 22 13 28Q0 35 -13 29Q-27 23 -39 31Z"
   return at(0, 0, behind(sheet, "#8A4F24", -1, 4) .. solid(sheet, "#FFF6D8 #F9DFA6 #E2AF6A",

@@ -1,18 +1,18 @@
--- The canvas of a garden: 1152 x 1712, so that it covers every screen. The 768 x 1536 in its middle are always seen;
--- gardens count from the upper left corner of that part.
+-- The canvas of a garden: 1152 x 1712, to cover all screens. The central 768 x 1536 are always visible; coordinates are
+-- relative to their upper left corner.
 local nature = require "pictures/garden/nature"
 
 local canvas = { left = -192, top = -88, right = 960, bottom = 1624 }
 canvas.w, canvas.h = canvas.right - canvas.left, canvas.bottom - canvas.top
 
--- A picture of it: { name, x, y, width, height, how many pixels a unit has }, and who draws it.
+-- A picture on the canvas: { name, x, y, width, height, pixels per unit }, and the function that draws it
 function canvas.piece(one, draw)
   local name, x, y, w, h, scale = table.unpack(one)
   begin()
   mark{ name, w = w, h = h, scale = scale, at(-x, -y, draw()) }
 end
 
--- A garden's small picture in the list of all: a part of a drawing, `w` wide, with round corners.
+-- The preview of a garden in the list of gardens: a section `w` wide of a drawing, with rounded corners
 function canvas.preview(name, x, y, w, draw)
   group{ "decor_location_previews", quality = 90 }
   begin()
@@ -21,7 +21,7 @@ function canvas.preview(name, x, y, w, draw)
   mark{ name, w = 360, h = 212, scale = 1.5, cut(frame, at(-x * scale, -y * scale, draw(), scale)) }
 end
 
--- What lies in the wreath for a finished garden: a round part of a drawing, by its middle and radius.
+-- The picture in the wreath for a finished garden: a round section of a drawing, given by its centre and radius
 function canvas.round(name, part, draw)
   group{ "decor_win", quality = 92 }
   begin()
@@ -31,13 +31,13 @@ function canvas.round(name, part, draw)
     at(122 - x * scale, 122 - y * scale, draw(), scale)) }
 end
 
--- All pictures of a garden, by its list in templates/parts/places/. Everything old belongs to the picture of the
--- ground; a restored part is a picture over it, which covers the old thing wholly and brings fresh ground along.
---   old, new: who draws each thing on the canvas, as it was found and restored
---   sky, ground, light: who draws them; isOpaque: the picture of the ground holds the sky, too
---   flower: the rendered one in the lower corners, out of focus
---   small: where its small picture is cut out: x, y, width
---   round: what of it lies in the wreath when it is finished: x and y of the middle, radius
+-- All pictures of a garden, by its list in templates/parts/places/. The ground picture includes all old parts. A
+-- restored part is a picture on top, which covers the old part completely and includes fresh ground.
+--   old, new             functions that draw each part on the canvas, before and after its restoration
+--   sky, ground, light   functions that draw them; isOpaque: the ground picture includes the sky
+--   flower               the emoji in the lower corners, out of focus
+--   small                the section for the preview: x, y, width
+--   round                the section for the wreath: x and y of the centre, radius
 function canvas.garden(name, garden)
   local list = require("templates/parts/places/" .. name)
   local function all(drawers)

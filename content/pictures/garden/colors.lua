@@ -1,4 +1,4 @@
--- Fills that come again in the gardens, from the lit side to the dark one.
+-- Fills that are used in several gardens, from the lit side to the dark one.
 return {
   wood = "#FFCB8F #D98F4C #A9612F",
   whiteWood = "#FFFFFF #F6E8CF #CDB085",
@@ -10,7 +10,7 @@ return {
   door = "#5CC4EE #2E9FDB #1F7DB5",
   blue = "#8FDDF7 #45B6E9 #2789C2",
   gold = "#FFE79A #FFC94F #E89A1E",
-  coral = "#FFA07A #F67C55 #D94F2C",       -- on parasols and awnings by turns with cloth
+  coral = "#FFA07A #F67C55 #D94F2C",       -- for parasols and awnings, alternating with cloth
   cloth = "#FFFFFF #FFF3DC #E6CDA2",
 
   earth = "#A9683C #84492A #5E3320",

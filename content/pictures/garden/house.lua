@@ -1,4 +1,4 @@
--- Words for houses: roofs, windows, doors, boards. `look` says whether they are old or new.
+-- Drawing functions for houses: roofs, windows, doors, boards. `look` is the old or the restored style.
 local colors = require "pictures/garden/colors"
 
 local house = {
@@ -20,7 +20,7 @@ local house = {
   },
 }
 
--- A look with something of its own.
+-- Returns a style with some values replaced.
 function house.with(look, own) return setmetatable(own, { __index = look }) end
 
 -- --- Roofs and walls
@@ -34,7 +34,7 @@ local function tile(x, y, size, color, look)
       foot - 4 * size), "#FFFFFF", 2.2, { opacity = look.gleam })
 end
 
--- Rows of round tiles inside a path; the lower ones lie under the upper ones. In old roofs some have `fallen`.
+-- Rows of round tiles inside a path; the lower ones are below the upper ones. In old roofs some have `fallen`.
 function house.tiles(path, left, top, right, bottom, look, seed, size)
   size = size or 1
   local chance, drawn, wide, high = dice(seed), {}, 27 * size, 23 * size
@@ -48,34 +48,34 @@ function house.tiles(path, left, top, right, bottom, look, seed, size)
   return cut(path, table.concat(drawn))
 end
 
--- A whole roof of tiles; `box` is its left, top, right and bottom.
+-- A complete tiled roof; `box` is its left, top, right and bottom
 function house.roof(path, box, look, seed, size)
   local left, top, right, bottom = table.unpack(box)
   return behind(path, look.roofEdge, -1, 8) .. house.tiles(path, left, top, right, bottom, look, seed, size) ..
     rounding(path, { depth = 14, dark = 0.45, bright = 0.5, shade = look.roofShade })
 end
 
--- A hole in an old roof, with a beam behind it.
+-- A hole in an old roof, with a beam behind it
 function house.hole(x, y, rx, ry, seed, dark)
   local path = pebble(x, y, rx, ry, 0.3, seed, 8)
   return flat(path, dark or "#3B3029") .. cut(path, line(trace("M# # # #", x - 40, y - 6, x + 40, y + 4), "#8C7458", 6))
 end
 
--- A wall with the shade of the roof along its upper edge.
+-- A wall with the shadow of the eaves
 function house.wall(path, fill, eaves)
   return solid(path, fill, { depth = 12, dark = 0.3 }) .. cut(path, blur(7, line(eaves, "#7A4A22", 36), 0.45))
 end
 
--- An old board with two nails around its middle, `w` long.
+-- An old board with two nails, `w` long, around its centre
 function house.board(x, y, w, turn, wide)
   local half, thick = w / 2, (wide or 14) / 2
   return at(x, y, solid(trace("M# #H#V#H#Z", -half, -thick, half, thick, -half), "#B49B78 #8F7757", { depth = 4 }) ..
     disc(thick - half, 0, thick * 0.3, "#4F4238") .. disc(half - thick, 0, thick * 0.3, "#4F4238"), 1, turn)
 end
 
--- --- Openings. Their place is the middle of the lower edge.
+-- --- Openings. Origin: centre of the lower edge.
 
--- With a round top, larger by `more`; `bow` is where its sides end.
+-- The outline of an opening with a round arch, enlarged by `more`; `bow` is the y at which the arch begins
 local function arch(x, y, w, h, bow, more)
   local left, right, top, spring = x - w / 2 - more, x + w / 2 + more, y - h - more, y - h + bow
   return trace("M# #V#Q# # # #Q# # # #V#Z", left, y, spring, left, top, x, top, right, top, right, spring, y)
@@ -91,7 +91,7 @@ function house.window(x, y, w, h, look)
     (look.isOld and house.board(x, y - h * 0.3, w * 1.5, -10) .. house.board(x, y - h * 0.7, w * 1.45, 8) or "")
 end
 
--- A step lies before it; the old one is boarded up.
+-- With a step in front. An old door is boarded up.
 function house.door(x, y, w, h, look)
   local drawn = solid(arch(x, y, w, h, w * 0.5, 9), look.trim, { depth = 5 }) ..
     solid(arch(x, y, w, h, w * 0.5, 0), look.door, { depth = 7, shade = "#123F5C" }) ..
@@ -107,7 +107,7 @@ function house.door(x, y, w, h, look)
       { depth = 4 })
 end
 
--- A wooden box with flowers of several colours, under a window.
+-- A window box with flowers in several colours
 function house.flowerBox(x, y, w, flowers)
   return solid(trace("M# #H#L# # # #Z", x - w / 2, y, x + w / 2, x + w / 2 - 4, y + 17, x - w / 2 + 4, y + 17),
     colors.wood, { depth = 3, bright = 0.3 }) .. leaves({ { x, y - 3, w / 2, 8 } }, "green", 5, 7) ..

@@ -1,11 +1,11 @@
--- Words for lawns: waves, each a little lower and greener than the one behind, and what grows on them.
+-- Drawing functions for lawns: waves, each lower and greener than the one behind, and the plants on them.
 local canvas = require "pictures/garden/canvas"
 
 local lawn = {}
 
 -- --- Waves
 
--- One wave: light on its edge, shade on what lies behind it. `look` has other colours: light, dark.
+-- A wave of lawn: light along its edge, shade on what is behind. `look` may contain other colours: light, dark.
 function lawn.hill(edge, fill, light, shade, look)
   look = look or { light = "#EAF9A8", dark = "#2F8A4A" }
   local form = lawn.below(edge, 460)
@@ -13,7 +13,7 @@ function lawn.hill(edge, fill, light, shade, look)
     cut(form, blur(7, line(smooth(edge), look.light, 20), light or 0.8))
 end
 
--- The same without a blur, for lawn that lies in several pictures.
+-- The same without a blur filter, for lawn that continues in several pictures
 function lawn.wave(edge, fill, light, shade, look)
   look = look or { light = "#EAF9A8", dark = "#2F8A4A" }
   local rim = smooth(edge)
@@ -22,7 +22,7 @@ function lawn.wave(edge, fill, light, shade, look)
     cut(form, softLine(rim, look.light, 44, light))
 end
 
--- A form whose upper edge is a smooth line; it reaches `deep` below its ends.
+-- A shape whose upper edge is a smooth line; its lower edge is `deep` below the ends of that line
 function lawn.below(edge, deep)
   local first, last = edge[1], edge[#edge]
   return smooth(edge) .. trace("L# # # #Z", last[1], last[2] + deep, first[1], first[2] + deep)
@@ -30,10 +30,10 @@ end
 
 -- --- Grass and flowers
 
--- What grows in front is nearer, and so it is larger.
+-- The scale of plants at a given y: the nearer, the larger
 function lawn.size(y) return 0.62 + 0.5 * (y - 668) / 930 end
 
--- Four flowers around a place.
+-- Four flowers around a point
 function lawn.flowers(x, y, chance, color)
   local size = lawn.size(y)
   return each(4, function()
@@ -41,7 +41,7 @@ function lawn.flowers(x, y, chance, color)
   end)
 end
 
--- Single blades between two heights, every third one bright.
+-- Single blades between two heights, every third one bright
 local function blades(o, chance)
   local text, from, to = { "", "" }, o.from or 640, o.to or 1600
   for i = 1, o.blades or 420 do
@@ -56,7 +56,7 @@ local function blades(o, chance)
     line(text[2], o.bright or "#D3F08A", 2, { opacity = 0.55 })
 end
 
--- Daisies beside every seventh tuft.
+-- Daisies beside every seventh tuft
 local function daisies(x, y, i, chance)
   return i % 7 == 0 and each(3, function()
     return daisy(x + chance(-34, 34), y + chance(-14, 14), chance(0.55, 0.8) + 0.35 * (y - 668) / 930,
@@ -64,11 +64,11 @@ local function daisies(x, y, i, chance)
   end) or ""
 end
 
--- What grows all over a lawn: single blades, and a tuft in each field of 144 x 116.
---   blades: how many, between the heights `from` and `to`; dark, bright: their colours
---   rows: how many of tufts, from the height `tufts` on
---   isFree(x, y): where there is lawn
---   wild(x, y, i, chance): what else grows beside a tuft
+-- Plants on a whole lawn: single blades, and one tuft in each area of 144 x 116.
+--   blades               number of blades, between the heights `from` and `to`; dark, bright: their colours
+--   rows                 rows of tufts, from the height `tufts` down
+--   isFree(x, y)         whether there is lawn
+--   wild(x, y, i, chance)   draws other plants beside a tuft
 function lawn.grown(o)
   o = o or {}
   local chance = dice(11)
@@ -80,7 +80,7 @@ function lawn.grown(o)
   end)
 end
 
--- Wild flowers around a new part: at each place { x, y } a few of one colour.
+-- Wild flowers around a restored part: at each { x, y } a few of one colour
 function lawn.blossoms(seed, places, chance, colors)
   chance, colors = chance or dice(seed), colors or { "#FFFFFF", "#FFD3E2", "#FFE07A" }
   return each(places, function(place, i)
@@ -89,29 +89,29 @@ function lawn.blossoms(seed, places, chance, colors)
   end)
 end
 
--- They also grow beside every fourth tuft: see lawn.grown.
+-- Wild flowers beside every fourth tuft: see lawn.grown.
 function lawn.wild(x, y, i) return i % 4 == 0 and lawn.blossoms(i, { { x, y } }, dice(i + 1)) or "" end
 
--- Dry ground under an old part.
+-- Dry ground below an old part
 function lawn.dry(x, y, rx, ry, color) return spot(x, y, rx, ry, color or "#B9A95C", 0.85, 0.45) end
 
--- --- A whole lawn
+-- --- Complete lawns
 
 local Lawn = {}
 Lawn.__index = Lawn
 
--- Waves from the back to the front: { from, high, colours, edge, light, shade } each; its colours begin at `from` and
--- are `high`. `look` has further colours: light, dark, bright and blades of the grass, flowers.
+-- Waves from back to front: { from, high, colours, edge, light, shade } each; the gradient begins at `from` and is
+-- `high`. `look` contains further colours: light, dark, bright and blades of the grass, flowers.
 function lawn.of(waves, look) return setmetatable({ waves = waves, look = look or {} }, Lawn) end
 
--- Some of the waves, or all.
+-- Draws some of the waves, or all.
 function Lawn:draw(first, last)
   return each(table.move(self.waves, first or 1, last or #self.waves, 1, {}), function(wave)
     return lawn.hill(wave[4], wave[3], wave[5], wave[6], self.look.dark and self.look)
   end)
 end
 
--- The colour at a height, for something that stands at `foot`.
+-- The colour at a given y, for an object whose foot is at `foot`
 function Lawn:color(y, foot)
   local wave = self.waves[1]
   for _, one in ipairs(self.waves) do
@@ -120,13 +120,13 @@ function Lawn:color(y, foot)
   return tone(wave[3], (y - wave[1]) / wave[2])
 end
 
--- A piece of fresh lawn under a new part; it hides what lay there.
+-- Fresh lawn below a restored part. Covers the old ground.
 function Lawn:fresh(x, y, rx, ry)
   local fill = mix(self:color(y - ry, y), "#FFFFFF", 0.05) .. " " .. self:color(y, y) .. " " .. self:color(y + ry, y)
   return blur(9, flat(pebble(x, y, rx, ry, 0.05, 5, 12), fill, "", fromAbove))
 end
 
--- The same under a row along the front, whose own height 0 lies at 1440.
+-- The same below a row along the front, whose origin is at y 1440
 function Lawn:strip(from, to)
   return blur(6, area(from - 14, -30, to - from + 28, 54, 18, self:color(1410) .. " " .. self:color(1464)))
 end
@@ -137,7 +137,7 @@ function Lawn:blossoms(seed, places)
   end)
 end
 
--- Grass and wild flowers wherever `isFree(x, y)`.
+-- Grass and wild flowers wherever `isFree(x, y)`
 function Lawn:grown(isFree)
   local look = self.look
   return lawn.grown{ isFree = isFree, dark = look.blades, bright = look.bright, wild = function(x, y, i)

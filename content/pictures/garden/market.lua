@@ -1,10 +1,10 @@
--- Words for markets and feasts: awnings, signs, garlands, parasols.
+-- Drawing functions for markets and celebrations: awnings, signs, garlands, parasols.
 local colors = require "pictures/garden/colors"
 local cos, sin, pi = math.cos, math.sin, math.pi
 
 local market = {}
 
--- A roof of cloth: `count` fields in two colours, from a point above to a round rim. `fold` is where the cloth bends.
+-- A round cloth roof: `count` sections in two colours, from the tip to the rim. `fold` is where the cloth bends.
 function market.tent(rx, ry, low, high, count, one, other, fold)
   local function rim(i) return -rx * cos(pi * i / count), low + ry * sin(pi * i / count) end
   local bend = high + (low - high) * (fold or 0.3)
@@ -16,7 +16,7 @@ function market.tent(rx, ry, low, high, count, one, other, fold)
   end)
 end
 
--- Seen a little from above; its top is 236 above the ground. It needs a pole.
+-- A parasol, seen slightly from above. Its top is 236 above the ground. Doesn't include a pole.
 function market.parasol(stripe, shade)
   local whole = "M0 -236Q-92 -218 -128 -150Q-120 -128 0 -124Q120 -128 128 -150Q92 -218 0 -236Z"
   return market.tent(128, 22, -150, -236, 6, colors.cloth, stripe, 0.21) ..
@@ -24,7 +24,7 @@ function market.parasol(stripe, shade)
       blur(7, line("M30 -232Q86 -212 112 -160", "#FFFFFF", 16), 0.55)) .. ball(0, -240, 8, 8, colors.brass)
 end
 
--- A striped roof of cloth from `y` on; its scallops hang from `drop` further down.
+-- A striped awning from `y` down; its scallops begin `drop` below
 function market.awning(y, w, drop, stripes)
   local count, half = 7, w * 0.45
   return blur(4, area(-w / 2, y + drop, w, 16, 6, "#5A2A1C"), 0.35) .. steps(count, function(i)
@@ -34,7 +34,7 @@ function market.awning(y, w, drop, stripes)
   end) .. solid(trace("M# #H#V#H#Z", -half, y - 8, half, y + 2, -half), stripes[1], { depth = 3 })
 end
 
--- A sign with a picture.
+-- A sign with an emoji
 function market.sign(x, y, w, h, code, size)
   local right, low = w / 2, h / 2
   local plate = trace("M# #H#q7 0 7 7V#q0 7 -7 7H#q-7 0 -7 -7V#q0 -7 7 -7Z", 7 - right, -low, right - 7, low - 7,
@@ -42,7 +42,7 @@ function market.sign(x, y, w, h, code, size)
   return at(x, y, solid(plate, "#FFFDF2 #F6E2BC #D6B684", { depth = 4 }) .. emoji(code, 0, 0, size))
 end
 
--- Lights and little flags on a line that hangs through.
+-- Lights and small flags on a sagging string
 function market.garland(x1, y1, x2, y2, hang, size)
   local flags, count = { colors.coral, colors.gold, colors.blue }, math.floor(math.abs(x2 - x1) / 26 / size)
   return line(trace("M# #Q# # # #", x1, y1, (x1 + x2) / 2, (y1 + y2) / 2 + hang * 2, x2, y2), "#5B7C92", 2.6 * size) ..

@@ -1,4 +1,4 @@
--- Words for the sky and for the light that falls out of it.
+-- Drawing functions for the sky and its light.
 local canvas = require "pictures/garden/canvas"
 local cos, sin = math.cos, math.sin
 
@@ -15,7 +15,7 @@ function sky.clouds(list, fill)
   return each(list, function(one) return sky.cloud(one[1], one[2], one[3], one[4], fill) end)
 end
 
--- Rays from a point, each { direction, width } in radians.
+-- Rays from a point: { direction, width } each, in radians
 function sky.rays(x, y, long, list)
   return each(list, function(ray)
     local from, to = ray[1], ray[1] + ray[2]
@@ -24,26 +24,27 @@ function sky.rays(x, y, long, list)
   end)
 end
 
--- The rays over a whole garden.
+-- Light beams over a whole garden
 function sky.beams()
   return sky.rays(760, -120, 1300, { { 1.72, 0.08 }, { 1.93, 0.06 }, { 2.1, 0.12 }, { 2.36, 0.07 }, { 2.56, 0.1 } })
 end
 
--- The sun in the upper right corner, and its rays. `color` is that of the sky around it.
+-- The sun in the upper right corner with its rays. `color` is the colour of the sky around it.
 function sky.sun(color)
   local rays = sky.rays(716, -40, 900, { { 1.72, 0.1 }, { 2.02, 0.07 }, { 2.3, 0.12 }, { 2.66, 0.08 } })
   return spot(710, 0, 600, 460, color, 0.85) .. spot(716, -40, 180, 180, "#FFFFFF", 0.9, 0.25) ..
     blur(9, flat(rays, "#FFFFFF"), 0.2)
 end
 
--- A colour that is full at a point and gone at a distance. Forms are filled with it by its name: url(#sun)
+-- Defines a radial gradient from a colour at a point to transparent at a distance. Shapes refer to it by name:
+-- url(#sun)
 function sky.fading(name, x, y, far, color)
   return '<radialGradient id="' .. name .. '" gradientUnits="userSpaceOnUse" cx="' .. x .. '" cy="' .. y .. '" r="' ..
     far .. '"><stop offset="0.1" stop-color="' .. color .. '"/><stop offset="1" stop-color="' .. color ..
     '" stop-opacity="0"/></radialGradient>'
 end
 
--- Sunlight over a whole garden: rays that fade on their way, perhaps a glow from the sun's corner.
+-- Sunlight over a whole garden: fading rays, optionally with a glow in the corner of the sun
 function sky.light(color, strength, glow)
   return sky.fading("sun", 760, -120, 1240, color) .. blur(14, flat(sky.beams(), "url(#sun)"), strength) ..
     (glow and faded(glow, area(canvas.left, canvas.top, canvas.w, 1200, 0, "url(#sun)")) or "")

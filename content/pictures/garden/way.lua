@@ -1,4 +1,4 @@
--- Winding ways through a garden, and flat stones to pave them.
+-- Winding paths through a garden, and flat stones to pave them.
 local cos, sin, pi = math.cos, math.sin, math.pi
 
 local Way = {}
@@ -6,13 +6,13 @@ Way.__index = Way
 
 local way = {}
 
--- { x, y, half its width } from the back to the front
+-- Creates a path from points { x, y, half the width }, from back to front.
 function way.through(list) return setmetatable(list, Way) end
 
--- It leaves a point slowly and reaches the next one slowly, so it bends.
+-- Eases between two points, which makes the path bend.
 local function eased(t) return t * t * (3 - 2 * t) * 0.35 + t * 0.65 end
 
--- Its middle and half its width at a part of its length, from 0 to 1.
+-- Returns centre and half the width at a fraction of the length, from 0 to 1.
 function Way:along(t)
   local place = 1 + t * (#self - 1)
   local i = math.min(math.floor(place), #self - 1)
@@ -20,7 +20,7 @@ function Way:along(t)
   return a[1] + (b[1] - a[1]) * u, a[2] + (b[2] - a[2]) * u, a[3] + (b[3] - a[3]) * u
 end
 
--- Its middle and half its width at a height.
+-- Returns centre and half the width at a given y.
 function Way:at(y)
   for i = 1, #self - 1 do
     local a, b = self[i], self[i + 1]
@@ -34,7 +34,7 @@ function Way:at(y)
   return nearer[1], nearer[3]
 end
 
--- Its outline, `wider` on both sides.
+-- The outline, extended by `wider` on both sides
 function Way:track(wider)
   local list = {}
   for i = 1, #self do list[#list + 1] = { self[i][1] - self[i][3] - wider, self[i][2] } end
@@ -42,15 +42,15 @@ function Way:track(wider)
   return smooth(list, true)
 end
 
--- --- Old and new
+-- --- Old and restored
 
--- A worn track in dry colours.
+-- A worn path in dry colours
 function Way:worn(outside, inside)
   return faded(0.8, flat(self:track(-9), outside or "#B9A86A #A8905C #93804C", "", fromAbove)) ..
     faded(0.6, flat(self:track(-22), inside or "#A98C5C #977A4C", "", fromAbove))
 end
 
--- Weeds and stones on it.
+-- Weeds and stones on the path
 function Way:weeds()
   local chance = dice(5)
   return each(15, function(i)
@@ -62,13 +62,13 @@ function Way:weeds()
   end)
 end
 
--- What lies under the stones of a new one, with its shade on the lawn.
+-- The ground below the stones of a restored path, with its shadow on the lawn
 function Way:bed(edge, inside, shade)
   return blur(5, behind(self:track(9), shade or "#2F7A3C", -4, 5), 0.45) ..
     flat(self:track(7), edge, "", fromAbove) .. flat(self:track(2), inside, "", fromAbove)
 end
 
--- Grass on both sides, and daisies beside every third tuft.
+-- Grass on both sides, and daisies beside every third tuft
 function Way:border(chance, green, colors)
   return each(46, function(i)
     local x, y, half = self:along(i / 47)
@@ -81,7 +81,7 @@ end
 
 -- --- Paving
 
--- A flat stone with round corners, nearly a rectangle, lit from the top right.
+-- A flat stone, nearly rectangular with rounded corners, lit from the upper right
 function way.stone(x, y, rx, ry, fill, chance, joint)
   local corners = {}
   for k = 1, 8 do
@@ -96,7 +96,7 @@ function way.stone(x, y, rx, ry, fill, chance, joint)
       "#FFFFFF", 1 + ry * 0.06, { opacity = 0.6 })
 end
 
--- A round floor with two rings of stones.
+-- A round terrace with two rings of stones
 function way.terrace(x, y)
   return oval(x, y + 6, 300, 96, "#B48A54") .. oval(x, y, 300, 96, "#FFF6E4 #EFD9B2") .. each(2, function(ring)
     local count = 9 + ring * 6
@@ -108,7 +108,7 @@ function way.terrace(x, y)
   end)
 end
 
--- Stones side by side over the whole width; the joints are never in line.
+-- A row of stones over the full width, with staggered joints
 local function row(x, y, half, high, count, chance, fills, joint)
   local joints = {}
   for i = 0, count do
@@ -122,7 +122,7 @@ local function row(x, y, half, high, count, chance, fills, joint)
   end)
 end
 
--- Rows of three and four stones by turns, from a height on. `share` is a row's height in parts of the way's width.
+-- Rows of three and four stones, alternating, from a given y. `share` is the height of a row relative to the width.
 function Way:paved(from, share, chance, fills, joint)
   local rows, y = {}, from
   while y < 1640 do

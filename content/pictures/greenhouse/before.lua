@@ -1,4 +1,4 @@
--- What stands before some of the hidden things, so that they peep out. Each function is a picture.
+-- Objects that partly cover some hidden objects. Each function is a picture.
 local plants = require "pictures/greenhouse/plants"
 local pots = require "pictures/greenhouse/pots"
 local goods = require "pictures/greenhouse/goods"
@@ -11,7 +11,7 @@ local colors = require "pictures/greenhouse/colors"
 local mint, tin = colors.mint, colors.tin
 local before = {}
 
--- A short vine that hangs over an edge.
+-- A short vine that hangs over an edge
 local function trailing(x, y, long, seed)
   return plants.vine({ { x, y, 10 }, { x + 14, y + long * 0.4, 9.5 }, { x + 8, y + long, 5 } }, seed)
 end
@@ -27,7 +27,7 @@ function before.stand()
     trailing(x + 84, on(3) + 6, 112, 3) .. trailing(x - 84, on(2) + 6, 84, 6)
 end
 
--- It wants water; then another picture of the flower shows.
+-- The dry rose. When it is watered, another picture with another emoji replaces it.
 function before.rose(code) return pots.flower(214, bench.top, 56, 44, code, 80) end
 
 function before.benchTop()
@@ -48,7 +48,7 @@ function before.floorLeft()
     pots.flower(236, 1280, 58, 46, "1f33c", 64, mint, mint)
 end
 
--- Open, so that it dries.
+-- Open to dry
 local function umbrella()
   local handle = line("M0 -40V96Q0 112 14 110Q24 106 22 96", "#8C5A33", 8)
   return spot(650, 1286, 130, 20, "#4A2412", 0.5, 0.3) ..
@@ -60,16 +60,16 @@ function before.floorRight()
   return umbrella() .. at(556, 1296, pots.crate(harvest), 0.8)
 end
 
--- --- Over everything
+-- --- Above everything
 
--- Shade in the corners, and the warm light of the lantern.
+-- Shade in the corners, and the warm light of the lantern
 function before.light()
   return spot(-192, 1560, 560, 760, "#7A3F22", 0.24) .. spot(960, 1560, 560, 760, "#7A3F22", 0.24) ..
     spot(-192, -88, 560, 600, "#2B5A80", 0.32) .. spot(960, -88, 560, 600, "#2B5A80", 0.32) ..
     spot(430, 836, 330, 260, "#FFD98A", 0.2)
 end
 
--- Leaves out of focus, close to the eye.
+-- Leaves close to the viewer, out of focus
 function before.nearLeft()
   return blur(2.6, plants.leaf(-150, 1650, 2.3, -16, 2) .. plants.leaf(-90, 1700, 2, 34, 3) ..
     plants.leaf(-190, 1560, 1.9, -50, 1))

@@ -1,7 +1,7 @@
--- The potting bench: two drawers, below them an open shelf.
+-- The workbench: two drawers above an open shelf.
 local colors = require "pictures/greenhouse/colors"
 
--- The middle of its foot, and the heights at which things stand on it
+-- Centre of its foot, and the y of the surfaces on which things stand
 local bench = { x = 392, y = 1116, top = 864, shelf = 1058 }
 
 local function leg(x)

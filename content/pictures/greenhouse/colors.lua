@@ -1,4 +1,4 @@
--- Fills of the greenhouse, from the lit side to the dark one. The gardens' own go on here.
+-- Fills of the greenhouse, from the lit side to the dark one. Extends those of the gardens.
 local colors = require "pictures/garden/colors"
 
 return setmetatable({

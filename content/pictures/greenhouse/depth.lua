@@ -1,5 +1,5 @@
--- The house is seen along its middle, so everything runs towards one point. Measures are those at the back wall: to the
--- side and up from that point. `near` is 1 at the wall and grows towards the eye.
+-- Central perspective of the greenhouse: all lines lead to the vanishing point. Measures are relative to that point and
+-- refer to the back wall: sideways and upwards. `near` is 1 at the wall and increases towards the viewer.
 local depth = {
   middle = 384, horizon = 560,
   half = 264, ridge = 372, eaves = 180, sill = -176, floor = -300,

@@ -1,4 +1,4 @@
--- The bench's left drawer, seen from above: three compartments full of what gardeners keep. 640 x 470.
+-- The left drawer of the workbench, seen from above: three compartments full of a gardener's things. 640 x 470.
 local colors = require "pictures/greenhouse/colors"
 local goods = require "pictures/greenhouse/goods"
 
@@ -22,7 +22,7 @@ local function box()
     solid("M0 424H640V448Q640 470 618 470H22Q0 470 0 448Z", "#FFE3BC #F0B878 #C98445", { depth = 8 })
 end
 
--- A wooden label with the picture of what it belongs to.
+-- A wooden label with an emoji of its plant
 local function label(x, y, turn, code)
   return at(x, y, behind("M-36 -12H24L38 0L24 12H-36Z", "#4A2412", -2, 4, ' opacity="0.35"') ..
     solid("M-36 -12H24L38 0L24 12H-36Z", "#FFFDF4 #F6E3BD #D9B983", { depth = 2.5 }) .. disc(26, 0, 3, "#8C5A33") ..
@@ -49,7 +49,7 @@ local function seedBags()
     function(one) return at(one[1], one[2], goods.seeds(one[4], one[5], 84), 1, one[3]) end)
 end
 
--- Single seeds on the bottom.
+-- Single seeds on the bottom
 local function spilt()
   local chance = dice(12)
   return each(46, function(i)
@@ -59,7 +59,7 @@ local function spilt()
   end)
 end
 
--- Rendered things that only lie about: code point, x, y, size, turn
+-- Decorative emoji: code point, x, y, size, turn
 local loose = {
   { "1f9f6", 552, 100, 100, 0 }, { "1f9f6", 330, 158, 72, 40 }, { "1fa9b", 440, 122, 84, 20 },
   { "1f58d-fe0f", 566, 184, 66, 60 }, { "1f9f7", 300, 196, 48, 10 }, { "1f4cc", 470, 48, 38, 20 },

@@ -1,11 +1,11 @@
--- The floor of the greenhouse: rows of stones that grow towards the eye.
+-- The floor of the greenhouse: rows of stones that become larger towards the viewer.
 local depth = require "pictures/greenhouse/depth"
 local place, floor = depth.place, depth.floor
 
 local tints = { "#F6E3BF", "#EFD7AE", "#F9EACB", "#E8CDA2", "#F2DDBB" }
 local wide, gap = 54, 1.6
 
--- A stone between `far` and `near`, with a light upper edge; `side` is where it begins.
+-- A stone between `far` and `near`, with a light upper edge; `side` is where it begins
 local function stone(side, far, near, color)
   local x1, top = place(side + gap, floor, far)
   local x2 = place(side + wide - gap, floor, far)
@@ -29,7 +29,7 @@ local function stones()
   end)
 end
 
--- It is dark along the walls.
+-- Darker along the walls
 return function()
   local left, back = place(-depth.half, floor, 1)
   local edge, near = place(-depth.half, floor, depth.nearest)

@@ -1,10 +1,10 @@
--- The house itself: white wood and glass over a low wall of painted boards.
+-- The building: white wood and glass above a low wall of painted boards.
 local depth = require "pictures/greenhouse/depth"
 local place, half, ridge, eaves, sill = depth.place, depth.half, depth.ridge, depth.eaves, depth.sill
 
-local arches = { 1, 1.24, 1.56, 1.98 }  -- how near each one is
+local arches = { 1, 1.24, 1.56, 1.98 }  -- `near` of each arch (see depth.lua)
 
--- A bar between two places.
+-- A bar between two points
 local function bar(x1, y1, x2, y2, width)
   local path = trace("M# #L# #", x1, y1, x2, y2)
   return line(path, "#B59468", width + 2, { opacity = 0.55, more = 'transform="translate(-2 3)"' }) ..
@@ -12,14 +12,14 @@ local function bar(x1, y1, x2, y2, width)
     line(path, "#FFFFFF", width * 0.45, { more = trace('transform="translate(# #)"', width * 0.16, -width * 0.16) })
 end
 
--- A bar from the back wall to the eye, and its twin on the other side.
+-- A bar from the back wall towards the viewer, with its mirror image
 local function along(side, up, width)
   local x1, y1 = place(side, up, 1)
   local x2, y2 = place(side, up, 3)
   return bar(x1, y1, x2, y2, width) .. (side ~= 0 and bar(768 - x1, y1, 768 - x2, y2, width) or "")
 end
 
--- Two posts and two rafters.
+-- Two posts and two rafters
 local function arch(near)
   local width = 9 * near
   local left, top = place(-half, eaves, near)
@@ -31,7 +31,7 @@ end
 
 -- --- Glass
 
--- Drops that sit on the panes, and some that run.
+-- Drops on the panes, some of them running down
 local function drops()
   local chance = dice(4)
   return each(420, function(i)
@@ -75,9 +75,9 @@ local function sideWall(way, fill)
     line(joints, "#4F8F7C", 2.5, { opacity = 0.5 })
 end
 
--- --- All of it
+-- --- Complete building
 
--- The bars of the back panes: three from the sill to the roof, two across.
+-- The bars of the back panes: three vertical ones from the sill to the roof, two horizontal ones
 local function backBars()
   local bars = each({ -half / 2, 0, half / 2 }, function(side)
     local x, foot = place(side, sill, 1)

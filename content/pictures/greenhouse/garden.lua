@@ -1,4 +1,4 @@
--- What the greenhouse borrows from the first garden.
+-- Parts of the first garden that the greenhouse reuses.
 local cottage = require "pictures/cottage/cottage"
 local tree = require "pictures/cottage/tree"
 local market = require "pictures/garden/market"

@@ -1,4 +1,4 @@
--- Small things that only stand about. The place of each is the middle of its foot.
+-- Small decorative objects. Origin of each: centre of its foot.
 local colors = require "pictures/greenhouse/colors"
 
 local goods = {}
@@ -11,7 +11,7 @@ function goods.jar(fill)
     area(-10, -25, 20, 14, 3, "#FFFBF0") .. line("M-6 -20H6M-6 -16H3", "#C9A574", 1.6)
 end
 
--- A paper bag of seeds: what grows from them, and the colour of its upper edge.
+-- A seed packet: an emoji of its plant, and the colour of its upper edge
 function goods.seeds(code, color, w)
   local form = "M-25 -34H25V34H-25Z"
   return at(0, 0, behind(form, "#4A2412", -2, 3, ' opacity="0.3"') ..
@@ -19,7 +19,7 @@ function goods.seeds(code, color, w)
     emoji(code, 0, 5, 40) .. line("M-14 28H14", "#D9B98C", 2.4), w / 50)
 end
 
--- A seed bag on a string, with its peg.
+-- A seed packet on a string, with its peg
 function goods.pegged(x, y, code, color, turn)
   return at(x, y, at(0, 34, goods.seeds(code, color, 42)) .. area(-3, -6, 6, 17, 2, colors.wood), 1, turn)
 end
@@ -47,7 +47,7 @@ function goods.boots()
   return spot(4, 4, 66, 12, "#4A2412", 0.5, 0.3) .. one(-18, -4) .. one(16, 2)
 end
 
--- Seedlings in a tray.
+-- Seedlings in a tray
 function goods.tray()
   return spot(0, 2, 66, 9, "#4A2412", 0.5, 0.3) ..
     each(5, function(i) return emoji("1f331", -60 + i * 20, -24, 30) end) ..
@@ -55,7 +55,7 @@ function goods.tray()
     line("M-34 -14V0M-12 -14V0M12 -14V0M34 -14V0", "#62B096", 2)
 end
 
--- A hose on its hook, on a wall that is seen from the side.
+-- A hose on its hook, on a side wall
 function goods.hose()
   return each({ { 0, 0, 26 }, { 2, 3, 22 }, { -1, 5, 18 } }, function(one)
     local x, y, r = table.unpack(one)
@@ -65,7 +65,7 @@ function goods.hose()
     solid("M6 92L19 95L14 116L4 112Z", colors.brass, { depth = 2 }) .. ball(0, -40, 6, 6, colors.iron)
 end
 
--- A slate on the wall: somebody drew the weather.
+-- A blackboard on the wall with a drawing of the weather
 function goods.board()
   return behind("M-36 -28H36V28H-36Z", "#2F7A66", -3, 5, ' opacity="0.5"') ..
     area(-38, -30, 76, 58, 5, colors.wood) .. area(-31, -23, 62, 44, 3, "#4A6A66 #36524F") ..

@@ -1,9 +1,9 @@
--- Small lamps on a string, and the light that they give.
+-- Small lamps on a string, and their light.
 local colors = require "pictures/greenhouse/colors"
 
 local lights = {}
 
--- A string between two places that hangs through by `sag`, with `count` lamps.
+-- A string between two points that sags by `sag`, with `count` lamps
 function lights.string(x1, y1, x2, y2, sag, count)
   local function on(t) return x1 + (x2 - x1) * t, y1 + (y2 - y1) * t + 4 * sag * t * (1 - t) end
   local middle, low = (x1 + x2) / 2, (y1 + y2) / 2 + 2 * sag
@@ -14,7 +14,7 @@ function lights.string(x1, y1, x2, y2, sag, count)
   end)
 end
 
--- The lantern on the bench. Its place is the middle of its foot.
+-- The lantern on the workbench. Origin: centre of its foot.
 function lights.lantern()
   return spot(0, -44, 190, 150, "#FFD65C", 0.55) .. spot(0, -2, 60, 12, "#4A2412", 0.5, 0.3) ..
     line("M-16 -92Q0 -128 16 -92", "#55656D", 4) ..

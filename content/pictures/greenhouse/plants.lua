@@ -1,4 +1,4 @@
--- What grows in the greenhouse. A plant's place is where it leaves the earth.
+-- Plants of the greenhouse. Origin of each: where it grows out of the earth.
 local colors = require "pictures/greenhouse/colors"
 local cos, sin, pi = math.cos, math.sin, math.pi
 
@@ -13,20 +13,20 @@ local veins = "M0 -8V-138M50 -30Q26 -44 0 -30Q-26 -44 -50 -30M54 -82Q28 -84 0 -6
 
 local greens = { "#A8E070 #4FA858 #236B4E", "#8FD668 #3B9350 #1C5B47", "#C4EE86 #6ABC56 #2F8A4A" }
 
--- A large leaf with deep cuts.
+-- A large leaf with deep cuts
 function plants.leaf(x, y, size, turn, kind)
   return at(x, y, solid(leaf, greens[kind], { depth = 9, shade = "#0F3F38", way = { 0.9, 0, 0.2, 1 } }) ..
     line(veins, "#D9F5A0", 3, { opacity = 0.5 }), size, turn)
 end
 
--- Large leaves on their stems: { x, y, size, turn, kind } each, from the back to the front.
+-- Large leaves on their stems: { x, y, size, turn, kind } each, from back to front
 function plants.swiss(list)
   return each(list, function(one)
     return line(trace("M0 0Q# # # #", one[1] * 0.2, one[2] * 0.7, one[1], one[2]), "#3B8F4B", 6)
   end) .. each(list, function(one) return plants.leaf(table.unpack(one)) end)
 end
 
--- One frond: small leaves on both sides of a bow.
+-- A fern frond: small leaves on both sides of an arc
 local function frond(dx, dy, size, color)
   local list = steps(15, function(i)
     local t = (i + 1) / 15
@@ -46,7 +46,7 @@ function plants.fern(size)
   end)
 end
 
--- Long narrow leaves that stand up.
+-- Long, narrow, upright leaves
 function plants.blades(size, seed)
   local chance = dice(seed)
   return each(9, function(i)
@@ -80,7 +80,7 @@ local function ivyLeaf(x, y, size, turn, kind)
     line("M0 -7V9", "#D9F5A0", 1.2, { opacity = 0.5 }), size, turn)
 end
 
--- Single leaves along a stem, which runs through points { x, y, size }; `blossom` is a colour.
+-- Single leaves along a stem through points { x, y, size }; `blossom` is a colour
 function plants.vine(list, seed, blossom)
   local chance = dice(seed)
   local function between(a, b)
@@ -97,15 +97,15 @@ function plants.vine(list, seed, blossom)
     each(#list - 1, function(i) return between(list[i], list[i + 1]) end)
 end
 
--- --- Hanging
+-- --- Hanging plants
 
--- Garlic in a braid. Its place is where it hangs.
+-- A braid of garlic. Origin: where it hangs.
 function plants.garlic()
   return line("M0 0V60", "#D9B078", 5) .. each({ { -9, 34, 20 }, { 9, 42, -20 }, { -8, 60, 14 }, { 8, 70, -14 },
     { 0, 88, 0 } }, function(one) return emoji("1f9c4", one[1], one[2], 34, { turn = one[3] }) end)
 end
 
--- Herbs that dry, head down: stalks, a ribbon, blossoms. Its place is where they hang.
+-- Herbs hung upside down to dry: stalks, a ribbon, blossoms. Origin: where they hang.
 function plants.bunch(color, seed)
   local chance = dice(seed)
   return line("M0 0V18M-7 22L7 22", "#9C6630", 4) .. each(9, function(i)
@@ -116,7 +116,7 @@ function plants.bunch(color, seed)
   end) .. solid("M-9 18H9V28H-9Z", "#FFA07A #F67C55 #D94F2C", { depth = 2 })
 end
 
--- A basket on three ropes. Its place is the hook; `long` is how far it hangs.
+-- A basket on three ropes, `long` below the hook, which is the origin
 function plants.basket(long, seed, blossom)
   local chance = dice(seed)
   local crownOf = { { 0, long - 12, 62, 24 }, { -44, long + 14, 26, 30 }, { 40, long + 22, 24, 38 },

@@ -1,11 +1,11 @@
--- Pots and what else holds earth, water or vegetables. The place of each is the middle of its foot.
+-- Pots and other containers for earth, water or vegetables. Origin of each: centre of its foot.
 local colors = require "pictures/greenhouse/colors"
 
 local pots = {}
 
 local function standing(w) return spot(-w * 0.1, 0, w * 0.74, w * 0.17, "#4A2412", 0.55, 0.3) end
 
--- A pot's rim, `w` wide and `h` high; `y` is its upper edge. Inside there is earth.
+-- The rim of a pot, `w` wide and `h` high, with earth inside; `y` is its upper edge
 local function rim(w, y, h, fill)
   local half, foot, under = w / 2, w * 0.45, y + h
   return solid(trace("M# #Q0 # # #V#L# #Q0 # # #L# #Z", -half, y, y - w * 0.1, half, y, under - 3, foot, under,
@@ -13,7 +13,7 @@ local function rim(w, y, h, fill)
     { depth = w * 0.06, shade = "#8A3A20" }) .. oval(0, y, w * 0.9, w * 0.13, colors.soil)
 end
 
--- A clay pot, unless other fills are given; `w` is its width at the rim.
+-- A pot, of clay by default; `w` is its width at the rim
 function pots.clay(w, h, fill, rimFill)
   local upper, lower, lip = w * 0.45, w * 0.33, h * 0.26
   return standing(w) ..
@@ -22,17 +22,17 @@ function pots.clay(w, h, fill, rimFill)
     blur(2, oval(0, lip + 2 - h, w * 0.86, 9, "#6E2412"), 0.4) .. rim(w, -h, lip, rimFill)
 end
 
--- A pot with something in it: `plant` is drawn where the earth is.
+-- A pot with content: `plant` is drawn on the earth
 function pots.with(x, y, w, h, plant, fill, rimFill)
   return at(x, y, pots.clay(w, h, fill, rimFill) .. at(0, 2 - h, plant))
 end
 
--- A rendered plant in a pot, `size` high.
+-- An emoji of a plant in a pot, `size` high
 function pots.flower(x, y, w, h, code, size, fill, rimFill)
   return pots.with(x, y, w, h, emoji(code, 0, -size * 0.4, size), fill, rimFill)
 end
 
--- Empty pots, one in the other: of all but the lowest only the rims are seen.
+-- A stack of empty pots: of all but the lowest only the rims are visible
 function pots.stack(x, y, w, count)
   local h, lip, rise = w * 0.78, w * 0.2, w * 0.25
   return at(x, y, pots.clay(w, h) .. steps(count - 1, function(i)
@@ -47,7 +47,7 @@ local function hoop(y, half)
     line(trace("M# #Q0 # # #", 3 - half, y - 2, y + 22, half - 3, y - 2), "#A9B8BE", 3, { opacity = 0.8 })
 end
 
--- Full of rain.
+-- Full of rainwater
 function pots.barrel()
   local body = "M-72 0Q-92 -80 -74 -164H74Q92 -80 72 0Q40 14 0 14Q-40 14 -72 0Z"
   local staves = "M-44 8Q-58 -80 -46 -160M-15 14Q-20 -80 -16 -160M15 14Q20 -80 16 -160M44 8Q58 -80 46 -160"
@@ -57,7 +57,7 @@ function pots.barrel()
     line("M-34 -160A34 8 0 0 0 34 -160M-16 -162A16 4 0 0 0 16 -162", "#FFFFFF", 2.5, { opacity = 0.7 })
 end
 
--- A sack of earth.
+-- A sack of earth
 function pots.sack()
   local body = "M-62 0Q-76 -44 -58 -92Q-62 -112 -50 -118Q0 -108 50 -118Q62 -112 58 -92Q76 -44 62 0" ..
     "Q30 8 0 7Q-30 8 -62 0Z"
@@ -67,7 +67,7 @@ function pots.sack()
     line("M0 -52V-28", "#4FA858", 2.6)
 end
 
--- A crate of slats; what lies in it is drawn between its back and its front.
+-- A crate of slats; its content is drawn between its back and its front
 function pots.crate(inside)
   local function slat(y) return solid(trace("M-86 #H86V#H-86Z", y, y + 20), colors.wood, { depth = 4 }) end
   local function post(x)

@@ -1,4 +1,4 @@
--- Where the roof leaks: a puddle with rings. Its place is its middle.
+-- A puddle with ripples below the leak in the roof. Origin: its centre.
 return function()
   local form = pebble(0, 0, 112, 34, 0.12, 6, 11)
   local function ring(r, opacity)

@@ -1,4 +1,4 @@
--- All that stands in the greenhouse behind hidden things, from the back to the front.
+-- Everything in the greenhouse behind the hidden objects, from back to front.
 local frame = require "pictures/greenhouse/frame"
 local floor = require "pictures/greenhouse/floor"
 local plants = require "pictures/greenhouse/plants"
@@ -19,7 +19,7 @@ local function hanging()
     at(168, 140, plants.basket(150, 4, "#FF9DBD")) .. at(594, 136, plants.basket(132, 8, "#FFFFFF"))
 end
 
--- Before the back panes: herbs and garlic that dry, seed bags on a string.
+-- In front of the back panes: herbs and garlic hung to dry, and seed packets on a string
 local function drying()
   return at(296, 384, plants.bunch("#E9DCFF #B195EE #7A58C4", 3)) ..
     at(342, 384, plants.bunch("#FFF3B0 #FFC93C #DE9416", 5)) .. at(408, 384, plants.garlic()) ..
@@ -34,7 +34,7 @@ local function sill()
     pots.flower(546, 738, 36, 28, "1f33f", 40, tin, tin)
 end
 
--- On the wall behind the bench.
+-- On the wall behind the workbench
 local function wall()
   return at(354, 800, goods.board()) .. at(480, 812, goods.spade(), 0.27) .. at(500, 820, goods.rake(), 0.26) ..
     at(522, 812, goods.spade(), 0.23)
@@ -57,13 +57,13 @@ end
 
 -- --- On the floor
 
--- A rendered animal. They look to one side; `way` -1 turns them round.
+-- An emoji of an animal. `way` -1 mirrors it.
 local function animal(code, x, y, size, way)
   return spot(x - 4, y + size * 0.42, size * 0.5, size * 0.1, "#4A2412", 0.5, 0.3) ..
     at(x, y, emoji(code, 0, 0, size), { way, 1 })
 end
 
--- Grass between the stones.
+-- Grass between the stones
 local function joints()
   return each({ { 610, 1003 }, { 96, 1140 }, { 566, 1222 }, { 444, 1298 }, { 20, 1140 }, { 330, 1302 } },
     function(one, i) return grass(one[1], one[2], 0.42, i, 0.9) end)

@@ -1,10 +1,10 @@
--- A white stand for plants.
+-- A white plant stand.
 local colors = require "pictures/greenhouse/colors"
 
-local stand = { x = 84, y = 1092 }  -- the middle of its foot
+local stand = { x = 84, y = 1092 }  -- centre of its foot
 local boards = { -64, -226, -386, -536 }
 
--- The height at which things stand on a board; the first one is the lowest.
+-- The y of the surface of a shelf; the first one is the lowest
 function stand.on(board) return stand.y + boards[board] end
 
 local function board(y)

@@ -1,4 +1,4 @@
--- Hidden things that no package has. The place of each is its middle; their sizes stand in the table of all things.
+-- Hidden objects for which there is no emoji. Origin of each: its centre. Their sizes are in the table of all objects.
 local colors = require "pictures/greenhouse/colors"
 
 local things = {}

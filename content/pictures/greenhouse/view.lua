@@ -1,4 +1,4 @@
--- What is seen through the panes: the garden with its cottage, on a rainy evening.
+-- The view through the panes: the garden with its cottage, on a rainy evening.
 local sky = require "pictures/garden/sky"
 local garden = require "pictures/greenhouse/garden"
 
@@ -21,7 +21,7 @@ local function bushes()
     leaves({ { 720, 690, 100, 90 }, { 880, 640, 140, 180 }, { 640, 724, 50, 40 } }, "deep", 9, 34)
 end
 
--- Light in the cottage's windows, and what of it lies on the wet lawn.
+-- Light in the windows of the cottage, and its reflection on the wet lawn
 local function lit()
   return each({ { 322, 599 }, { 369, 599 }, { 437, 540 }, { 437, 599 } }, function(one)
     return spot(one[1], one[2], 17, 20, "#FFF0A0", 1, 0.55) .. spot(one[1], one[2], 64, 56, "#FFC84A", 0.5)
@@ -39,7 +39,7 @@ function view.draw()
     area(left, top, w, 1100, 0, "#A9D3E2 #C4E2E4", { opacity = 0.3 })
 end
 
--- When all is found: blue sky, the sun on the right, a rainbow over the cottage.
+-- After the search: blue sky, the sun on the right, a rainbow over the cottage
 function view.rainbow()
   local function cloud(x, y, size) return sky.cloud(x, y, size, 0.9) end
   local bands = each({ "#FF7A6B", "#FFB04A", "#FFE35C", "#7ED957", "#4FB8F0", "#A98BF0" }, function(color, i)
@@ -51,7 +51,7 @@ function view.rainbow()
     spot(850, -10, 420, 380, "#FFFBE0", 0.95, 0.1) .. blur(4, bands)
 end
 
--- Rain, as a picture that repeats itself in both directions: thin lines, all at the same slant.
+-- The size of the rain picture, which tiles in both directions: thin parallel lines
 view.rainSize = 256
 
 function view.rain()

@@ -1,4 +1,4 @@
--- The beach: a parasol, deck chairs, a castle of sand
+-- The beach: a parasol, deck chairs, a sandcastle
 local colors = require "pictures/garden/colors"
 local house = require "pictures/garden/house"
 local market = require "pictures/garden/market"
@@ -33,7 +33,7 @@ function beach.new()
     sandcastle(106, 24, 0.9) .. emoji("1f980", 72, 24, 28) .. emoji("1f41a", -126, 18, 28)
 end
 
--- Driftwood, seaweed and what is left of an umbrella
+-- Driftwood, seaweed and the remains of an umbrella
 function beach.old()
   return spot(0, 10, 150, 34, "#B08A52", 0.4, 0.4) .. house.board(-60, 0, 120, 12, 18) ..
     house.board(40, 12, 100, -16, 16) .. line("M-20 6Q0 -20 24 -24M6 -8L-8 -24", "#A08866", 9) ..

@@ -1,4 +1,4 @@
--- The boats. The water reaches up to 10 below their middle; what lies deeper is cut off.
+-- The boats. The water surface is 10 below their centre; everything below it is cut off.
 local colors = require "pictures/garden/colors"
 local house = require "pictures/garden/house"
 local market = require "pictures/garden/market"
@@ -30,7 +30,7 @@ function boats.new()
     disc(88, -30, 11, "#FFF3DA") .. disc(88, -30, 6, "#2179B0") .. emoji("1f6df", 2, -46, 30), 122)
 end
 
--- It has sunk so deep that the new one covers it.
+-- Sunk so deep that the restored boat covers it
 function boats.old()
   return swimming(at(0, 26, solid(hull, old.wood, { depth = 14, shade = "#3A2E26" }) ..
     line("M-118 -24Q0 -4 124 -40M-108 0Q0 14 112 -12", "#5E4A34", 3, { opacity = 0.7 }) ..

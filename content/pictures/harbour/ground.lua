@@ -1,4 +1,4 @@
--- The ground of the harbour on a clear morning: far coast, sea, lawn, beach.
+-- The scenery of the harbour on a clear morning: distant coast, sea, lawn, beach.
 local canvas = require "pictures/garden/canvas"
 local lawn = require "pictures/garden/lawn"
 local nature = require "pictures/garden/nature"
@@ -7,7 +7,7 @@ local way = require "pictures/garden/way"
 
 local ground = {}
 
--- --- Sky and far coast
+-- --- Sky and distant coast
 
 function ground.sky()
   return area(canvas.left, canvas.top, canvas.w, 440, 0, "#3FB2EA #7BD0F2 #C2ECF3 #FFF6DE #FFEFC8") ..
@@ -42,14 +42,14 @@ end
 
 local seaColors = "#2FA6CC #3FBAD4 #5CCDD8 #86E0DB #AEEFE0"
 
--- A small wave: a bright curve, thickest in its middle
+-- A small wave: a bright arc, thickest in the middle
 local function ripple(x, y, half, opacity, color)
   local thick = 1 + half * 0.08
   return shape(trace("M# #Q# # # #Q# # # #Z", x - half, y, x, y - thick * 2.4, x + half, y, x, y + thick * 0.6,
     x - half, y), color, { opacity = opacity })
 end
 
--- First the sun's way over the water, then waves everywhere.
+-- First the reflection of the sun, then waves everywhere
 local function ripples()
   local chance = dice(4)
   return each(64, function(i)
@@ -71,7 +71,7 @@ end
 
 -- --- The land
 
--- The lawn; the sea and the sand have colours by height, too.
+-- The lawn. Sea and sand use its colours by height, too.
 ground.lawn = lawn.of({
   { 580, 506, "#C3EC8E #9BDB7C #76C96E", { { -192, 566 }, { -60, 562 }, { 120, 574 }, { 270, 602 }, { 400, 630 },
     { 560, 646 }, { 960, 660 } }, 0.85, 0.3 },
@@ -86,11 +86,11 @@ ground.lawn = lawn.of({
 ground.sea = lawn.of{ { 322, 960, seaColors } }
 ground.sand = lawn.of{ { 1190, 260, "#FFF6DC #FBE4B4 #F0CF94" } }
 
--- The quay leads from the lighthouse to whoever looks.
+-- The quay leads from the lighthouse towards the viewer.
 ground.quay = way.through{ { 452, 668, 30 }, { 436, 720, 34 }, { 392, 800, 39 }, { 350, 890, 43 }, { 336, 990, 47 },
   { 350, 1090, 52 }, { 380, 1190, 57 }, { 398, 1300, 63 }, { 396, 1400, 69 }, { 386, 1510, 76 }, { 384, 1640, 86 } }
 
--- Where the beach begins
+-- The edge of the beach
 local waterline = { { 462, 1222 }, { 520, 1246 }, { 610, 1232 }, { 710, 1216 }, { 830, 1200 }, { 1000, 1184 } }
 
 -- The outline of the land: behind the house, around the lighthouse, along the quay, then the beach
@@ -123,7 +123,7 @@ local function rocks()
     end)
 end
 
--- Beyond the edges of narrow screens
+-- Visible on wide screens only
 local function bushes()
   local bush = nature.bush
   return bush(-176, 700, { { 0, -60, 70, 70 }, { 50, -26, 46, 40 } }, "deep", 6) ..
@@ -134,7 +134,7 @@ end
 local function land()
   local lawn, wall = ground.lawn, outline(5, 20)
   return line(outline(0, 0), "#FFFFFF", 30, { opacity = 0.28 }) .. blur(8, flat(outline(6, 34), "#0F6A84"), 0.5) ..
-    -- The quay's wall above the water
+    -- The wall of the quay above the water
     flat(wall, "#B5A48A #9C8A70", "", fromAbove) .. line(wall, "#FFFFFF", 4, { opacity = 0.7 }) ..
     cut(outline(0, 0), area(canvas.left, 540, canvas.w, 160, 0, "#FFF1CC #F6DCA2") .. lawn:draw(1, 3) .. beach() ..
       lawn:draw(4, 4)) .. spot(384, 1680, 900, 230, "#2F8450", 0.7, 0.2) .. rocks() ..

@@ -6,7 +6,7 @@ local flowers = nature.flowers
 
 local harbour = {}
 
--- Its roof, and its door
+-- The colours of its roof and door
 local blue = { tiles = { "#86D2F4", "#62BDEA", "#4FACDF", "#74C8F0" }, roofEdge = "#1F6A9C", roofShade = "#0F4A70",
   gleam = 0.28, roof = "#A9E2FA #56B4E6 #2F8FC9" }
 local coral = house.with(new, { door = "#FFA07A #F2653F #C9431F" })

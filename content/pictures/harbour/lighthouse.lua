@@ -1,4 +1,4 @@
--- The lighthouse, around the foot of its tower
+-- The lighthouse. Origin: foot of the tower.
 local colors = require "pictures/garden/colors"
 local house = require "pictures/garden/house"
 local nature = require "pictures/garden/nature"
@@ -16,7 +16,7 @@ local function stripes(fill)
   end))
 end
 
--- The room with the light: its walk, its panes and its roof
+-- The lantern room: its gallery, panes and roof
 local function lantern(metal, pane, bars, roof, shade)
   return solid("M-62 -356H62L54 -338H-54Z", metal, { depth = 5 }) ..
     solid("M-30 -358V-412H30V-358Z", pane, { depth = 6 }) ..
@@ -56,7 +56,7 @@ function lighthouse.old()
     weeds(54, 14, 0.8, 6) .. weeds(10, 18, 0.6, 9)
 end
 
--- Its light in the morning haze, on the canvas
+-- The beam in the morning haze, on the canvas
 function lighthouse.beam()
   return sky.fading("beam", 452, 240, 400, "#FFF8CC") ..
     blur(7, flat("M452 240L20 140V286ZM452 240L884 160V300Z", "url(#beam)"), 0.75) ..

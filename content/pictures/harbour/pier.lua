@@ -1,4 +1,4 @@
--- The pier, from its landward end. Its deck is seen a little from above: its front edge lies 20 below its middle.
+-- The pier. Origin: its landward end. The deck is seen slightly from above: its front edge is 20 below its centre.
 local house = require "pictures/garden/house"
 local new, old = house.new, house.old
 
@@ -36,7 +36,7 @@ local function dolphin(x, y)
     end)
 end
 
--- Something on the deck
+-- An object on the deck
 local function cargo(code, x, y, size)
   return spot(x - 4, y + size * 0.42, size * 0.66, size * 0.14, "#5A3414", 0.5, 0.2) .. emoji(code, x, y, size)
 end
@@ -49,7 +49,7 @@ function pier.new()
     cargo("1f4e6", 90, -14, 54) .. cargo("1f4e6", 130, 2, 38) .. dolphin(236, -86)
 end
 
--- Its posts stand where the new ones will.
+-- The posts are in the same places as those of the restored pier.
 function pier.old()
   local chance = dice(8)
   return steps(5, function(i) return post(16 + i * 92, "#98805E #5E4A34", { 0.8, 0.97 }, chance(-2, 2)) end) ..

@@ -1,4 +1,4 @@
--- A rope between white posts along the front, over a hedge
+-- A rope between white posts along the front, above a hedge
 local house = require "pictures/garden/house"
 local nature = require "pictures/garden/nature"
 local lawn = require("pictures/harbour/ground").lawn

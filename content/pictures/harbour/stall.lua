@@ -7,7 +7,7 @@ local new, old = house.new, house.old
 
 local stall = {}
 
--- A crate of ice with two of a kind on it
+-- A crate of ice with two equal emoji on it
 local function crate(x, y, code)
   return at(x, y, steps(6, function(i)
     return ball(-29 + i * 11.6, -14 - i % 2 * 5, 10, 9, "#FFFFFF #E6F6FC #B5DCEC")
@@ -19,7 +19,7 @@ end
 function stall.new()
   return spot(-14, 26, 176, 42, "#1F4A35", 0.55, 0.35) .. line("M-112 10V-190M112 10V-190", "#C9AE88", 10) ..
     line("M-110 10V-190M114 10V-190", "#FFFFFF", 6) ..
-    -- The wall at the back, and what hangs on it
+    -- The back wall, and the things that hang on it
     solid("M-108 -44V-182H108V-44Z", "#D9EEF5 #B9DCEA #93C2DA", { depth = 10, shade = "#1F5A7C" }) ..
     line("M-60 -180V-50M-20 -180V-50M20 -180V-50M60 -180V-50", "#8FBBD2", 3, { opacity = 0.6 }) ..
     line("M-96 -150Q-50 -118 0 -146T96 -150", "#C9A574", 4) .. emoji("1f41f", -54, -118, 36, { turn = 80 }) ..

@@ -1,10 +1,10 @@
--- The anchor: from the beach, a golden one with its rope, and the wheel of a large ship.
+-- The anchor, by level: from the beach, golden with a rope, and the wheel of a large ship.
 local words = require "pictures/items/words"
 
 local whole = emoji("2693", 48, 48, 96)
 local golden = words.dyed(words.gold, 0.22, 0.76, whole)
 
--- A twisted rope along a curve: its ends and what pulls it, as in a path's "C".
+-- A twisted rope along a Bézier curve, given by its end points and control points
 local function rope(x1, y1, x2, y2, x3, y3, x4, y4, width)
   local function place(t)
     local a, b, c, d = (1 - t) ^ 3, 3 * t * (1 - t) ^ 2, 3 * t * t * (1 - t), t ^ 3
@@ -19,7 +19,7 @@ local function rope(x1, y1, x2, y2, x3, y3, x4, y4, width)
   end)
 end
 
--- Eight handles around a ring.
+-- Eight handles around a ring
 local function wheel()
   local wood = "#D9A078 #9C5E42 #5C2F28"
   return steps(8, function(i)

@@ -1,4 +1,4 @@
--- A whole hen: the rooster in white. Comb, face and legs keep their colours.
+-- A rooster, made of the emoji of a hen in white. Comb, face and legs keep their colours.
 local words = require "pictures/items/words"
 
 local rooster = emoji("1f413", 48, 48, 96)

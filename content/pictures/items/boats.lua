@@ -1,7 +1,7 @@
--- Boats on a little water of their own; the rendered ones lie in a block of it with straight sides.
+-- Boats on water of their own, since their emoji include a block of water with straight sides.
 local words = require "pictures/items/words"
 
--- What a rendered picture shows above the water, on a round piece of sea with foam from bow to stern.
+-- The part of an emoji above the water, on a round piece of sea with foam from bow to stern
 local function afloat(drawn, bow, stern)
   return cut("M0 0H96V77H0Z", drawn) ..
     solid("M4 74Q14 69 26 74T48 74T70 74T92 74Q88 91 48 91T4 74Z", "#8FE0FF #3FA9F5 #1F6FD0",
@@ -11,7 +11,7 @@ local function afloat(drawn, bow, stern)
 end
 local function boat(code, bow, stern) return afloat(emoji(code, 48, 48, 96), bow, stern) end
 
--- The two large ones are cut off at the right: each deck gets a round end, the ship its funnel.
+-- The emoji of the two large ships are cut off on the right: they get round decks, and one a funnel.
 local white = "#FFFFFF #DAD2EA #A79CC6"
 local function ferry()
   return words.block(83, 19, 5, 18, 2, white, 1) .. cut("M0 0H86V96H0Z", emoji("26f4-fe0f", 48, 48, 96)) ..

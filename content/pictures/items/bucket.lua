@@ -1,4 +1,4 @@
--- The bucket: empty, with the first catch, and a chest from the bottom of the sea.
+-- The bucket, by level: empty, with the first catch, and a chest from the bottom of the sea.
 local containers = require "pictures/treasure/containers"
 
 local whole = emoji("1faa3", 48, 48, 96)

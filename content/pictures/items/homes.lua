@@ -1,4 +1,4 @@
--- Bricks in a stack, and the house with a garden: white, with a blue roof and roses.
+-- A stack of bricks, and the house with a garden: white, with a blue roof and roses.
 local words = require "pictures/items/words"
 
 local function brick(x, y)

@@ -1,5 +1,5 @@
--- Gold, diamonds and energy: one piece, a few, a heap, a sack and a chest, each kind in its own colours. The board gives
--- a shadow to each item, so there is none here.
+-- Gold, diamonds and energy, by level: one piece, a few, a heap, a sack and a chest, each currency in its own colours.
+-- Without shadows, since the board adds one to each item.
 local heaps = require "pictures/treasure/heaps"
 local containers = require "pictures/treasure/containers"
 local pieces, pile, hill = heaps.pieces, heaps.pile, heaps.hill

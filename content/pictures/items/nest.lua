@@ -1,7 +1,7 @@
--- The nest: on a twig, with the bird that sings in it, and a whole house for birds.
+-- The nest, by level: on a twig, with a singing bird in it, and a birdhouse.
 local words = require "pictures/items/words"
 
--- The rendered nest without its branch, its foot at (0, 0).
+-- The emoji of the nest without its branch, with its foot at (0, 0)
 local hollow = at(-47.5, -66, cut("M14 34Q15 66 47 66Q78 66 79 40L77 16L66 4H16L13 20Z", emoji("1faba", 48, 48, 96)))
 
 local function leaf(x, y, scale, turn)
@@ -12,7 +12,7 @@ local twig = leaf(70, 74, 0.9, 14) .. leaf(30, 78, 0.85, 152) ..
   solid("M10 70Q8 64 15 64Q48 72 81 63Q88 62 88 68Q87 73 79 74Q66 77 58 77L66 84Q68 89 62 89Q58 89 48 78Q24 78 14 74" ..
     "Q11 73 10 70Z", "#A9714F #6B4032 #472925", { depth = 4 })
 
--- A roof of two boards, a wall with a round door, and who looks out of it.
+-- A roof of two boards, a wall with a round door, and a bird that looks out
 local function birdhouse()
   local wall = "M22 44L48 20L74 44V84Q74 89 69 89H27Q22 89 22 84Z"
   return solid(wall, "#FFE9B0 #F7C46B #D98E3A", { depth = 6 }) ..

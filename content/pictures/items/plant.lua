@@ -1,9 +1,9 @@
--- The plant: in a pot, in bloom, and as a small tree full of flowers.
+-- The plant, by level: in a pot, in bloom, and as a small tree full of flowers.
 local words = require "pictures/items/words"
 
 local whole = emoji("1fab4", 48, 48, 96)
-local leafy = at(-48, -55, cut("M0 0H96V54H0Z", whole))                -- its foot at (0, 0)
-local pot = at(-48, -90, cut("M20 60H76V92H20Z", whole))               -- the same
+local leafy = at(-48, -55, cut("M0 0H96V54H0Z", whole))                -- with its foot at (0, 0)
+local pot = at(-48, -90, cut("M20 60H76V92H20Z", whole))               -- with its foot at (0, 0)
 local crown = at(-48, -73, cut("M0 0H96V73H0Z", emoji("1f333", 48, 48, 96)))
 local pink, red = "1f338", "1f33a"
 

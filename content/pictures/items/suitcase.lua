@@ -1,4 +1,4 @@
--- The story's suitcase, open: both halves, and the light that comes out of it.
+-- The story's suitcase, open: both halves, with light that comes out.
 local words = require "pictures/items/words"
 
 local blue, ribs, white = "#4FA3F0 #2B6FD0 #1C4A9C", "#8FF0FF #35B9EE", "#FFFFFF #D3CAE6 #9A8FB8"

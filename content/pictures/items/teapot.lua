@@ -1,4 +1,4 @@
--- The teapot: the old one, in porcelain with a cup, and in gold on a table full of cake.
+-- The teapot, by level: an old one, one of porcelain with a cup, and a golden one on a table full of cake.
 local words = require "pictures/items/words"
 
 local whole = emoji("1fad6", 48, 48, 96)

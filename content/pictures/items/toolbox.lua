@@ -1,4 +1,4 @@
--- The toolbox: closed, full of tools, and a whole workshop on wheels.
+-- The toolbox, by level: closed, full of tools, and a workshop on wheels.
 local words = require "pictures/items/words"
 
 local whole = emoji("1f9f0", 48, 48, 96)

@@ -1,8 +1,8 @@
--- The orchard's tree: alone, with its first apples, and with all that an orchard has.
+-- The fruit tree, by level: alone, with its first apples, and in a complete orchard.
 local whole = emoji("1f333", 48, 48, 96)
 local crown = at(-48, -74, cut("M0 0H96V73.8H0Z", whole))
 
--- Its foot at (48, 90).
+-- The trunk, with its foot at (48, 90)
 local function trunk(w, h)
   local half = w / 2
   return solid(trace("M# #V#Q# 90 # 90H#Q# 90 # #V#Z", 48 - half, 90 - h, 83, 47 - half, 46 - w, 50 + w, 49 + half,

@@ -1,7 +1,7 @@
--- Words for the things on the board: rendered pictures in other colours, and blocks.
+-- Drawing functions for items: emoji in other colours, and blocks.
 
--- All that is inside in the colours of one fill, from its darkest to its lightest part. `low` and `high` are the tones,
--- from 0 to 1, between which it has its colours.
+-- Recolours a drawing with one fill, from its darkest to its lightest part. `low` and `high` are the brightness values,
+-- from 0 to 1, that the ends of the fill replace.
 local function dyed(fill, low, high, inside)
   local id, values = unused(), { {}, {}, {} }
   for i, color in ipairs(colorsOf(fill)) do
@@ -18,7 +18,7 @@ local function dyed(fill, low, high, inside)
     end) .. '</feComponentTransfer></filter><g filter="url(#' .. id .. ')">' .. inside .. "</g>"
 end
 
--- A block with round corners in soft light.
+-- A block with rounded corners in soft light
 local function block(x, y, w, h, radius, fill, depth)
   local right, low = x + w, y + h
   return solid(trace("M# #H#Q# # # #V#Q# # # #H#Q# # # #V#Q# # # #Z", x + radius, y, right - radius, right, y, right,

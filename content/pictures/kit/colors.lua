@@ -1,11 +1,11 @@
--- Fills that come again in the kit, from top to bottom.
+-- Fills that are used several times in the kit, from top to bottom.
 local colors = {
   cream = "#FFFBF0 #FFEFCF",
   paper = "#FFFDF6 #FFF6E1",
   wood = "#F0B673 #D98F4C #B76C33",
 }
 
--- What a colour is made of: its fill, edge and fold. `dark` lies behind times; the others belong to windows.
+-- The colours of a theme: its fill, edge and fold. `dark` is behind remaining times; the others belong to windows.
 colors.themes = {
   blue = { fill = "#6FD3F7 #45B6E9 #2E9FDB", edge = "#1F7DB5", fold = "#145680", dark = "#17567F #2A7FB0" },
   coral = { fill = "#FF9A76 #F97F5A #F2653F", edge = "#C9431F", fold = "#8E2C11", dark = "#B93A18 #E8603C" },

@@ -1,4 +1,4 @@
--- The bridge from the near bank to the island, planks between posts with a rope.
+-- The bridge from the near bank to the island: planks between posts with a rope.
 local way = require "pictures/garden/way"
 local water = require "pictures/lake/water"
 local middle = water.bridge
@@ -8,7 +8,7 @@ local bridge = {}
 local wood = { new = { "#FFD7A2 #EDB272 #C98A4C", "#FFCF94 #E5A563 #BF7E42", "#FFDDB0 #F0BA80 #CF9256" },
   old = { "#BDA27C #98805E #745F45" } }
 
--- One board across the bridge, `w` to both sides of its middle
+-- A plank across the bridge, `w` to both sides of its centre
 local function plank(x, y, w, high, fill, turn, isOld)
   local form = trace("M# 0L# 0 # # # #Z", -w, w, w + 0.6, high - 3, -w - 0.6, high - 3)
   return at(x, y, at(0, 3 + w * 0.05, flat(form, isOld and "#4F4238" or "#8C4F22")) .. flat(form, fill) ..
@@ -31,7 +31,7 @@ local function planks(isOld)
   return table.concat(text)
 end
 
--- Posts along one side with a rope between them; `list` are their heights on the canvas.
+-- Posts along one side with a rope between them; `list` contains their y on the canvas
 local function rail(side, list)
   local posts, ropes, lastX, lastY = "", "", nil, nil
   for _, y in ipairs(list) do

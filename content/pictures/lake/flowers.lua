@@ -1,4 +1,4 @@
--- The bank of flowers, left and right of the path.
+-- The flower bank, left and right of the path.
 local lawn = require "pictures/garden/lawn"
 local ground = require "pictures/lake/ground"
 
@@ -6,7 +6,7 @@ local flowers = {}
 
 local halves = { { -186, 292 }, { 484, 960 } }  -- from, to
 
--- One row in a soft wave; the kinds take turns.
+-- A slightly wavy row; the kinds alternate
 local function row(from, to, y, size, gap, kinds, chance)
   local i = 0
   return every(gap, from, to, function(x)

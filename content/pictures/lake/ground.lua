@@ -1,4 +1,4 @@
--- What has always been there, early in the morning: sky, mountains in the haze, the far shore, lawn.
+-- The permanent scenery, early in the morning: sky, mountains in the haze, the far shore, lawn.
 local canvas = require "pictures/garden/canvas"
 local lawn = require "pictures/garden/lawn"
 local nature = require "pictures/garden/nature"
@@ -30,7 +30,7 @@ local function mountain(x, y, w)
     "#DCE3F7 #B7C5EE #A9BBE6 #C9DAEC", "", { 0.8, 0, 0.3, 1 })
 end
 
--- On the far shore, as small as a nail
+-- A tiny boathouse on the far shore
 local function boathouse(x, y)
   return at(x, y, area(-26, -24, 52, 26, 2, "#FFFDF6 #F3E0C8") .. area(-8, -18, 16, 20, 3, "#7FC9EA #4FA9D6") ..
     area(14, -17, 7, 8, 2, "#7FC9EA") .. flat("M-33 -22L-20 -44H20L33 -22Z", "#FFA888 #EE7A58") ..
@@ -84,7 +84,7 @@ function ground.draw()
     bush(910, 1200, { { 0, -50, 84, 60 }, { -60, -26, 40, 34 } }, "green", 7)
 end
 
--- A piece of lawn and shore under a new part; it hides what lay there.
+-- Fresh lawn and shore below a restored part. Covers the old ground.
 function ground.fresh(x, y, rx, ry)
   return within(pebble(x, y, rx, ry, 0.05, 5, 12), 9, shore() .. water.draw())
 end

@@ -1,4 +1,4 @@
--- The near part of the lake, the bay. Only puddles are left of it.
+-- The near part of the lake, the bay. In the old garden only puddles are left of it.
 local water = require "pictures/lake/water"
 
 local lake = {}
@@ -30,7 +30,7 @@ function lake.old()
     end)
 end
 
--- The old bridge and the old lilies stay in sight until their turn comes.
+-- The old bridge and the old lilies remain visible until they are restored.
 function lake.new()
   local clear = within("M172 600H1200V1300H172Z", 4,
     without(water.bridge:track(6) .. water.lilies(-26), 5, water.draw()))

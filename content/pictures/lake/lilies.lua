@@ -1,4 +1,4 @@
--- Water lilies, and who lives among them.
+-- Water lilies, and the animals among them.
 local ground = require "pictures/lake/ground"
 local water = require "pictures/lake/water"
 

@@ -5,7 +5,7 @@ local ground = require "pictures/lake/ground"
 
 local nests = {}
 
--- A little house with a round door on a pole `high` above the ground
+-- A small house with a round door on a pole, `high` above the ground
 local function nestingBox(x, y, high, size, fill, top)
   local gable = "M-48 -52Q-50 -56 -46 -60L-5 -100Q0 -104 5 -100L46 -60Q50 -56 48 -52L42 -46Q38 -44 34 -47L0 -79" ..
     "L-34 -47Q-38 -44 -42 -46Z"

@@ -1,4 +1,4 @@
--- The path from whoever looks to the bridge.
+-- The path from the viewer to the bridge.
 local way = require "pictures/garden/way"
 
 local path = {}

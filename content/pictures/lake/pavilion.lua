@@ -1,4 +1,4 @@
--- The pavilion on its island. Its middle is the foot of the steps.
+-- The pavilion on its island. Origin: foot of the steps.
 local house = require "pictures/garden/house"
 local water = require "pictures/lake/water"
 local cos, sin, pi = math.cos, math.sin, math.pi
@@ -12,7 +12,7 @@ local marble = {
     dome = { "#A3B0AE #7F908F #5E6F70", "#B1BCB8 #8B9B99 #687979" } },
 }
 
--- Seven fields between ribs that meet at the top
+-- Seven sections between ribs that meet at the top
 local function dome(look)
   local rx, ry, low, high = 166, 26, -176, -300
   local function rim(a) return -rx * cos(a), low + ry * sin(a) end
@@ -50,7 +50,7 @@ local function column(x, y, h, w, look)
     area(x - w - 5, y - 9, 2 * w + 10, 11, 3, look.trim) .. area(x - w - 5, y - h, 2 * w + 10, 10, 3, look.trim)
 end
 
--- Three round steps, the widest below
+-- Three round steps, wider towards the bottom
 local function stairs(look)
   return each({ { 186, 30, 4 }, { 168, 27, -8 }, { 152, 24, -20 } }, function(one)
     local rx, ry, y = table.unpack(one)
@@ -113,7 +113,7 @@ local function garland()
   return leaves(green, "green", 5, 8) .. roses(red, 3, 7)
 end
 
--- The new one is a little larger, so that it covers the old one's rim.
+-- The restored island is slightly larger, to cover the rim of the old one.
 local function island(isOld)
   local more = isOld and 0 or 5
   local rim = pebble(400, 678, 268 + more, 56 + more, 0.035, 6, 14)
@@ -134,7 +134,7 @@ function pavilion.new()
     leaves({ { 630, 644, 34, 26 }, { 590, 632, 24, 28 } }, "green", 7, 11) ..
     roses({ { 162, 630 }, { 180, 646 }, { 196, 628 }, { 216, 652 }, { 616, 640 }, { 638, 628 }, { 646, 650 },
       { 594, 618 } }, 4, 6) .. spot(386, 676, 226, 26, "#1F5A35", 0.5, 0.4) ..
-    -- Between the columns one looks at clear water.
+    -- Clear water is visible between the columns.
     within("M262 490H538V652H262Z", 2, water.draw()) ..
     at(400, 668, columns(look, railings) .. railing(-115, -28, -65, -16) .. railing(65, -16, 115, -28) .. roof(look) ..
       garland(), 1.1) .. emoji("1f54a-fe0f", 556, 296, 58)

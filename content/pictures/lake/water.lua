@@ -1,4 +1,4 @@
--- The lake itself. It is clear far away; its near part, the bay, has dried up.
+-- The lake. It is clear in the distance; its near part, the bay, has dried up.
 local way = require "pictures/garden/way"
 
 local water = {}
@@ -8,7 +8,7 @@ water.shore = smooth({ { -300, 640 }, { -240, 478 }, { 60, 462 }, { 250, 452 }, 
   { 330, 1092 }, { 258, 1030 }, { 240, 950 }, { 216, 884 }, { 130, 842 }, { -40, 826 }, { -200, 812 }, { -300, 780 } },
   true)
 
--- Short lines of light; they grow and part towards whoever looks.
+-- Short lines of light, longer and further apart towards the viewer
 local function ripples()
   local chance = dice(4)
   return each(74, function(i)
@@ -18,7 +18,7 @@ local function ripples()
   end)
 end
 
--- The sun's way over the water
+-- The reflection of the sun
 local function glitter()
   local chance = dice(9)
   return spot(690, 640, 190, 260, "#FFF6D6", 0.5) .. each(54, function(i)
@@ -31,7 +31,7 @@ end
 
 function water.draw()
   local shore = water.shore
-  -- The beach is wide near us and thin far away.
+  -- The beach is wide in the foreground and narrow in the distance.
   return line(shore, "#FBE9BD", 11) .. below(600, 120, line(shore, "#E2C58C", 34) .. line(shore, "#FBE9BD", 26)) ..
     flat(shore, "#FFEBCB #CDEDE2 #86DADF #4FC3D9 #35ADD2 #2C9FCB", "", fromAbove) ..
     cut(shore, softLine(shore, "#B5F5EA", 110, 0.85) .. glitter() .. ripples() ..
@@ -43,14 +43,14 @@ end
 
 -- --- In the bay
 
--- The bridge leads from the near bank to the island.
+-- The course of the bridge from the near bank to the island
 water.bridge = way.through{ { 378, 1150, 62 }, { 356, 1060, 56 }, { 352, 970, 49 }, { 374, 880, 42 }, { 398, 796, 36 },
   { 404, 716, 31 } }
 
--- Where lilies grow, larger by `more`
+-- The area of the lilies, extended by `more`
 function water.lilies(more) return pebble(626, 1018, 168 + more, 78 + more, 0.04, 5, 12) end
 
--- A bird on it, over its shadow
+-- A bird on the water with its shadow
 function water.bird(code, x, y, size)
   return oval(x, y + size * 0.36, size * 1.1, size * 0.2, "#146A84", { opacity = 0.35 }) .. emoji(code, x, y, size) ..
     area(x - size * 0.5, y + size * 0.36, size, 3.5, 2, "#FFFFFF", { opacity = 0.8 })

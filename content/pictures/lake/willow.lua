@@ -1,4 +1,4 @@
--- The willow. It is drawn around the foot of its trunk.
+-- The willow. Origin: foot of the trunk.
 local house = require "pictures/garden/house"
 local lawn = require "pictures/garden/lawn"
 local nature = require "pictures/garden/nature"
@@ -7,7 +7,7 @@ local water = require "pictures/lake/water"
 
 local willow = {}
 
--- Leaves to both sides of a hanging line. `light` is 0 to 4.
+-- Leaves on both sides of a hanging twig. `light` is 0 to 4.
 local function twig(x, y, long, sway, light, chance)
   local count = math.floor(long / 11)
   local fill = { "#2E7F50", "#4CA552", "#74C257", "#A2DA62", "#CBEE82" }
@@ -19,7 +19,7 @@ local function twig(x, y, long, sway, light, chance)
   end)
 end
 
--- Many twigs beside each other, from `from` to `to`
+-- Many twigs side by side, from `from` to `to`
 local function curtain(chance, count, from, to, top, light, long)
   return each(count, function(i)
     local t = (i - 0.5) / count
@@ -53,7 +53,7 @@ function willow.old()
     { -56, -306, -78, -314, -80, -288, 8, 3 }, { 54, -306, 76, -314, 78, -286, 8, 3 },
     { 6, -376, 40, -410, 54, -360, 9, 4 }, { 4, -376, -24, -408, -40, -356, 9, 4 },
     { -4, -196, -22, -300, -96, -334, 24, 10 }, { 4, -196, 22, -300, 94, -334, 24, 10 } }
-  -- A few dead twigs and leaves still hang from them.
+  -- The ends of the branches, from which a few dead twigs and leaves still hang
   local ends = { { -142, -298 }, { -118, -332 }, { -96, -330 }, { -80, -290 }, { -40, -358 }, { 54, -362 },
     { 78, -288 }, { 92, -330 }, { 116, -332 }, { 140, -298 } }
   local dead = each(ends, function(one, i)

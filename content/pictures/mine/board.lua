@@ -1,30 +1,30 @@
--- The pieces of which a board in the mine is laid: its bed, cells, rock that stands in the way, its edges.
+-- The pieces of the mine's boards: ground, cells, rocks, edges.
 local gems, rock = require "pictures/mine/gems", require "pictures/mine/rock"
 local tools = require "pictures/mine/tools"
 
 local board = {}
 
--- Sunk into the ground: a dark rim above. `i` is 1 or 2, by turns.
+-- Recessed into the ground: a dark upper rim. `i` is 1 or 2, alternating.
 function board.cell(colors, i)
   return area(0, 0, 96, 96, 17, colors.rim) .. area(0, 2.5, 96, 93.5, 17, colors.cell[i]) ..
     edge(1.5, 4, 93, 90.5, 15, "#FFFFFF", 2, { opacity = 0.16 })
 end
 
--- One boulder in its cell, and pebbles at its foot. They lie a little over the cell's edge.
+-- A boulder in its cell, with pebbles at its foot. Slightly larger than the cell.
 function board.rock(colors, i)
   local pebbles = { { 6, 88, 17, 13 }, { 92, 90, 13, 10 }, { 90, 12, 12, 9 } }
   return blur(5, area(-8, 12, 96, 88, 34, colors.shade), 0.5) ..
     rock.boulder(50, 46, 50, 47, colors, i * 11 + 3) .. (i < 4 and rock.heap({ pebbles[i] }, colors, i * 5) or "")
 end
 
--- Four boulders that can be repeated: 200 x 200
+-- Four boulders that can be tiled: 200 x 200
 function board.rocks(colors)
   return steps(4, function(i)
     return rock.boulder(i % 2 * 100 + 50, i // 2 * 100 + 46, 50, 47, colors, i * 17 + 5)
   end) .. rock.heap({ { 100, 98, 20, 15 } }, colors, 3)
 end
 
--- Boulders above each other, which close the board at a side: 120 x 300, can be repeated downwards
+-- Boulders that form the side of the board: 120 x 300, can be tiled downwards
 function board.side(colors)
   local dark = rock.dimmed(colors, 0.06, 0.86)
   local function column(list, from)
@@ -49,7 +49,7 @@ function board.ledge(colors)
   end)
 end
 
--- --- What grows on the rock: two kinds for each place, around (50, 60)
+-- --- Plants on the rock: two kinds for each place, around (50, 60)
 
 local function cluster(color) return function() return gems.cluster(50, 62, 0.95, color) end end
 local function set(code, size, turn)
@@ -85,7 +85,7 @@ board.plants = {
 
 function board.plant(colors, i) return board.rock(colors, 4) .. board.plants[colors.name][i]() end
 
--- A lamp on a boulder, without its light: that one breathes.
+-- A lamp on a boulder without its light, which is animated
 function board.lamp(colors)
   if colors.name == "temple" then
     return board.rock(colors, 4) .. tools.plate(26, 42, 48, 16, "gold", 7) .. emoji("1f525", 50, 22, 58)

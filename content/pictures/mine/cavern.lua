@@ -1,5 +1,5 @@
--- A cave that opens to a wide view: walls behind each other, waves of ground that come nearer, boulders around all. It
--- covers the canvas of a garden. Behind the mine's board one sees it from y 230 to 540, and alone as a whole.
+-- A cave that opens to a wide view: walls behind each other, waves of ground, boulders around everything. It covers the
+-- canvas of a garden. Behind the mine's board y 230 to 540 is visible, in other places all of it.
 local canvas = require "pictures/garden/canvas"
 local lawn = require "pictures/garden/lawn"
 local rock = require "pictures/mine/rock"
@@ -9,7 +9,7 @@ local cavern = {}
 
 local middle, base = 384, 640
 
--- An opening `half` as wide to each side, its peak at `top`
+-- The outline of an opening, `half` wide to each side, with its peak at `top`
 local function arch(half, top)
   local x, w = middle, half
   return smooth{ { x - w * 1.04, base + 60 }, { x - w, base - 120 }, { x - w * 0.94, top + w * 0.56 },
@@ -19,7 +19,7 @@ local function arch(half, top)
 end
 local opening = arch(300, 132)
 
--- Facets in a wall, hardly darker or lighter than it
+-- Facets in a wall, slightly darker or lighter than it
 local function facets(colors, light, half)
   local chance = dice(half)
   return each(26, function(i)
@@ -31,7 +31,7 @@ local function facets(colors, light, half)
   end)
 end
 
--- The walls, each lighter than the one before it; light falls on their edges.
+-- The walls, each lighter than the one in front, with light on their edges
 local function walls(colors)
   return each({ { 452, 4, 0.16 }, { 396, 50, 0.3 }, { 346, 92, 0.44 } }, function(one)
     local form, light = arch(one[1], one[2]), one[3]
@@ -41,7 +41,7 @@ local function walls(colors)
   end)
 end
 
--- The edges of the ground's waves, from far to near
+-- The edges of the waves of ground, from far to near
 local waves = {
   { { -200, 548 }, { 60, 528 }, { 300, 516 }, { 470, 514 }, { 720, 530 }, { 970, 552 } },
   { { -200, 760 }, { 30, 716 }, { 280, 740 }, { 520, 712 }, { 760, 738 }, { 970, 712 } },
@@ -57,8 +57,8 @@ local function ground(colors)
   end)
 end
 
--- Boulders along both sides and below the ceiling, from the back to the front: x, y, half as wide, half as high if it
--- isn't said, and which part of the rock's colours they have.
+-- Boulders along both sides and below the ceiling, from back to front: x, y, half the width, half the height if it
+-- differs, and the range of the rock's colours that they use.
 local far, near, small, ceiling = { 0.1, 0.76 }, { 0.04, 0.66 }, { 0.18, 0.84 }, { 0, 0.42 }
 local stones = {
   { -30, 470, 74, look = far }, { 800, 466, 72, look = far }, { -62, 590, 92, look = far },
@@ -79,7 +79,7 @@ local stones = {
   { 700, 220, 40, 34, look = near },
 }
 
--- `dress` draws what grows on a boulder, by its place and size; what lies on the ceiling's stays bare.
+-- `dress` draws the plants on a boulder, given its position and size. Boulders on the ceiling remain bare.
 local function frame(colors, seed, dress)
   return spot(-170, 900, 230, 700, colors.foot, 0.95, 0.3) .. spot(938, 900, 230, 700, colors.foot, 0.95, 0.3) ..
     each(stones, function(one, i)
@@ -89,11 +89,11 @@ local function frame(colors, seed, dress)
     end)
 end
 
--- A whole place.
---   sky: colours in the opening; view: what is seen there, cut to it; glow: the colour of its light
---   ground: another one than waves; inside: what stands on it
---   dress(x, y, w, i): what grows on a boulder, half as wide as w
---   haze, rays: how strong the light in the air is, and that from above
+-- A complete place.
+--   sky                 colours in the opening; view: drawing clipped to the opening; glow: the colour of its light
+--   ground              replaces the waves of ground; inside: the objects on it
+--   dress(x, y, w, i)   draws the plants on a boulder; w is half its width
+--   haze, rays          strength of the light in the air, and of the light from above
 function cavern.draw(colors, o)
   local glow, haze = o.glow or colors.lamp, o.haze or 0.2
   local beams = sky.rays(500, -60, 1200, { { 1.42, 0.07 }, { 1.62, 0.05 }, { 1.8, 0.1 }, { 2.04, 0.06 } })
@@ -105,12 +105,12 @@ function cavern.draw(colors, o)
     blur(12, flat(beams, "url(#ray)"), o.rays or 0.26)
 end
 
--- What stands on the ground, on its shadow.
+-- The shadow of an object on the ground
 function cavern.standing(colors, x, y, w, strength)
   return spot(x - w * 0.06, y, w * 0.6, w * 0.11, colors.shade, strength or 0.5, 0.3)
 end
 
--- A rendered picture that stands there.
+-- An emoji standing on the ground
 function cavern.set(colors, code, x, y, size, turn)
   return cavern.standing(colors, x, y + size * 0.42, size * 0.8) .. emoji(code, x, y, size, { turn = turn })
 end

@@ -1,12 +1,12 @@
--- The fog over a closed part of the mine: banks of cloud, the nearer ones lower. It is made of pieces that repeat, so
--- it covers any number of cells: a body, four edges that begin and end anywhere, and four corners that hide where they
--- do.
+-- The fog over a closed part of the mine: banks of cloud, the nearer ones lower. Made of tiled pieces, so that it
+-- covers any number of cells: a body, four edges that can begin and end anywhere, and four corners that hide their
+-- ends.
 local gems = require "pictures/mine/gems"
 
 local fog = {}
 
--- Puffs { x, y, radius } as one form with its white rim, over the shade on what lies behind, unless nothing does.
--- `light` is from 0 to 1; the rim is at the upper right, or at the upper left if `isLeft`.
+-- Puffs { x, y, radius } as one shape with a white rim, above the shadow on what is behind (none if `isAlone`). `light`
+-- is from 0 to 1; the rim is at the upper right, or at the upper left if `isLeft`.
 local function bank(puffs, light, isAlone, isLeft)
   local path = each(puffs, function(one)
     local x, y, r = table.unpack(one)
@@ -19,7 +19,7 @@ local function bank(puffs, light, isAlone, isLeft)
       color("#AC9FDE", "#988AD0"), "", fromAbove))
 end
 
--- A row of puffs at a height, which goes on after 300 units
+-- A row of puffs at a given y, which repeats after 300 units
 local function row(y, seed)
   local chance, puffs = dice(seed), {}
   for i = 0, 5 do
@@ -29,19 +29,19 @@ local function row(y, seed)
   return puffs
 end
 
--- Two rows in each 100 units, from one height to another
+-- Two rows per 100 units, between two heights
 local function rows(from, to)
   return every(50, from, to, function(y) return bank(row(y, y % 100 == 0 and 4 or 9), y % 100 == 0 and 1 or 0.45) end)
 end
 
--- 300 x 100, repeated to both sides and downwards
+-- 300 x 100, tiled in both directions
 function fog.body() return area(0, 0, 300, 100, 0, "#B1A4E0") .. rows(-100, 200) end
--- 300 x 50, above the body: nothing lies behind its first row
+-- 300 x 50, above the body: nothing is behind its first row
 function fog.top() return bank(row(50, 4), 1, true) end
 -- 300 x 84, the nearest bank
 function fog.bottom() return bank(row(44, 14), 1) end
 
--- 80 x 100, repeated downwards: where the rows end. Each end lies over the one behind it.
+-- 80 x 100, tiled downwards: the ends of the rows, each in front of the one behind it
 local function ends(x, isLeft)
   return every(50, -100, 200, function(y)
     local isLight = y % 100 == 0
@@ -58,7 +58,7 @@ function fog.corner(i)
     bank({ { 36, 66, 30 }, { 66, 70, 38 }, { 96, 66, 28 } }, near)
 end
 
--- What waits in there looks out between the banks: 150 x 130
+-- Objects that peep out between the banks: 150 x 130
 local peeping = {
   function()
     return spot(75, 52, 74, 60, "#FFD6F8", 0.9) .. gems.group({ { 46, 92, 26, 66, -20 },

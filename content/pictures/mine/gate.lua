@@ -1,5 +1,5 @@
--- What hangs at the top of the screen before a place, 1152 x 300: the board goes on below it. Top bar and sign cover
--- its middle, so all that counts lies left of x 100 and right of x 668.
+-- The scenery that hangs at the top of the screen in front of a place, 1152 x 300; the board scrolls below it. The top
+-- bar and the sign cover its centre, so all details are left of x 100 and right of x 668.
 local gems, rock = require "pictures/mine/gems", require "pictures/mine/rock"
 local skins, tools = require "pictures/mine/skins", require "pictures/mine/tools"
 local temple = require "pictures/mine/things/temple"
@@ -7,11 +7,11 @@ local beam, form = tools.beam, tools.form
 
 local gates = {}
 
--- Drawn for both sides: 1 is the right one.
+-- Draws both sides: 1 is the right one.
 local function both(draw) return draw(-1) .. draw(1) end
 local function place(side, away) return 384 + side * (384 - away) end
 
--- Beams that carry the ceiling
+-- Beams that support the ceiling
 function gates.lamps()
   return both(function(side)
     local x = place(side, 18)
@@ -23,7 +23,7 @@ function gates.lamps()
     both(function(side) return tools.lamp(place(side, 66), 182, 0.95, 74) end)
 end
 
--- A roof of rock, out of which crystals hang
+-- A rock ceiling with hanging crystals
 function gates.lake()
   local colors, chance = skins[2], dice(5)
   local hanging = steps(34, function(i)
@@ -43,7 +43,7 @@ function gates.lake()
     end)
 end
 
--- A thick root, from which vines and small lights hang
+-- A thick root with hanging vines and small lights
 function gates.hollow()
   local root = "M-210 74Q-60 96 60 82Q220 64 384 86Q560 106 700 82Q850 66 980 84V118Q850 104 710 122Q560 142 384 122" ..
     "Q220 102 70 122Q-60 136 -210 112Z"
@@ -61,7 +61,7 @@ function gates.hollow()
       { 20, 76, 40 } }, function(one) return emoji("1f344", one[1], one[2], one[3]) end)
 end
 
--- The diggers' scaffold with its striped cloth
+-- The excavators' scaffold with striped cloth
 function gates.bones()
   local cloth = steps(24, function(i)
     local x = i * 50 - 216
@@ -78,7 +78,7 @@ function gates.bones()
     tools.lamp(66, 212, 0.86, 92, 0.8) .. line("M702 130V196", "#7A4A22", 4) .. emoji("1faa3", 702, 218, 56)
 end
 
--- A ship's yard with its rolled sail, and nets
+-- The yard of a ship with its furled sail, and nets
 function gates.cove()
   local folds = every(64, -200, 970, function(x)
     return line(trace("M# 88Q# 112 # 138", x, x + 12, x - 4), "#C9A574", 4, { opacity = 0.5 })
@@ -96,7 +96,7 @@ function gates.cove()
     end) .. emoji("1f6df", 44, 202, 78) .. tools.lamp(722, 212, 0.86, 74, 0.8)
 end
 
--- A lintel of stone with golden suns, carried by columns
+-- A stone lintel with golden suns on columns
 function gates.temple()
   local frieze = steps(15, function(i)
     local x = i * 80 - 176
@@ -115,7 +115,7 @@ function gates.temple()
     end)
 end
 
--- It darkens what lies below the top bar, so that the board's rows vanish there, also where a tall screen shows more.
+-- Darkens the area below the top bar, so that the rows of the board fade out there, also on tall screens.
 return function(colors)
   return blur(16, area(-420, -300, 1608, 416, 0, mix(colors.shade, colors.foot, 0.5))) .. gates[colors.name]()
 end

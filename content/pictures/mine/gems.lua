@@ -1,4 +1,4 @@
--- Words for crystals, which grow out of the rock and glow.
+-- Drawing functions for glowing crystals.
 local colors = {
   violet = "#F6DBFF #C98BFF #8B4BE0 #5B2BAA", teal = "#DDFFF6 #6CEBD6 #22B5B0 #0D7580",
   pink = "#FFE3F0 #FF9CC4 #E2558F #A12B68", gold = "#FFF7C8 #FFD455 #F2A01E #B4620C",
@@ -7,7 +7,7 @@ local colors = {
 
 local gems = {}
 
--- One crystal, w wide and h high, that grows upwards from its foot; it leans by `turn` degrees.
+-- A crystal, `w` wide and `h` high, that grows upwards from its foot and leans by `turn` degrees
 function gems.crystal(x, y, w, h, color, turn)
   local fill, half, tip = colorsOf(colors[color]), w / 2, h * 0.26
   local middle, top = half * 0.16, -(h - tip * 1.15)
@@ -21,12 +21,12 @@ function gems.crystal(x, y, w, h, color, turn)
     1, turn)
 end
 
--- Crystals { x, y, width, height, turn, colour } side by side; `color` for those that have none.
+-- Several crystals { x, y, width, height, turn, colour }; `color` is the default
 function gems.group(list, color)
   return each(list, function(one) return gems.crystal(one[1], one[2], one[3], one[4], one[6] or color, one[5]) end)
 end
 
--- A small cluster, 90 wide, with its light.
+-- A small cluster, 90 wide, with its light
 function gems.cluster(x, y, size, color)
   return at(x, y, spot(0, -24, 70, 56, tone(colors[color], 0.33), 0.4) .. gems.group({ { -22, 2, 17, 42, -28 },
     { 24, 2, 18, 46, 26 }, { -9, 3, 20, 64, -9 }, { 11, 5, 23, 52, 10 }, { -2, 8, 15, 30, -3 } }, color), size)

@@ -1,9 +1,9 @@
--- Words for rock: boulders that are lit from the top right. They have no filters, since there are hundreds of them.
+-- Drawing functions for rock: boulders lit from the upper right. Without SVG filters, since there are hundreds of them.
 local cos, sin, pi = math.cos, math.sin, math.pi
 
 local rock = {}
 
--- A polygon with round corners.
+-- A polygon with rounded corners
 function rock.round(list, radius)
   local count = #list
   return each(list, function(b, i)
@@ -18,7 +18,7 @@ function rock.round(list, radius)
   end) .. "Z"
 end
 
--- The corners of a boulder's outline and of its flat top. It is nearly a rounded square, so that it fills its cell.
+-- The corners of a boulder's outline and of its flat top. Nearly a rounded square, to fill its cell.
 local function corners(x, y, rx, ry, seed, count)
   local chance, outer, top = dice(seed * 3 + 1), {}, {}
   local from = chance(0, 1)
@@ -33,7 +33,7 @@ local function corners(x, y, rx, ry, seed, count)
   return outer, top
 end
 
--- `colors` as in skins.lua: rock and foot. `count` corners, 7 if it isn't said.
+-- `colors` as in skins.lua: rock and foot. `count` corners, 7 by default.
 function rock.boulder(x, y, rx, ry, colors, seed, count)
   count = count or 7
   local outer, top = corners(x, y, rx, ry, seed, count)
@@ -51,14 +51,14 @@ function rock.boulder(x, y, rx, ry, colors, seed, count)
       tone(colors.rock, 0.86) .. " " .. tone(colors.rock, 0.62), "", { 0.85, 0, 0.2, 1 }))
 end
 
--- Boulders in the dark: `from` and `to` say which part of the rock's colours they have.
+-- Colours for boulders in the dark; `from` and `to` are the range of the rock's colours.
 function rock.dimmed(colors, from, to)
   local part = {}
   for i = 0, 4 do part[i + 1] = tone(colors.rock, from + (to - from) * i / 4) end
   return { rock = table.concat(part, " "), foot = mix(colors.foot, "#000000", 0.25) }
 end
 
--- Boulders { x, y, half its width, half its height }, which lie on each other in this order.
+-- Boulders { x, y, half the width, half the height }, drawn in this order
 function rock.heap(list, colors, seed)
   return each(list, function(one, i)
     return rock.boulder(one[1], one[2], one[3], one[4] or one[3] * 0.9, colors, seed + i * 7)

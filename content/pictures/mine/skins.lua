@@ -1,7 +1,7 @@
--- The colours of the mine's six places. Rock goes from the dark side to the lit one; all other fills from the lit side.
---   foot: below a boulder; shade: shadows on the ground; light: what falls on things; lamp: around lamps
---   bed: the board's ground; cell: two kinds by turns, `rim` above them
---   ground: what one walks on, from far to near
+-- The colours of the mine's six places. Rock: from the dark side to the lit one; all other fills: from the lit side.
+--   foot     below a boulder; shade: shadows on the ground; light: light on objects; lamp: around lamps
+--   bed      the ground of the board; cell: two alternating kinds, with `rim` above them
+--   ground   from far to near
 return {
   {
     name = "lamps", rock = "#352C62 #4D4381 #6F639F #9585B6 #C2A9BF #EBCDB9", foot = "#2B2250", shade = "#2A1B3E",

@@ -1,9 +1,9 @@
--- Valley of Bones: the diggers have just found the largest of all.
+-- Valley of Bones: the excavators have just found the largest skeleton.
 local cavern, sky = require "pictures/mine/cavern", require "pictures/garden/sky"
 local colors, things = require("pictures/mine/skins")[4], require "pictures/mine/things/bones"
 local tools, way = require "pictures/mine/tools", require "pictures/garden/way"
 
--- Rocks far away, flat above
+-- Distant table mountains
 local function mesas()
   return each({ { 96, 402, 150, 130 }, { 250, 440, 110, 90 }, { 560, 430, 120, 100 }, { 690, 390, 150, 140 } },
     function(one)
@@ -20,7 +20,7 @@ local function view()
       { 620, 250, 0.7, 0.8 } } .. mesas()
 end
 
--- The track of the one whose bones these are: three toes each
+-- The tracks of the animal whose bones these are, with three toes each
 local track = way.through{ { 420, 580, 24 }, { 450, 700, 40 }, { 400, 880, 56 }, { 330, 1080, 76 }, { 350, 1330, 104 },
   { 400, 1650, 130 } }
 local function steps_in_sand()
@@ -55,7 +55,7 @@ local function inside()
     at(600, 1390, things.ropes(), 1.3) .. cavern.set(colors, "1f98e", 150, 1400, 130) .. tools.lamp(520, 700, 0.9)
 end
 
--- Dry grass, and what else sticks in the rock
+-- Dry grass, and bones in the rock
 local function dress(x, y, w, i)
   local found = ({ [0] = "1f41a", [4] = "1f335", [7] = "1f9b4" })[i % 9]
   return weeds(x - w * 0.3, y + w * 0.14, w / 90, i, { "#C98F4A", "#E3B565", "#F0CF86", "#A8703A" }) ..

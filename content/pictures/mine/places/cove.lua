@@ -17,7 +17,7 @@ local function view()
     sea() .. nature.afloat("26f5", 560, 388, 64)
 end
 
--- What the waves leave: foam along the beach
+-- Foam along the beach
 local function foam()
   local edge = smooth{ { -200, 566 }, { 40, 548 }, { 200, 562 }, { 384, 546 }, { 560, 560 }, { 720, 544 },
     { 970, 566 } }
@@ -25,7 +25,7 @@ local function foam()
     at(0, 26, line(edge, "#FFFFFF", 5, { opacity = 0.45 }))
 end
 
--- Steps of somebody who went to look
+-- Footprints that lead to the ship
 local function trail()
   return steps(15, function(i)
     local t = i / 14
@@ -49,7 +49,7 @@ local function inside()
     emoji("2693", 640, 1290, 120, { turn = 24 }) .. tools.lamp(232, 640, 0.9)
 end
 
--- Seaweed that the tide has left, and who lives there
+-- Seaweed left by the tide, and small animals
 local function dress(x, y, w, i)
   local guest = ({ [0] = "1fab8", [3] = "1f980", [6] = "1f41a", [8] = "1f9aa" })[i % 10]
   return leaves({ { x - w * 0.16, y + w * 0.12, w * 0.5, w * 0.13 }, { x - w * 0.4, y + w * 0.3, w * 0.16, w * 0.22 } },

@@ -1,4 +1,4 @@
--- Mushroom Hollow: somebody lives in the largest mushroom.
+-- Mushroom Hollow: the largest mushroom is inhabited.
 local cavern, nature = require "pictures/mine/cavern", require "pictures/garden/nature"
 local colors, things = require("pictures/mine/skins")[3], require "pictures/mine/things/hollow"
 local tools, way = require "pictures/mine/tools", require "pictures/garden/way"
@@ -6,7 +6,7 @@ local tools, way = require "pictures/mine/tools", require "pictures/garden/way"
 local path = way.through{ { 384, 560, 34 }, { 426, 700, 50 }, { 392, 880, 68 }, { 322, 1080, 90 }, { 344, 1330, 118 },
   { 392, 1650, 150 } }
 
--- Round stones, two by two
+-- Round stones in pairs
 local function stones()
   local chance = dice(6)
   return blur(6, behind(path:track(6), colors.shade, -4, 6), 0.3) ..
@@ -60,7 +60,7 @@ local function inside()
       tools.lamp(504, 660, 0.8)
 end
 
--- Moss on every boulder, a mushroom on some
+-- Moss on all boulders, mushrooms on some
 local function dress(x, y, w, i)
   return leaves({ { x - w * 0.1, y + w * 0.08, w * 0.74, w * 0.24 }, { x + w * 0.4, y + w * 0.24, w * 0.3, w * 0.2 } },
     i % 2 == 0 and "deep" or "green", i, w * 0.15) ..

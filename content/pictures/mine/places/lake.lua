@@ -1,4 +1,4 @@
--- Crystal Lake: a boat lies at the end of a jetty, and the light falls through the ceiling.
+-- Crystal Lake: a boat at the end of a jetty, with light that falls through the ceiling.
 local canvas, cavern = require "pictures/garden/canvas", require "pictures/mine/cavern"
 local colors, gems = require("pictures/mine/skins")[2], require "pictures/mine/gems"
 local rock, tools = require "pictures/mine/rock", require "pictures/mine/tools"
@@ -12,7 +12,7 @@ local function waterfall(x, w)
       x, x + w * 0.24), "#5CC4DC", 5, { opacity = 0.6 }) .. spot(x, 512, w * 1.7, 36, "#FFFFFF", 0.95)
 end
 
--- Hall behind hall, each paler than the one before it, and light that falls through a gap in the roof
+-- Several halls, each paler than the one in front, and light through a gap in the ceiling
 local function view()
   local far = { rock = "#5FAFD0 #86CADF #AFE2EA #D3F4F2", foot = "#5AA6C6" }
   local middle = { rock = "#2F82B4 #4FA5CC #7CC4DA #B5E6EC", foot = "#2A76A6" }
@@ -59,9 +59,9 @@ local function jetty()
     posts
 end
 
--- --- What grows in the water
+-- --- Objects in the water
 
--- Large crystals on a rock, with what they throw on the water
+-- Large crystals on a rock, with their reflection on the water
 local function island(x, y, size, list, color)
   return at(x, y, spot(0, 14, 130, 26, "#FFFFFF", 0.7) .. oval(-8, 16, 190, 30, colors.shade,
     { opacity = 0.35, blur = 5 }) .. gems.light(0, -60, 150, 130, color, 0.5) .. gems.group(list, color) ..

@@ -1,10 +1,10 @@
--- The Lamp Mine: an old engine has come out of its tunnel, and rails lead on to us.
+-- The Lamp Mine: an old engine has left its tunnel, and rails lead on towards the viewer.
 local cavern, gems = require "pictures/mine/cavern", require "pictures/mine/gems"
 local colors, tools = require("pictures/mine/skins")[1], require "pictures/mine/tools"
 local things, way = require "pictures/mine/things/lamps", require "pictures/garden/way"
 local beam = tools.beam
 
--- The tunnel: frames of beams behind each other, the last one in full light
+-- The tunnel: frames of beams, the last one in full light
 local function tunnel()
   return each({ { 0.62, 0.5 }, { 0.8, 0.75 }, { 1, 1 } }, function(one)
     local size = one[1]
@@ -14,7 +14,7 @@ local function tunnel()
   end)
 end
 
--- Rails on their sleepers, from the tunnel to us
+-- Rails on their sleepers, from the tunnel to the viewer
 local rails = way.through{ { 388, 556, 34 }, { 430, 700, 56 }, { 402, 880, 78 }, { 330, 1080, 102 }, { 350, 1330, 132 },
   { 394, 1640, 168 } }
 

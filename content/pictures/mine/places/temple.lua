@@ -1,9 +1,9 @@
--- House of the Sun: stairs lead up to the shrine, where the fires never go out.
+-- House of the Sun: stairs lead up to the shrine with its eternal fires.
 local cavern, nature = require "pictures/mine/cavern", require "pictures/garden/nature"
 local colors, things = require("pictures/mine/skins")[6], require "pictures/mine/things/temple"
 local tools = require "pictures/mine/tools"
 
--- Stairs that come towards us: a bright step, its dark front below it
+-- Stairs towards the viewer: a bright step, with its dark front below it
 local function stairs()
   return steps(19, function(i)
     local t = (i / 18) ^ 1.25
@@ -16,7 +16,7 @@ local function stairs()
   end)
 end
 
--- A bowl of fire on a pillar beside the stairs
+-- A fire bowl on a pillar beside the stairs
 local function bowl(x, y, size)
   return cavern.standing(colors, x, y, 90 * size) .. at(x, y, things.column(0, 0, 44, 120) ..
     at(0, -158, things.fire_bowl(), 0.6), size)

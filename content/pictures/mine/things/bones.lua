@@ -1,11 +1,11 @@
--- What is found in the Valley of Bones
+-- Large objects in the Valley of Bones
 local tools = require "pictures/mine/tools"
 local form, beam = tools.form, tools.beam
 local sin, pi = math.sin, math.pi
 
 local things = {}
 
--- --- The diggers' tent
+-- --- The excavators' tent
 
 function things.tent()
   local roof = "M0 -84L-96 78Q-50 88 0 84Q50 88 96 78Z"
@@ -42,12 +42,12 @@ end
 
 -- --- The skeleton of a giant
 
--- A bone along a path, with its dark edge.
+-- A bone along a path, with its dark edge
 local function bone(path, wide)
   return line(path, "#B98A5A", wide + 4, { more = 'transform="translate(-1.5 2.5)"' }) .. line(path, "#FFFBEC", wide)
 end
 
--- A point of the back: from the tail's tip (0) to the head (2).
+-- A point on the spine, from the tip of the tail (0) to the head (2)
 local function back(t)
   local a, b, c = { -136, 22 }, { -76, -52 }, { 2, -44 }
   if t > 1 then a, b, c, t = { 2, -44 }, { 54, -38 }, { 76, -72 }, t - 1 end
@@ -84,7 +84,7 @@ function things.skeleton()
       emoji("1f95a", 98, 82, 24, { turn = 14 })
 end
 
--- --- Ropes around what is being dug out
+-- --- Ropes around the excavation
 
 function things.ropes()
   local flags = steps(5, function(i)

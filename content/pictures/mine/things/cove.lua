@@ -1,4 +1,4 @@
--- What is found in the Sailors' Cave
+-- Large objects in the Sailors' Cave
 local tools = require "pictures/mine/tools"
 local form, beam, rivet = tools.form, tools.beam, tools.rivet
 
@@ -50,7 +50,7 @@ function things.barrel()
     oval(64, 86, 24, 4, "#FFFFFF", { opacity = 0.8 }) .. emoji("1f41f", -70, 74, 44, { turn = 12 })
 end
 
--- --- A ship that came too close
+-- --- A stranded ship
 
 local function sails()
   local stripe = "M-52 -92H92V-74H-52ZM-52 -52H96V-34H-52Z"

@@ -1,14 +1,14 @@
--- What is found in the Mushroom Hollow
+-- Large objects in the Mushroom Hollow
 local tools = require "pictures/mine/tools"
 local form = tools.form
 
 local things = {}
 
--- Caps: the fill, its shade, below the cap, light around it
+-- Mushroom caps: the fill, its shade, the underside, the light around it
 local red = { "#FF9A9A #F04E5E #B0264A", "#5E0F34", "#F6D9B4", "#FFB0A0" }
 local blue = { "#9FF3F0 #3FC4D6 #1C7FA8", "#0B3C5C", "#D6F4E6", "#9BFFF0" }
 
--- A mushroom 132 wide and 136 high. `thick` makes its foot wider.
+-- A mushroom, 132 wide and 136 high. `thick` widens its foot.
 local function mushroom(x, y, size, look, turn, thick)
   local half = thick or 17
   return at(x, y, form(trace("M# 4Q# -40 # -76H#Q# -40 # 4Q0 12 # 4Z", -half, -half * 0.5, -half * 0.84, half * 0.84,
@@ -39,7 +39,7 @@ function things.mushrooms()
     area(-24, 86, 48, 9, 4, "#FFFFFF #D9C7A4")
 end
 
--- --- A tree with a light in its hollow
+-- --- A tree with light in its hollow
 
 local function trunk()
   local path = "M-86 88Q-50 76 -48 30Q-46 -20 -58 -66H58Q44 -20 48 30Q52 74 88 88Q50 92 30 82Q6 96 -22 84" ..
@@ -61,7 +61,7 @@ function things.hollow_tree()
     end)
 end
 
--- --- A fallen trunk on which everything grows
+-- --- A fallen trunk covered with plants
 
 local function rings()
   return oval(112, 20, 62, 104, "#7A4522") .. oval(113, 19, 52, 92, "#FFE3B0 #E9B070") ..
@@ -84,7 +84,7 @@ function things.trunk()
     emoji("1f41e", -4, 4, 24, { turn = -20 })
 end
 
--- --- Thorns across a way
+-- --- Thorns across a path
 
 local function thorns(path, list)
   return line(path, "#123C2C", 14) .. line(path, "#4FA04C", 10) .. line(path, "#B9E86A", 3, { opacity = 0.8 }) ..

@@ -1,4 +1,4 @@
--- What is found at the Crystal Lake
+-- Large objects at the Crystal Lake
 local gems, rock = require "pictures/mine/gems", require "pictures/mine/rock"
 local skins, tools = require "pictures/mine/skins", require "pictures/mine/tools"
 local form, rivet = tools.form, tools.rivet
@@ -63,7 +63,7 @@ function things.boat()
     each({ 20, 62 }, function(x) return disc(x, 46, 9, "#FFF0C8 #D98A1E") .. disc(x, 46, 5.5, "#BFF6FF #3B95CE") end)
 end
 
--- --- A grating before a drain
+-- --- A grating in front of a drain
 
 function things.grating()
   return area(-84, -36, 168, 74, 12, "#0E2748 #1C4A74") ..
