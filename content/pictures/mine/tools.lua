@@ -1,24 +1,24 @@
--- What people brought into the mine: beams, lamps, wheels, rivets, ropes, and the metals of which things are made.
+-- Drawing functions for equipment in the mine: beams, lamps, wheels, rivets, ropes, and the colours of metals.
 local tools = {
   iron = "#8B97B8 #56618A #343B63", gold = "#FFF0C8 #FFCB4F #D98A1E", coral = "#FF9A76 #EE6A45 #B53D24",
   blue = "#7FD0F2 #3B95CE #1B5C98", wood = "#F2B878 #C9803F #8C4F24", teal = "#8FF0DC #35BFAE #147C7C",
   cream = "#FFFDF0 #F6E6C8 #CFB088", leaf = "#B9E86A #5DB24A #2B7A44", bone = "#FFFFFF #F8ECD4 #CDAB80",
 }
 
--- What shades a form of that metal inside its lower left edge.
+-- The colour of the shading, by metal
 local shades = {
   iron = "#1E2148", gold = "#7A3F0C", coral = "#5E1A1E", blue = "#0C2C5A", wood = "#4A2410", teal = "#083F48",
   cream = "#7A5A3A", leaf = "#0F4030", bone = "#7A4A2A",
 }
 
--- A rounded form of such a material. `o` as in solid().
+-- A rounded shape made of a metal. `o` as in solid().
 function tools.form(path, metal, depth, o)
   o = o or {}
   o.depth, o.shade = depth or 6, o.shade or shades[metal]
   return solid(path, tools[metal], o)
 end
 
--- A rectangle with round corners as a path.
+-- The path of a rectangle with rounded corners
 function tools.box(x, y, w, h, r)
   r = r or 5
   return trace("M# #H#Q# # # #V#Q# # # #H#Q# # # #V#Q# # # #Z", x + r, y, x + w - r, x + w, y, x + w, y + r, y + h - r,
@@ -29,12 +29,12 @@ function tools.plate(x, y, w, h, metal, r, o)
   return tools.form(tools.box(x, y, w, h, r), metal, math.min(w, h) * 0.22 + 1, o)
 end
 
--- The shadow of a thing on the floor of its cells, that of a low one at `y`
+-- The shadow of an object on its cells, at `y` for low objects
 function tools.shadow(w, y)
   return oval(-4, y or 83, w, y and 16 or 27, "#3A1E18", { opacity = 0.42, blur = 4 })
 end
 
--- A beam between two points.
+-- A beam between two points
 function tools.beam(x1, y1, x2, y2, wide, seed)
   local long, turn = math.sqrt((x2 - x1) ^ 2 + (y2 - y1) ^ 2), math.deg(math.atan(y2 - y1, x2 - x1))
   local half, chance = wide / 2, dice(seed or 1)
@@ -61,8 +61,8 @@ function tools.wheel(x, y, r)
       r * 0.86, x + r * 0.5, y - r * 0.7), "#FFFFFF", r * 0.1, { opacity = 0.55 })
 end
 
--- A lamp on its foot, or on a line as long as `hangs`: its glass is the brightest thing of a picture. `light` is how
--- far it shines, 1 if it isn't said.
+-- A lamp on its foot, or on a cord with the length `hangs`. Its glass is the brightest part of a picture. `light` is
+-- the size of its glow, 1 by default.
 function tools.lamp(x, y, size, hangs, light)
   light = light or 1
   return at(x, y, spot(0, 4, 120 * light, 116 * light, "#FFC560", 0.5) ..
@@ -75,13 +75,13 @@ function tools.lamp(x, y, size, hangs, light)
     tools.form("M-15 20H15L18 30H-18Z", "iron", 3), size)
 end
 
--- A rope along a path, twisted.
+-- A twisted rope along a path
 function tools.rope(path, wide)
   return line(path, "#7A4A22", wide + 2) .. line(path, "#E0A968", wide) ..
     line(path, "#FFE3B0", wide * 0.5, { more = trace('stroke-dasharray="# #"', wide * 0.5, wide * 0.9) })
 end
 
--- A fire, its foot at (x, y)
+-- A fire with its foot at (x, y)
 function tools.fire(x, y, size)
   return at(x, y, spot(0, -30, 80, 76, "#FFB43A", 0.6) .. emoji("1f525", 0, -32, 74), size)
 end

@@ -1,5 +1,5 @@
--- Film night in the garden, from the sky down to the front: a cloth between two trees, guests before it, and the lawn
--- over which the prizes lead. 664 x 860.
+-- Film Night in the garden, from the sky to the foreground: a cloth between two trees as the screen, the guests in
+-- front of it, and the lawn with the path of rewards. 664 x 860.
 local colors = require "pictures/garden/colors"
 local duckling = require "pictures/title/duckling"
 local market = require "pictures/garden/market"
@@ -33,7 +33,7 @@ local function tree(x, y, size, seed)
     faded(0.2, leaves({ { 0, -176, 92, 64 }, { -56, -140, 58, 42 }, { 58, -142, 56, 42 } }, "pink", seed, 17)), size)
 end
 
--- The cloth shows a bay in the morning. The duckling that swims there is a picture of its own.
+-- The film shows a bay in the morning. The duckling that swims in it is a separate picture.
 local function cloth()
   local form = "M0 4Q84 -6 168 2T330 2Q334 90 328 190Q248 198 166 192T4 192Q-4 96 0 4Z"
   local water = area(10, 118, 312, 72, 0, "#5CD0EC #37A9DA") ..
@@ -46,7 +46,7 @@ local function cloth()
     each({ 8, 322 }, function(x) return area(x - 4, -6, 8, 20, 3, "#FFD9A6 #C9834A") end)
 end
 
--- Guests on their cushions, seen from behind, with light on their edges
+-- Guests on cushions, seen from behind, with light on their outlines
 local ears = {
   bear = function() return disc(-30, -52, 15, "#33305F") .. disc(30, -52, 15, "#33305F") end,
   rabbit = function() return oval(-15, -78, 20, 66, "#33305F") .. oval(17, -78, 20, 66, "#33305F") end,
@@ -76,7 +76,7 @@ end
 
 function film.hero() return duckling.draw() end
 
--- A stand with popcorn: who sells it stands behind it. 250 x 120.
+-- A popcorn stand, drawn in front of the seller. 250 x 120.
 function film.stand()
   local front = "M14 30H236L226 112Q125 122 24 112Z"
   return spot(122, 114, 126, 14, "#1A2444", 0.6, 0.4) .. flat(front, "#FFFDF6 #F1DDC4") ..
@@ -88,7 +88,7 @@ function film.stand()
     emoji("1f39f-fe0f", 42, 6, 56, { turn = -12 }) .. emoji("1f964", 206, 2, 54)
 end
 
--- Flat stones from one prize to the next, 150 x 86: from the upper left down to the right.
+-- Stepping stones from one reward to the next, 150 x 86: from the upper left to the lower right
 function film.stones()
   return each({ { 12, 10, 13 }, { 46, 13, 15 }, { 80, 24, 16 }, { 106, 44, 17 }, { 118, 70, 18 } }, function(one)
     local x, y, size = table.unpack(one)

@@ -1,4 +1,4 @@
--- Harvest days: Hanna's stall between the fields, under a golden sky. In front of her stand crates with what is ripe.
+-- Harvest Days: Hanna's stall between the fields, under a golden sky, with crates of ripe crops in front.
 local cart = require "pictures/orchard/cart"
 local colors = require "pictures/garden/colors"
 local market = require "pictures/garden/market"
@@ -11,7 +11,7 @@ local harvest = {}
 
 local warm, dark = "#FFF6A8", "#5C8A3C"
 
--- A field in furrows that all lead to one point far away
+-- A field with furrows that lead to the vanishing point
 local function field(x, w, fill, furrow)
   local function low(one) return 332 + (one - 332) * 1.5 end
   return flat(trace("M# 150H#L# 236H#Z", x, x + w, low(x + w), low(x)), fill, "", fromAbove) ..
@@ -49,7 +49,7 @@ function harvest.draw()
     end)
 end
 
--- Crates on a table, behind which somebody stands: 290 x 150.
+-- Crates on a table, drawn in front of a guest: 290 x 150
 function harvest.table()
   local function crate(x, codes)
     return at(x, 62, each(5, function(i)
@@ -68,7 +68,7 @@ function harvest.table()
     end)) .. market.sign(141, 128, 64, 34, "1f9fa", 30)
 end
 
--- When it is over: the last light on the fields, and everybody who helped at one table. 664 x 300.
+-- After the event: the last light on the fields, and all helpers at one table. 664 x 300.
 function harvest.evening()
   return area(0, 0, 664, 200, 0, "#6A52B8 #B77BC6 #FF9F9A #FFD08A") .. spot(332, 150, 300, 110, "#FFE9A0", 0.9) ..
     ball(332, 138, 34, 34, "#FFFFFF #FFF3B8 #FFD86A") ..

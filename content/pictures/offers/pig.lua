@@ -1,5 +1,5 @@
--- A piggy bank of china with painted flowers, in parts that can move. It is 320 wide and stands at y = 0; its middle is
--- x = 0. The face is a part of its own: it moves a little, and the pig looks round.
+-- A china piggy bank with painted flowers, in parts for animation. 320 wide, standing at y = 0, centred at x = 0. The
+-- face is a separate part that moves slightly when the pig looks around.
 local pig = {}
 
 local china = "#FFE4EA #FFB9CA #F58CA9 #D25C85"
@@ -10,7 +10,7 @@ local function glazed(path, depth, fill, inside)
     inside = inside })
 end
 
--- --- What is painted on it
+-- --- Painted decoration
 
 local function painted(x, y, size, wide, color)
   local flower = petals(0, 0, 9.5, 9.5, 7.6, color or "#FFFFFF") .. disc(0, 0, 6, "#FFC63F #F29A1A")
@@ -24,7 +24,7 @@ local function flowers()
     painted(86, -46, 0.95, 0.86, "#FFF0A8") .. painted(124, -140, 0.8, 0.6, "#FFF0A8")
 end
 
--- --- Its parts
+-- --- Parts
 
 local function foot(x)
   return glazed(trace("M# -46L# -6Q# 4 # 4Q# 4 # -6L# -46Z", x - 33, x - 29, x - 27, x, x + 27, x + 29, x + 33), 9) ..
@@ -33,7 +33,7 @@ local function foot(x)
     line(trace("M# -11V1", x), "#6E2450", 3.4, { opacity = 0.6 })
 end
 
--- The slit, with a golden rim
+-- The slot, with a golden rim
 local function slit()
   return oval(0, -247, 104, 27, "#A8446E", { opacity = 0.5 }) .. oval(0, -250, 100, 26, "#FFE58A #F0A02A #B9680F") ..
     oval(0, -250, 84, 16, "#5A1A34 #2E0C1E") .. line("M-40 -257Q0 -265 40 -257", "#FFF8CE", 3, { opacity = 0.9 })
@@ -46,7 +46,7 @@ function pig.body()
     blur(3, flat("M62 -232C104 -218 134 -186 138 -148C126 -172 98 -200 56 -212Z", "#FFFFFF"), 0.75) .. slit()
 end
 
--- `side` is -1 for the left one; its root is the point (0, 0).
+-- `side` is -1 for the left ear. Origin: its root.
 function pig.ear(side)
   local form = "M-26 8C-34 -28 -14 -66 26 -74C44 -50 46 -12 24 16Z"
   return at(0, 0, glazed(form, 9) .. flat("M-10 0C-14 -24 0 -48 22 -56C30 -38 28 -12 14 4Z", "#F58CA9 #C24C7C"),
@@ -65,7 +65,7 @@ local function eye(x, isShut)
     disc(x - 4, -3, 3, "#FFFFFF", { opacity = 0.7 })
 end
 
--- Its middle is between the eyes and the snout.
+-- Origin: between the eyes and the snout.
 function pig.face(isShut)
   local snout = "M0 -4C34 -4 50 14 50 33C50 56 30 68 0 68C-30 68 -50 56 -50 33C-50 14 -34 -4 0 -4Z"
   return spot(-84, 24, 30, 20, "#F0507E", 0.55) .. spot(84, 24, 30, 20, "#F0507E", 0.55) ..
@@ -74,13 +74,13 @@ function pig.face(isShut)
     oval(16, 32, 15, 23, "#A03A62 #7C2450") .. eye(-62, isShut) .. eye(62, isShut)
 end
 
--- Diamonds that don't fit through the slit any more. They end at its front edge, which is y = 0.
+-- Diamonds that no longer fit through the slot. They end at its front edge, y = 0.
 function pig.diamonds()
   return cut("M-60 -90H60V-8Q0 14 -60 -8Z", emoji("1f48e", -22, -22, 56, { turn = -16 }) ..
     emoji("1f48e", 24, -24, 52, { turn = 18 }) .. emoji("1f48e", 1, -38, 62))
 end
 
--- All of it in one picture.
+-- The complete pig in one picture
 function pig.whole(isShut)
   return at(-150, -96, pig.tail()) .. at(-92, -226, pig.ear(-1)) .. at(92, -226, pig.ear(1)) .. pig.body() ..
     at(0, -146, pig.face(isShut))

@@ -1,4 +1,4 @@
--- A picture inside a window: 664 wide, with round corners and a light edge. `draw` counts from its upper left corner.
+-- The frame for scenery in a window: 664 wide, with rounded corners and a light border. `draw` starts at its corner.
 local scene = { w = 664 }
 
 function scene.mark(name, h, draw)
@@ -9,8 +9,7 @@ function scene.mark(name, h, draw)
     edge(0, 0, scene.w, h, 24, "#FFFFFF", 3, { opacity = 0.55 }) }
 end
 
--- Ground in waves: { edge, fill } each, from the back to the front; every wave has a light edge and shades the one
--- behind.
+-- Waves of ground: { edge, fill } each, from back to front. Each wave has a light edge and shades the one behind it.
 function scene.waves(list, light, dark)
   return each(list, function(wave)
     local form = smooth(wave[1]) .. "L720 460L-60 460Z"

@@ -1,9 +1,9 @@
--- The shop's stall while it is closed: the cloth is rolled in, a sign hangs out, and Hanna sleeps on the counter.
+-- The shop's stall while it is closed: the awning is rolled up, a sign hangs out, and Hanna sleeps on the counter.
 local colors = require "pictures/garden/colors"
 
 local stall = {}
 
--- Her head with shut eyes: two soft spots hide the open ones.
+-- Her head with closed eyes: two soft spots cover the open ones of the emoji
 local function asleep(x, y, size)
   local function lid(dx, one, other)
     return spot(dx, 28, 13, 20, one, 1, 0.62) .. spot(dx + 3, 28, 9, 17, other, 0.8, 0.4) ..
@@ -23,7 +23,7 @@ local function roll()
     line("M-184 -258H184", "#FFFFFF", 4, { opacity = 0.5 })
 end
 
--- A wooden sign on a string, with a moon: closed. `w` wide around its middle.
+-- A wooden sign on a string with a moon, which means "closed". `w` wide around its centre.
 function stall.sign(w, inside)
   local h = w * 0.4
   return line(trace("M# #L0 #L# #", -w * 0.3, -h * 0.5, -h * 1.3, w * 0.3, -h * 0.5), "#A97B45", 4) ..
@@ -62,7 +62,7 @@ function stall.thanks()
     emoji("1f49a", 238, 52, 34, { turn = 14 }) .. emoji("2728", 226, 106, 40) .. emoji("2728", 84, 116, 30)
 end
 
--- The purse stays shut, and a butterfly rests on it.
+-- Nothing was bought: the purse is closed, and a butterfly rests on it
 function stall.nothing()
   return spot(150, 84, 140, 62, "#BDE9FA", 0.8, 0.2) ..
     oval(148, 140, 130, 13, "#3B2412", { blur = 4, opacity = 0.3 }) ..

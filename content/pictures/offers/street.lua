@@ -1,4 +1,4 @@
--- A lane with small houses, where Finn brings his parcels: each house has its mailbox. In front stands a fence.
+-- A lane with small houses, to which Finn delivers his parcels: each house has a mailbox. A fence in front.
 local colors = require "pictures/garden/colors"
 local house = require "pictures/garden/house"
 local nature = require "pictures/garden/nature"
@@ -15,7 +15,7 @@ local roofs = {
     roofShade = "#3A1F70", roof = "#DCC6FB #AC7FEA #7E4FC4", door = "#9BE15A #5BBB34 #3C8F25" }),
 }
 
--- A small house seen from its gable; its place is the middle of its foot.
+-- A small house, seen from its gable. Origin: centre of its foot.
 local function home(x, y, size, look, flowers)
   local slopes = "M0 -172Q8 -172 14 -163L88 -84Q95 -74 84 -68L76 -64Q68 -62 62 -69L0 -136L-62 -69Q-68 -62 -76 -64" ..
     "L-84 -68Q-95 -74 -88 -84L-14 -163Q-8 -172 0 -172Z"
@@ -29,7 +29,7 @@ local function home(x, y, size, look, flowers)
     leaves({ { -66, -6, 16, 13 }, { 70, -4, 14, 11 } }, "green", 4, 7), size)
 end
 
--- A mailbox on its post, with its flag up; { fill, dark } are its colours.
+-- A mailbox on its post, with the flag up; { fill, dark } are its colours
 local function mailbox(x, y, size, fill, dark)
   return at(x, y, spot(-4, 1, 24, 6, "#1F5A35", 0.5, 0.3) .. solid("M-5 2V-62H5V2Z", colors.wood, { depth = 3 }) ..
     solid("M-34 -58V-80Q-34 -98 -17 -98H18Q36 -98 36 -80V-58Z", fill, { depth = 6, shade = dark }) ..
@@ -60,14 +60,14 @@ function street.draw()
     end)
 end
 
--- What he has with him: parcels piled up, the heaviest below. Their foot is y = 0.
+-- Finn's pile of parcels, standing at y = 0
 function street.parcels()
   return spot(-4, 0, 118, 15, "#1F5A35", 0.55, 0.4) .. emoji("1f4e6", -52, -44, 104) .. emoji("1f4e6", 46, -48, 112) ..
     emoji("1f4e6", -4, -116, 88, { turn = -5 }) .. emoji("1f381", 92, -26, 62, { turn = 6 }) ..
     emoji("2709-fe0f", -106, -18, 48, { turn = -14 })
 end
 
--- White pickets with roses at their foot: 700 wide, a little more than the picture behind them.
+-- White pickets with roses at their foot: 700 wide, slightly wider than the picture behind them
 function street.fence()
   local picket = "M-13 96V16Q-13 12 -10 9L-3 2Q0 -1 3 2L10 9Q13 12 13 16V96Z"
   local function rail(y) return area(6, y + 2, 688, 13, 4, "#E9D3AE") .. area(6, y, 688, 11, 4, "#FFFFFF #F3E6D0") end
@@ -79,7 +79,7 @@ function street.fence()
       "green", 6, 11) .. steps(15, function(i) return rose(18 + i * 47, 92 - i % 3 * 6, 7.5, i % 2 == 0) end)
 end
 
--- --- The cards of his parcels, 200 x 312: paper in one strong colour with a bow, and room for what is in it.
+-- --- The cards of the parcels, 200 x 312: paper in one strong colour with a bow, and room for the content
 local function bow(fill, shade)
   local look = { depth = 6, shade = shade }
   return solid("M-8 2Q-34 34 -40 58L-20 50L-12 64Q0 30 6 4Z", fill, look) ..

@@ -1,4 +1,4 @@
--- Lotte's study, where the piggy bank stands: a green wall, a window to the sea, a shelf of books, her table.
+-- Lotte's study with the piggy bank: a green wall, a window with a view of the sea, a bookshelf, her desk.
 local colors = require "pictures/garden/colors"
 local sky = require "pictures/garden/sky"
 
@@ -23,7 +23,7 @@ local function window()
     each({ { 20, "1fab4" }, { 128, "1f337" } }, function(one) return emoji(one[2], one[1], 158, 56) end))
 end
 
--- Books side by side: colours and heights take turns.
+-- Books side by side, in alternating colours and heights
 local function books(x, y, count, seed)
   local chance, fills = dice(seed), { "#FF9A76 #D9502C", "#6FD3F7 #2789C2", "#FFE07A #E39A22", "#C7A2F4 #7E4FC4",
     "#A6E26E #4F9E35", "#FFB9CA #CF5F84" }
@@ -43,7 +43,7 @@ local function shelf(x, y, w, seed, count, things)
     solid(trace("M# #H#V#H#Z", x, y, x + w, y + 14, x), colors.wood, { depth = 4 })
 end
 
--- Its front edge is at the picture's lower end.
+-- The front edge is at the lower end of the picture.
 local function desk()
   return solid("M-20 318H684V404H-20Z", "#F6C58C #E3A261 #CF8748", { depth = 10, way = fromAbove }) ..
     line("M-10 340Q180 334 330 341T680 336M-10 372Q160 366 350 374T680 368", "#B87338", 3, { opacity = 0.35 }) ..
@@ -51,7 +51,7 @@ local function desk()
     area(0, 402, 664, 4, 0, "#FFE0B0", { opacity = 0.7 })
 end
 
--- A round lace cloth under the pig
+-- A round lace cloth below the piggy bank
 local function cloth()
   return at(338, 366, spot(-4, 6, 208, 34, "#6B3216", 0.4, 0.5) .. steps(26, function(i)
     local angle = math.pi * i / 13

@@ -1,4 +1,4 @@
--- The apple tree. It is drawn around the foot of its trunk.
+-- The apple tree. Origin: foot of the trunk.
 local house = require "pictures/garden/house"
 local nature = require "pictures/garden/nature"
 local dry = require("pictures/garden/lawn").dry
@@ -17,7 +17,7 @@ local function tree()
     leaves(crown, "green", 6, 25) .. nature.sprigs(crown, 25, 6) .. nature.fruit(crown, 46, "1f34e", 33, 6)
 end
 
--- All its branches end inside the new crown.
+-- All branches end inside the restored treetop.
 local function bareTree()
   local branches = each({ { -66, -228, -86, -262, -80, -312, 12 }, { 58, -254, 92, -262, 134, -256, 11 },
     { -6, -280, 14, -318, 46, -350, 12 }, { -88, -250, -120, -250, -146, -262, 8 },

@@ -1,11 +1,11 @@
--- Vegetable beds. Their middle lies between them.
+-- Vegetable beds. Origin: between them.
 local house = require "pictures/garden/house"
 local nature = require "pictures/garden/nature"
 local new, old = house.new, house.old
 
 local beds = {}
 
--- Earth between planks, seen a little from above
+-- Earth between planks, seen slightly from above
 local function bed(x, y, w, h, deep, look)
   local earth = look.isOld and "#A58A5C #86704A #6B5A3A" or "#A9683C #84492A #5E3320"
   return at(x, y, spot(w / 2 - 8, h + deep, w * 0.58, 14, "#1F4A25", 0.5, 0.3) ..
@@ -15,7 +15,7 @@ local function bed(x, y, w, h, deep, look)
     line(trace("M0 #H#", h + deep / 2, w), tone(look.wood, 1), 2.4, { opacity = 0.6 }))
 end
 
--- A bush on a stake with three of what ripens on it
+-- A bush on a stake with three emoji of its fruit
 local function ripening(code, x, y, size, seed)
   return oval(x - 4, y + 20, size * 1.1, 12, "#3A2412", { opacity = 0.35 }) ..
     line(trace("M# #V#", x, y + 18, y - size * 0.95), "#B9763F", 4) ..

@@ -16,7 +16,7 @@ local function wheel(x, y, r, dark, middle, bright)
     end) .. ball(x, y, 8, 8, bright .. " " .. dark)
 end
 
--- Fruit in two rows: { code, x, y, size }; those in front throw a shadow on the others.
+-- Fruit in two rows: { code, x, y, size }; the front row casts a shadow on the other
 local function heap()
   return each({ { "1f349", -60, -92, 72 }, { "1f34d", 4, -108, 78 }, { "1f347", 66, -94, 64 },
     { "1f34b", -22, -72, 44 }, { "1f350", 36, -74, 46 }, { "1f34a", -84, -52, 46 }, { "1f34e", -46, -50, 48 },

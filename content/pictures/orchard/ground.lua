@@ -1,4 +1,4 @@
--- The ground of the orchard on a golden afternoon: hills with fields, meadows, the lawn.
+-- The scenery of the orchard on a golden afternoon: hills with fields, meadows, the lawn.
 local canvas = require "pictures/garden/canvas"
 local colors = require "pictures/garden/colors"
 local lawn = require "pictures/garden/lawn"
@@ -16,7 +16,7 @@ end
 
 -- --- Hills with fields
 
--- A field that narrows upwards: from `x1` at its upper edge to `x2` at its lower one, and how wide it is there
+-- A field that narrows upwards: from `x1` at its upper edge to `x2` at its lower one, with the widths w1 and w2
 local function field(x1, x2, w1, w2, fill, furrow)
   local high, low = 284, 480
   local rows = each(7, function(i) return trace("M# #L# #", x1 + w1 * i / 8, high, x2 + w2 * i / 8, low) end)
@@ -98,13 +98,13 @@ local function meadows()
     nature.animal("1f411", 236, 484, 24) .. nature.animal("1f411", 264, 490, 26) .. nature.animal("1f411", 560, 488, 24)
 end
 
--- Where the low sun comes through
+-- Patches of low sunlight
 local function sunnyPlaces()
   return each({ { 700, 700, 260, 46 }, { 260, 940, 260, 50 }, { 760, 920, 240, 44 }, { 200, 1190, 260, 56 },
     { 700, 1400, 280, 54 } }, function(one) return spot(one[1], one[2], one[3], one[4], "#FFF6A0", 0.5) end)
 end
 
--- Beyond the edges of narrow screens
+-- Visible on wide screens only
 local function bushes()
   local bush = nature.bush
   return bush(826, 690, { { 0, -34, 46, 38 }, { 50, -62, 58, 60 } }, "green", 12) ..

@@ -1,4 +1,4 @@
--- Beehives before a hedge of lavender
+-- Beehives in front of a lavender hedge
 local house = require "pictures/garden/house"
 local nature = require "pictures/garden/nature"
 local sin = math.sin
@@ -16,7 +16,7 @@ local function hive(x, y, size, fill, floors)
       solid("M-41 3H41L32 -17H-32Z", "#FFFFFF #F3E2C4 #C9A878", { depth = 5 })), size)
 end
 
--- A bee and the way it has flown
+-- A bee with its flight path
 local function bee(x, y, size, turn, flight)
   return line(flight, "#FFFFFF", 3, { opacity = 0.75, more = 'stroke-dasharray="1 9"' }) ..
     emoji("1f41d", x, y, size, { turn = turn })

@@ -1,4 +1,4 @@
--- Lemon trees in pots on a round of stone
+-- Potted lemon trees on a round stone terrace
 local house = require "pictures/garden/house"
 local nature = require "pictures/garden/nature"
 local dry = require("pictures/garden/lawn").dry

@@ -1,4 +1,4 @@
--- The mill, around the foot of its tower
+-- The mill. Origin: foot of the tower.
 local colors = require "pictures/garden/colors"
 local house = require "pictures/garden/house"
 local nature = require "pictures/garden/nature"
@@ -17,7 +17,7 @@ local function footing(x1, x2, y, look, seed)
   end)
 end
 
--- Where the plaster has come off
+-- Bricks where the plaster has come off
 local function bricks(x, y, colors)
   return steps(5, function(row)
     local left = x + row % 2 * 9 - (row > 2 and 7 or 0)
@@ -26,14 +26,14 @@ local function bricks(x, y, colors)
   end)
 end
 
--- The store beside the tower, with a roof that leans on it
+-- The storehouse beside the tower, with a lean-to roof
 local function store(look)
   local roof = "M-222 -86Q-216 -100 -204 -108L-60 -190L-40 -92Q-130 -78 -222 -86Z"
   return house.wall("M-202 4V-96H-40V4Z", look.wall, "M-210 -92H-30") .. footing(-190, -60, -3, look, 5) ..
     house.roof(roof, { -224, -190, -36, -94 }, look, 6) .. house.window(-140, -26, 40, 42, look)
 end
 
--- The walk around the tower and what carries it
+-- The gallery around the tower with its supports
 local function gallery(look)
   return each({ -88, -44, 44, 88 }, function(x)
     return line(trace("M# -116L# -146", x * 0.78, x * 1.12), tone(look.wood, 0.9), 8)
@@ -60,7 +60,7 @@ local function railing()
   end)
 end
 
--- What both mills have
+-- The parts common to the old and the restored mill
 local function building(look, brick)
   return cut("M-210 4V-104L-50 -184V4Z", blur(8, flat(tower, "#5A2A1C", 'transform="translate(-11 4)"'), 0.35)) ..
     solid(tower, look.wall, { depth = 17, way = { 1, 0.1, 0, 0.2 }, dark = 0.42 }) ..
@@ -95,13 +95,14 @@ local function sail()
     line(bars, "#D9A06A", 3, { opacity = 0.85 }) .. line("M0 0V-194", "#A9612F", 10) .. line("M2 0V-194", "#E3A05E", 5)
 end
 
--- They turn around their middle.
+-- Origin: the hub, around which they turn.
 function mill.sails()
   return steps(4, function(i) return at(0, 0, sail(), 1, 90 * i + 24) end) ..
     ball(0, 0, 19, 19, "#FFE0B4 #D98F4C #A9612F") .. ball(0, 0, 10, 10, colors.brass)
 end
 
--- The sails have come down: their stumps lie within the cap, one leans on the store, so that the new mill covers them.
+-- The sails have fallen down: the stumps are within the cap and one leans on the storehouse, hidden by the restored
+-- mill.
 function mill.old()
   local fallen = "M0 0V-194M-16 -60V-190M22 -56V-190" ..
     steps(6, function(i) return trace("M-16 #H26", -60 - i * 16) end)

@@ -1,4 +1,4 @@
--- The path: slices of wood in pale gravel.
+-- The path: slices of tree trunks in pale gravel.
 local way = require "pictures/garden/way"
 
 local middle = way.through{ { 424, 724, 34 }, { 438, 768, 35 }, { 474, 840, 38 }, { 484, 920, 42 }, { 450, 1010, 46 },
@@ -12,7 +12,7 @@ local function slice(x, y, r, seed)
     end)
 end
 
--- Rows of two large slices and of three small ones by turns
+-- Rows of two large and three small slices, alternating
 local function slices()
   local chance, rows, y = dice(5), {}, 738
   while y < 1640 do

@@ -1,10 +1,10 @@
--- Sunflowers in two rows along the front, left and right of the path. Their place is the ground's height.
+-- Sunflowers in two rows along the front, left and right of the path. Origin: ground level.
 local lawn = require("pictures/orchard/ground").lawn
 local sin, cos, pi = math.sin, math.cos, math.pi
 
 local sunflowers = {}
 
--- One ring of petals around a point
+-- A ring of petals around a point
 local function ring(x, y, size, far, shift, chance)
   local w = size * 0.2
   return steps(16, function(i)
@@ -37,10 +37,10 @@ local function sunflower(x, y, high, size, lean, seed)
     ball(hx, hy, size * 0.26, size * 0.24, "#7A4A22 #4A2410")
 end
 
--- Each row: from, to, the end where the flowers are highest
+-- Each row: from, to, the end with the tallest flowers
 local rows = { { -196, 268, -196 }, { 500, 966, 966 } }
 
--- The high ones stand behind the low ones.
+-- The tall ones are behind the short ones.
 local function flowers(from, to, out, chance)
   return each({ { 32, 62, 96, 32 }, { 44, 56, 48, 28 } }, function(one)
     local begins, step, high, size = table.unpack(one)
@@ -61,7 +61,7 @@ function sunflowers.new(i)
     every(30, from + 8, to, function(x) return tuft(x, 12, 0.9, "#5AA845") end)
 end
 
--- A flower that hangs its head; it stays below the new hedge.
+-- A withered flower, small enough to be covered by the restored row
 local function withered(x, y, high, lean, seed)
   local stem = trace("M# #Q# # # #", x, y, x, y - high * 1.3, x + lean, y - high * 0.8)
   local head = flat(ring(0, 0, 17, 24, 0, dice(seed)), "#DDBB6A #B58C48 #86653A") ..

@@ -1,5 +1,4 @@
--- Guests with bodies, wherever a picture shows them: a head, a shirt under dungarees, something in both paws. Each is
--- 300 x 340 and cut at the waist.
+-- Guests with bodies: a head, a shirt under dungarees, something in both paws. 300 x 340, cut off at the waist.
 local people = {}
 
 local ink = "#3B2412"
@@ -18,7 +17,7 @@ local function paw(side, fur)
     line(trace("M# 301v8M# 301v8", x - 6, x + 6), ink, 2.6, { opacity = 0.22 })
 end
 
--- A shirt under dungarees.
+-- A shirt under dungarees
 local function body(shirt, apron, strap)
   return shape("M-50 190Q-84 200 -92 256L-98 345H98L92 256Q84 200 50 190Z", shirt, { from = 190, to = 345 }) ..
     shape("M-80 262Q-78 214 -54 202Q-70 222 -72 266Z", "#FFFFFF", { opacity = 0.35 }) ..
@@ -55,7 +54,7 @@ local guests = {
     apron = "#7FBF6A #3F8441", strap = "#5BA253" },
 }
 
--- By name, with something else in the paws than usual if `holds` says so.
+-- Draws a guest by name. `holds` replaces the usual object in the paws.
 function people.draw(name, holds)
   local p = guests[name]
   return cut("M-10 -20H310V340H-10Z", at(150, 0, body(p.shirt, p.apron, p.strap) .. arm(-1, p.shirt) ..
@@ -63,7 +62,7 @@ function people.draw(name, holds)
     emoji(p.head, 150, 108, 216))
 end
 
--- Standing on a line at (x, y), for pictures that end there; `size` 1 is 340 high.
+-- Standing on the lower edge of a picture at (x, y); 340 high at size 1
 function people.at(x, y, size, name, holds)
   return at(x - 150 * size, y - 340 * size, people.draw(name, holds), size)
 end

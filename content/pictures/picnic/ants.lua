@@ -1,4 +1,4 @@
--- Ants on the blanket: the first ones carry a carrot home, towards the left. 220 x 64.
+-- Ants on the blanket: the first ones carry a carrot home, to the left. 220 x 64.
 local function ant(x, y, size, turn)
   return oval(x + 2, y + size * 0.46, size * 0.8, size * 0.14, "#8E2A3C", { opacity = 0.3 }) ..
     emoji("1f41c", x, y, size, { turn = turn })

@@ -1,9 +1,9 @@
--- A chequered blanket on the lawn, 1152 x 1712; its checks lie in other pictures, too.
+-- A checked blanket on the lawn, 1152 x 1712. Other pictures use its pattern, too.
 local blanket = {}
 
 local red = "#F4735A"
 
--- Stripes both ways over an area; where they cross they are stronger. `wide` is one of them.
+-- Stripes in both directions over an area, stronger where they cross. `wide` is the width of a stripe.
 function blanket.checks(x, y, w, h, wide)
   return steps(math.ceil(w / wide / 2), function(i)
     return area(x + i * 2 * wide, y, wide, h, 0, red, { opacity = 0.4 })
@@ -29,7 +29,7 @@ local function folds()
     end)
 end
 
--- Its upper edge, with a seam and small bows, lies at 204. Mirrored copies beside it go on with bows and checks.
+-- Its upper edge, with a seam and small bows, is at 204. Bows and checks continue in the mirrored copies beside it.
 function blanket.draw()
   local bow = 1152 / 23
   local path = trace("M# 1740V204", -bow) .. trace("a# 22 0 0 1 # 0", bow / 2, bow):rep(25) .. "V1740Z"

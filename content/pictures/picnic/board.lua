@@ -1,4 +1,4 @@
--- The board: a wooden rim, sand under the fields, a village in its middle with a round tray for the die. 748 x 984.
+-- The board: a wooden rim, sand under the fields, and a village in the centre with a round tray for the die. 748 x 984.
 local village = require "pictures/picnic/village"
 local cos, sin, pi = math.cos, math.sin, math.pi
 
@@ -9,7 +9,7 @@ local function box(left, top, right, bottom, r)
     r, r, bottom - r, r, r, -r, r, left + r, r, r, -r, -r, top + r, r, r, r, -r)
 end
 
--- A soft dark line inside a form, so that what is in it looks sunk in
+-- A soft dark line inside a shape, which makes its content look recessed
 local function sunk(path, color, width, soft, strength)
   return cut(path, blur(soft, line(path, color, width), strength))
 end
@@ -39,7 +39,7 @@ local function tray()
     end)
 end
 
--- --- The whole
+-- --- Complete board
 
 local function land()
   local form = box(134, 134, 614, 846, 34)

@@ -1,4 +1,4 @@
--- What the fields of the picnic board give: one carrot, two, a bunch, a basket full. 84 x 74 each.
+-- The rewards of the fields with points: one carrot, two, a bunch, a full basket. 84 x 74 each.
 local basket = require "pictures/orchard/basket"
 
 local function carrot(x, y, size, turn) return emoji("1f955", x, y, size, { turn = turn }) end

@@ -1,21 +1,21 @@
--- A die as the game shows it: a cube with round edges, seen from straight above, lit from the top right. y counts down
+-- A die in the game's perspective: a cube with rounded edges, seen from above, lit from the upper right. y points down
 -- and z up.
 local sin, cos, sqrt = math.sin, math.cos, math.sqrt
 
 local die = {}
 
 local light = { 0.42, -0.62, 0.66 }
-local ivory = "#8A76A6 #B4A2C2 #D8CAD4 #F5EADF #FFFAEC #FFFFFF"  -- from the shade to the light
-local round = 0.36                                               -- how much of half an edge is bent
+local ivory = "#8A76A6 #B4A2C2 #D8CAD4 #F5EADF #FFFAEC #FFFFFF"  -- from shade to light
+local round = 0.36                                               -- the rounded fraction of half an edge
 
--- Faces 1 to 6: where they look, and the two ways along them. Opposite ones add up to 7.
+-- Faces 1 to 6: their normal, and the two directions along them. Opposite faces add up to 7.
 local faces = {
   { { 0, 0, 1 }, { 1, 0, 0 }, { 0, 1, 0 } }, { { 0, -1, 0 }, { 1, 0, 0 }, { 0, 0, 1 } },
   { { -1, 0, 0 }, { 0, 1, 0 }, { 0, 0, 1 } }, { { 1, 0, 0 }, { 0, 1, 0 }, { 0, 0, 1 } },
   { { 0, 1, 0 }, { 1, 0, 0 }, { 0, 0, 1 } }, { { 0, 0, -1 }, { 1, 0, 0 }, { 0, 1, 0 } },
 }
 
--- Where the pips of each face lie.
+-- The positions of the pips on each face
 local a = 0.44
 local pips = {
   { { 0, 0 } }, { { -a, -a }, { a, a } }, { { -a, -a }, { 0, 0 }, { a, a } },
@@ -23,9 +23,9 @@ local pips = {
   { { -a, -a }, { a, -a }, { -a, 0 }, { a, 0 }, { -a, a }, { a, a } },
 }
 
--- --- Turns: rows of a matrix
+-- --- Rotations, as rows of a matrix
 
--- About x, then y, then z, in degrees
+-- Around x, then y, then z, in degrees
 function die.turned(x, y, z)
   local a, b, c = math.rad(x), math.rad(y), math.rad(z)
   local sa, ca, sb, cb, sc, cc = sin(a), cos(a), sin(b), cos(b), sin(c), cos(c)
@@ -38,7 +38,7 @@ local function apply(turn, p)
   return { along(turn[1]), along(turn[2]), along(turn[3]) }
 end
 
--- --- The body: a grid of small flat pieces on each face, close together where it is bent
+-- --- The body: a grid of small flat pieces on each face, denser where it is curved
 
 local marks = {}
 for i = 0, 7 do marks[#marks + 1] = -1 + round * i / 7 end
@@ -47,7 +47,7 @@ for i = 0, 7 do marks[#marks + 1] = 1 - round + round * i / 7 end
 
 local function bent(value) return math.max(round - 1, math.min(1 - round, value)) end
 
--- A point of the surface and where it looks, turned. u and v go from -1 to 1 over the face.
+-- Returns a point of the surface and its normal, rotated. u and v are from -1 to 1 on the face.
 local function surface(face, u, v, turn)
   local inner, out, long = {}, {}, 0
   for i = 1, 3 do
@@ -64,7 +64,7 @@ local function surface(face, u, v, turn)
   return apply(turn, inner), apply(turn, out)
 end
 
--- A little darker towards the lower left, so that flat faces look round.
+-- Slightly darker towards the lower left, so that flat faces look curved
 local function colorAt(place, looks)
   local shine = looks[1] * light[1] + looks[2] * light[2] + looks[3] * light[3]
   return tone(ivory, 0.28 + 0.68 * shine + 0.055 * (place[1] - place[2]))
@@ -83,7 +83,8 @@ local function piece(face, i, j, turn, half)
     corners[3], corners[4], color, color)
 end
 
--- --- Pips: hollows with a light rim below, dark above, a soft shine at their lower left. The one is larger and coral.
+-- --- Pips: hollows that are light below and dark above, with a soft shine at the lower left. The single pip of the one
+-- is larger and coral.
 
 local function hollows(value, turn, half)
   local face = faces[value]
@@ -104,7 +105,7 @@ local function hollows(value, turn, half)
   end)
 end
 
--- Around its middle; `size` is the length of an edge, `turn` a matrix.
+-- Draws the die around its centre; `size` is the length of an edge, `turn` a matrix.
 function die.draw(size, turn)
   local half = size / 2
   return each(faces, function(face)
@@ -114,7 +115,7 @@ function die.draw(size, turn)
   end) .. each(6, function(value) return hollows(value, turn, half) end)
 end
 
--- On the felt: the higher it flies, the farther and paler its shadow.
+-- The shadow on the felt: the higher the die, the more distant and paler
 function die.shadow(size, high)
   return blur(4 + high * 0.09, oval(-size * 0.13 - high * 0.5, size * 0.15 + high * 0.62, size * (1.12 + high * 0.002),
     size * (1.06 + high * 0.002), "#0E3A2C"), math.max(0.22, 0.55 - high * 0.003))

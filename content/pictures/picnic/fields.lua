@@ -1,7 +1,7 @@
--- The fields of the board: thick painted wood, 106 wide. 10 of its side show below.
+-- The fields of the board: thick painted wood, 106 wide, with 10 of its side visible below.
 local fields = {}
 
--- Its face, its side, the line around it
+-- Top, side and outline
 local paints = {
   prize = { "#FFFDF6 #FFF0D2 #F8E0B4", "#C98F4E", "#FFFFFF" },
   points = { "#A6F3E4 #58D5C2 #2DB5A4", "#117267", "#E4FFF9" },

@@ -1,4 +1,4 @@
--- The figure that walks over the board: a wooden rabbit with a scarf. It stands on (0, 0) and is 146 high.
+-- The figure that moves over the board: a wooden rabbit with a scarf, 146 high. Origin: its foot.
 local figure = {}
 
 local fur, scarf = "#FFFFFF #F6EEF8 #C3B4D6", "#FF9A76 #F2653F #C9431F"
@@ -38,7 +38,7 @@ function figure.behind()
     ball(0, -14, 12, 11, "#FFFFFF #F3EAF6 #C9BADA") .. neck(true)
 end
 
--- Towards the right
+-- Facing right
 function figure.side()
   return foot() .. ball(-25, -18, 11, 10, "#FFFFFF #F3EAF6 #C9BADA") .. ear(-9, -22) ..
     body("M-23 0Q-30 -38 -13 -62H12Q27 -38 22 0Q0 9 -23 0Z") .. ear(3, -12, true) ..

@@ -1,4 +1,4 @@
--- How the picnic game works, in three pictures, 300 x 200 each.
+-- The rules of the picnic game in three pictures, 300 x 200 each.
 local blanket = require "pictures/picnic/blanket"
 local die = require "pictures/picnic/die"
 local fields = require "pictures/picnic/fields"
@@ -14,7 +14,7 @@ local function page(inside)
     spot(230, 10, 220, 150, "#FFFBE0", 0.6) .. inside) .. edge(0, 0, 300, 200, 22, "#FFFFFF", 3, { opacity = 0.7 })
 end
 
--- A plant that is tapped, and what comes of it
+-- Tapping a plant brings tickets
 function help.tickets()
   local plant = area(-1, 8, 112, 112, 24, "#3B2412", { blur = 4, opacity = 0.35 }) ..
     area(0, 0, 110, 110, 22, "#FFF6C2 #FFE27A") .. edge(0, 0, 110, 110, 22, "#F0B93A", 3) .. emoji("1fab4", 55, 52, 92)
@@ -23,7 +23,7 @@ function help.tickets()
     at(214, 140, ticket.draw(), 0.5, -10) .. emoji("2728", 164, 44, 32))
 end
 
--- A die that has fallen, and the figure on its way
+-- A thrown die, and the figure on its way
 function help.roll()
   local function field(x, kind) return at(x, 118, fields.draw(kind), 0.7) end
   local way = "M104 46Q156 22 178 66M160 54L180 68L190 46"
@@ -33,7 +33,7 @@ function help.roll()
     line(way, "#FFFFFF", 13) .. line(way, "#FF9A2E", 7) .. at(169, 156, figure.side(), 0.62))
 end
 
--- The more carrots, the better one's place
+-- The more carrots, the better the rank
 function help.prizes()
   local function place(x, y, h, medal, prize, size)
     return area(x - 38, y + 4, 76, h, 10, "#3B2412", { blur = 4, opacity = 0.3 }) ..

@@ -1,4 +1,4 @@
--- The game from the side: it lies on a table with a chequered cloth, guests sit behind it. 664 x 300.
+-- The game seen from the side: on a table with a checked cloth, with guests behind it. 664 x 300.
 local die = require "pictures/picnic/die"
 local figure = require "pictures/picnic/figure"
 local lawn = require "pictures/garden/lawn"

@@ -1,9 +1,9 @@
--- Tickets for the picnic game: one around its middle, 236 wide, and a fan of them.
+-- Tickets for the picnic game: a single one, 236 wide around its centre, and a fan of them.
 local die, form = require "pictures/picnic/die", require("pictures/festival/ticket").form
 
 local ticket = {}
 
--- `turn` is that of the die on it, in degrees.
+-- `turn` is the rotation of the die on it, in degrees.
 function ticket.draw(turn)
   local whole = form(236, 126, 16, 15)
   local stub = "M50 -46V46"
@@ -17,7 +17,7 @@ function ticket.draw(turn)
       end))
 end
 
--- Five of them, held together at their lower ends: 560 x 300
+-- Five tickets, held together at their lower ends: 560 x 300
 function ticket.fan()
   local places = { { -42, 118, 172 }, { 42, 442, 172 }, { -21, 194, 138 }, { 21, 366, 138 }, { 0, 280, 126 } }
   return each(places, function(one)

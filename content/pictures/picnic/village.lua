@@ -1,12 +1,12 @@
--- The land in the middle of the board: a village by a river, small and bright like a toy. It lies between x 134 and
--- 614, y 134 and 846; the tray for the die stands in its lower half.
+-- The scenery in the centre of the board: a village by a river, small and bright like a toy. Between x 134 and 614, y
+-- 134 and 846; the tray for the die is in its lower half.
 local cottage = require "pictures/cottage/cottage"
 local lawn = require "pictures/garden/lawn"
 local mill = require "pictures/orchard/mill"
 local nature = require "pictures/garden/nature"
 local sky = require "pictures/garden/sky"
 
-local village = { sails = { x = 506, y = 222, size = 0.42 } }  -- where they turn
+local village = { sails = { x = 506, y = 222, size = 0.42 } }  -- position of the rotating sails
 
 local function tree(x, y, size, kind, seed, fruit)
   local crown = { { 0, -92, 48, 42 }, { -30, -68, 32, 27 }, { 32, -70, 32, 27 } }
@@ -46,7 +46,7 @@ local function river()
       "#A6DF6C #84CD5D #62B755", 0.6)
 end
 
--- They lead from the door over the water to the tray.
+-- Stepping stones from the door across the water to the tray
 local function stones()
   return each({ { 352, 394, 15 }, { 362, 411, 17 }, { 356, 430, 18 }, { 368, 450, 19 }, { 360, 472, 21 } },
     function(one)
@@ -56,7 +56,7 @@ local function stones()
     end)
 end
 
--- In the corners beside the tray
+-- Flower beds in the corners beside the tray
 local function beds()
   local places = { { 176, 520 }, { 128, 548 }, { 206, 500 }, { 204, 800 }, { 168, 826 }, { 214, 764 } }
   local flowers = { { 164, 486, "1f337", 40 }, { 196, 494, "1f33c", 34 }, { 590, 482, "1f33b", 46 },
@@ -73,7 +73,7 @@ local function beds()
   end)
 end
 
--- Grass wherever the tray isn't.
+-- Grass everywhere except on the tray
 local function tufts()
   local chance = dice(5)
   return each(34, function(i)
@@ -89,7 +89,7 @@ function village.draw()
     nature.afloat("1f986", 198, 408, 36) .. tufts() .. beds()
 end
 
--- The mill's sails around their middle, turned by the game
+-- The sails of the mill around their centre, rotated by the game
 village.drawSails = mill.sails
 
 return village

@@ -1,4 +1,4 @@
--- The bakery: a shop under a roof of chocolate, a tower like a cupcake. Its middle is the lower edge of the shop.
+-- The bakery: a shop with a chocolate roof, and a tower like a cupcake. Origin: centre of the shop's lower edge.
 local house = require "pictures/garden/house"
 local lawn = require "pictures/garden/lawn"
 local ground = require "pictures/square/ground"
@@ -37,7 +37,7 @@ local function chocolate(look)
     rounding(form, { depth = 16, shade = "#3A1A10", dark = 0.5, bright = 0.4 })
 end
 
--- The window with what was baked today
+-- The shop window with today's cakes
 local function display(look, isOld)
   local frame = "M-196 -18V-104Q-196 -128 -172 -128H-34Q-10 -128 -10 -104V-18Z"
   local glass = "M-186 -26V-102Q-186 -118 -170 -118H-36Q-20 -118 -20 -102V-26Z"
@@ -68,7 +68,7 @@ local function awning(look, isOld)
   end) .. area(-150, -5, 300, 9, 4, look.trim)
 end
 
--- A tower: a paper cup, cream in rings upon it, a cherry
+-- A tower: a paper cup, rings of cream on it, and a cherry
 local function paperCup(look)
   local form = "M-62 0L-82 -196A82 14 0 0 0 82 -196L62 0A62 10 0 0 1 -62 0Z"
   local fields = each(11, function(i)
@@ -128,7 +128,7 @@ function bakery.old()
     weeds(110, 745, 0.9, 3) .. weeds(256, 746, 0.8, 6) .. weeds(420, 746, 0.9, 9) .. weeds(550, 745, 0.8, 12)
 end
 
--- Little clouds from the chimney; the last one is a heart.
+-- Small clouds from the chimney; the last one is a heart
 function bakery.smoke()
   return blur(2.5, each({ { 184, 326, 10 }, { 192, 306, 13 }, { 206, 286, 16 }, { 226, 266, 18 } }, function(one, i)
     return disc(one[1], one[2], one[3], "#FFFFFF #FFE6EE", { opacity = 0.95 - 0.08 * i })

@@ -9,7 +9,7 @@ local fountain = {}
 local clay = { new = { "#FFFFFF #FFE6EC #EBA9BC", "#FFFFFF #FFEFF2", "#8C4A28 #B5683A #D68A54", "#8A3A4E" },
   old = { "#C9BBAC #A89888 #7F7062", "#D3C6B8 #B3A494", "#6E5E4C #58493A", "#4F4238" } }
 
--- A bowl whose upper edge lies `h` above `y`; `look` is its clay, its rim, what is in it, its shade
+-- A bowl whose rim is `h` above `y`; `look` contains the colours of its clay, rim, content and shade
 local function bowl(y, rx, ry, h, look)
   return solid(trace("M# #A# # 0 0 1 # #Q# # # #A# # 0 0 1 # #Q# # # #Z", -rx, y - h, rx, ry, rx, y - h, rx * 0.96, y,
     rx * 0.8, y, rx * 0.8, ry * 0.8, -rx * 0.8, y, -rx * 0.96, y, -rx, y - h), look[1],
@@ -17,7 +17,7 @@ local function bowl(y, rx, ry, h, look)
     oval(0, y - h, 2 * rx, 2 * ry, look[2]) .. oval(0, y - h + 2, 1.78 * rx, 1.68 * ry, look[3])
 end
 
--- Thick streams that leap over an edge, to both sides: { x at the edge, where they land }
+-- Thick streams over an edge, to both sides: { x at the edge, x where they land }
 local function streams(y, list)
   local falls, pools = "", ""
   for _, one in ipairs(list) do

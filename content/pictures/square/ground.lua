@@ -1,4 +1,4 @@
--- What has always been there, at sunset: sky, the town in the haze, lawn.
+-- The permanent scenery at sunset: sky, the town in the haze, lawn.
 local canvas = require "pictures/garden/canvas"
 local lawn = require "pictures/garden/lawn"
 local nature = require "pictures/garden/nature"
@@ -18,7 +18,7 @@ function ground.sky()
       { -120, 70, 1.4, 0.7 }, { 890, 150, 1.5, 0.75 } }, "#FFF6E4 #FFE0D2 #F3B3C4")
 end
 
--- A balloon with a basket, far above the town
+-- A hot-air balloon far above the town
 local function airship(x, y, size)
   local fields = each(7, function(i)
     local x1, x2 = -46 * cos(pi * (i - 1) / 7), -46 * cos(pi * i / 7)
@@ -29,7 +29,7 @@ local function airship(x, y, size)
     area(-9, 61, 18, 13, 4, "#D99A6A #A8688C"), size)
 end
 
--- A house of the town behind, in the haze, with lights in its windows
+-- A house of the distant town in the haze, with lights in its windows
 local function farHouse(x, w, h, i)
   local foot = 596
   local wall = ({ "#EDB9CB #DDA2C0", "#F6C9BF #E6AFB8", "#DDB3D6 #C99CC8" })[i % 3 + 1]
@@ -52,7 +52,7 @@ end
 
 -- --- The lawn
 
--- Small trees in blossom, by turns with bluish ones
+-- Small flowering trees, alternating with bluish ones
 local function trees()
   return each({ { -160, 1.5, "pink" }, { -96, 1.1, "far" }, { -40, 1.45, "pink" }, { 24, 1.1, "far" },
     { 70, 1.35, "pink" }, { 590, 1, "far" }, { 640, 1.3, "pink" }, { 700, 1, "far" }, { 752, 1.4, "pink" },
@@ -76,7 +76,7 @@ local function grass()
     end }
 end
 
--- Bushes beyond the edges of narrow screens
+-- Bushes that are visible on wide screens only
 local function bush(x, y, list, kind, seed)
   return shade(x - 8, y + 4, 110, 22, 0.5, 0.3) .. at(x, y, leaves(list, kind, seed, 16))
 end
@@ -87,7 +87,7 @@ function ground.draw()
     bush(910, 1330, { { 0, -50, 84, 60 }, { -60, -26, 40, 34 } }, "pink", 9)
 end
 
--- A piece of lawn under a new part; it hides what lay there.
+-- Fresh lawn below a restored part. Covers the old ground.
 function ground.fresh(x, y, rx, ry) return within(pebble(x, y, rx, ry, 0.05, 5, 12), 9, grass()) end
 
 return ground

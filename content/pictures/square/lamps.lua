@@ -1,4 +1,4 @@
--- Two lamps, and little flags between them.
+-- Two lamps with small flags between them.
 local ground = require "pictures/square/ground"
 local sweets = require "pictures/square/sweets"
 local shade = sweets.shade

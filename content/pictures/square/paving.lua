@@ -1,4 +1,4 @@
--- The paving: rings around a middle, as in a lollipop, and an avenue to whoever looks.
+-- The paving: rings around a centre, as in a lollipop, and an avenue towards the viewer.
 local way = require "pictures/garden/way"
 local sweets = require "pictures/square/sweets"
 local cos, sin, pi = math.cos, math.sin, math.pi
@@ -11,7 +11,7 @@ local avenue = way.through{ { 392, 1170, 88 }, { 390, 1290, 90 }, { 388, 1420, 9
 local tones = { "#FFFBF0 #FBE7CF", "#FFE3E3 #F8C6CB", "#FFF3DC #F6DAB4", "#FFD9D2 #F4B9B6" }
 local cracked = { "#D9CBB4 #B9A88C", "#CDBFA8 #AD9C82", "#D3C3B4 #B3A08E" }
 
--- The colour of a stone: cream and pink by turns, here and there another one
+-- The colour of a stone: alternately cream and pink, with a few exceptions
 local function tint(row, isOld, chance)
   if isOld then return cracked[math.floor(chance(1, 3.99))] end
   return tones[(row % 2 * 2 + (chance(0, 1) < 0.25 and 1 or 0)) % 4 + 1]
@@ -75,18 +75,18 @@ local function paved(isOld)
   return (isOld and "" or shade) .. flat(avenue:track(8), rim) .. oval(x, y, w + 18, h + 14, rim) ..
     oval(x, y, w, h, bed) .. flat(avenue:track(0), bed) .. rows(isOld) .. oval(x, y, w, h, bed) .. rings(isOld) ..
     (isOld and "" or middle) ..
-    -- The low sun from the right, and shade on the other side
+    -- Low sunlight from the right, and shade on the other side
     cut(trace("M# #a# # 0 1 1 # 0a# # 0 1 1 # 0Z", x - w / 2, y, w / 2, h / 2, w, w / 2, h / 2, -w),
       spot(760, 880, 440, 190, "#FFD27A", isOld and 0.25 or 0.5) .. spot(60, 1110, 420, 170, "#9A6BC4", 0.28))
 end
 
--- Where the roundabout and the cart stand. Each has a piece of the paving under itself, larger by `more`.
+-- The ground below the carousel and the cart, extended by `more`. Their pictures include that part of the paving.
 local function underRoundabout(more) return pebble(626, 962, 178 + more, 92 + more * 0.6, 0.03, 5, 12) end
 local function underCart(more) return pebble(118, 986, 160 + more, 74 + more * 0.6, 0.03, 5, 12) end
 function paving.underRoundabout() return within(underRoundabout(8), 6, paved(false)) end
 function paving.underCart() return within(underCart(8), 6, paved(false)) end
 
--- The old ones stay in sight until their turn comes.
+-- The old ones remain visible until they are restored.
 function paving.new() return without(underRoundabout(-18) .. underCart(-18), 6, paved(false)) end
 
 function paving.old()

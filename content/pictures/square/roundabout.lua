@@ -1,4 +1,4 @@
--- The roundabout.
+-- The carousel.
 local house = require "pictures/garden/house"
 local lawn = require "pictures/garden/lawn"
 local market = require "pictures/garden/market"
@@ -19,7 +19,7 @@ local function horse(x, y, size)
   return line(pole, "#C98A1E", 6) .. at(1, 0, line(pole, "#FFE79A", 2.6)) .. emoji("1f3a0", x, y, size)
 end
 
--- Small lamps along a half ring
+-- Small lamps along a semicircle
 local function lights(rx, ry, y, count, size, one, other)
   return each(count, function(i)
     local a = pi * (0.06 + 0.88 * (i - 1) / (count - 1))

@@ -1,11 +1,11 @@
--- What the whole square has: icing, sugar, hearts, and shadows in the colour of the evening.
+-- Shared by the whole square: icing, sugar, hearts, and shadows in the colour of the evening.
 local cos, sin, pi = math.cos, math.sin, math.pi
 
 local sweets = { evening = "#5B3A4E", heart = "M0 30Q-38 4 -30 -18Q-18 -36 0 -16Q18 -36 30 -18Q38 4 0 30Z" }
 
 function sweets.shade(x, y, rx, ry, opacity, hard) return spot(x, y, rx, ry, sweets.evening, opacity, hard) end
 
--- Icing that runs down from an upper edge in round drops
+-- Icing that runs down from an edge in round drops
 function sweets.icing(x1, x2, y, long, seed, fill, shade)
   local chance, count = dice(seed), math.floor((x2 - x1) / 30)
   local wide = (x2 - x1) / count
@@ -18,7 +18,7 @@ function sweets.icing(x1, x2, y, long, seed, fill, shade)
   return at(-3, 7, flat(form, "#3A1A10", 'opacity="0.3"')) .. solid(form, fill, { depth = 9, shade = shade })
 end
 
--- Sugar over ovals { x, y, rx, ry }
+-- Sprinkles on ovals { x, y, rx, ry }
 function sweets.sprinkles(list, seed, count, size)
   local chance, colors = dice(seed), { "#FF7FA9", "#5CC4EE", "#FFC63F", "#8FD264", "#B195EE" }
   return each(count, function(i)

@@ -1,9 +1,9 @@
--- The guests in their boat, all waving. 700 wide; the water is at y = 0.
+-- The guests in their boat, all waving. 700 wide; the water surface is at y = 0.
 local colors = require "pictures/garden/colors"
 
 local boat = {}
 
--- From the back to the front: head, the paw that waves { x, y, turn }, and colours.
+-- From back to front: head, the waving paw { x, y, turn }, and colours
 local guests = {
   { "1f43b", { -98, -80, -18 }, fur = "#C98D6A #A26A4E #774633", shirt = "#FFF1A8 #FFDB63 #F0AE2E",
     apron = "#6FC3EC #2F86C4" },
@@ -15,7 +15,7 @@ local guests = {
     apron = "#FFD86A #EE9A22" },
 }
 local places = require "templates/parts/places/boat"
-local outwards, down = 34, 72  -- from the middle of a head to the shoulder
+local outwards, down = 34, 72  -- from the centre of a head to the shoulder
 
 local function sideOf(guest) return guest[2][1] < 0 and -1 or 1 end
 
@@ -26,7 +26,7 @@ local function openPaw(fur)
     ball(0, -15, 5, 6, pad) .. ball(15, -9, 5, 6, pad)
 end
 
--- A sleeve with a white cuff, and the paw. It turns about the shoulder at (0, 0).
+-- A sleeve with a white cuff, and the paw. Origin: the shoulder, around which it turns.
 local function arm(guest)
   local x, y, turn = table.unpack(guest[2])
   x, y = x - sideOf(guest) * outwards, y - down
@@ -47,7 +47,7 @@ end
 
 local hull = "M-344 -140C-250 -86 250 -86 344 -140C340 -72 306 -16 258 18Q0 52 -258 18C-306 -16 -340 -72 -344 -140Z"
 
--- What is seen behind them.
+-- The part of the boat behind the guests
 function boat.back()
   return flat("M-338 -138C-250 -170 250 -170 338 -138C250 -84 -250 -84 -338 -138Z", "#8C4F22 #5E3320", "", fromAbove)
 end
@@ -63,7 +63,7 @@ local function outside()
     line("M-338 -146C-250 -94 250 -94 338 -146", "#FFE0B4", 5, { opacity = 0.9 })
 end
 
--- Leaves and roses below its edge, in five bows.
+-- Leaves and roses below the rim, in five arcs
 local function garland()
   local green, roses = {}, ""
   for i = 0, 40 do
@@ -77,7 +77,7 @@ local function garland()
     leaves(green, "green", 7, 8) .. roses
 end
 
--- Paws that hold the edge.
+-- Paws that hold the rim
 local function holding()
   return each({ { 3, -188, -112 }, { 4, 190, -112 }, { 1, -46, -101 }, { 2, 46, -101 } }, function(one)
     return oval(one[2], one[3] + 7, 38, 22, "#5A3414", { opacity = 0.4, blur = 2 }) ..
@@ -86,7 +86,7 @@ local function holding()
   end)
 end
 
--- White water along its side, and two waves that run away from it.
+-- White water along the hull, and two waves that spread from it
 local function water()
   return flat("M-262 17Q0 66 262 17Q0 46 -262 17Z", "#FFFFFF") ..
     line("M-346 22Q-312 40 -270 48M286 50Q330 40 356 20", "#FFFFFF", 6, { opacity = 0.6 }) ..
@@ -95,7 +95,8 @@ end
 
 function boat.front() return each(guests, sitting) .. outside() .. garland() .. holding() .. water() end
 
--- The waving arms lie between the two: name and picture, 240 x 220, the shoulder at (120, 190).
+-- Calls `draw` for each waving arm, which is drawn between the two parts of the boat: name and picture, 240 x 220, with
+-- the shoulder at (120, 190).
 function boat.eachArm(draw)
   for i, guest in ipairs(guests) do draw(places[i][1], at(120, 190, arm(guest))) end
 end

@@ -1,4 +1,4 @@
--- Gardens that are kept in the cloud: a house and a tree on one, 300 wide around its middle.
+-- Gardens saved in the cloud: a cloud with a house and a tree, 300 wide around its centre.
 local cottage = require "pictures/cottage/cottage"
 local frame = require "pictures/title/frame"
 local nature = require "pictures/garden/nature"
@@ -6,7 +6,7 @@ local sky = require "pictures/garden/sky"
 
 local clouds = {}
 
--- `isNewer`: it has grown, there are balloons over it.
+-- `isNewer`: with more progress, and balloons above it
 function clouds.garden(isNewer)
   local flowers = daisy(-46, 38, 1, "#FFFFFF") .. daisy(64, 40, 1, "#FFD3E2") .. daisy(24, 44, 1, "#FFE07A")
   return at(0, 44, sky.cloud(0, 0, 2.5, 1, "#FFFFFF #FFFFFF #BFE2F5"), { 1.1, 0.9 }) ..
@@ -16,13 +16,13 @@ function clouds.garden(isNewer)
     (isNewer and emoji("1f388", 74, -50, 50, { turn = 10 }) .. emoji("1f388", 102, -30, 42, { turn = 18 }) or "")
 end
 
--- A round sign with a white line in it.
+-- A round icon with a white line
 function clouds.mark(fill, path)
   return disc(0, 2, 23, "#3B2412", { opacity = 0.3, blur = 2 }) .. disc(0, 0, 23, "#FFFFFF") .. disc(0, 0, 19, fill) ..
     line(path, "#FFFFFF", 5.5)
 end
 
--- One that shows the house.
+-- A phone that shows the house
 local function phone(turn)
   local screen = "M-28 -44H28V44H-28Z"
   local lawn = flat("M-40 18Q0 0 40 14V50H-40Z", "#B4E474 #5BB152", "", fromAbove)
@@ -31,7 +31,7 @@ local function phone(turn)
     cut(screen, lawn .. at(0, 28, cottage.new(), 0.11)) .. line("M-10 51H10", "#FFFFFF", 3.4, { opacity = 0.7 }), 1, turn)
 end
 
--- One garden, and two phones that it comes to: 564 x 230, with round corners.
+-- One garden in the cloud and two phones: 564 x 230, with rounded corners
 function clouds.shared()
   local ways = "M112 126Q124 66 182 58M452 126Q440 66 382 58"
   local far = { { 60, 40, 0.7, 0.8 }, { 500, 46, 0.8, 0.8 }, { 30, 214, 1.1, 0.75 }, { 540, 218, 1.2, 0.75 } }

@@ -1,5 +1,5 @@
--- The game's own figure: a duckling with a seedling on its head. It is 300 wide and sits in the water at y = 0; larger
--- and smaller ones stay sharp, because nothing of it is rendered.
+-- The game's mascot: a duckling with a seedling on its head. 300 wide, sitting in the water at y = 0. Sharp at any
+-- size, since it contains no emoji.
 local duckling = {}
 
 local down = "#FFF4A4 #FFDC4A #FFBE24"
@@ -25,7 +25,7 @@ function duckling.seedling()
     at(1, -42, leaf(-1, 0.86)) .. at(1, -42, leaf(1, 1.06))
 end
 
--- --- The face looks a little to the right. It is glad, or it listens.
+-- --- The face, turned slightly to the right: happy, or listening
 
 local function eye(x)
   return oval(x, -158, 30, 40, ink) .. disc(x + 5, -168, 7.5, "#FFFFFF") .. disc(x - 5, -146, 3.8, "#FFFFFF",
@@ -51,7 +51,7 @@ local function head(listens)
     spot(76, -122, 24, 17, "#FF7A5C", 0.6) .. eye(-36) .. eye(50) .. (listens and closedBeak() or openBeak())
 end
 
--- --- The body. One wing waves.
+-- --- The body, with one waving wing
 
 local function wing()
   return feathers("M84 -66C112 -82 128 -116 158 -130C176 -134 178 -118 172 -106C186 -106 186 -90 174 -82" ..
@@ -66,13 +66,13 @@ local function body()
       "#FFEFA0 #FFD850 #F9B526")
 end
 
--- What the water does around it: its shadow and rings behind, a light line before the feathers.
+-- The water around it: its shadow and ripples behind, a light line in front of the feathers
 local function rings()
   return spot(-6, 14, 196, 36, "#0F5C78", 0.5, 0.4) .. line("M-186 12A192 34 0 0 0 120 38", "#FFFFFF", 5,
     { opacity = 0.55 }) .. line("M158 32A192 34 0 0 0 192 6", "#FFFFFF", 5, { opacity = 0.45 })
 end
 
--- `dry` leaves the water out: then it ends below at a soft curve. Who listens doesn't wave.
+-- `dry` omits the water; the body then ends in a soft curve. `listens` draws it attentive, without waving.
 function duckling.draw(dry, listens)
   return (dry and "" or rings()) .. (listens and "" or wing()) .. cut("M-260 -460H260V4Q130 22 0 22T-260 4Z", body()) ..
     at(2, -240, duckling.seedling()) .. head(listens) ..

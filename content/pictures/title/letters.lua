@@ -1,12 +1,12 @@
--- The name of the game. Its letters are lines with round ends, so that every edge around them is the same line, wider.
--- They are filled with water to the same height.
+-- The logo. Its letters are lines with round ends, so that each outline is the same line, only wider. All are filled
+-- with water to the same height.
 local concat = table.concat
 
 local letters = {}
 
-local bold = 52  -- how wide the lines are
+local bold = 52  -- line width
 
--- Each letter: its lines, then x, y, size and turn in the word. Its feet stand at y = 0; `hole` closes its inside.
+-- Each letter: its lines, then x, y, size and turn in the word. The baseline is y = 0; `hole` fills its counter.
 local bowl = "M0 -54A62 56 0 1 1 124 -54A62 56 0 1 1 0 -54Z"
 local word = {
   { "M0 0V-162H44A54 54 0 0 1 44 -54H4", 0, 12, 1.14, -5, hole = "M0 -162H44A54 54 0 0 1 44 -54H0Z" },
@@ -18,7 +18,7 @@ local word = {
   { bowl .. "M124 0V-108", 826, 12, 1.03, 5, hole = bowl },
 }
 
--- The whole word in one colour, its lines wider by `more` on each side.
+-- The whole word in one colour, with lines wider by `more` on each side
 local function drawn(color, more, x, y, isClosed)
   return at(x or 0, y or 0, concat{ '<g fill="none" stroke="', color,
     '" stroke-linecap="round" stroke-linejoin="round">', each(word, function(letter)
@@ -28,7 +28,7 @@ local function drawn(color, more, x, y, isClosed)
     end), "</g>" })
 end
 
--- What is `inside` shows only on the letters, or only on the rim that a copy of them leaves free.
+-- Shows a drawing only on the letters, or only on the rim that a moved copy of them leaves free
 local function on(inside, x, y)
   local id = unused()
   return concat{ '<mask id="', id, '" maskUnits="userSpaceOnUse" x="-80" y="-280" width="1140" height="400">',
@@ -38,7 +38,7 @@ end
 
 local function whole(fill, opacity) return area(-80, -280, 1140, 400, 0, fill, { opacity = opacity }) end
 
--- The water stands in them up to a wave.
+-- The wavy surface of the water in the letters
 local wave = "M-80 -48Q-10 -76 60 -50T200 -48T340 -46T480 -50T620 -46T760 -50T900 -46T1060 -52"
 local function below(fill) return flat(wave .. "V120H-80Z", fill, "", fromAbove) end
 
@@ -47,7 +47,7 @@ local function water()
     line(wave, "#D3FAF6", 4, { more = 'transform="translate(0 13)"', opacity = 0.7 })
 end
 
--- `edge` is how wide the dark line around them is, `border` the light one around that.
+-- `edge` is the width of the dark outline, `border` that of the light one around it.
 function letters.draw(edge, border)
   local dark = "#11496E"
   return blur(10, drawn("#0B2F4A", edge + border, 0, 18), 0.4) .. drawn("#FFFFFF", edge + border, 0, 10, true) ..

@@ -1,4 +1,4 @@
--- The pond from above: calm water with lilies, for the moments in which a screen changes.
+-- The pond from above: calm water with lilies, for loading screens between scenes.
 local canvas = require "pictures/garden/canvas"
 
 local lilies = {}
@@ -14,7 +14,7 @@ local function leaf(x, y, r, turn)
     at(x, y, flat(form, "#CDF28A #86D05E #4BA85A") .. line(veins, "#E4F9B0", 0.035, { opacity = 0.6 }), r, turn)
 end
 
--- Petals in a ring, the first one `turn` degrees from the top.
+-- A ring of petals, the first one rotated by `turn` degrees from the top
 local function ring(count, long, fill, turn)
   local petal = solid(trace("M0 0C# # # # 0 #C# # # # 0 0Z", -long * 0.36, -long * 0.3, -long * 0.3, -long * 0.82,
     -long, long * 0.3, -long * 0.82, long * 0.36, -long * 0.3), fill, { depth = 0.05, way = fromAbove, dark = 0.3 })
@@ -28,7 +28,7 @@ end
 
 function lilies.leafWithFlower(r) return leaf(0, 0, r, 20) .. lilies.flower(0, 0, r * 0.49) end
 
--- A round pond of its own, 140 wide. It turns where somebody has to wait.
+-- The spinner: a round pond, 140 wide
 function lilies.turning()
   return disc(0, 0, 68, "#FFFFFF") .. disc(0, 0, 64, "#1B7FC4") .. spot(0, 0, 64, 64, "#7BE7F0", 0.95, 0.3) ..
     '<circle r="55" fill="none" stroke="#FFFFFF" stroke-width="3.5" opacity="0.5"/>' .. lilies.leafWithFlower(45)

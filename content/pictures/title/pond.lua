@@ -1,5 +1,5 @@
--- The pond in front of the garden, on a morning in spring: behind the bar while the game starts. It lies on the canvas
--- of the gardens.
+-- The pond in front of the garden on a spring morning: the background of the loading screen at the start. Uses the
+-- canvas of the gardens.
 local canvas = require "pictures/garden/canvas"
 local sky = require "pictures/garden/sky"
 local lawn = require "pictures/garden/lawn"
@@ -7,7 +7,7 @@ local ground = require "pictures/cottage/ground"
 local cottage = require "pictures/cottage/cottage"
 local tree = require "pictures/cottage/tree"
 
-local horizon = 190  -- how much lower it lies than in the gardens: above it is room for the game's name
+local horizon = 190  -- offset from the horizon of the gardens, to make room for the logo
 
 local function heaven()
   local cloud = sky.cloud
@@ -57,7 +57,7 @@ end
 
 -- --- The pond
 
--- What stands behind it, upside down and out of focus.
+-- The objects behind the pond, upside down and out of focus
 local function reflections()
   return blur(16, spot(10, 1050, 210, 110, "#FF9CC0", 0.75) .. spot(360, 1020, 170, 80, "#F4936C", 0.6) ..
     spot(500, 1030, 70, 110, "#FFFBEA", 0.75) .. spot(830, 1050, 130, 70, "#3F9A5E", 0.55))
@@ -82,7 +82,7 @@ local function water()
       glitter())
 end
 
--- Stones and reeds where the lawn ends.
+-- Stones and reeds along the edge of the lawn
 local function stone(x, y, r)
   return oval(x, y + r * 0.6, r * 2.6, r * 0.7, "#0F5C78", { opacity = 0.4 }) ..
     ball(x, y, r, r * 0.7, "#FFFDF6 #E3DACB #A99F92")
@@ -97,7 +97,7 @@ local function bank()
     reed(-40, 996) .. reed(150, 974) .. reed(168, 976) .. reed(676, 986) .. reed(764, 1000) .. reed(782, 1004)
 end
 
--- A leaf on the water with a notch, lit from the right.
+-- A leaf on the water with a notch, lit from the right
 local function lily(x, y, size, flower)
   return at(x, y, oval(-5, 7, 92, 36, "#0F5C78", { opacity = 0.4 }) ..
     solid("M4 0L42 -10A46 17 0 1 0 44 6Z", "#C4F07A #7BCB5A #3B9350", { depth = 4, shade = "#1F6A4C" }) ..
@@ -109,7 +109,7 @@ local function lilies()
     lily(880, 1230, 1, true) .. lily(660, 1404, 1.2) .. lily(748, 1372, 0.9, true)
 end
 
--- Petals that the tree has lost.
+-- Petals that have fallen off the tree
 local function petals()
   local chance = dice(17)
   return each(26, function()
@@ -119,7 +119,7 @@ local function petals()
   end)
 end
 
--- --- The lawn in front, where the bar lies, and flowers out of focus in its corners
+-- --- The lawn in the foreground, behind the progress bar, with flowers out of focus in the corners
 
 local function corner(x, crown, seed, flowers)
   return blur(2.6, at(x, 1640, leaves(crown, "deep", seed, 24)) .. each(flowers, function(one)

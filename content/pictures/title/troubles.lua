@@ -1,4 +1,4 @@
--- Small pictures for messages that nobody likes to read, 300 x 150 each.
+-- Small pictures for error messages, 300 x 150 each.
 local awards = require "pictures/contests/awards"
 local clouds = require "pictures/title/clouds"
 local sky = require "pictures/garden/sky"
@@ -6,7 +6,7 @@ local colors = require "pictures/garden/colors"
 
 local troubles = {}
 
--- A cloud whose waves reach nobody.
+-- A cloud whose signal reaches nobody
 function troubles.offline()
   local cloud = at(150, 92, sky.cloud(0, 0, 2, 1), { 1.1, 1 })
   local waves = "M110 84A58 58 0 0 1 192 84M127 101A34 34 0 0 1 175 101"
@@ -16,7 +16,7 @@ function troubles.offline()
     line("M198 104L214 120M214 104L198 120", "#FFFFFF", 6.5)
 end
 
--- A chest that nothing more goes into. From the back to the front: picture, x, y, size, turn.
+-- A chest that is too full to close. From back to front: picture, x, y, size, turn.
 local things = {
   { "1f33b", 118, 40, 58, -8 }, { "1f388", 184, 34, 56, 12 }, { "1f9f8", 84, 66, 62, -16 }, { "1f381", 150, 62, 62, 4 },
   { "26f5", 214, 66, 58, 14 }, { "1f34e", 58, 88, 48, -14 }, { "1f369", 116, 88, 48, 0 }, { "1f41a", 182, 88, 46, 0 },
@@ -30,7 +30,7 @@ function troubles.full()
     solid("M34 94Q34 89 40 89H260Q266 89 266 94V102Q266 107 260 107H40Q34 107 34 102Z", colors.wood, { depth = 4 })
 end
 
--- A projector that sleeps before its screen.
+-- A sleeping projector in front of its screen
 function troubles.no_film()
   return oval(150, 140, 268, 16, "#3B2412", { blur = 4, opacity = 0.3 }) ..
     line("M74 136L104 112V60M134 136L104 112", "#8A5A34", 7) ..
@@ -40,7 +40,7 @@ function troubles.no_film()
     line("M70 52Q78 60 86 52M122 52Q130 60 138 52", "#9FB2C8", 5) .. line("M96 70Q104 76 112 70", "#9FB2C8", 4.5)
 end
 
--- An open gift with nothing but a leaf in it.
+-- An open gift box that only contains a leaf
 function troubles.empty_gift()
   local red, gold = "#FF9FB4 #EE4A6E #A81C44", "#FFF0A8 #FFCF4A #E8931F"
   return oval(150, 140, 190, 16, "#3B2412", { blur = 4, opacity = 0.35 }) ..
@@ -51,7 +51,7 @@ function troubles.empty_gift()
       solid("M-10 -12H10V10H-10Z", red, { depth = 3 }) .. awards.bow(-16, red), 0.9, 24)
 end
 
--- A parcel that waits in the rain.
+-- A parcel that waits in the rain
 function troubles.parcel()
   return oval(150, 134, 214, 26, "#8FD3F0 #4FA6D8") .. oval(138, 131, 150, 14, "#FFFFFF", { opacity = 0.35 }) ..
     at(206, 34, sky.cloud(0, 0, 1, 1, "#FFFFFF #E3EDF6 #A9BED3")) ..
@@ -61,13 +61,13 @@ function troubles.parcel()
     line("M96 134Q150 150 204 134", "#FFFFFF", 4, { opacity = 0.7 })
 end
 
--- The garden that came along from another phone.
+-- A garden that has been transferred from another device
 function troubles.cloud()
   return spot(150, 84, 148, 72, "#6FCDF2", 0.75, 0.3) .. at(150, 78, clouds.garden(), 0.76) ..
     at(236, 104, clouds.mark("#9BE15A #4BAE2E", "M-9 1L-3 8L10 -7"))
 end
 
--- One from a newer game is ahead of this one.
+-- A garden saved by a newer version of the game, ahead of this one
 function troubles.two_gardens()
   return spot(150, 84, 148, 72, "#6FCDF2", 0.75, 0.3) .. faded(0.85, at(68, 104, clouds.garden(), 0.4)) ..
     at(190, 76, clouds.garden(true), 0.6) .. at(116, 120, clouds.mark("#6FD3F7 #2E9FDB", "M0 9V-8M-8 -1L0 -9L8 -1"))

@@ -1,5 +1,5 @@
--- Chests, crates and sacks, about 200 wide, their foot at (0, 0). `inside` stands between their back and their front.
--- Wood and cloth are fills, from their light to their dark end.
+-- Chests, crates and sacks, about 200 wide, with their foot at (0, 0). `inside` is drawn between their back and their
+-- front. Wood and cloth are fills, from light to dark.
 local GOLD = "#FFE58A #FFC23D #E8931F"
 local WOOD, CLOTH = "#D98B4A #B7652E #8E4820", "#F3D29C #DFB071 #B98245"
 local containers = {}
@@ -42,7 +42,7 @@ function containers.closedChest()
     area(-103, -98, 206, 16, 7, GOLD) .. gleam(-97, -96, 194, 5, 0.5) .. lock()
 end
 
--- The lid leans back, so its inside shows.
+-- The lid is open, so its inside is visible.
 function containers.openChest(inside, wood)
   wood = wood or WOOD
   return shape("M-102 -96L-108 -150Q-108 -196 -64 -200H64Q108 -196 108 -150L102 -96Z", GOLD,
@@ -65,7 +65,7 @@ function containers.crate(inside)
     rivets{ { -83, -65 }, { 83, -65 }, { -83, -12 }, { 83, -12 } }
 end
 
--- With a picture of what is in it.
+-- With a picture of its content
 function containers.sack(inside, emblem, cloth)
   cloth = cloth or CLOTH
   return oval(0, -104, 118, 30, mix(tone(cloth, 1), "#3F1C0A", 0.35)) .. inside ..

@@ -1,7 +1,7 @@
--- Coins, diamonds and bolts, and how they lie upon each other.
+-- Coins, diamonds and bolts, single and in heaps.
 local heaps = {}
 
--- --- Pieces, `size` wide around their middle. "flat" is a turn, too: so they lie on their side.
+-- --- Pieces, `size` wide around their centre. The rotation "flat" lays them on their side.
 
 local function flatCoin(x, y, size)
   return at(x, y, oval(0, 13, 96, 46, "#C9720F") .. area(-48, 0, 96, 13, 0, "#E28A1C") ..
@@ -26,14 +26,14 @@ end
 
 -- --- Heaps
 
--- Coins upon each other, the lowest at y, none exactly over the one below.
+-- A pile of coins, each slightly offset from the one below, with the lowest at y
 function heaps.pile(x, y, size, count)
   return steps(count, function(i)
     return flatCoin(x + (i * 7 % 5 - 2) * 0.9, y - i * size * 0.15, size)
   end)
 end
 
--- A hill of pieces, `w` wide, its foot at y: farther rows first.
+-- A hill of pieces, `w` wide, with its foot at y. The rear rows are drawn first.
 function heaps.hill(piece, y, w, size, rows)
   return each(rows, function(n)
     local row = rows + 1 - n

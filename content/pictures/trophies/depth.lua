@@ -1,15 +1,15 @@
--- The house in depth: all lines meet in one point at the middle of its back wall. `near` is 1 at that wall and grows
--- towards the eye.
+-- Central perspective of the trophy house: all lines lead to one point in the centre of the back wall. `near` is 1 at
+-- that wall and increases towards the viewer.
 local depth = {
-  x = 384, y = 690,                  -- where lines meet
-  half = 262,                        -- of the back wall's width
+  x = 384, y = 690,                  -- the vanishing point
+  half = 262,                        -- half the width of the back wall
   peak = 236, bend = 296, eaves = 470, sill = 884, floor = 952,
 }
 
--- A point by its place on the back wall, `side` away from the middle.
+-- Converts a position on the back wall, `side` away from the centre, to a point on the canvas.
 function depth.place(side, y, near) return depth.x + side * near, depth.y + (y - depth.y) * near end
 
--- How high the bow of the roof is, and the path of a whole arch: two posts and the bow between them.
+-- The height of the arched roof, and the path of a complete arch: two posts and the arch between them
 function depth.bow(side)
   local t = math.sqrt(1 - math.abs(side) / depth.half)
   return (1 - t) ^ 2 * depth.eaves + 2 * t * (1 - t) * depth.bend + t * t * depth.peak

@@ -1,4 +1,4 @@
--- The floor: tiles, sunlight on them, a round carpet.
+-- The floor: tiles, sunlight, a round carpet.
 local canvas = require "pictures/garden/canvas"
 local depth = require "pictures/trophies/depth"
 local half, place = depth.half, depth.place

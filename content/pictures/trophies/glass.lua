@@ -1,10 +1,10 @@
--- The house itself: glass between white bars, over a low wall.
+-- The building: glass between white bars, above a low wall.
 local canvas = require "pictures/garden/canvas"
 local depth = require "pictures/trophies/depth"
 local half, eaves, sill, place = depth.half, depth.eaves, depth.sill, depth.place
 local nearest = 3.2
 
--- All bars, { path, width } each. First those of the back wall.
+-- All bars, { path, width } each, beginning with those of the back wall
 local function bars()
   local left, right = depth.x - half, depth.x + half
   local list = { { depth.arch(1), 15 }, { trace("M# #H#", left, eaves, right), 9 },
@@ -13,7 +13,7 @@ local function bars()
   for _, side in ipairs{ -157, -52, 52, 157 } do
     add(trace("M# #V#", depth.x + side, depth.floor, depth.bow(side)), 8)
   end
-  -- From there to the eye, and the arches on the way
+  -- From there towards the viewer, and the arches in between
   local rafter = depth.bow(178)
   for _, one in ipairs{ { -half, eaves }, { half, eaves }, { -half, 700 }, { half, 700 }, { -178, rafter },
     { 178, rafter }, { 0, depth.peak, 15 } } do
@@ -29,7 +29,7 @@ local function gleams()
   end), "#FFFFFF"), 0.2)
 end
 
--- The edge of the low wall, seen from the left to the right.
+-- The edge of the low wall, from left to right
 local function ledge()
   local x1, y1 = place(-half, sill, nearest)
   local x2 = place(half, sill, nearest)

@@ -1,4 +1,4 @@
--- What is seen through the glass: the sea with the harbour's lighthouse, a lawn with small trees.
+-- The view through the glass: the sea with the lighthouse, a lawn with small trees.
 local canvas = require "pictures/garden/canvas"
 local colors = require "pictures/garden/colors"
 local lawn = require "pictures/garden/lawn"

@@ -1,4 +1,4 @@
--- Pedestals of white stone. A dashed ring shows where a trophy will stand.
+-- Pedestals of white stone. A dashed ring marks the place of a trophy.
 local marble = "#FFFFFF #FBF1E2 #D9C2A0"
 local pedestal = {}
 
@@ -12,7 +12,7 @@ local function flutes(w, h)
   end)
 end
 
--- The middle of its top is at (0, 0).
+-- Origin: centre of its top.
 function pedestal.draw(w, h)
   local round, half = w * 0.13, w / 2
   return spot(-w * 0.16, h + 4, w * 0.86, w * 0.2, "#4A1E10", 0.6, 0.3) ..
@@ -26,7 +26,7 @@ function pedestal.draw(w, h)
     area(-w * 0.19, 40, w * 0.38, 24, 7, "#B9701A") .. area(-w * 0.19, 38, w * 0.38, 23, 7, "#FFE58A #F0AE3A")
 end
 
--- Two round steps below the one in the middle.
+-- Two round steps below the central pedestal
 function pedestal.steps()
   return spot(-20, 34, 230, 50, "#4A1E10", 0.55, 0.3) .. stone("M-170 0H170V20Q0 76 -170 20Z", 7) ..
     oval(0, 0, 340, 66, "#FFFFFF #F3E3CB") .. stone("M-132 -26H132V-8Q0 34 -132 -8Z", 6) ..

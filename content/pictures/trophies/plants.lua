@@ -1,10 +1,10 @@
--- What grows in the house: bushes along the walls, hanging baskets, roses that climb along the second arch.
+-- Plants of the trophy house: bushes along the walls, hanging baskets, roses that climb the second arch.
 local depth = require "pictures/trophies/depth"
 local nature = require "pictures/garden/nature"
 
 local plants = {}
 
--- { x, y, half its width, half its height, kind }
+-- { x, y, half the width, half the height, kind }
 function plants.bushes(list)
   return each(list, function(one, i)
     local x, y, rx, ry, kind = table.unpack(one)
@@ -13,14 +13,14 @@ function plants.bushes(list)
   end)
 end
 
--- It hangs from the height `top`.
+-- A basket that hangs from the height `top`
 function plants.basket(x, y, top)
   local crown = { { 0, 10, 34, 24 }, { -14, 34, 12, 22 }, { 16, 30, 11, 18 } }
   return line(trace("M# #V#", x, top, y - 16), "#8A6A4A", 3) ..
     at(x, y, leaves(crown, "green", x, 8) .. nature.blossoms({ crown[1] }, 11, { "pink", "pink", "white" }, 5))
 end
 
--- `way` is -1 on the left side and 1 on the right one; `count` says how high they climb.
+-- `way` is -1 on the left side and 1 on the right one; `count` determines how high they climb.
 function plants.roses(way, count)
   local chance = dice(31 + way)
   local crowns = {}
@@ -28,7 +28,7 @@ function plants.roses(way, count)
     local y, side = 936 - i * 30, depth.half
     local size = i > count - 4 and 0.7 or 1
     local t = (408 - y) / 760
-    if t > 0 then  -- the arch bends
+    if t > 0 then  -- the curved part of the arch
       side = depth.half * (1 - t * t)
       y = select(2, depth.place(side, depth.bow(side), 1.28))
     end

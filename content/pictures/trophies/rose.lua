@@ -1,4 +1,4 @@
--- A rose under glass
+-- A rose under a glass dome
 local gold = require "pictures/trophies/gold"
 
 local dome = "M-62 -12V-118Q-62 -186 0 -188Q62 -186 62 -118V-12Z"

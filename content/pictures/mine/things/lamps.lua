@@ -1,4 +1,4 @@
--- What is found in the Lamp Mine. Things are drawn around (0, 0) and stand at y 88; a cell is 100 wide.
+-- Large objects in the Lamp Mine. Objects are drawn around (0, 0) and stand at y 88; a cell is 100 wide.
 local gems, rock = require "pictures/mine/gems", require "pictures/mine/rock"
 local skins, tools = require "pictures/mine/skins", require "pictures/mine/tools"
 local form, rivet, wheel = tools.form, tools.rivet, tools.wheel
@@ -30,7 +30,7 @@ function things.cart()
     form("M-78 48H78L74 62H-74Z", "gold", 4) .. wheel(-46, 74, 21) .. wheel(46, 74, 21)
 end
 
--- --- A stone with a glowing heart
+-- --- A stone with a glowing core
 
 function things.geode()
   local heart = "M-58 -8Q-40 -46 -6 -44Q26 -54 50 -26Q70 -2 56 26Q40 54 4 50Q-34 58 -54 30Q-66 10 -58 -8Z"

@@ -1,11 +1,11 @@
--- What is found in the House of the Sun
+-- Large objects in the House of the Sun
 local gems, tools = require "pictures/mine/gems", require "pictures/mine/tools"
 local form = tools.form
 local gold, stone = "#FFF6B8 #FFD048 #E8931F #A8560F", "#FFF0C4 #F7C67C #C47A42"
 
 local things = {}
 
--- The sun with its face, rays 56 long
+-- The sun with a face, with rays 56 long
 function things.sun(x, y, size)
   local rays = steps(16, function(i)
     return at(0, 0, flat("M-7 -33L0 -57L7 -33Z", "#FFF0A0 #FFB52E"), i % 2 == 0 and 1 or 0.86, i * 22.5)
@@ -15,7 +15,7 @@ function things.sun(x, y, size)
     oval(20, 6, 11, 7, "#FF9A5A"), size)
 end
 
--- A golden disc with rays, as it is cut into walls
+-- A golden disc with rays, as carved into walls
 function things.disc(x, y, size)
   local rays = steps(16, function(i)
     return at(0, 0, flat("M-8 -38L0 -62L8 -38Z", "#FFE88A #FFBE3C"), i % 2 == 0 and 1 or 0.84, i * 22.5)
@@ -38,7 +38,7 @@ function things.column(x, y, w, h)
     tools.plate(x - w * 0.7, y - w * 0.36, w * 1.4, w * 0.5, "gold", 4)
 end
 
--- --- A bowl of fire
+-- --- A fire bowl
 
 function things.fire_bowl()
   return tools.shadow(172) .. spot(0, -36, 108, 76, "#FFB43A", 0.62) .. emoji("1f525", -34, -26, 84, { turn = -10 }) ..
@@ -81,7 +81,7 @@ function things.shrine()
     tools.plate(114, 48, 24, 14, "gold", 5)
 end
 
--- --- A low door of two wings
+-- --- A low double door
 
 function things.sun_door()
   return each({ -1, 1 }, function(side)
