@@ -1,4 +1,4 @@
-# The rooms of the house, in order: a room may use itself and the rooms above it.
+# The modules in order: a module may include itself and the ones before it in this list.
 set(rooms
     platform/base platform/files platform/digests platform/preferences platform/types platform/outside platform/http platform/input
     platform/sqlite platform/audio platform/zip platform/content platform/objects platform/lua platform/render platform/video

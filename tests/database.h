@@ -1,4 +1,4 @@
-// The game's database with its real tables, new and empty, for tests that store something.
+// A new, empty database with the game's real tables, for tests that store something.
 #pragma once
 #include <doctest/doctest.h>
 

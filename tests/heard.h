@@ -1,4 +1,4 @@
-// The lines that are logged while one of these lives.
+// Collects the lines that are logged while it exists.
 #pragma once
 #include "platform/base/log.h"
 
@@ -12,7 +12,7 @@ struct Heard {
   protected:
     explicit Heard(bool (*isMeant)(LogKind))
         : id_(AddLogListener([this, isMeant](const LogMessage& message) {
-              const std::lock_guard lock(mutex_);  // threads write at the same time
+              const std::lock_guard lock(mutex_);  // several threads may log at the same time
               if (isMeant(message.kind)) lines.emplace_back(message.text);
           })) {}
 
@@ -21,7 +21,7 @@ struct Heard {
     int id_;
 };
 
-// Errors, exceptions and warnings.
+// Collects errors, exceptions and warnings only.
 struct Errors : Heard {
     Errors() : Heard([](LogKind kind) { return kind != LogKind::Log; }) {}
 };

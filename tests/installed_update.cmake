@@ -1,4 +1,4 @@
-# An update as it reaches a player: published from changed sources, loaded from the makers' server, seen in the game.
+# Tests an update as it reaches a player: published from changed sources, loaded from the backend, visible in the game.
 file(REMOVE_RECURSE content server player)
 file(COPY ${SOURCE}/content DESTINATION .)
 set(texts content/templates/win_prefabs/WinSettings.txt)

@@ -1,4 +1,4 @@
-// Ends a child process at a random moment, as the system may end the game.
+// Kills a child process at a random moment, as the operating system may kill the game.
 #pragma once
 #include <doctest/doctest.h>
 #include <signal.h>
@@ -7,13 +7,13 @@
 
 #include "platform/base/random.h"
 
-// PONDRA_KILLS asks for more than a quick test has.
+// Returns the number of kills, which PONDRA_KILLS raises for long tests.
 inline int Kills() {
     const char* wanted = std::getenv("PONDRA_KILLS");
     return wanted ? std::atoi(wanted) : 15;
 }
 
-// The child's progress, as far as the parent can know.
+// The child's progress, in memory that it shares with the parent.
 struct Progress {
     std::atomic<int>* done =
         new (mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))
@@ -21,10 +21,10 @@ struct Progress {
     ~Progress() { munmap(done, sizeof(*done)); }
 };
 
-// Runs `work` in a child until it is killed, some microseconds after it has begun.
+// Runs `work` in a child process, and kills it up to `longest` microseconds after `hasBegun` has returned true.
 template <class F>
 void KillDuring(Random& random, int longest, F work, const std::function<bool()>& hasBegun) {
-    std::fflush(nullptr);  // else the child writes it again
+    std::fflush(nullptr);  // or the child would write the buffered output again
     pid_t child = fork();
     REQUIRE(child >= 0);
     if (child == 0) {
@@ -36,7 +36,7 @@ void KillDuring(Random& random, int longest, F work, const std::function<bool()>
     while (!hasBegun() && waitpid(child, nullptr, WNOHANG) == 0) std::this_thread::yield();
     const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(random.Range(0, longest));
     while (std::chrono::steady_clock::now() < end) {
-        if (waitpid(child, nullptr, WNOHANG) != 0) return;  // done already
+        if (waitpid(child, nullptr, WNOHANG) != 0) return;  // finished already
         std::this_thread::sleep_until(std::min(end, std::chrono::steady_clock::now() + std::chrono::milliseconds(10)));
     }
     kill(child, SIGKILL);

@@ -1,12 +1,13 @@
-// A server on this machine with fixed answers.
+// A local HTTP server with fixed responses.
 #pragma once
 #include <arpa/inet.h>
 #include <doctest/doctest.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
-// Answers "/0", "/1", ... with the text of that number and anything else with the first one, then hangs up. An empty
-// one never answers, and one that ends with "..." never ends: it goes on with ten bytes a second.
+// Answers "/0", "/1", ... with the response of that number and any other path with the first one, then closes the
+// connection. An empty response is never sent, and one that ends with "..." never ends: it continues with ten bytes a
+// second.
 class LocalServer {
   public:
     explicit LocalServer(std::vector<std::string> answers) : answers_(std::move(answers)) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-// What failed, once more at the end: the game's own log may be thousands of lines long.
+// Repeats all failures at the end, since the game's own log may be thousands of lines long.
 class Failures : public doctest::IReporter {
   public:
     explicit Failures(const doctest::ContextOptions&) {}
@@ -45,11 +45,11 @@ DOCTEST_REGISTER_LISTENER("failures", 1, Failures);
 
 }  // namespace
 
-// No test pulls the plug, so nobody waits until what is written has reached the disk. The database asks here, too.
+// No test simulates a power failure, so nothing has to wait until data has reached the disk. SQLite calls these, too.
 extern "C" int fsync(int) { return 0; }
 extern "C" int fdatasync(int) { return 0; }
 
-// PONDRA_SETTINGS=FILE runs them at another time, in another zone or with other chance: platform/outside/outside.h
+// PONDRA_SETTINGS=FILE runs the tests with another time, time zone or random seed: platform/outside/outside.h
 int main(int argc, char** argv) {
     std::filesystem::current_path(PONDRA_ROOT);
     if (const char* settings = std::getenv("PONDRA_SETTINGS")) TheOutside().Load(settings);

@@ -1,4 +1,4 @@
-// The schema scripts of the real game, as they lie in content/database.
+// The schema scripts of the real game, from content/database.
 #pragma once
 #include "engine/database/schema_updater.h"
 #include "platform/files/files.h"

@@ -1,4 +1,4 @@
-// The values in a player's database, each of which may turn into anything.
+// Finds the values in a player's database, each of which a test may replace by anything.
 #pragma once
 #include <doctest/doctest.h>
 
@@ -17,7 +17,7 @@ struct StoredValue {
     }
 };
 
-// Of all rows but those that scripts write: named queries.
+// Returns the values of all tables, except for the named queries, which scripts write.
 inline std::vector<StoredValue> ValuesIn(DeduzUrazod::SqliteConnection& connection) {
     std::vector<StoredValue> values;
     const auto tables = *connection.ReadColumn<std::string>(

@@ -1,4 +1,4 @@
-// An empty folder of its own, for as long as it lives.
+// An empty folder that is deleted in the destructor.
 #pragma once
 #include <cstdlib>
 #include <filesystem>

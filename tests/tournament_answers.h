@@ -1,4 +1,4 @@
-// The tournaments' service, which answers what each test says, by method and path without the version.
+// Replaces the tournament service. Tests set its responses by method and path, without the version.
 #pragma once
 #include "engine/services/tournaments/tournament.h"
 #include "platform/http/http.h"
@@ -28,7 +28,7 @@ struct TournamentAnswers : Owner {
     static http::Response Reply(std::string body, int status = 200) {
         return {.status = status, .body = std::move(body)};
     }
-    // What was asked since the last time.
+    // Returns the requests since the last call.
     std::vector<std::string> Paths() {
         std::vector<std::string> paths;
         for (const auto& request : std::exchange(heard, {})) paths.push_back(request.method + " " + PathOf(request));

@@ -1,4 +1,4 @@
-// Every way in which an ad can end, in the real game.
+// Every way in which an ad can end, in the running game.
 #include "game/ads/ads.h"
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
@@ -40,7 +40,7 @@ struct Watching : RunningGame {
 
 }  // namespace
 
-// The first one here: the service for ads outlives a game.
+// Must be the first test in this file, since the ad service outlives a game.
 TEST_CASE("an ad may open a cheap bubble, also when none was asked for before") {
     RunningGame game;
     Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::XpPoints, 500);
@@ -96,7 +96,7 @@ TEST_CASE("an ad between two things goes on once, also when there is none") {
 TEST_CASE("without a film the player is told so after a while, and answers before the game hears of it") {
     TheOutside().answers["ads.LoadRewarded"] = R"({"error": "nothing"})";
     Watching game(R"("Rewarded")");
-    if (game.ads->CanShowRewardedVideo()) {  // one that is left from before
+    if (game.ads->CanShowRewardedVideo()) {  // left over from an earlier test
         game.ads->ShowRewardedVideo("test", game.Answer());
         game.Wait(8);
         game.heard.clear();

@@ -1,4 +1,4 @@
-// What outside services hear of the player.
+// What external services receive about the player.
 #include "engine/core/container.h"
 #include "engine/services/local_notifications.h"
 #include "engine/services/payments/in_app_product.h"
@@ -16,7 +16,7 @@ namespace {
 
 struct Told : RunningGame {
     size_t read = 0;
-    // Since the last time: the details of each call of this name.
+    // Returns the details of each call with this name since the last time.
     std::vector<Json> Since(std::string_view call) {
         const std::string all = *files::Read(folder.path / "outside.jsonl");
         std::vector<Json> found;
@@ -75,7 +75,7 @@ TEST_CASE("crash reports know an error at once, with its calls, and analytics it
     game.Wait(1);
     game.Since("");
     const std::string letters(99, 'a');
-    LogError(letters + "äö");  // it may be the last that the game says
+    LogError(letters + "äö");  // it may be the last line before a crash
     const std::vector<Json> lines = game.Since("cloud.LogForCrash");
     REQUIRE(lines.size() == 1);
     CHECK(lines[0]["line"].AsText()->starts_with(letters + "äö\n"));

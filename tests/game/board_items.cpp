@@ -1,4 +1,4 @@
-// The states of an item: webs, bubbles, emitters, boxes, and how they are stored.
+// The states of an item: webs, bubbles, emitters and boxes, and how they are stored.
 #include <doctest/doctest.h>
 
 #include "tests/game/merge_content.h"
@@ -64,7 +64,7 @@ TEST_CASE("emitters go through their cycles") {
     };
     const auto left = [](const BoardItemState& emitter, int64_t at) { return emitter.GetCycleRemainingTime(at); };
 
-    // One by one: the window runs from the first item. What is left when it ends stays.
+    // Items one by one: the time window begins with the first item. Items left at its end are kept.
     auto& one = *content["e1"].Emitter;
     one.AddCycle(3, 60);
     BoardItemState plant = content.Item("e1");
@@ -80,7 +80,7 @@ TEST_CASE("emitters go through their cycles") {
     CHECK(plant.OnCycleTimeFinished());
     CHECK(plant.GetEmitterCycle()->Index == 0);
 
-    // From its first item on it starts all over after a while, whatever it was at.
+    // Some time after its first item the emitter starts all over, whatever its state.
     one.CycleResetDelay = 1000;
     CHECK(drop(plant, now + 800) == "a1");
     CHECK(plant.OnCycleTimeFinished());
@@ -89,7 +89,7 @@ TEST_CASE("emitters go through their cycles") {
     CHECK(plant.EmitterItemsCount() == 5);
     CHECK_FALSE(plant.ResetCycle(now + 9999));
 
-    // The energy boost lifts what it can.
+    // The energy boost raises an item's level where possible.
     CHECK(drop(plant, now, true) == "a2");
     one.DropList = {*BoardItemCount::TryCreate("a5", 1, content)};
     CHECK(drop(plant, now, true) == "a5");
@@ -97,7 +97,7 @@ TEST_CASE("emitters go through their cycles") {
     BoardItemState spilling = content.Item("f1");
     CHECK(drop(spilling, now, true) == "a1");
 
-    // For a time: the last cycle has no window, then it is used up.
+    // A temporary emitter: the last cycle has no time window, and then the emitter is used up.
     BoardItemState basket = content.Item("t2");
     for (int i = 0; i < 2; i++) CHECK(drop(basket, now) == "a5");
     CHECK(basket.EmitterLocked());
@@ -109,7 +109,7 @@ TEST_CASE("emitters go through their cycles") {
     CHECK_FALSE(basket.GetEmitterCycle());
     CHECK(drop(basket, now + 31) == "nothing");
 
-    // An item that can't be chosen costs nothing.
+    // If no item can be chosen, none is used up.
     one.DropList.clear();
     const Errors errors;
     CHECK(drop(plant, now) == "nothing");
@@ -125,7 +125,7 @@ TEST_CASE("an item shows the one timer that runs") {
         return timer ? timer->Seconds : -1;
     };
     BoardItemState bubble = content.Item("e1"), plant = content.Item("e1"), box = content.Item("p1");
-    CHECK(seconds(plant) == -1);  // it has its time, but doesn't rest
+    CHECK(seconds(plant) == -1);  // its time only shows while it rests
     for (int i = 0; i < 5; i++) plant.TryEmitterDropItem(*content.settings, now, false);
     CHECK(seconds(plant) == 570);
     CHECK(seconds(box) == -1);
@@ -167,8 +167,8 @@ TEST_CASE("the story's box brings what the story needs, then its own items in tu
 
 TEST_CASE("content that has changed since an item was stored doesn't spoil it") {
     TestContent content;
-    CHECK(content.Item("t2", "{\"ic\":1,\"esc\":2}").EmitterItemsCount() == 2);  // has two cycles only
-    CHECK_FALSE(content.Item("a1", "{\"bl\":1}").BoxLocked());                   // was a box
+    CHECK(content.Item("t2", "{\"ic\":1,\"esc\":2}").EmitterItemsCount() == 2);  // it only has two cycles now
+    CHECK_FALSE(content.Item("a1", "{\"bl\":1}").BoxLocked());                   // it was a box
     BoardItemState box = content.Item("p1", "{\"bl\":1}");
     content["p2"].Box = nullptr;
     box.IncLevel(*content.settings);

@@ -1,4 +1,4 @@
-// The board and its rows are the same after every move, whatever the player, the disk or an old version does.
+// The board and its stored rows stay the same after every move, whatever the player, the disk or an old version does.
 #include "game/merge_board/rules/board_storage.h"
 
 #include "tests/database.h"
@@ -14,7 +14,7 @@ struct Save : GameDatabase, TestContent {
     std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
 
     explicit Save(int width = 3, int height = 3) : TestContent(width, height) {}
-    // The board as the next start of the game finds it.
+    // Returns the board as the next start of the game loads it.
     Board Open() {
         Board board(settings);
         BoardStorage(rows, std::make_shared<ItemsPropertiesStorage>(rows)).Fill(board);
@@ -87,7 +87,7 @@ TEST_CASE_FIXTURE(NewGame, "what older content doesn't know waits on the stack w
     }
     settings->ChainsInfo = chains;
     for (int start = 0; start < 2; start++) {
-        CHECK(CountItems(Open()) == 1);  // the one in a web isn't the player's
+        CHECK(CountItems(Open()) == 1);  // the item in a web doesn't belong to the player
         CHECK(rows->GetItemsCountInStack() == 1);
     }
 }
@@ -114,7 +114,7 @@ TEST_CASE_FIXTURE(NewGame, "what is damaged or unknown costs one line and that i
     REQUIRE(errors.lines.size() == 2);
     CHECK(errors.lines[1].ends_with("The following items keys is not found in balance: \ngone7\n"));
 
-    // The state of another item is still read by scripts' clean-ups.
+    // Clean-up functions for scripts still work on the other items.
     Run("UPDATE merge_game_items SET data='{\"l\":1,\"mtr\":2}' WHERE type=0 AND tag=4");
     Run("UPDATE merge_game_items SET data='{\"mtr\":2}' WHERE type=0 AND tag=5");
     CHECK(IDbAccess::ResetMergeTournamentRewardsField());

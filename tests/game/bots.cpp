@@ -1,4 +1,4 @@
-// Made-up players: their hours, their points, their table, and how they keep pace with the player.
+// Bots: their hours, points and leaderboard, and how they keep pace with the player.
 #include "engine/core/container.h"
 #include "engine/time/session_manager.h"
 #include "game/analytics/player_activity_inspector.h"
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Matches, "in a contest of merging, two days make a table with 
     match.Initialize("id", "", tournament, {});
     match.SetMinScoreToJoin(100'000);
     Let(match, TimeSpan::Days(1));
-    CHECK(match.GetLeaderboard().Items.size() == 1);  // what they have made adds up
+    CHECK(match.GetLeaderboard().Items.size() == 1);  // below the minimum score, points still add up
     match.SetMinScoreToJoin(60);
     Let(match, TimeSpan::Days(1));
     const auto shown = match.GetLeaderboard().Items;
@@ -160,7 +160,7 @@ TEST_CASE_FIXTURE(Matches, "lost and doubled rows leave a match that can be play
 }
 
 TEST_CASE_FIXTURE(Matches, "from the second day on some are as fast as the player, depending on the place") {
-    // The first has 2000 points, the next 1900 and so on; all count three times before.
+    // The first player has 2000 points, the next 1900 and so on. All bots start with factor 3.
     const auto factors = [&](int rank, bool isFirstTime = false, bool isNextDay = true) {
         Picnic()->Initialize(TheOutside().UtcNow());
         auto rows = LocalMatchDbAccess::GetPlayers("event_boardgame");
@@ -197,7 +197,7 @@ TEST_CASE_FIXTURE(Matches, "from the second day on some are as fast as the playe
     };
     CHECK(factors(5) == "1.00 1.00 1.00 1.00 - " + others(15));
     CHECK(factors(15) == "1.00 1.00 1.00 1.00 1.00 1.00 1.00 0.46 0.50 0.55 0.60 0.67 0.75 0.86 - " + others(5));
-    CHECK(factors(5, true) == "0.80 0.84 0.89 0.94 - " + others(15));  // a beginner needs company
+    CHECK(factors(5, true) == "0.80 0.84 0.89 0.94 - " + others(15));  // in a first run, those ahead are slower
     CHECK(factors(1) == "- 2.11 2.22 2.35 " + others(16));
     CHECK(factors(1, false, false) == "- " + others(19));
 }

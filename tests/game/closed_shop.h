@@ -1,4 +1,4 @@
-// A shop without products, for tests of those who ask it.
+// A shop without products, for tests of classes that use the shop.
 #pragma once
 #include "game/shop/bank_manager.h"
 

@@ -1,4 +1,4 @@
-// Functions for content scripts, by the names that stand in scripts, and their errors.
+// The functions for content scripts, by the names used there, and their errors.
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
 #include "game/merge_board/rules/merge_game_resource_manager.h"
@@ -156,7 +156,7 @@ TEST_CASE_FIXTURE(RealGame, "a reward waits for each item that was found, and on
 TEST_CASE_FIXTURE(RealGame, "orders ask what lies where the player can reach it") {
     Board board = Open();
     BoardCell& seedling = *std::ranges::find(board, "aa1", [](const BoardCell& cell) { return cell.Item.Key; });
-    seedling.Item.SetMergeTournamentReward(5);  // a guest takes it with its points
+    seedling.Item.SetMergeTournamentReward(5);  // a guest takes the item with its points
     storage.Store(board, {.cells = {seedling.Index}});
     resources.Inventory().TryPutItemToInventory(*BoardItemState::Load(board.Settings(), "aa7"));
     const auto plain = resources.GetBoardAndInventoryItems(BoardItemsFetchMode::SimpleItems);

@@ -1,4 +1,4 @@
-// Contests as live events in the running game: when they end, and that each end pays once.
+// Tournaments as live events in the running game: when they end, and that each end pays once.
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/tournaments/tournament_kinds.h"
@@ -13,7 +13,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-// With the service inside the program, on a day on which both kinds are on.
+// With the service inside the program, on a day on which both kinds of tournament are active.
 struct Fair {
     Fair() {
         peer::Open();
@@ -44,7 +44,7 @@ struct Contests : Fair, RunningGame {
         REQUIRE(joining.Result() == SearchTournamentState::Success);
         REQUIRE(event.State() == EventState::Started);
     }
-    // Of results that wait for the player, or are open.
+    // Returns the number of result windows that are open or queued.
     static int Results() { return static_cast<int>(Container::Get<MergeGames::IDbAccess>()->GetWindows().size()); }
 };
 
@@ -115,7 +115,7 @@ TEST_CASE_FIXTURE(Contests, "against real players points wait for the network, a
     Wait(3);
     CHECK(contest->State() == EventState::Started);
     TheOutside().answers.clear();
-    contest->LookForTournament();  // as every ten minutes
+    contest->LookForTournament();  // as happens every ten minutes
     Wait(1);
     CHECK(contest->State() == EventState::Inactive);
     CHECK(Results() == 1);
@@ -163,7 +163,7 @@ TEST_CASE_FIXTURE(Contests, "after story and gardens wishes bring points against
     REQUIRE(table.state == SearchTournamentState::Success);
     CHECK(table.player->Score == 45);
     CHECK(table.leaderboard.Items.size() > 10);
-    SetEndless(false);  // a new garden has come
+    SetEndless(false);  // an update has brought a new garden
     Wait(1);
     CHECK(sheaf->State() == EventState::Inactive);
     CHECK(Results() == 1);

@@ -26,11 +26,11 @@ constexpr std::string_view gold =
 {"path":"gold/label","has":[{"is":"Game.Text"}]}
 {"path":"gold/icon","pos":[0,700],"size":[50,50],"has":[{"is":"Game.Image"}]})";
 
-// A player who has 100 gold, and its counter.
+// A player with 100 gold, and the counter for it.
 struct Purse : PlayedGame, EmptyPage {
     std::shared_ptr<UI::ICurrencyUIHandlersManager> counters;
     Object* counter = nullptr;
-    std::string told;  // what callbacks heard
+    std::string told;  // what the callbacks reported
 
     Purse() {
         Container::Register<DeduzUrazod::IWindowsManager>(Make<DeduzUrazod::WindowsManager>());

@@ -1,5 +1,5 @@
-// The real game with damaged files: each is told by its name and costs only itself. Where nothing can go on, the player
-// is told, and the game ends.
+// The real game with damaged files: each one is logged by name and only costs its own content. Where the game can't go
+// on, it tells the player and exits.
 #include <doctest/doctest.h>
 
 #include "engine/database/data_access.h"
@@ -23,7 +23,7 @@ struct Copy : TemporaryFolder {
         std::filesystem::copy(PONDRA_CONTENT, path);
     }
 
-    // Other bytes in the middle of a file within one of the archives.
+    // Changes bytes in the middle of a file inside one of the archives.
     void Damage(const char* archive, std::string_view entry) const {
         std::string bytes = *files::Read(path / archive);
         size_t at = bytes.find(entry);
@@ -35,7 +35,7 @@ struct Copy : TemporaryFolder {
 
 enum class End { Plays, TellsWhy };
 
-// Starts it and plays for two seconds. The phone's dialogs are answered at once.
+// Starts the game and plays for two seconds. System dialogs are answered at once.
 End Start(const Copy& copy) {
     TheOutside().answers["dialogs.Show"] = "\"Yes\"";
     Game::Startup game;
@@ -165,7 +165,7 @@ TEST_CASE("a garden that waits for its update isn't damaged") {
     CHECK(Start(copy) == End::Plays);
 }
 
-// A player's database after some moves, with other bytes in the middle of any page.
+// Changes bytes in random pages of a player's database.
 TEST_CASE("a damaged database costs only what can't be read") {
     DescribeProgram();
     const Copy copy;

@@ -1,4 +1,4 @@
-// The gardens and the house of trophies: what the gold pays for, and what comes after what.
+// Gardens and trophies: what gold pays for, and in which order they come.
 #include "game/decor/decor_locations_manager.h"
 
 #include "engine/database/data_access.h"
@@ -15,7 +15,7 @@ struct Gardens : PlayedGame {
     std::shared_ptr<DecorLocationsManager> decor = Make<DecorLocationsManager>();
 
     void Restart() { decor = Make<DecorLocationsManager>(); }
-    // "COUNT CHEAPEST"
+    // Returns "COUNT CHEAPEST": the number of stages that this gold pays for, and the cheapest one.
     std::string WithGold(int gold) {
         ThePlayer().ModifyCurrency(CurrencyType::Gold, gold - Has(CurrencyType::Gold));
         int stage = 0;

@@ -20,7 +20,7 @@ TEST_CASE("links tell what they bring, and are refused where they can't be read"
     CHECK_FALSE(prize.GetWhole("mg_items"));
     CHECK_FALSE(prize.GetText("gold"));
 
-    // Scrambled, and checked up to the sum.
+    // A scrambled link, with a checksum of everything before it.
     std::string text = "gift?uts=12&lt=48&crc=";
     uint32_t check = 0x2C9277B5;
     for (uint32_t i = 0; i < text.find("&crc"); i++) check ^= i + static_cast<uint8_t>(text[i]);

@@ -1,4 +1,4 @@
-// What was paid for is given once, whole or not at all.
+// What was paid for is granted once, completely or not at all.
 #include "game/shop/delivery.h"
 
 #include <doctest/doctest.h>

@@ -1,7 +1,7 @@
-// What the player has, edited by somebody: a stored value becomes anything else, and the game starts on it and is played.
-// It may tell errors, but it goes on answering.
+// Replaces random values in a player's database, then starts the game on it and plays. The game may log errors, but
+// must keep responding.
 //
-//   PONDRA_EDITS=2000 asks for that many starts; PONDRA_SEED=7 names the first.
+//   PONDRA_EDITS=2000 sets the number of starts, PONDRA_SEED=7 the first seed.
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
@@ -23,7 +23,7 @@ int NumberFrom(const char* variable, int otherwise) {
     return text ? std::atoi(text) : otherwise;
 }
 
-// Every live event is on, and the player is far enough for it.
+// Switches on all live events.
 void SwitchEventsOn() {
     for (const char* event :
          {"piggy_bank", "event_golden_pass", "event_collect_rewards", "event_rewards_marathon", "event_ads_marathon",
@@ -50,7 +50,7 @@ class Playing {
     }
     void Do(const char* step, const std::string& rest) { player_->Play({0, step, rest}); }
     bool Plays() const { return !app_->IsQuitting() && app::FindVisible("cell_00"); }
-    // The button of each live event is pressed, and its window closed.
+    // Taps the button of each live event and closes its window.
     void LookAround() {
         for (const auto& event : Events().ActiveEvents()) {
             event->OnMainButtonClickAction();
@@ -68,7 +68,7 @@ class Playing {
     std::optional<app::StepPlayer> player_;
 };
 
-// Something else in the same place: mostly a number or a word of it changes, now and then the whole.
+// Returns an edited text: mostly one number or word of it is replaced, sometimes all of it.
 std::string Edited(std::string text, Random& random) {
     static constexpr const char* others[] = {"",
                                              "0",
@@ -105,7 +105,7 @@ std::string Edit(const std::filesystem::path& file, Random& random) {
     SqliteConnection connection;
     REQUIRE(connection.Open(file));
     static const std::vector<StoredValue> values = ValuesIn(connection);
-    std::map<std::string, std::vector<const StoredValue*>> tables;  // each as often as any other
+    std::map<std::string, std::vector<const StoredValue*>> tables;  // by table, so that each is edited equally often
     for (const StoredValue& value : values)
         if (value.table != "schema") tables[value.table].push_back(&value);
     std::string told;

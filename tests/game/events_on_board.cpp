@@ -1,4 +1,4 @@
-// Live events that are played on the board hear what the player does there.
+// Live events that are played on the merge board are notified of what the player does there.
 #include "game/merge_screen/events_on_board.h"
 
 #include "game/events/order_points.h"
@@ -11,7 +11,7 @@ using namespace Game::MergeGames;
 
 namespace {
 
-// Writes down what it hears.
+// Records its calls.
 struct Live final : GameEvents::IGameEventInfo {
     std::string name = "event";
     GameEventType type = GameEventType::GrindInMainGame;

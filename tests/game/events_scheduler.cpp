@@ -1,4 +1,4 @@
-// The calendar of events that begin for everybody on the same days.
+// The calendar of events that begin on the same days for all players.
 #include "game/events/game_events_scheduler.h"
 
 #include "platform/base/frame.h"

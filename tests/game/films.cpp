@@ -1,4 +1,4 @@
-// The game's own film, as players see it.
+// Video playback, with the game's own film.
 #include <doctest/doctest.h>
 
 #include "engine/resources/res_paths_provider.h"
@@ -44,7 +44,7 @@ struct Cinema {
         for (; seconds > 0.01; seconds -= 0.05) Frame(0.05);
     }
     void Frame(double seconds) {
-        TheOutside().Advance(TimeSpan::Seconds(seconds - 1.0 / 60));  // a frame brings the rest
+        TheOutside().Advance(TimeSpan::Seconds(seconds - 1.0 / 60));  // the frame adds the rest
         app->PlayFrame();
     }
 };
@@ -55,7 +55,7 @@ TEST_CASE_FIXTURE(Cinema, "a film keeps step with its sound, waits while it is p
     REQUIRE(player->Play());
     Wait(1);
     CHECK(player->Current() == doctest::Approx(1).epsilon(0.1));
-    Frame(3);  // the phone was busy, and the sound went on
+    Frame(3);  // one slow frame, while the sound continued
     Wait(0.1);
     CHECK(player->Current() == doctest::Approx(4.1).epsilon(0.03));
 
@@ -65,7 +65,7 @@ TEST_CASE_FIXTURE(Cinema, "a film keeps step with its sound, waits while it is p
     CHECK(player->Current() == place);
     CHECK_FALSE(player->IsPlaying());
     player->Resume();
-    Films().UnLoadResource("films", player);  // who plays it holds it
+    Films().UnLoadResource("films", player);  // a film that is playing keeps its data
     Wait(1);
     CHECK(player->Current() == doctest::Approx(place + 1).epsilon(0.03));
     CHECK(completed == 0);
@@ -112,7 +112,7 @@ TEST_CASE_FIXTURE(Cinema, "a film in a scene is an item, held and cancelled with
     CHECK(player->IsPlaying());
     Wait(17);
     CHECK(told == "0 false ");
-    player->Play();  // it stays known
+    player->Play();  // it is still registered
     handler.CancelAll();
     CHECK(told == "0 false 0 true ");
     CHECK_FALSE(player->IsPlaying());
@@ -128,7 +128,7 @@ TEST_CASE("subtitles are read line by line, and what is wrong with one costs no 
     CHECK(records[0].begin == 1);
     CHECK(records[0].end == 2.5f);
     CHECK(records[1].text == "World");
-    CHECK(records[1].end == 2.5f);  // that of the one before
+    CHECK(records[1].end == 2.5f);  // from the previous subtitle
     CHECK(records[2].text.empty());
     CHECK(records[2].begin == 3661.25f);
     CHECK(errors.lines.size() == 2);

@@ -1,5 +1,5 @@
-// The pace of the game: the first hour and the first weeks, played by its rules. PONDRA_TELL=1 prints how each player
-// fared, and writes first_weeks.txt beside this; PONDRA_PLAYERS asks for more of them than a quick test has.
+// The pace of the game: simulated players play the first hour and the first weeks by its rules. PONDRA_TELL=1 prints
+// how each of them fared, and writes first_weeks.txt beside this file; PONDRA_PLAYERS sets their number for long tests.
 #include "tests/game/gardener.h"
 
 using namespace Game;
@@ -20,7 +20,7 @@ int Until(const std::vector<double>& times, double until) {
 }
 double First(const std::vector<double>& times) { return times.empty() ? 1e9 : times[0]; }
 
-// The player's wait for the next one, nine times in ten.
+// Returns the 90th percentile of the waits between these times.
 double UsualWait(const std::vector<double>& times) {
     std::vector<double> waits;
     double last = 0;
@@ -29,7 +29,7 @@ double UsualWait(const std::vector<double>& times) {
     return waits.empty() ? 1e9 : waits[waits.size() * 9 / 10];
 }
 
-// On the whole, until the story is over.
+// Returns whether the story advances by a day per day on average, until it is over.
 bool HasSuitcaseEachDay(const Diary& diary) {
     constexpr int lastStoryDay = 14;
     for (size_t i = 0; i < diary.visits.size(); i++) {
@@ -56,7 +56,7 @@ std::string Told(const Diary& diary) {
                diary.leastFree);
 }
 
-// The course of each day.
+// Returns a table with a row for each day.
 std::string Days(const std::string& who, const Diary& diary) {
     std::string text = fmt::format("{}\n day  played  energy  orders  gold  level  story  garden  diamonds\n", who);
     int gold = 0;
@@ -88,7 +88,8 @@ TEST_CASE("a new player's first hour is lively, and long enough") {
         INFO(told);
         if (IsTold()) fmt::print("{}\n", told);
         CHECK(diary.energyEnds >= 600);
-        // With the luck that one has: as a rule the stage comes after three to four minutes, the suitcase after nine.
+        // These limits allow for bad luck: usually the stage comes after three to four minutes, the suitcase after
+        // nine.
         CHECK(First(diary.stages) >= 120);
         CHECK(First(diary.stages) <= 300);
         CHECK(First(diary.suitcases) <= 720);

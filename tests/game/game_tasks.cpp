@@ -1,4 +1,4 @@
-// The goals of the day: how they count, what is left of them after a restart, and that everything is paid once.
+// Daily tasks: how they count, what remains of them after a restart, and that every reward is paid once.
 #include "game/tasks/daily_tasks.h"
 
 #include <sys/wait.h>
@@ -17,7 +17,7 @@ using DeduzUrazod::Container;
 namespace {
 
 struct Goals : PlayedGame {
-    std::shared_ptr<IGameRemoteConfig> remote = Container::Get<IGameRemoteConfig>();  // the same for all runs
+    std::shared_ptr<IGameRemoteConfig> remote = Container::Get<IGameRemoteConfig>();  // kept across restarts
     std::shared_ptr<IDailyTasksHandler> today;
 
     Goals() {
@@ -29,7 +29,7 @@ struct Goals : PlayedGame {
         today = nullptr;
         TheOutside().StepClock(false);
     }
-    // The next such hour of the player's day.
+    // Advances the clock to the next time at which it is this hour for the player.
     static void SetClock(double hour) {
         const TimeSpan now = TheOutside().Now() - TheOutside().Now().Date();
         TheOutside().Advance(
@@ -90,11 +90,11 @@ struct Goals : PlayedGame {
 }  // namespace
 
 TEST_CASE_FIXTURE(Goals, "goals count, go on after a restart, and pay once, the last one with the bonus") {
-    CHECK(Told() == "");  // nobody has switched them on
+    CHECK(Told() == "");  // not enabled yet
     CHECK_FALSE(today->Active());
     TheRemoteValues().Set("daily_tasks", R"({"active":1,"start_time":"12:00"})");
     CHECK(Told() == "0/120 0/6 0/150 ");
-    CHECK(today->Timer().GetTimeRemains() == TimeSpan::Hours(27));  // the first day isn't a short one
+    CHECK(today->Timer().GetTimeRemains() == TimeSpan::Hours(27));  // the first day is never a short one
 
     Do(GameTaskType::Merges, 119);
     Do(GameTaskType::Tasks, 6);
@@ -103,7 +103,7 @@ TEST_CASE_FIXTURE(Goals, "goals count, go on after a restart, and pay once, the 
     ThePlayer().ModifyCurrency(CurrencyType::Energy, -7);
     CHECK(Told() == "119/120 6/6! 7/150 ");
     const std::string bonus = today->BonusReward()->ToString();
-    CloseFor(20);  // the script has another one by now
+    CloseFor(20);  // the script would choose another one by now
     CHECK(Told() == "119/120 6/6! 7/150 ");
     CHECK(today->BonusReward()->ToString() == bonus);
 
@@ -213,7 +213,7 @@ TEST_CASE_FIXTURE(Goals, "killed before any write of three claims, each is paid 
     ReachAll();
     const int64_t diamonds = Has(CurrencyType::Diamonds);
     const int items = Waiting();
-    const auto worth = [](const Reward& reward) {  // diamonds, and things for the board
+    const auto worth = [](const Reward& reward) {  // diamonds, and items for the board
         std::pair<int64_t, int> sum;
         for (const auto& item : reward.GetFilteredItems<RewardItemCurrency>()) sum.first += item->Value.Value;
         for (const auto& item : reward.GetFilteredItems<RewardItemMergeGameItem>()) sum.second += item->Count;

@@ -1,4 +1,4 @@
-// Gardens and what lies behind other screens, on screens of every shape.
+// Gardens, and the edges of other screens, on displays of every shape.
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
 #include "game/decor/decor_locations_manager.h"
@@ -25,7 +25,7 @@ struct GardenScreen : RunningGame {
         const auto scene = Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject();
         return *scene->Host().GetInChildren<UiDecorLocation>();
     }
-    // Nothing lies over its middle.
+    // Returns whether the middle of the object isn't covered.
     static bool CanTouch(const Object& object) {
         const Vector2 place = TheScreen().ToPixels(object.ToWorld(object.Rectangle().Center()));
         const std::vector<Object*> hits = ThePointers().HitsAt(place);
@@ -38,7 +38,7 @@ bool IsPainted(Vector2 place) {
     for (size_t quad = 0; quad < vertices.size(); quad += 4) {
         const auto [left, right] = std::minmax(vertices[quad].x, vertices[quad + 2].x);
         const auto [low, high] = std::minmax(vertices[quad].y, vertices[quad + 2].y);
-        const bool isClear = vertices[quad].color >> 24 < 255;  // as the dark behind windows
+        const bool isClear = vertices[quad].color >> 24 < 255;  // such as the shade behind windows
         if (!isClear && Rect{left, low, right - left, high - low}.Contains(place)) return true;
     }
     return false;
@@ -65,7 +65,7 @@ TEST_CASE("the tallest and the widest phones are filled to their edges") {
         Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene(scene).LetRun();
         game.Wait(2);
     };
-    Container::Get<ITutorial>()->SetCompleted("*");  // or it darkens them
+    Container::Get<ITutorial>()->SetCompleted("*");  // or it darkens the screens
     game.Wait(0.6);
     app::FindVisible("btnOk")->Get<Button>()->OnClick.Raise();
     game.Wait(3);
@@ -86,7 +86,7 @@ TEST_CASE("the tallest and the widest phones are filled to their edges") {
     }
 }
 
-// They keep their shape: one whose pixels don't have that of its place would be narrower.
+// Pictures keep their proportions: if they didn't match those of their place, the picture would be too narrow.
 TEST_CASE("pictures that go on mirrored beside a screen leave no gap") {
     const RunningGame game;
     const std::pair<std::string, float> heights[] = {{"merge_miner_1:scenery", 1712},  {"merge_miner_1:gate", 520},
@@ -145,7 +145,7 @@ TEST_CASE("all signs of all gardens can be tapped on every screen, and their pla
                     CHECK(std::max(-seen.x, seen.XMax()) <= TheScreen().CanvasSize().x / 2);
                     game.Garden().OnClickActionSpot(stage);
                     game.Wait(0.6);
-                    // The phone is turned meanwhile, and back.
+                    // The device is rotated meanwhile, and back.
                     for (const Vector2 held : {Vector2(size.y, size.x), size}) {
                         TheScreen().SetPixels(held);
                         game.Wait(0.3);

@@ -73,7 +73,7 @@ void Gardener::Visit(double minutes) {
          game_.Garden().CurrentLocationIndex(), has(CurrencyType::Diamonds), diary_.goldEarned});
 }
 
-// The first refill is a present; others cost diamonds.
+// The first refills are free; others cost diamonds.
 bool Gardener::GetEnergy() {
     diary_.energyEnds = std::min(diary_.energyEnds, diary_.played);
     if (Cash(CurrencyType::Energy)) return true;
@@ -92,7 +92,7 @@ bool Gardener::GetEnergy() {
     return true;
 }
 
-// A beginner looks around first.
+// Lets time pass. Beginners are slower, since they look around first.
 void Gardener::Take(double seconds) {
     seconds *= habits_.slowness * (1 + 0.8 * std::max(0.0, 1 - diary_.played / 720));
     diary_.played += seconds;
@@ -120,7 +120,7 @@ void Gardener::Note(const BoardEvent& event) {
 // --- What the player sees
 
 void Gardener::Look() {
-    while (std::exchange(areOrdersOld_, false)) {  // who asks for orders may call for new ones
+    while (std::exchange(areOrdersOld_, false)) {  // getting the orders may create new ones
         orders_.clear();
         needed_.clear();
         game_.Content().GetTasks(orders_);
@@ -160,7 +160,7 @@ int Gardener::ClosedBeside(int cell) const {
                                                   [&](int beside) { return Sees()[beside].Item.BlockLevel() == 1; }));
 }
 
-// The energy that an order still takes, and where to tap for most of it.
+// Returns the energy that an order still takes, and the emitter to tap for the largest part of it.
 std::pair<double, const BoardCell*> Gardener::Missing(const BaseTask& order, const Emitters& emitters) const {
     double sum = 0, most = 0;
     const BoardCell* emitter = nullptr;
@@ -181,7 +181,7 @@ std::pair<double, const BoardCell*> Gardener::Missing(const BaseTask& order, con
     return {0.8 * sum, emitter};
 }
 
-// --- What the player does: the first of these that can be done
+// --- What the player does: the first of these actions that is possible
 
 bool Gardener::Act() {
     Look();
@@ -233,7 +233,7 @@ bool Gardener::TakeFromStack() {
     return true;
 }
 
-// First what frees others from their webs and opens closed cells; what guests wish for stays.
+// Prefers merges that free items from webs or open closed cells. Items that orders need aren't merged.
 bool Gardener::Merge() {
     int from = -1, to = -1, best = -1000;
     const auto consider = [&](int a, int b, int worth) {
@@ -304,7 +304,7 @@ bool Gardener::UseBox(const BoardCell& cell) {
     return true;
 }
 
-// By the chain that they give, the best of each.
+// Returns the best emitter for each chain.
 Gardener::Emitters Gardener::FindEmitters() const {
     Emitters emitters;
     for (const BoardCell& cell : Sees()) {
@@ -317,7 +317,7 @@ Gardener::Emitters Gardener::FindEmitters() const {
     return emitters;
 }
 
-// Taps that bring the nearest wish closer; the suitcase draws.
+// Taps for the order that takes the least energy; one that brings the suitcase is preferred.
 bool Gardener::Tap() {
     const Emitters emitters = FindEmitters();
     if (free_ < 2 || emitters.empty()) return false;
@@ -351,7 +351,7 @@ bool Gardener::Cash(std::optional<CurrencyType> currency) {
     return false;
 }
 
-// --- When it gets narrow: coins first, then the inventory, then a sale.
+// --- When the board gets full: coins first, then the inventory, then a sale
 
 bool Gardener::Tidy() {
     if (free_ >= 4) return false;

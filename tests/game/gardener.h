@@ -1,5 +1,5 @@
-// Somebody who plays the real game by all its rules: guests, energy, levels, gold, the garden and boxes. The hand
-// needs its time, the eye overlooks things, and each visit is a start of the game on what the last one has stored.
+// A simulated player who plays the real game by all its rules: orders, energy, levels, gold, gardens and boxes. Each
+// action takes time, some merges are overlooked, and each visit is a start of the game on what the last one has stored.
 #pragma once
 #include "tests/game/whole_game.h"
 #include "tests/heard.h"
@@ -8,15 +8,15 @@ namespace Game {
 
 struct Habits {
     struct Stay {
-        double hour, minutes;  // of the day, and at most
+        double hour, minutes;  // time of day, and maximum length
     };
     std::vector<Stay> visits;
-    double slowness = 1;  // of the hand
+    double slowness = 1;  // factor for the duration of each action
     double care = 0.6;    // how often a pair is merged before the next tap
-    int refills = 0;      // for diamonds, a day
+    int refills = 0;      // of energy for diamonds, per day
 };
 
-// Times are seconds of play.
+// Times are in seconds of play.
 struct Diary {
     struct Visit {
         int day;
@@ -33,7 +33,7 @@ struct Diary {
     int stuck = 0;                             // nothing could be done although there was energy
     int sold = 0, goldEarned = 0, refills = 0, leastFree = 99;
 
-    // Orders, stages and levels, in their order.
+    // Returns the times of orders, stages and levels, sorted.
     std::vector<double> Joys() const;
 };
 
@@ -88,12 +88,12 @@ class Gardener : public Owner {
     Random chance_;
 
     struct Clock {
-        Clock();  // it begins at midnight
+        Clock();  // starts at midnight
         ~Clock() { TheOutside().StepClock(false); }
     } clock_;
     WholeGame game_;
 
-    // The player's knowledge at the moment.
+    // The player's current view of the game.
     std::map<std::string, Kind> kinds_;
     std::vector<std::shared_ptr<MergeGames::BaseTask>> orders_;
     std::map<std::string, int> needed_;

@@ -1,4 +1,4 @@
-// The origin of an item, as the player is told it.
+// The origin of an item, as the player sees it.
 #include "game/merge_screen/item_origin.h"
 #include "tests/game/real_game.h"
 
@@ -16,7 +16,7 @@ TEST_CASE_FIXTURE(RealGame, "the window of an item tells where it comes from, or
     CHECK(told("ea1", {}) == "gives aa1 aa2 aa3 bA1");
     CHECK(told("aa9", {}) == "from ea1 ei1");                 // the lowest of each kind
     CHECK(told("aa9", {"eb1", "ea2", "ea2"}) == "from ea2");  // what the player has
-    CHECK(told("aa3", {"ei1"}) == "from ei1");                // used up after a while, and nobody grows a new one
+    CHECK(told("aa3", {"ei1"}) == "from ei1");                // used up after a while, and nothing produces a new one
     CHECK(told("jA1", {"ea1"}) == "booster");
     CHECK(told("bM1", {"ea1"}) == "nothing");
 

@@ -1,4 +1,4 @@
-// Windows that are stored until the player has taken what they bring.
+// Windows that are stored until the player has claimed their rewards.
 #include "engine/ui/windows/window_stack.h"
 #include "game/hud/windows_helper.h"
 #include "platform/lua/state.h"
@@ -35,7 +35,7 @@ TEST_CASE_FIXTURE(Start, "of stored windows only those come that the program kno
     Store("Game.PlayerGame", "{}");
     Store(level, "{\"l\":\"two\"}");
     Store(level, "{");
-    Store(level, "{\"l\":1}");  // brings nothing
+    Store(level, "{\"l\":1}");  // without a reward
     const Errors errors;
     MakeHelper();
     CHECK(errors.lines.size() == 3);
@@ -50,7 +50,7 @@ TEST_CASE_FIXTURE(Start, "a level gets its window, also when the game ended in b
     REQUIRE(rows->GetWindows().size() == 2);
     CHECK(rows->GetWindows()[0].Model.starts_with("{\"l\":2,\"id\":\""));
 
-    // The next start finds a level that nobody was told of.
+    // A level is reached without the helper, as if the game had been closed in between.
     End();
     GameScripts::Register();
     Begin();

@@ -1,5 +1,5 @@
-// The life of live events: what a run begins with, what its end pays, when the next one comes; and what a restart of the
-// game finds of it.
+// The lifecycle of live events: how a run begins, what its end pays, when the next one comes, and what a restart of the
+// game keeps.
 #include "engine/database/data_access.h"
 #include "engine/database/data_requester.h"
 #include "engine/ui/windows/windows_manager.h"
@@ -35,17 +35,17 @@ TEST_CASE("the piggy bank takes what fits, pays once, and comes again after its 
     CHECK(pig.AddValue(10));
     CHECK_FALSE(pig.AddValue(1));
     CHECK(pig.Value() == 100);
-    play.Sleep(100);  // it has no end
+    play.Sleep(100);  // it has no time limit
     CHECK(pig.State() == EventState::Started);
 
-    TheOutside().remote["piggy_bank"] = R"({"active":1,"limit1":300,"limit2":400})";  // for the next one
+    TheOutside().remote["piggy_bank"] = R"({"active":1,"limit1":300,"limit2":400})";  // for the next run
     Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
     play.Wait(0.5);
     CHECK(play.Pay("a", pig.Sku()));
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 100);
     CHECK(pig.IsCompletedLastTime());
     CHECK_FALSE(pig.AddValue(10));
-    CHECK(play.Pay("b", pig.Sku()));  // told late: nobody pays for less than it can be opened for
+    CHECK(play.Pay("b", pig.Sku()));  // reported late: it brings at least the first limit
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 150);
     play.Sleep(0.9);
     CHECK_FALSE(pig.IsAvailable());
@@ -126,7 +126,7 @@ TEST_CASE("a pass that is paid for when it has nothing to give opens the next ru
     pass.Activate();
     CHECK(play.Pay("the next run is only offered", pass.Sku()));
     Container::Get<MergeGames::IMergeGameResourceManager>()->SetEndlessMode(true);
-    CHECK(pass.State() == EventState::Active);  // festivals don't need the story
+    CHECK(pass.State() == EventState::Active);  // the pass doesn't need the story
     pass.Stop();
     for (const bool isPaid : {true, true, false}) {
         CHECK(play.EnergyCap() == cap);
@@ -170,7 +170,7 @@ TEST_CASE("an event is stored as it stands, and a run that ended meanwhile ends 
     game.app->Restart();
     game.app->PlayFrame();
     TheOutside().Advance(TimeSpan::Hours(4));
-    {  // which prizes were taken got lost
+    {  // the record of claimed prizes is lost
         DeduzUrazod::SqliteConnection connection;
         REQUIRE(connection.Open(game.folder.path / "data.db"));
         CHECK(connection.Run("UPDATE game_events SET data=json_set(data, '$.items_state', json('[]'))"));
@@ -214,7 +214,7 @@ TEST_CASE("each run of the mine has a place of its own, until all six were playe
     CHECK(places == "0 _21 _32 _43 _54 _65 ");
 }
 
-// "lsl" is the place of the last run that was begun; only this version notes it when a run is offered.
+// "lsl" is the place of the last run. Older versions only stored it when a run started, not when it was offered.
 TEST_CASE("an offered run of the mine leads to the next place, whichever version has stored it") {
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     CHECK(play.event->Start());

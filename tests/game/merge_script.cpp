@@ -1,4 +1,4 @@
-// The merge screen's script hears of what happens on the board, at the right moment.
+// The merge screen's script is notified of what happens on the board, at the right moment.
 #include "game/merge_screen/lua_api.h"
 #include "tests/game/real_game.h"
 

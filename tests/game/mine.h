@@ -1,4 +1,4 @@
-// Somebody who digs in the mine and does what the rules allow.
+// Finds and makes the moves that the rules of the mine allow.
 #pragma once
 #include "game/mining/rules/moves.h"
 #include "platform/outside/outside.h"
@@ -10,7 +10,7 @@ struct MineMove {
     int cell = 0, to = 0;
 };
 
-// All that somebody would try now. A dig may still want more sparks or room than there is.
+// Returns all moves that a player might try now. A dig may still lack event energy or room.
 inline std::vector<MineMove> FindMoves(const Board& board, const MineMoves& moves) {
     std::vector<MineMove> all;
     for (size_t i = 0; i < board.Blockers().size(); i++) {

@@ -7,7 +7,8 @@
 namespace Game::MergeGames::MergeMiner {
 namespace {
 
-// Of each place. Ten take a second, and ten times as long where the program isn't optimized or watches its memory.
+// Returns the number of games per place. Ten take a second, or ten seconds in debug builds and with the address
+// sanitizer.
 int Games() {
 #if defined(__OPTIMIZE__) && !__has_feature(address_sanitizer)
     constexpr int usual = 30;
@@ -18,7 +19,7 @@ int Games() {
     return wanted ? std::atoi(wanted) : usual;
 }
 
-// Nobody lends sparks: without them one has to wait.
+// Event energy can't be borrowed: without any, the player has to wait.
 struct Purse : IMineStorage {
     int keys = 0, sparks = 0, paid = 0;
     void Store(const Board&, const MineChange& change) override {
@@ -32,7 +33,7 @@ struct Purse : IMineStorage {
     }
 };
 
-// What all digs in the place cost that are there once.
+// Returns the event energy for all digs of the place that don't recur.
 int CostOf(const LocationInfo& location) {
     int sparks = 0;
     for (const std::string& word : location.Map) {
@@ -54,7 +55,7 @@ int CostOfPrizes(int place) {
     return sum.at(0).To<int>();
 }
 
-// Digs as long as possible, then merges what there is, and clears fog last of all.
+// Digs as long as possible, then merges, and clears fog last of all.
 MineEvents DigFirst(const std::vector<MineMove>& all, MineMoves& moves, int64_t now) {
     using Kind = MineMove::Kind;
     using What = MineEvent::What;

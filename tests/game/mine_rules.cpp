@@ -18,9 +18,9 @@ std::shared_ptr<EmitterCycle> Cycle(int price, const std::string& key, int count
     return cycle;
 }
 
-// The mine's own chains on a small map: "tool1" a find, "?tool1" one that is held by what stands around it, "." nothing.
-// E gives five tools for 5 sparks, then nothing for 9, then a light; R gives a light and rests for 600 seconds; D is a
-// door that opens for light2.
+// The mine's own chains on a small map: "tool1" is an item, "?tool1" one that is locked in by its surroundings, "." an
+// empty cell. E gives five tools for 5 event energy, then nothing for 9, then a light; R gives a light and rests for
+// 600 seconds; D is a barrier that opens for light2.
 struct Mine : GameScripts {
     struct Purse : IMineStorage {
         int sparks = 100, diamonds = 20, keys = 0, gold = 0;
@@ -131,7 +131,7 @@ TEST_CASE_FIXTURE(Mine, "a heap gives its digs one after the other, and its keys
     purse.sparks = 6;
     Lay(4, "E BL1 BL1 BL1 . . . BL1");
     moves->Activate(0, start);
-    CHECK(Cells() == "bE1 BL1 BL1 BL1 tool1 tool1 tool1 BL1");  // two are left, and paid
+    CHECK(Cells() == "bE1 BL1 BL1 BL1 tool1 tool1 tool1 BL1");  // two tools are left, and already paid for
     CHECK(purse.sparks == 1);
     CHECK(moves->Activate(0, start)[0].what == What::NoPlace);
     moves->Drop(4, 5, start);
@@ -143,7 +143,7 @@ TEST_CASE_FIXTURE(Mine, "a heap gives its digs one after the other, and its keys
     CHECK(purse.sparks == 1);
 
     moves->Drop(6, 5, start);
-    CHECK(moves->Activate(0, start).size() == 1);  // a dig without finds costs nothing
+    CHECK(moves->Activate(0, start).size() == 1);  // a dig without items costs nothing
     CHECK(purse.keys == 0);
     const MineEvents last = moves->Activate(0, start);
     CHECK(Cells() == ". BL1 BL1 BL1 tool1 tool3 ligh1 BL1");
@@ -166,7 +166,7 @@ TEST_CASE_FIXTURE(Mine,
                   "what rests wakes by itself or for diamonds, and what is forged is done by itself or for diamonds") {
     Lay(4, "R . tool5 tool5");
     CHECK(moves->Activate(0, start).back().what == What::EmitterRests);
-    moves->Drop(2, 3, start);  // five minutes
+    moves->Drop(2, 3, start);  // takes five minutes
     CHECK(moves->Activate(0, start + 1).empty());
     CHECK(moves->GetUnlockPrice(0, start + 150) == 15);
     CHECK(moves->GetUnlockPrice(0, start + 599) == 1);
@@ -182,7 +182,7 @@ TEST_CASE_FIXTURE(Mine,
     CHECK(moves->Unlock(0, 15).empty());
     CHECK(purse.diamonds == 5);
 
-    // The phone's clock was a year ahead.
+    // The device's clock was a year ahead.
     moves->Drop(1, 2, start);
     moves->Activate(0, start + 31'536'000);
     moves->PassTime(start);
@@ -194,7 +194,7 @@ TEST_CASE_FIXTURE(Mine, "what found no room is kept inside, and comes out where 
     moves->Drop(0, 1, start);
     REQUIRE(Cells() == "gold1 ligh3+gold1=1 BL1 .");
     CHECK(moves->PassTime(start).empty());
-    CHECK(moves->Activate(1, start).back().what == What::Changed);  // its mark and its bar tell that it is empty
+    CHECK(moves->Activate(1, start).back().what == What::Changed);  // its mark and its bar show that it is empty
     CHECK(Cells() == "gold1 ligh3 BL1 gold1");
     moves->Drop(0, 3, start);
     CHECK(Cells() == ". ligh3 BL1 gold2");
@@ -229,7 +229,7 @@ TEST_CASE_FIXTURE(Mine, "fog is in reach beside free ground, sets finds aside fo
     REQUIRE(board->Blockers().size() == 2);
     CHECK(Cells() == "?tool2 BL1 ?tool3 ?gold1 ?tool4 !tool1 !tool1 .");
     CHECK(board->Blockers()[0].Found == std::vector{2, 0});
-    CHECK(board->Blockers()[1].Found == std::vector{0});  // each find serves one wish
+    CHECK(board->Blockers()[1].Found == std::vector{0});  // each item only counts for one fog
     CHECK(moves->Drop(5, 6, start)[0].what == What::ForTask);
     CHECK(moves->RemoveBlocker(0).empty());
 
@@ -241,7 +241,7 @@ TEST_CASE_FIXTURE(Mine, "fog is in reach beside free ground, sets finds aside fo
     CHECK(purse.keys == 3);
     CHECK(board->Blockers().size() == 1);
     CHECK(std::ranges::count(lifted, What::Given, &MineEvent::what) == 3);
-    CHECK(Cells() == "?tool2 BL1 tool3 gold1 ?tool4 . . .");  // rock lets nothing free
+    CHECK(Cells() == "?tool2 BL1 tool3 gold1 ?tool4 . . .");  // rock keeps tool2 locked in
     CHECK_FALSE(board->Blockers()[0].CanBeRemoved);
 
     CHECK(moves->ShowTasks(false).back().what == What::FogLost);
@@ -320,7 +320,7 @@ TEST_CASE_FIXTURE(Mine, "an item is stored in the words that others know") {
     CHECK(loaded(1, "ligh2", R"({"sic":["=2","gold1","gold1=0","gold1=x","zzz1=1"]})") == "ligh2 ");
     CHECK(loaded(1, "ligh2", "[") == "ligh2 ");
     CHECK(loaded(1, "zzz1", "") == " ");
-    // The place, or a thing's name, has become another one: heaps with keys begin anew.
+    // The place or an item's name has changed: emitters with points start over.
     CHECK(loaded(0, "bE1", R"({"pk":"gone","edi":1})") == R"(bE1 {"pk":"E"})");
     CHECK(loaded(0, "zzz1", R"({"pk":"E","edi":1})") == R"(bE1 {"pk":"E"})");
     CHECK(loaded(1, "plan1", R"({"l":1,"pk":"gone"})") == " ");

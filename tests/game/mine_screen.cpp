@@ -34,7 +34,7 @@ struct Mine : RunningGame {
         TheOutside().remote["event_merge_miner"] = R"({"active": 1, "start_level": 1})";
         return "cell_00";
     }
-    // Somebody who does what the rules allow, with one finger and no patience.
+    // Makes random moves that the rules allow, in quick succession.
     void Dig(int count) {
         const Board& board = Scene().View().Session().GetBoard();
         Container::Get<Game::ICurrencyHelper>()->ModifyCurrency(Game::CurrencyType::EventEnergy, 100'000, "test");
@@ -71,7 +71,7 @@ struct Mine : RunningGame {
     }
 };
 
-// Each cell shows what the board says, and that is stored.
+// Checks that each cell shows the state of the board, and that this state is stored.
 void CheckMine() {
     const MineView& view = Mine::Scene().View();
     const Board& board = view.Session().GetBoard();

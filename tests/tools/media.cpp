@@ -1,4 +1,4 @@
-// Groups of sounds and films, as a small content lists them.
+// Groups of sounds and videos in a small content.
 #include <doctest/doctest.h>
 
 #include "engine/resources/sounds/audio_resource.h"
@@ -88,7 +88,7 @@ TEST_CASE_FIXTURE(Media, "a group and a single one of it exclude each other") {
     CHECK(sounds.GetResource<AudioResource>("Bells:TWO")->Clip()->name == "bells:two");
     CHECK_FALSE(sounds.LoadResource("bells", shop));
     CHECK(films.LoadResource("story", shop));
-    CHECK(films.GetResource<VideoResourceGroup>("story")->Items().size() == 2);  // no word of the lost one
+    CHECK(films.GetResource<VideoResourceGroup>("story")->Items().size() == 2);  // the missing one isn't logged
     CHECK_FALSE(films.LoadResource("story:end", shop));
     CHECK(*films.GetResource<VideoResource>("story:end")->RawData() == "another");
     CHECK(TakeErrors() ==

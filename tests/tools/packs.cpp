@@ -100,7 +100,7 @@ TEST_CASE("a language has its own pack for what looks different in it") {
     CHECK(textureOf("kit:sun") == "old+");
     const auto border = content.Picture("kit:sign")->pictures[0].border;
     CHECK(std::tuple(border.left, border.top, border.right) == std::tuple(3, 4, 0));
-    CHECK(content.Picture("kit:sign")->pictures[1].border.left == 0);  // it has one for another scale
+    CHECK(content.Picture("kit:sign")->pictures[1].border.left == 0);  // it only has a border for another scale
 
     CHECK(content.Layout("kit").at("Sign") == Vector2(4, 3));
     CHECK(content.Layout("nothing").empty());
@@ -185,7 +185,7 @@ TEST_CASE("publishing offers one more resources version when something changed")
     CHECK(publish("OK = OK\n") == "1.4.2.1");
     CHECK(publish("OK = OK\n") == "1.4.2.1");
     CHECK(publish("OK = Fine\n") == "1.4.2.2");
-    for (const char* version : {"1.4.2.1", "1.4.2.2"}) {  // players may still be loading the older one
+    for (const char* version : {"1.4.2.1", "1.4.2.2"}) {  // players may still be downloading the older one
         auto manifest = nlohmann::json::parse(files::Read(folder.path / version / "__info.json").value());
         const std::string md5 = manifest["FilesInfo"][0]["m"];
         CHECK(Md5(files::Read(folder.path / "res" / ("texts_" + md5 + ".bundle")).value()) == md5);
@@ -256,7 +256,7 @@ TEST_CASE("what an update has installed takes the place of what is shipped, unle
 
     const auto packs = [&] { return files::List(player.path, "*.bundle").size(); };
     files::Write(player.path / "old_abc.bundle", "").value();
-    CHECK(packs() == 2);  // the one that is shipped as well has gone already
+    CHECK(packs() == 2);  // the one that is also shipped is already deleted
     content.CleanupOldResources();
     CHECK(packs() == 1);
     CHECK(content.Asset(path) == "new");

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The game's own words for drawing, with frames and a list of the test's.
+// Draws with the game's own functions, with frames and a list given by the test.
 struct Studio {
     TemporaryFolder folder;
     Workshop workshop{.sources = folder.path, .packages = folder.path, .cache = folder.path / "cache"};

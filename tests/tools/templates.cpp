@@ -7,7 +7,7 @@
 
 namespace {
 
-// A few of the program's classes, as `--types` writes them.
+// A few classes of the program, as written by `--types`.
 constexpr const char* Types = R"([
 {"name":"Game.Color","bases":[],"component":false,"fields":[{"name":"r","kind":"number","json":"r"},{"name":"g","kind":"number","json":"g"},
  {"name":"b","kind":"number","json":"b"},{"name":"a","kind":"number","json":"a"}]},
@@ -21,7 +21,7 @@ constexpr const char* Types = R"([
  {"name":"rowPrefab","kind":"reference","type":"Game.Object","optional":true},{"name":"count","kind":"integer"}]}
 ])";
 
-// A kit of three widgets, so that a change of the game's style changes no test.
+// A small kit of widgets, so that changes of the game's style don't affect the tests.
 constexpr const char* Kit = R"(
 grounds{ cream = { color = "#6B3E26" }, green = { color = "#FFFFFF" } }
 widget("box", {}, function(p) return object{} end)
@@ -58,7 +58,7 @@ class Folder {
 
     std::filesystem::path Kept() { return folder_.path / "kept"; }
 
-    // Everything that is wrong, one a line.
+    // Returns all errors, one per line.
     std::string Build() {
         TemplateSources sources{.folder = folder_.path / "sources", .types = folder_.path / "types.json"};
         sources.texts = texts;
@@ -197,7 +197,7 @@ TEST_CASE("A build makes again only what stands on something that changed") {
                  "return box{ 'list', include 'parts/price'(), picture{ 'btnBuy' }, Shop{ rowPrefab = 'other' } }");
     CHECK(folder.Build() == "");
 
-    // Kept results are taken as they are.
+    // Cached results are used as they are.
     std::string kept = files::Read(folder.Kept()).value();
     for (size_t at; (at = kept.find("[11,20]")) != std::string::npos;) kept.replace(at, 7, "[12,20]");
     files::Write(folder.Kept(), kept).value();
@@ -230,7 +230,7 @@ widget("box", {}, function(p) return object{} end)
 platform(function(o) return { o.clips and Moving{ clips = o.clips } or false } end))");
     const std::string begin = "return box{ 'ball', box{ 'inner', box{ 'dot' } }, clip{ 'start', seconds = 1,\n ";
     CHECK(folder.BuildFrom(begin + "dot = { scale = { { 0, 1 }, { 0.5, 2, 'outQuad' } } } } }") == "");
-    CHECK(folder.Read("shop.template") == "nothing");  // named like the object
+    CHECK(folder.Read("shop.template") == "nothing");  // the template is named after the object
     CHECK(folder.Read("ball.template")
               .starts_with(
                   R"({"path":"ball","has":[{"is":"Game.Moving","clips":[{"name":"start","parts":{"inner/dot":{"scale":)"
