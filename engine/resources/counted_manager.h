@@ -1,5 +1,5 @@
-// What the managers of all kinds share: an entry for each key, with those who need it. How entries come into being is
-// the business of picture_manager.h and media_manager.h.
+// The common part of all resource managers: an entry for each key, with its recipients. picture_manager.h and
+// media_manager.h implement the loading.
 #pragma once
 #include <map>
 #include <optional>
@@ -10,13 +10,13 @@
 
 namespace DeduzUrazod {
 
-// What managers of sounds, films and pictures don't have in common, beside how they load.
+// The differences between the managers, apart from loading.
 struct ResourceKind {
     ResourceType type;
     const char* logName;
-    bool answersNobody = true;  // who asks for no recipient hears whether it is there at all; else that is an error
-    bool forgivesStrangers = false;  // letting go of what one doesn't hold counts as done
-    ResourceType keysOf = type;      // whose groups are its keys
+    bool answersNobody = true;       // HasResource() without a recipient returns whether it is loaded; false: an error
+    bool forgivesStrangers = false;  // unloading a resource that the recipient doesn't hold succeeds
+    ResourceType keysOf = type;      // whose groups GetKeys() returns
 };
 
 class CountedManager : public Owner, public IResManager {
@@ -42,7 +42,7 @@ class CountedManager : public Owner, public IResManager {
     explicit CountedManager(const ResourceKind& kind) : kind_(kind), log_(LogManager::GetLogger(kind.logName)) {}
     Entries::iterator Add(std::shared_ptr<CountedResource> resource, const Ref<Owner>& recipient);
     void UnLoad(Entries::iterator entry, LogLevel level);
-    // A recipient that was destroyed without a word needs nothing any more.
+    // Unloads resources whose recipients have all been destroyed.
     void UnLoadForgotten();
     virtual void TellMissing(const std::string& key, LogLevel level) const = 0;
     virtual void TellUnloaded(const std::string& /*key*/, LogLevel /*level*/) const {}
@@ -53,7 +53,7 @@ class CountedManager : public Owner, public IResManager {
     ResourceManagerEvents events_;
 
   private:
-    // Nothing, with a warning, for a name that is none of a group.
+    // Logs a warning and returns nullopt if the name isn't that of a group.
     std::optional<std::vector<std::string>> KeysOf(const std::string& group, const Ref<Owner>& recipient,
                                                    LogLevel level) const;
 };

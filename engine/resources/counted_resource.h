@@ -1,4 +1,4 @@
-// What loaded resources of all kinds tell about themselves.
+// The common base of loaded resources: key, state and load times.
 #pragma once
 #include "engine/resources/res_manager.h"
 
@@ -15,7 +15,7 @@ class CountedResource : public IResource {
     double LoadStartTime() const override { return began_; }
     double LoadEndTime() const override { return ended_; }
 
-    // For the manager.
+    // Called by the manager.
     void Begin(bool isAsync);
     void End(bool isLoaded);
 

@@ -16,28 +16,28 @@ class GraphResource final : public CountedResource {
 
     GraphResource(ResourceType type, CompositeKey key) : CountedResource(type, std::move(key)) {}
 
-    // By a picture's name in the group. Null, with an error line, when there is none or nothing is loaded yet.
+    // Returns a picture of the group by its name. Logs an error and returns null if it is missing or not yet loaded.
     Sprite GetLoadedSprite(const std::string& name, LogLevel level = LogLevel::Info) const;
-    // Of a single one.
+    // For a resource that is a single picture.
     Sprite LoadedSprite() const { return sprites_.empty() ? nullptr : sprites_.begin()->second; }
     const std::map<std::string, Sprite, LessIgnoringCase>& LoadedSprites() const { return sprites_; }
 
-    // A single one is known by its own name.
+    // For a single picture, its name without the group.
     const std::string& Key() const override;
 
-    // For the manager, which loads it in parts, so that they can be spread over frames.
-    std::optional<size_t> FindParts(LogLevel level);  // how many there are. Nothing: an error line has told why
-    void Expect(size_t part);                         // it will be taken soon: threads may begin
-    gfx::SpriteState Bring(size_t part);              // one more short step towards it
-    void Take(size_t part);                           // costs next to nothing when it is ready
+    // For the manager, which loads the resource in parts, so that they can be spread over frames.
+    std::optional<size_t> FindParts(LogLevel level);  // their number; on failure logs an error
+    void Expect(size_t part);                         // begins to decode it on background threads
+    gfx::SpriteState Bring(size_t part);              // performs the next short step of loading
+    void Take(size_t part);                           // takes nearly no time if the part is ready
     bool HasAny() const;
-    std::string Profile() const;  // for which its files were made
+    std::string Profile() const;  // graphics profile of its files
 
   private:
     std::string NameOf(const std::string& picture) const { return GetKey().GroupName() + ":" + picture; }
 
-    std::vector<std::vector<std::string>> atlases_;            // the names of what is on each
-    std::map<std::string, Sprite, LessIgnoringCase> sprites_;  // null for one that can't be shown
+    std::vector<std::vector<std::string>> atlases_;            // names of the pictures in each
+    std::map<std::string, Sprite, LessIgnoringCase> sprites_;  // null if a picture can't be shown
 };
 
 }  // namespace DeduzUrazod

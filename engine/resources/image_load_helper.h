@@ -1,4 +1,4 @@
-// Keeps one picture loaded at a time, for a view that shows now this one, now that one.
+// Keeps one picture loaded at a time, for a view whose picture changes.
 #pragma once
 #include "engine/resources/res_manager.h"
 
@@ -11,7 +11,7 @@ class ImageLoadHelper {
     ImageLoadHelper(const ImageLoadHelper&) = delete;
     ~ImageLoadHelper() { Unload(); }
 
-    // Lets go of the former one. False when there is no such picture.
+    // Unloads the previous picture first. Returns false if there is no such picture.
     bool Load(const std::string& key) {
         Unload();
         const bool isLoaded = Manager().LoadResource(key, recipient_, false, level_);
@@ -21,7 +21,7 @@ class ImageLoadHelper {
     void Unload() {
         if (!key_.empty()) Manager().UnLoadResource(std::exchange(key_, {}), recipient_, false, level_);
     }
-    const std::string& ResKey() const { return key_; }  // empty: none
+    const std::string& ResKey() const { return key_; }  // empty if none
 
   private:
     static IResManager& Manager() { return *ResManagerProvider::Get(ResourceType::Sprite); }

@@ -1,4 +1,4 @@
-// The pack of content that the store delivers together with the game: "Main".
+// The asset pack "Main", which the store delivers together with the game.
 #pragma once
 #include "platform/base/task.h"
 #include "platform/kits/asset_pack.h"
@@ -8,14 +8,14 @@ namespace DeduzUrazod {
 class IGoogleInstallTimePlayAsset {
   public:
     virtual ~IGoogleInstallTimePlayAsset() = default;
-    virtual bool IsActive() const = 0;      // this build has its content from there
-    virtual bool IsReady() const = 0;       // and it has arrived
-    virtual Task<bool> WaitForAsset() = 0;  // whether it arrived
+    virtual bool IsActive() const = 0;      // whether this build has such a pack
+    virtual bool IsReady() const = 0;       // whether it is available
+    virtual Task<bool> WaitForAsset() = 0;  // returns whether it is available
 };
 
 class GoogleInstallTimePlayAsset final : public Owner, public IGoogleInstallTimePlayAsset {
   public:
-    // `flag` is the text of the file by which a build says that it has such a pack.
+    // `flag` is the content of the file that marks builds with such a pack.
     explicit GoogleInstallTimePlayAsset(const std::optional<std::string>& flag);
 
     bool IsActive() const override { return request_.has_value(); }

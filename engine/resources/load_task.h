@@ -1,4 +1,4 @@
-// One resource that a scene, a window or a component needs, and who will hold it.
+// A request for one resource on behalf of a recipient: a scene, a window or a component.
 #pragma once
 #include "engine/resources/res_manager.h"
 
@@ -13,14 +13,14 @@ class ResourceLoadTask {
     const std::string& ResourceKey() const { return key_; }
     ResourceManagerEvents* Events() const { return manager_ ? &manager_->Events() : nullptr; }
 
-    // A load that fails is logged by the manager.
+    // The manager logs failures.
     void Load(LogLevel level = LogLevel::Info) const;
     Task<> LoadAsync(LogLevel level = LogLevel::Info) const;
-    void UnloadResource(LogLevel level = LogLevel::Info) const;  // its recipient lets go of it
-    Task<> UnLoadAsync(LogLevel level = LogLevel::Info) const;   // the same, over when it returns
+    void UnloadResource(LogLevel level = LogLevel::Info) const;  // for this recipient
+    Task<> UnLoadAsync(LogLevel level = LogLevel::Info) const;   // the same; complete when it returns
 
     std::string ToString() const { return fmt::format("{} > {}", NameOf(type_), key_); }
-    // Recipients don't count.
+    // Ignores the recipients.
     friend bool operator==(const ResourceLoadTask& a, const ResourceLoadTask& b) {
         return a.type_ == b.type_ && a.key_ == b.key_;
     }
@@ -32,7 +32,7 @@ class ResourceLoadTask {
     IResManager* manager_;
 };
 
-// Components and windows that need resources before they begin.
+// Implemented by components and windows whose resources must be loaded before they are shown.
 struct ILoadingQueueBuilder {
     virtual ~ILoadingQueueBuilder() = default;
     virtual std::vector<ResourceLoadTask> GetResourcesForLoading() = 0;

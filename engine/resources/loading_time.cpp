@@ -5,21 +5,21 @@
 namespace DeduzUrazod {
 namespace {
 
-constexpr std::chrono::microseconds most{3000};  // the frame itself takes the rest of the 4 ms
+constexpr std::chrono::microseconds most{3000};  // the overhead of the frame takes the rest of the 4 ms
 
 int64_t frame = 0;
-std::chrono::nanoseconds used{}, longest{};  // in this frame; what the longest of its steps took
+std::chrono::nanoseconds used{}, longest{};  // in the current frame: in total, and by the longest step
 
 }  // namespace
 
 LoadingTime::~LoadingTime() {
-    IsLeft();  // another frame may have begun
+    IsLeft();  // resets the values if a new frame has begun
     const std::chrono::nanoseconds step = Clock::now() - began_;
     used += step;
     longest = std::max(longest, step);
 }
 
-// Another step like the longest must fit in.
+// Returns whether another step as long as the longest one fits in.
 bool LoadingTime::IsLeft() {
     if (std::exchange(frame, ThisFrame().number) != ThisFrame().number) used = longest = {};
     return used + longest < most;

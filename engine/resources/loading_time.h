@@ -1,4 +1,4 @@
-// The share of a frame for all that loads over frames: 4 ms. Main thread only.
+// Limits everything that is loaded asynchronously to 4 ms per frame in total. Main thread only.
 //     while (!LoadingTime::IsLeft()) co_await NextFrame();
 //     const LoadingTime taken;
 #pragma once

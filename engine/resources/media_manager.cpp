@@ -7,7 +7,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// Lists a key as being loaded for as long as it stands, also when the load is dropped halfway.
+// Marks a key as being loaded while this object exists, which also covers a task that is dropped halfway.
 struct OnItsWay {
     using Keys = std::set<std::string, LessIgnoringCase>;
     Keys& all;
@@ -35,7 +35,7 @@ bool MediaManager::LoadResource(const std::string& key, Ref<Owner> recipient, bo
 Task<> MediaManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad, LogLevel level) {
     const CompositeKey whole(key);
     if (!whole.Valid()) co_return;
-    const bool isForSomebody(recipient);  // who may go during any wait
+    const bool isForSomebody(recipient);  // the recipient may be destroyed during any wait
     while (onTheirWay_.contains(whole.FullKey())) co_await NextFrame();
     if (isForSomebody && !recipient) co_return;
     if (Share(whole, recipient, forceLoad, level)) {
@@ -104,7 +104,7 @@ bool MediaManager::Finish(const Group& group, const Ref<Owner>& recipient, LogLe
         log_.Error(Format("Can't load resource by key '{0}'", group->FullKey()), level);
         return false;
     }
-    // Somebody who couldn't wait may have loaded it meanwhile.
+    // A synchronous load may have loaded it meanwhile.
     if (!Share(group->GetKey(), recipient, false, level)) Add(group, recipient);
     return true;
 }
@@ -119,7 +119,7 @@ std::shared_ptr<IResource> MediaManager::Find(const std::string& key, bool isGro
             if (entry == entries_.end()) continue;
             const auto group = std::static_pointer_cast<MediaResourceGroup>(entry->second.resource);
             if (isGroup) return group;
-            // One that was loaded by itself is known by its key, whose letters may be large or small.
+            // A single one isn't searched by name, since its key is case-insensitive.
             if (group->GetKey().HasResourceName()) return group->Items().front();
             if (auto item = group->Find(whole.ResourceName())) return item;
         }

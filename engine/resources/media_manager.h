@@ -1,4 +1,4 @@
-// Sounds and films, by group or each by itself: one excludes the other. An entry is there when its load has ended.
+// Loads sounds and videos, either a whole group or single ones of it. An entry exists once its load is complete.
 #pragma once
 #include <set>
 
@@ -14,7 +14,7 @@ class MediaManager final : public CountedManager {
     MediaManager(const ResourceKind& kind, Group (*make)(CompositeKey key)) : CountedManager(kind), make_(make) {}
 
     bool LoadResource(const std::string& key, Ref<Owner> recipient, bool forceLoad, LogLevel level) override;
-    // When the same is on its way already, this waits for it.
+    // If the same resource is already being loaded, waits for that.
     Task<> LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad, LogLevel level) override;
 
   protected:
@@ -22,9 +22,9 @@ class MediaManager final : public CountedManager {
     void TellMissing(const std::string& key, LogLevel level) const override;
 
   private:
-    // True when it was loaded before, and the recipient holds it too now.
+    // If the resource is already loaded, adds the recipient and returns true.
     bool Share(const CompositeKey& key, const Ref<Owner>& recipient, bool forceLoad, LogLevel level);
-    // Null, with an error line, when it can't be loaded.
+    // Logs an error and returns null if the resource can't be loaded.
     Group Begin(const CompositeKey& key, bool isAsync, LogLevel level, size_t& parts) const;
     bool Finish(const Group& group, const Ref<Owner>& recipient, LogLevel level);
     bool MayLoad(const CompositeKey& key, LogLevel level) const;

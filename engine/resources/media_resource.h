@@ -1,4 +1,4 @@
-// Loaded sounds and films. What was loaded for a key is a group of them: all that its list names, or a single one.
+// Loaded sounds and videos. Each key yields a group: everything in the group's list file, or a single item.
 //     const auto bells = manager->GetResource<AudioResourceGroup>("bells");     // bells->Items()
 //     const auto bell = manager->GetResource<AudioResource>("bells:small");     // by itself, or in its group
 #pragma once
@@ -31,24 +31,24 @@ class MediaResource : public IResource {
 class MediaResourceGroup : public CountedResource {
   public:
     const std::vector<std::shared_ptr<MediaResource>>& Items() const { return items_; }
-    std::shared_ptr<MediaResource> Find(const std::string& name) const;  // written exactly so
+    std::shared_ptr<MediaResource> Find(const std::string& name) const;  // case-sensitive
 
-    // For the manager: how many there are to be read, and reading one. Nothing, with an error line, for a group without a
-    // place.
+    // For the manager: FindParts() returns the number of files, Take() reads one of them. If the content has no such
+    // group, FindParts() logs an error and returns nullopt.
     std::optional<size_t> FindParts(LogLevel level);
     void Take(size_t part, LogLevel level);
-    // Which file a thread should read before one is taken. Empty for small ones.
+    // The file that a background thread should read before Take(). Empty for small files.
     std::string LargeFileOf(size_t part) const { return LargeFile(folder_ + names_[part]); }
 
   protected:
     MediaResourceGroup(ResourceType type, CompositeKey key, const char* list)
         : CountedResource(type, std::move(key)), list_(list) {}
-    // Null for one that isn't there or can't be read.
+    // Returns null if the file is missing or can't be read.
     virtual std::shared_ptr<MediaResource> Read(const std::string& folder, const std::string& name, LogLevel level) = 0;
     virtual std::string LargeFile(const std::string& /*path*/) const { return {}; }
 
   private:
-    const char* list_;  // its file
+    const char* list_;  // name of the list file
     std::string folder_;
     std::vector<std::string> names_;
     std::vector<std::shared_ptr<MediaResource>> items_;

@@ -7,7 +7,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// So many parts are decoded ahead of the one that is taken: more would fill the memory.
+// Number of parts to decode in advance, limited to save memory.
 constexpr size_t ahead = 32;
 
 std::string LowerCased(std::string text) {
@@ -39,7 +39,7 @@ bool PictureManager::LoadResource(const std::string& key, Ref<Owner> recipient, 
     bool isNew = false;
     const Resource resource = Enter(key, recipient, forceLoad, level, isNew);
     if (!resource) return false;
-    if (!resource->Loaded()) {  // also one that is on its way over frames
+    if (!resource->Loaded()) {  // also while an asynchronous load is in progress
         resource->Begin(false);
         const std::optional<size_t> found = resource->FindParts(level);
         const size_t parts = found.value_or(0);
@@ -65,7 +65,7 @@ Task<> PictureManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, 
     events_.onResourceLoaded.Invoke(*resource);
 }
 
-// How far a load has come.
+// Progress of a load.
 struct PictureManager::Place {
     size_t parts, expected = 0, taken = 0;
 };
@@ -81,12 +81,12 @@ gfx::SpriteState PictureManager::Step(GraphResource& resource, Place& place) {
     return state;
 }
 
-// Threads decode; what must be done here takes its turn and a part of each frame.
+// Pictures are decoded on background threads. The work left for the main thread is limited to a part of each frame.
 Task<> PictureManager::LoadParts(Resource resource, LogLevel level) {
     resource->Begin(true);
     const std::optional<size_t> parts = resource->FindParts(level);
     Place place{.parts = parts.value_or(0)};
-    // Somebody who can't wait may load all of it meanwhile.
+    // A synchronous load may complete it meanwhile, and then AsyncMode() is false.
     while (resource->AsyncMode() && place.taken < place.parts) {
         if (!LoadingTime::IsLeft()) {
             co_await NextFrame();
@@ -120,7 +120,7 @@ std::shared_ptr<IResource> PictureManager::Find(const std::string& key, bool /*i
     return nullptr;
 }
 
-// --- What is told
+// --- Notifications and log
 
 void PictureManager::TellLoaded(const GraphResource& resource, LogLevel level) {
     const auto listeners = loadEnds_.find(resource.FullKey());

@@ -1,5 +1,5 @@
-// Groups of pictures, and single ones, whose keys are kept in small letters. An entry is there from the beginning of its
-// load, so whoever else wants it meanwhile only has to be counted.
+// Loads groups of pictures, and single pictures, whose keys are converted to lower case. An entry exists from the
+// beginning of its load, so that further recipients only need to be added.
 #pragma once
 #include "engine/resources/counted_manager.h"
 #include "platform/render/sprites.h"
@@ -27,7 +27,7 @@ class PictureManager final : public CountedManager {
 
     bool IsSingle() const { return kind_.type == ResourceType::Sprite; }
     const char* What() const { return IsSingle() ? "Sprite" : "Sprites group"; }
-    // From here on the recipient holds it. Null for a key that is none.
+    // Adds the recipient to the resource, which is created if necessary. Returns null if the key is invalid.
     Resource Enter(const std::string& key, const Ref<Owner>& recipient, bool forceLoad, LogLevel level, bool& isNew);
     Task<> LoadParts(Resource resource, LogLevel level);
     struct Place;

@@ -1,4 +1,4 @@
-// Recipients of a resource. Each counts once; one that went without a word doesn't count any more.
+// The recipients of a resource. Each counts once, until it is removed or destroyed.
 #pragma once
 #include <vector>
 
@@ -11,14 +11,14 @@ class RefCounter {
   public:
     explicit RefCounter(const VortaLog& log) : log_(log) {}
 
-    // False, with an error line, for nobody and for somebody who counts already.
+    // Logs an error and returns false if the recipient is null or already counted.
     bool AddReference(const Ref<Owner>& recipient);
-    // False, with an error line, for nobody and for somebody who doesn't count.
+    // Logs an error and returns false if the recipient is null or not counted.
     bool RemoveReference(const Ref<Owner>& recipient);
-    // False for nobody, with an error line.
+    // Logs an error and returns false if the recipient is null.
     bool HasReference(const Ref<Owner>& recipient) const;
     int Count() const;
-    bool IsLeft() const { return !recipients_.empty() && Count() == 0; }  // by all without a word
+    bool IsLeft() const { return !recipients_.empty() && Count() == 0; }  // all recipients were destroyed
 
   private:
     const VortaLog& log_;

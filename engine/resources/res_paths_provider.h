@@ -1,6 +1,6 @@
-// Where the files of a group lie, for each kind of resource, as the content tells:
+// The folder of each group of resources, by type, as listed in the content:
 //     ResPathsProvider::GetResourcePath(ResourceType::Audio, "preload")    "Assets/GameData/audio/preload/"
-// A file's name follows without anything between. Groups are found in capital and small letters.
+// The name of a file can be appended directly. Groups are case-insensitive.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,7 @@
 namespace DeduzUrazod {
 
 struct ResPathsProvider {
-    // Empty, with an error line, for a group without a place.
+    // Logs an error and returns an empty string if the group has no folder.
     static std::string GetResourcePath(ResourceType type, const std::string& group, LogLevel level = LogLevel::Info);
     static bool HasResourcePath(ResourceType type, const std::string& group);
     static std::vector<std::string> GetResourcesKeys(ResourceType type);  // all groups, sorted

@@ -1,4 +1,4 @@
-// Files of the content, whole or as a list of lines.
+// Reads files of the content, as a whole or as a list of lines.
 #pragma once
 #include <optional>
 #include <string>
@@ -9,15 +9,15 @@
 
 namespace DeduzUrazod::ResourceHelper {
 
-std::optional<std::string> ReadAsset(const std::string& path);  // nothing when there is none
+std::optional<std::string> ReadAsset(const std::string& path);  // nullopt if missing
 bool HasAsset(const std::string& path);
-// A large one is shared by all who hold it. A thread may read it before; then it is there when that task has ended.
+// For large files: all holders share one copy. LoadAssetAsync() reads the file on a background thread.
 using SharedAsset = std::shared_ptr<const std::string>;
 SharedAsset LoadAsset(const std::string& path);
 Task<SharedAsset> LoadAssetAsync(const std::string& path);
-// Without the empty ones. What is left of a line isn't trimmed.
+// Skips empty lines. Doesn't trim the others.
 std::vector<std::string> SplitTextToLines(std::string_view text);
-// Empty, with an error line, when there is no such file or nothing in it.
+// Logs an error and returns an empty list if the file is missing or empty.
 std::vector<std::string> ReadStringsList(const std::string& path, LogLevel level = LogLevel::Info);
 
 }  // namespace DeduzUrazod::ResourceHelper

@@ -1,4 +1,4 @@
-// The key of a picture group, a sound or a video: "group:name", or "group" for all of it.
+// The key of a resource: "group:name", or "group" for the whole group.
 #pragma once
 #include <string>
 #include <string_view>
@@ -23,10 +23,10 @@ class CompositeKey {
     static constexpr char Delimiter = ':';
 
     CompositeKey() = default;
-    explicit CompositeKey(std::string_view key);  // divided at its first ':'
+    explicit CompositeKey(std::string_view key);  // split at the first ':'
     CompositeKey(std::string_view group, std::string_view name);
 
-    const std::string& FullKey() const { return full_; }  // without a ':' when there is no name
+    const std::string& FullKey() const { return full_; }  // without ':' if there is no name
     const std::string& GroupName() const { return group_; }
     const std::string& ResourceName() const { return name_; }
     void SetGroupName(std::string group);

@@ -7,7 +7,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// The latest first.
+// The active assets, the latest first.
 auto& Active() {
     static auto& active = *new std::vector<Tavro_TMP_SpriteAsset*>;
     return active;
@@ -19,7 +19,7 @@ float PixelsPerUnit(const std::string& group) {
 }
 
 lettering::InlinePicture Measured(const GlyphData& glyph, std::shared_ptr<const gfx::Sprite> sprite) {
-    constexpr float capital = 0.95f;  // in parts of the letters' size
+    constexpr float capital = 0.95f;  // relative to the font size
     const float unit = capital * glyph.scale / sprite->size.y;
     return {.sprite = std::move(sprite),
             .height = capital * glyph.scale,
@@ -89,7 +89,7 @@ void Tavro_TMP_SpriteAsset::OnLoaded(const std::string& group) {
 std::optional<lettering::InlinePicture> Tavro_TMP_SpriteAsset::Find(std::string_view name) const {
     const auto found = pictures_.find(name);
     if (found != pictures_.end()) return found->second;
-    if (glyphs_.contains(std::string(name))) return lettering::InlinePicture();  // not there yet
+    if (glyphs_.contains(std::string(name))) return lettering::InlinePicture();  // not loaded yet
     return {};
 }
 

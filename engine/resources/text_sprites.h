@@ -1,5 +1,5 @@
-// Small pictures in texts, <sprite name="coin">, that come from a group of resources and have measures of their own. They
-// are there as soon as the group is loaded; until then the text leaves out the picture. Other names are found as usual.
+// Inline pictures in texts, such as <sprite name="coin">, that come from a resource group and have their own metrics.
+// They are shown once the group is loaded; until then texts omit them. Other names are resolved as usual.
 //     const auto coins = Make<Tavro_TMP_SpriteAsset>(Glyphs{{"coin", {.group = "shop", .horizontalAdvance = 40}}});
 //     coins->OnBegin();
 #pragma once
@@ -15,20 +15,20 @@ namespace DeduzUrazod {
 
 struct GlyphData {
     std::string group;
-    ResourceType resType = ResourceType::UISprite;  // or SceneSprite; others are never filled
+    ResourceType resType = ResourceType::UISprite;  // or SceneSprite; other types aren't supported
     float horizontalBearingX = 0;                   // pixels from the pen to its left edge
     float horizontalBearingY = 0;                   // canvas units from the base line to its upper edge
     float horizontalAdvance = 0;                    // canvas units to the next letter
-    float scale = 1;                                // 1: as high as a capital
+    float scale = 1;                                // 1: as high as a capital letter
 };
 using Glyphs = std::map<std::string, GlyphData>;
 
 class Tavro_TMP_SpriteAsset final : public Owner {
   public:
-    // A glyph that isn't here is looked for in the other one, which begins with it.
+    // Glyphs that aren't in this asset are searched in `fallback`, which is activated together with it.
     explicit Tavro_TMP_SpriteAsset(Glyphs glyphs, std::shared_ptr<Tavro_TMP_SpriteAsset> fallback = {});
 
-    void OnBegin();  // texts find its pictures from now on
+    void OnBegin();  // makes its pictures available to texts
     void OnEnd();
 
   protected:

@@ -14,7 +14,7 @@ bool HasReader(GraphResourcesFormat format) {
     return false;
 }
 
-// What a reader says of a file, and of bytes without a name, that it can't read.
+// Error messages for a file and for data without a path.
 struct Words {
     const char *file, *bytes;
 };

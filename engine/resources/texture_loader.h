@@ -1,6 +1,6 @@
-// Pictures that come alone and not on a pack's atlas: an asset PATH.FORMAT.bytes, or the bytes of a photo from outside.
+// Loads single pictures that aren't in an atlas: an asset PATH.FORMAT.bytes, or the data of an external photo.
 //     TextureLoader::LoadTexture(photo, GraphResourcesFormat::Jng)      // takes plain JPEG too
-// A texture that can't be read is null, with an error line. Main thread only.
+// If a texture can't be read, logs an error and returns null. Main thread only.
 #pragma once
 #include <vector>
 
@@ -15,10 +15,11 @@ using Texture = std::shared_ptr<const gfx::Sprite>;
 
 Texture LoadTexture(const std::string& path, GraphResourcesFormat format, bool suppressNotFound = false);
 Texture LoadTexture(std::span<const std::byte> data, GraphResourcesFormat format);
-// Threads decode it. `onComplete` hears of the texture, or of null; never for a format without a reader.
+// Decodes on a background thread. `onComplete` receives the texture, or null on failure. It isn't called for
+// unsupported formats.
 Task<> LoadTextureAsync(Owner& owner, std::string path, GraphResourcesFormat format, Action<Texture> onComplete = {},
                         bool suppressNotFound = false);
-// A texture for each path, in their order.
+// Returns a texture for each path, in the same order.
 std::vector<Texture> LoadTextures(const std::vector<std::string>& paths, GraphResourcesFormat format,
                                   bool suppressNotFound = false);
 

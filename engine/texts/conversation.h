@@ -1,5 +1,5 @@
-// A dialogue of a group of texts: what is said, line by line, and by whom. Its keys are the dialogue's name, a number and
-// who speaks, in the order of the file:
+// A dialogue from a group of texts: phrases with their speakers, in the order of the file. The keys consist of the
+// dialogue's name, a number and the speaker:
 //     hello1_1_rabbit = Good morning.
 //     hello1_2_fox = Is it?
 #pragma once
@@ -12,9 +12,9 @@ class Conversation {
     struct Phrase {
         std::string key, text, charName;
     };
-    // A pattern may choose other keys.
+    // `regex` selects other keys.
     Conversation(std::string dialogName, LocaleManager::Group group, const std::string& regex = {});
-    // Of the group of this name. Without one there are no phrases.
+    // Uses the group with this name. If there is none, there are no phrases.
     Conversation(std::string dialogName, const std::string& groupName, const std::string& regex = {});
     static bool IsConversationExist(const std::string& dialogName, const std::string& groupName);
 
@@ -23,8 +23,8 @@ class Conversation {
     int PhraseIndex() const { return index_; }
     void SetPhraseIndex(int index) { index_ = index; }
     const LocaleManager::Group& Locale() const { return group_; }
-    std::optional<Phrase> CurrentPhrase() const;  // nothing before the first and after the last
-    // False when there is none.
+    std::optional<Phrase> CurrentPhrase() const;  // nullopt before the first and after the last
+    // Return false if there is no such phrase.
     bool NextPhrase() { return GoTo(index_ + 1); }
     bool PrevPhrase() { return GoTo(index_ - 1); }
     void Reset() { index_ = 0; }

@@ -6,13 +6,13 @@
 namespace DeduzUrazod {
 namespace {
 
-// Only blanks: a tab belongs to the text.
+// Trims only spaces: a tab belongs to the text.
 std::string_view WithoutBlanks(std::string_view text) {
     text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
     return text.substr(0, text.find_last_not_of(' ') + 1);
 }
 
-// The path of `#include "path"`, or nothing.
+// Returns the path of a line `#include "path"`, or an empty string for other lines.
 std::string_view IncludedBy(std::string_view line) {
     constexpr std::string_view word = "#include";
     if (!line.starts_with(word)) return {};

@@ -1,9 +1,9 @@
-// The files of texts that players read:
+// Parses the files that contain the texts for players:
 //     ; a remark
 //     #include "shared/buttons"
 //     BTN_OK = OK
 //     HINT = "  two lines\nwith blanks before them"
-// A path with a leading '/' starts at the game's assets, others lie beside the file. Every other line needs a '='.
+// Include paths with a leading '/' are relative to the game's assets, others to the file. Other lines need a '='.
 #pragma once
 #include <expected>
 #include <string>
@@ -16,16 +16,16 @@ struct LocaleFile {
     struct Entry {
         std::string key, text;
     };
-    std::vector<Entry> texts;           // in their order; a key may stand there twice
-    std::vector<std::string> includes;  // as they are written
+    std::vector<Entry> texts;           // in file order; a key may occur twice
+    std::vector<std::string> includes;  // as written in the file
 };
 struct LocaleProblem {
-    int line;  // from 1 on
+    int line;  // 1-based
     std::string text;
 };
 std::expected<LocaleFile, LocaleProblem> ReadLocale(std::string_view file);
 
-// The path of an included file, without ".txt", like that of the including one.
+// Returns the path of an included file. Both paths are without ".txt".
 std::string LocaleIncludePath(std::string_view includingFile, std::string_view path);
 
 }  // namespace DeduzUrazod

@@ -79,7 +79,7 @@ std::vector<std::string> LocaleGroup::GetKeysByRegex(const std::string& expressi
     return keys;
 }
 
-// --- The one instance
+// --- Singleton
 
 void LocaleManager::Initialize(Reader reader) {
     if (TheInstance()) return log.Error("LocaleManager class is already initialized!");
@@ -99,7 +99,7 @@ void LocaleManager::DestroyObject() {
 
 // --- Loading
 
-// Included texts come first and win. A file that can't be read leaves the group as it was.
+// Reads included files first, so that their texts take precedence. An unreadable file leaves the group unchanged.
 bool LocaleManager::Read(const std::string& path, LocaleGroup& group) {
     if (std::ranges::find(reading_, path) != reading_.end()) return false;
     const std::optional<std::string> content = reader_(path + ".txt");

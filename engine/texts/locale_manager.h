@@ -1,9 +1,9 @@
 // All texts that the player reads, by group and key.
 //     LocaleManager::Instance()->LoadStrings("Assets/GameData/win_prefabs/WinShop", "WinShop");
 //     std::string title = LocaleManager::Instance()->GetString("WinShop", "TITLE");
-// A text that isn't there is an error line and shown as "!L!" and its key. Groups and keys ignore the case of letters.
-// A group that nobody loaded is looked for where the content keeps groups when it is first needed. What widgets show by
-// themselves comes from here too, by Translated(group, key). Main thread only.
+// A missing text is logged as an error and shown as "!L!" with its key. Groups and keys are case-insensitive. A group
+// that wasn't loaded explicitly is loaded from the content's usual folders on first use. Widgets get their texts from
+// here too, by Translated(group, key). Main thread only.
 #pragma once
 #include <functional>
 #include <map>
@@ -20,7 +20,7 @@ class LocaleKey {
     LocaleKey(std::string key, std::string group);
     const std::string& Key() const { return key_; }
     bool HasGroup() const { return !group_.empty(); }
-    const std::string& Group() const;  // an error line when it has none
+    const std::string& Group() const;  // logs an error if there is none
     std::string ToString() const { return group_ + ":" + key_; }
 
   private:
@@ -31,9 +31,9 @@ class LocaleGroup {
   public:
     const std::string& Name() const { return name_; }
     std::string GetString(const std::string& key) const;
-    bool TryGetString(const std::string& key, std::string& text) const;  // false without an error line
+    bool TryGetString(const std::string& key, std::string& text) const;  // returns false if missing, without an error
 
-    // Keys that match a pattern, in the order of the file, those of included files first.
+    // Return the keys that match a regular expression, in file order, those of included files first.
     std::optional<std::string> GetKeyByRegex(const std::string& expression) const;
     std::vector<std::string> GetKeysByRegex(const std::string& expression) const;
     bool IsAnyKeyMatchRegex(const std::string& expression) const { return GetKeyByRegex(expression).has_value(); }
@@ -51,7 +51,7 @@ class LocaleGroup {
 
 class LocaleManager : public Owner {
   public:
-    // Gives the content of a file, or nothing.
+    // Returns the content of a file, or nullopt if it is missing.
     using Reader = std::function<std::optional<std::string>(const std::string& path)>;
     using Group = std::shared_ptr<LocaleGroup>;
 
@@ -59,16 +59,16 @@ class LocaleManager : public Owner {
     static LocaleManager* Instance();  // null before Initialize and after DestroyObject
     static void DestroyObject();
 
-    // A path without ".txt". Without a name the group is called like the file. A text that the group has stays.
+    // Loads a file, whose path is given without ".txt", into a group, which is named like the file by default. Texts
+    // that the group already has are kept.
     bool LoadStrings(const std::string& filePath, std::string groupName = {}, bool ignoreLackOfFile = false);
     void DeleteGroup(const std::string& groupName);
-    bool IsGroupExists(const std::string& groupName) const;  // that was loaded
-    // Of a scene's folder: "strings" becomes a group like others, "items" is asked by GetItemString. False when it has
-    // neither.
+    bool IsGroupExists(const std::string& groupName) const;  // explicitly loaded ones only
+    // Loads "strings" (a normal group) and "items" (for GetItemString) of a scene's folder. False if neither exists.
     bool LoadSceneStrings(const std::string& sceneName, const std::string& sceneFolder);
     void DeleteSceneStrings(const std::string& sceneName);
 
-    // When there is none: null with an error line, or an empty one that nobody else sees.
+    // If there is no such group, these log an error and return null, or with `createEmpty` return an empty group.
     Group GetGroup(const std::string& groupName, bool createEmpty = false);
     Group GetItemsGroup(const std::string& sceneName, bool createEmpty = false);
     std::string GetString(const std::string& groupName, const std::string& key);
@@ -88,7 +88,7 @@ class LocaleManager : public Owner {
 
     Reader reader_;
     Groups groups_, items_;
-    std::vector<std::string> reading_;  // a file and those that include it
+    std::vector<std::string> reading_;  // the file being read, preceded by those that include it
 };
 
 }  // namespace DeduzUrazod

@@ -1,5 +1,5 @@
-// Gives the text beside it what a group of texts says. Widgets that show amounts derive from it and use its text as
-// their template.
+// Shows a localized text in the Text component of its object. Widgets that show amounts derive from this and use the
+// text as their template.
 #pragma once
 #include "platform/objects/component.h"
 
@@ -10,13 +10,13 @@ namespace DeduzUrazod {
 class LocalizedText : public Component {
   public:
     const std::string& LocKey() const { return key_; }
-    std::string LocGroup() const;  // when it has none: the one that is called like the root object
+    std::string LocGroup() const;  // by default the name of the root object
     bool HasTextComponent() const { return bool(text_); }
     static void Describe();
 
   protected:
     void OnCreated() override;
-    bool InitTextComponent();  // false, with an error line, when there is no text beside it
+    bool InitTextComponent();  // logs an error and returns false if the object has no Text
     virtual void SetText(const std::string& text);
 
   private:

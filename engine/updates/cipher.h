@@ -1,4 +1,4 @@
-// Texts that open only with a password. What is sealed is Base64, and the same each time.
+// Password-based encryption of texts. The result is Base64, and always the same for the same input.
 #pragma once
 #include <optional>
 #include <string>
@@ -8,11 +8,11 @@ namespace DeduzUrazod {
 
 class Cipher {
   public:
-    // The salt has at least eight bytes. An empty one is the usual one; so is a shorter one, with an error line.
+    // The salt must have at least eight bytes. An empty one selects the default. A shorter one does too, with a logged error.
     explicit Cipher(std::string_view salt = {});
 
     std::string Encrypt(std::string_view plainText, std::string_view password) const;
-    // Nothing when the text is damaged or the password is wrong. As seldom as once in 256 times that isn't noticed.
+    // Returns nullopt if the text is damaged or the password is wrong. In 1 of 256 cases this goes unnoticed.
     std::optional<std::string> Decrypt(std::string_view encryptedText, std::string_view password) const;
 
   private:

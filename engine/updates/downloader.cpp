@@ -13,7 +13,8 @@ namespace DeduzUrazod {
 
 using digests::Digest, digests::Kind;
 
-// What has come of one download. Background threads and the network's take turns with it, never two at once.
+// The received part of a download. Background threads and the network thread use it alternately, never at the same
+// time.
 struct SafeDownloader::Arrival {
     explicit Arrival(DownloadInfo wanted) : info(std::move(wanted)), part(info.location) {
         part += ".tmp";
@@ -23,8 +24,8 @@ struct SafeDownloader::Arrival {
     const DownloadInfo info;
     std::filesystem::path part;
     const std::shared_ptr<http::Progress> progress = std::make_shared<http::Progress>();
-    std::atomic<int64_t> size = 0;           // of what is there
-    std::atomic<int64_t> whole = info.size;  // of all; -1: nobody has told
+    std::atomic<int64_t> size = 0;           // received so far
+    std::atomic<int64_t> whole = info.size;  // total; -1 if unknown
     std::string data;
     DownloadProblem problem = DownloadProblem::None;
     std::string error;
@@ -38,7 +39,7 @@ struct SafeDownloader::Arrival {
         if (IsFile()) std::filesystem::remove(part, ignored);
     }
 
-    // What an earlier download has left counts.
+    // Resumes from the partial file of an earlier download.
     void Continue() {
         std::ifstream stream(part, std::ios::binary);
         std::array<char, 65536> piece;
@@ -51,7 +52,7 @@ struct SafeDownloader::Arrival {
 
     bool Take(std::string_view bytes) {
         const int status = progress->status;
-        if (progress->abort || (status != 200 && status != 206)) return false;  // nobody wants the page of an error
+        if (progress->abort || (status != 200 && status != 206)) return false;  // ignores the body of an error response
         if (!std::exchange(hasBegun, true) && !Begin(status == 206)) return false;
         size += static_cast<int64_t>(bytes.size());
         if (IsTooLong()) return RefuseSize(size);
@@ -60,7 +61,7 @@ struct SafeDownloader::Arrival {
         return Check(file->Write(bytes));
     }
 
-    // All of it has come: a file takes its place, if it is the right one.
+    // Called when everything is received: verifies the data, and moves a file to its final place.
     void Finish() {
         if (IsFile() && !file) file.emplace(part, size > 0);
         if (file && !Check(file->Close())) return;
@@ -74,7 +75,7 @@ struct SafeDownloader::Arrival {
         if (moved) Fail(DownloadProblem::File, info.location.string() + ": " + moved.message());
     }
 
-    // The answer isn't what was asked for.
+    // Sets the problem after an unsuccessful response.
     void Judge(const http::Response& answer) {
         const bool isRefusal = answer.status >= 400;
         problem = isRefusal ? DownloadProblem::Status : DownloadProblem::Network;
@@ -107,7 +108,7 @@ struct SafeDownloader::Arrival {
         return Fail(DownloadProblem::Size,
                     fmt::format("Received size {} is different from expected size {}!", received, info.size));
     }
-    // Also deletes the unfinished file, which can't become the right one any more.
+    // Also deletes the partial file, which can't be completed any more.
     bool Fail(DownloadProblem what, std::string why) {
         problem = what;
         error = std::move(why);
@@ -123,7 +124,8 @@ struct SafeDownloader::Arrival {
 
 namespace {
 
-// A rest was asked for, and there is none: "Content-Range: bytes */500".
+// Returns whether the partial file was already complete, so that the server has nothing left to send: status 416 with
+// "Content-Range: bytes */500".
 bool IsWhole(const http::Response& answer, int64_t size) {
     constexpr int nothingLeft = 416;
     const std::string* range = answer.status == nothingLeft ? answer.Header("Content-Range") : nullptr;
@@ -173,7 +175,7 @@ Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
     }
 }
 
-// Twice as long each time: 200, 400, 800 ms ...
+// Exponential backoff: 200, 400, 800 ms ...
 Task<> SafeDownloader::Pause() {
     constexpr double first = 0.2;
     const double end = ThisFrame().real + std::min(std::ldexp(first, retries_), settings_.longestPause);
@@ -190,7 +192,7 @@ bool SafeDownloader::MustTryAgain(const DownloadResult& result) const {
 }
 
 Task<DownloadResult> SafeDownloader::Try(std::shared_ptr<Arrival> arrival) {
-    // Ends the request with this task, also when that is dropped because its owner has gone.
+    // Aborts the request when this task ends, also if it is dropped because its owner was destroyed.
     const struct Ending {
         std::shared_ptr<http::Progress> progress;
         ~Ending() { progress->abort = true; }

@@ -1,9 +1,9 @@
-// Downloads that come to an end whatever the network does.
+// Downloads files reliably: retries after errors, and resumes interrupted downloads.
 //     SafeDownloader downloader(urls, {.maxRetries = 5});
 //     const auto result = co_await downloader.Download({.url = "res/kit.zip", .location = folder / "kit.zip", .size = 500});
-// A file grows beside its place, as "kit.zip.tmp", and takes it when all of it is there and right: until then an old one
-// stays. What was cut goes on where it ended, also in the next run of the program. One that is there already counts as
-// loaded, unless it shall come anew.
+// A file is written as "kit.zip.tmp" and renamed when it is complete and verified; until then an old one stays in
+// place. An interrupted download is resumed, even after a restart of the app. A file that already exists counts as
+// downloaded, unless `isAnew` is set.
 #pragma once
 #include <filesystem>
 #include <memory>
@@ -17,34 +17,34 @@ struct Request;
 
 namespace DeduzUrazod {
 
-// The numbers are the ones that callers report.
+// Callers report these numbers, so they must not change.
 enum class DownloaderState { None = 0, Prepare = 1, Downloading = 2, Failed = 3, Aborted = 4, Completed = 5 };
 
-// Why an attempt failed, as far as it tells whether another one makes sense.
+// Why an attempt failed. Decides whether to retry.
 enum class DownloadProblem {
     None,
-    Network,  // it may come back
-    Status,   // the server's answer was an error
+    Network,  // no connection, or it was interrupted
+    Status,   // the server responded with an error
     Url,
-    Size,  // what came isn't what was announced
+    Size,  // the size differs from the expected one
     Md5,
     NoSpace,
     File,
 };
 
 struct DownloadInfo {
-    std::string url;                      // a path on the server, when there is somebody who makes addresses of paths
-    std::filesystem::path location = {};  // empty: into memory, 64 MiB at most
-    int64_t size = -1;                    // unknown
-    std::string md5 = {};                 // unknown
-    bool isAnew = false;                  // what is there of the file doesn't count
+    std::string url;                      // a path if there is an IUrlProvider, otherwise a complete URL
+    std::filesystem::path location = {};  // empty: downloads into memory, at most 64 MiB
+    int64_t size = -1;                    // -1 if unknown
+    std::string md5 = {};                 // empty if unknown
+    bool isAnew = false;                  // ignores an existing or partial file
 };
 
 struct DownloadResult {
     DownloaderState state = DownloaderState::Failed;
     DownloadProblem problem = DownloadProblem::None;
-    int status = 0;                        // of the last answer; 0: none came
-    std::string data = {};                 // of a download into memory
+    int status = 0;                        // HTTP status of the last response; 0 if there was none
+    std::string data = {};                 // the content, if downloaded into memory
     std::vector<std::string> errors = {};  // of all attempts
 
     bool IsComplete() const { return state == DownloaderState::Completed; }
@@ -54,21 +54,21 @@ class SafeDownloader final : public Owner {
   public:
     struct Settings {
         int maxRetries = 5;
-        double answerSeconds = 5, silentSeconds = 10;  // until the answer begins, and without a byte of it
-        double longestPause = 10;                      // before another attempt, in seconds
+        double answerSeconds = 5, silentSeconds = 10;  // timeouts: until the response begins, and without data
+        double longestPause = 10;                      // maximum delay between attempts, in seconds
         bool usePolicy = true;
     };
-    // Without `urls` a download's url is a whole address.
+    // If `urls` is null, a download's url must be complete.
     SafeDownloader(std::shared_ptr<IUrlProvider> urls, Settings settings);
 
-    // One at a time. It never throws for what the network, the server or the disk does.
+    // Only one at a time. Errors of the network, the server and the disk are returned, not thrown.
     Task<DownloadResult> Download(DownloadInfo info);
-    void Abort();  // also while it waits for another attempt
+    void Abort();  // also between two attempts
 
     DownloaderState State() const { return state_; }
     int RetryCount() const { return retries_; }
-    int64_t ReceivedBytes() const;  // of the running download, with what was there before
-    int64_t TotalBytes() const;     // that it will have; -1 until anybody has told
+    int64_t ReceivedBytes() const;  // of the current download, including a resumed part
+    int64_t TotalBytes() const;     // of the complete download; -1 if unknown
 
   private:
     struct Arrival;

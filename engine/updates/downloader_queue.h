@@ -1,4 +1,4 @@
-// Downloads one after the other. More may be added while it runs.
+// Downloads files one after the other. More may be added while it is running.
 //     queue->Add({.url = "res/kit.zip", .location = folder / "kit.zip", .size = 500});
 //     if (co_await queue->Start() == DownloaderQueue::State::Complete) ...
 #pragma once
@@ -15,16 +15,16 @@ class DownloaderQueue final : public Owner {
 
     explicit DownloaderQueue(std::shared_ptr<IUrlProvider> urls, SafeDownloader::Settings settings = {});
     void Add(DownloadInfo info);
-    // Until all have come. Begins with the one that failed or was aborted last. Once at a time.
+    // Downloads all files. If one fails or is aborted, another call continues with that one. Only one call at a time.
     Task<State> Start();
     void Abort() { downloader_->Abort(); }
 
     Action<const DownloadInfo&, const DownloadResult&> onDownloaded;
-    Func<bool, const DownloadInfo&, const DownloadResult&> skipsFailed;  // true: the others are loaded all the same
+    Func<bool, const DownloadInfo&, const DownloadResult&> skipsFailed;  // true: continues with the other files
 
     State GetState() const { return state_; }
     int64_t ReceivedSize() const { return received_ + downloader_->ReceivedBytes(); }
-    int64_t TotalSize() const { return total_; }  // of all whose sizes are known
+    int64_t TotalSize() const { return total_; }  // of all files with a known size
 
   private:
     const std::shared_ptr<SafeDownloader> downloader_;

@@ -1,4 +1,4 @@
-// What of a group of the content is there already: on the phone, or loaded and not installed yet.
+// A group of content files, and which of them are already installed, or downloaded but not yet installed.
 #pragma once
 #include <expected>
 #include <filesystem>
@@ -13,25 +13,26 @@ enum class PackState { ReadyToDownload = 0, ReadyToInstall = 1, UpToDate = 2 };
 class ResourcesPack {
   public:
     struct Folders {
-        std::filesystem::path updates;    // what was loaded waits there, under its stored name
-        std::filesystem::path installed;  // from there the game reads it
+        std::filesystem::path updates;    // downloaded files, under their stored names
+        std::filesystem::path installed;  // the files that the game uses
     };
     struct File {
         ResourceFilesInfo::Info info;
         PackState state;
     };
-    // All groups of a manifest, in its order. `shipped` are stored names.
+    // Returns all groups of a manifest, in its order. `shipped` contains stored names.
     static std::vector<ResourcesPack> AllOf(const ResourceFilesInfo& manifest, const std::set<std::string>& shipped,
                                             const Folders& folders);
 
     const std::string& Name() const { return name_; }
     ResourceCategory Category() const { return category_; }
     PackState State() const;
-    int64_t SizeOf(PackState state) const;  // of its files in that state, in bytes
+    int64_t SizeOf(PackState state) const;  // total bytes of its files in that state
     const std::vector<File>& Files() const { return files_; }
 
     void UpdateStateAfterDownload(const Folders& folders);
-    // On any thread. What was installed already stays so. An error is a sentence; another call goes on from there.
+    // Installs the downloaded files. Callable on any thread. Returns an error message on failure; another call
+    // continues from there.
     std::expected<void, std::string> Install(const Folders& folders);
 
   private:

@@ -15,14 +15,14 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("ResourcesUpdater");
 constexpr const char *manifestName = "__info.json", *versionName = "resources.ver";
-constexpr double secondsForOneMore = 5;  // without a failure
+constexpr double secondsForOneMore = 5;  // without a failure, until one more parallel download is allowed
 
 bool IsVersion(std::string_view text) {
     constexpr size_t longest = 40;
     return !text.empty() && text.size() <= longest && text.find_first_not_of("0123456789.") == text.npos;
 }
 
-// Packs hold scripts, so nothing counts whose digest isn't told.
+// Packs contain scripts, so a manifest without all digests is rejected.
 bool HasDigests(const ResourceFilesInfo& manifest) {
     return std::ranges::all_of(manifest.FilesInfo, [](const ResourceFilesInfo::Info& file) {
         return file.Md5.size() == 32 && file.Md5.find_first_not_of("0123456789abcdefABCDEF") == file.Md5.npos;
@@ -65,7 +65,7 @@ Task<> ResourcesUpdater::SetStateAndWait(UpdateState state) {
     co_await NextFrame();
 }
 
-// --- What there is
+// --- State
 
 bool ResourcesUpdater::IsWanted(const ResourcesPack& pack) const {
     if (!wishes_.forced.empty()) return wishes_.forced.contains(pack.Name());
@@ -108,7 +108,7 @@ void ResourcesUpdater::PrintStatistics(bool onlyMissing) const {
     log.Info(text);
 }
 
-// A manifest that waits decides what is loaded, if it is newer than what the game has.
+// Counts the bytes to download. A pending manifest decides, if it is newer than the content of the game.
 void ResourcesUpdater::CountMissing() {
     const auto pending = ReadPendingManifest();
     isPending_ = pending.has_value();
@@ -160,7 +160,7 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
     if (step < 0) log.Warning("Local resources version will be used for update because it's newer..");
     if (step == 0) DeletePending();
     if (step == 0 && ResourcesAreFull()) {
-        std::error_code ignored;  // what was begun and isn't wanted any more
+        std::error_code ignored;  // leftovers of an obsolete update
         std::filesystem::remove_all(folders_.updates, ignored);
         log.Info("Nothing to update. Resources are full.");
         co_return UpdateState::NothingToUpdate;
@@ -173,7 +173,8 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
     co_return UpdateState::UpdatesAvailable;
 }
 
-// Nothing when nobody can tell now, an empty text when none is published.
+// Returns an empty string if no version is published or the server can't be reached, and nullopt after a timeout or an
+// invalid response.
 Task<std::optional<std::string>> ResourcesUpdater::AskForVersion(double maxSeconds) {
     using Settings = SafeDownloader::Settings;
     const auto downloader =
@@ -195,11 +196,11 @@ Task<std::optional<std::string>> ResourcesUpdater::AskForVersion(double maxSecon
     else if (version.empty())
         log.Error("Update check failed! Version file is empty.");
     else
-        log.Warning("Update check failed! Somebody else answers for the server.");  // such as a hotel's network
+        log.Warning("Update check failed! Somebody else answers for the server.");  // such as a captive portal
     co_return std::nullopt;
 }
 
-// The version comes last: with it the manifest counts.
+// Writes the version last, since the manifest only takes effect with it.
 Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
     DeletePending();
     const auto downloader = Make<SafeDownloader>(urls_, SafeDownloader::Settings{.maxRetries = 1, .answerSeconds = 2});
@@ -230,15 +231,15 @@ struct ResourcesUpdater::Loading {
     ResourceFilesInfo::Info file;
 };
 
-// One at first, and one more each time when some have come and none has failed for a while.
+// Begins with a single download, and adds a parallel one after each period with successful downloads and no failure.
 struct ResourcesUpdater::Queue {
-    std::vector<ResourceFilesInfo::Info> waiting;  // the next one last
+    std::vector<ResourceFilesInfo::Info> waiting;  // in reverse order
     std::vector<Loading> busy;
     const size_t most;
     size_t allowed = 1;
     double since = ThisFrame().real;
     bool hasLoaded = false, hasFailed = false;
-    int64_t loaded = 0;  // bytes of what has come
+    int64_t loaded = 0;  // bytes of completed files
 
     bool IsOver() const { return busy.empty() && (waiting.empty() || hasFailed); }
     void AllowMore() {
@@ -281,7 +282,7 @@ void ResourcesUpdater::StartNext(Queue& queue) {
     queue.busy.push_back({downloader, std::move(result), file});
 }
 
-// The first that fails for good stops the others. What they have got is kept.
+// The first final failure aborts the other downloads. Their partial files are kept.
 void ResourcesUpdater::TakeEnded(Queue& queue) {
     received_ = 0;
     std::erase_if(queue.busy, [&](const Loading& one) {
@@ -295,7 +296,7 @@ void ResourcesUpdater::TakeEnded(Queue& queue) {
             queue.loaded += one.file.Size;
             queue.hasLoaded = true;
         } else if (!std::exchange(queue.hasFailed, true)) {
-            // A network that goes is nobody's mistake.
+            // A lost connection is no error of the game.
             const LogType kind = result.problem == DownloadProblem::Network ? LogType::Warning : LogType::Error;
             log.SendFormat(kind, LogLevel::Info, "Can't download file '{0}'! Network: {1}. Errors:\n{2}", one.file.Name,
                            TheOutside().device.network, fmt::to_string(fmt::join(result.errors, "\n")));
@@ -320,7 +321,8 @@ Task<> ResourcesUpdater::Install() {
         std::string error;
         bool isChanged = false;
     };
-    // Packs lie beside those of the old version, under other names: until the manifest comes in nobody reads them.
+    // New packs have other names than those of the old version, so they aren't used until the new manifest is
+    // installed.
     const Installed result = co_await Background([all = Installed{packs_, {}}, folders = folders_]() mutable {
         for (ResourcesPack& pack : all.packs) {
             pack.UpdateStateAfterDownload(folders);
@@ -344,7 +346,7 @@ Task<> ResourcesUpdater::Install() {
     if (!error.empty()) log.Error(error);
     if (error.empty() && ResourcesAreFull()) {
         co_await Background([updates = folders_.updates] {
-            std::error_code ignored;  // what earlier updates have left there
+            std::error_code ignored;  // leftovers of earlier updates
             std::filesystem::remove_all(updates, ignored);
         });
     }

@@ -1,10 +1,11 @@
-// Brings the content to the version that its server publishes for this version of the game: Check, Download, Install.
-// Each phase is a task that ends in one of its states and may be begun again after it failed; nothing that has come is
-// loaded twice. The game plays with the old content until its next run, and whatever ends the program at whatever moment,
-// that one finds all of the old content or all of the new.
+// Updates the content to the version that the server publishes for this version of the game, in three phases: Check,
+// Download, Install. Each phase is a task that ends in one of its states and may be repeated after a failure; files
+// that are complete aren't downloaded again. The game uses the old content until its next run. Even if the process is
+// killed meanwhile, that run finds either the complete old content or the complete new one.
 //
-// What the server has for a game, below PACKAGE/prod/google: VERSION.version, whose first line names the newest content,
-// its manifest as CONTENT/__info.json, and all packs under their stored names in res/. `content_builder --publish` writes it.
+// The server's files are below PACKAGE/prod/google: VERSION.version, whose first line is the newest version of the
+// content, its manifest as CONTENT/__info.json, and all packs under their stored names in res/. `content_builder
+// --publish` writes them.
 #pragma once
 #include <set>
 
@@ -31,38 +32,38 @@ enum class UpdateState {
 };
 
 struct UpdateWishes {
-    bool baseOnly = false;            // only what the game needs
-    std::set<std::string> forced;     // only these groups, of the version that is there. Empty: all
-    bool skipsVersionUpdate = false;  // the server isn't asked for a newer one
-    size_t connections = 4;           // files that are loaded side by side, at most
+    bool baseOnly = false;            // only packs that the game can't do without
+    std::set<std::string> forced;     // only these groups of the current version; empty for all
+    bool skipsVersionUpdate = false;  // doesn't request the newest version from the server
+    size_t connections = 4;           // maximum number of parallel downloads
 };
 
 class ResourcesUpdater final : public Owner {
   public:
-    // In the player's folder lie "assetpack", from which the content was opened, and "Updates", where new things wait.
+    // The player's folder contains "assetpack" with the installed content, and "Updates" with pending downloads.
     ResourcesUpdater(const Content& content, const std::filesystem::path& playersFolder,
                      std::shared_ptr<IUrlProvider> urls, UpdateWishes wishes = {});
     static std::string ServerUpdatePath();
 
-    Task<> Check(double maxSeconds = 5);  // until the newest version is known
+    Task<> Check(double maxSeconds = 5);  // `maxSeconds` limits the request for the newest version
     Task<> Download();
     Task<> Install();
 
     UpdateState State() const { return state_; }
 
-    // Of the version that is being loaded, once there is one.
+    // These refer to the version being downloaded, if there is one.
     bool ResourcesAreFull() const;
     bool BaseResourcesAreFull() const;
     bool ForcedResourcesAreFull() const;
     int64_t MissingPacksSize() const { return missing_; }
     float Progress() const;                           // of the download, from 0 to 1
-    bool NeedsRestart() const { return isChanged_; }  // the next run has other content than this one
-    void PrintStatistics(bool onlyMissing) const;     // writes into the log what there is of each group
+    bool NeedsRestart() const { return isChanged_; }  // the next run will use different content
+    void PrintStatistics(bool onlyMissing) const;     // logs the state of each group
 
   private:
     struct Loading;
     struct Queue;
-    // A frame is drawn before the phase goes on.
+    // Sets the state and waits a frame, so that it is drawn before the phase continues.
     Task<> SetStateAndWait(UpdateState state);
     Task<UpdateState> FindUpdate(double maxSeconds);
     Task<std::optional<std::string>> AskForVersion(double maxSeconds);
@@ -80,7 +81,7 @@ class ResourcesUpdater final : public Owner {
     const UpdateWishes wishes_;
     std::vector<ResourcesPack> packs_;
     UpdateState state_ = UpdateState::None;
-    bool isPending_ = false;  // `packs_` are those of a newer manifest
+    bool isPending_ = false;  // `packs_` belong to a newer manifest, which isn't installed yet
     int64_t missing_ = 0, received_ = 0;
     bool isChanged_ = false;
 };

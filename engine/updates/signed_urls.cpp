@@ -9,7 +9,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// Base64 whose signs mean nothing in an address.
+// Returns Base64 with replacements for the characters that have a meaning in URLs.
 std::string GetUrlSafeString(std::string_view bytes) {
     std::string text = digests::Base64(bytes);
     for (const auto& [from, to] : {std::pair('+', '-'), {'=', '_'}, {'/', '~'}}) std::ranges::replace(text, from, to);
@@ -24,7 +24,7 @@ CloudFrontSecurityProvider::CloudFrontSecurityProvider(const std::string& privat
     const auto opened = Cipher(keyId_).Decrypt(privateKey, keyId_);
     if (keyId_.empty() || !opened) throw std::invalid_argument("the private key for updates can't be opened");
     privateKey_ = *opened;
-    (void)digests::Signature(privateKey_, "", digests::Kind::Sha1);  // throws if it is none
+    (void)digests::Signature(privateKey_, "", digests::Kind::Sha1);  // throws if the key is invalid
 }
 
 std::string CloudFrontSecurityProvider::GetUrl(const std::string& pathToResource) const {

@@ -1,6 +1,5 @@
-// Addresses on the content server. One that lets only this game in, and only for a while, is signed: it ends with a policy,
-// which names what may be loaded until when, its signature and the pair of keys. A server that lets everybody in gets the
-// same address with a bare "?".
+// URLs on the content server. If access is restricted, a URL is signed: it ends with a policy (what may be downloaded
+// until when), its signature and the id of the key pair. For a public server, it just ends with "?".
 #pragma once
 #include <optional>
 #include <string>
@@ -13,17 +12,18 @@ class IUrlProvider {
   public:
     virtual ~IUrlProvider() = default;
     virtual std::string GetUrl(const std::string& pathToResource, bool usePolicy) const = 0;
-    virtual void UpdatePolicy() = 0;  // the server wants a newer one
+    virtual void UpdatePolicy() = 0;  // called after the server has rejected the current one
 };
 
 class CloudFrontSecurityProvider {
   public:
-    // `privateKeyId` is Base64; an empty one signs nothing. It is also the password under which a Cipher with that salt has
-    // sealed the key. Throws std::invalid_argument when that doesn't open.
+    // `privateKeyId` is Base64; if it is empty, nothing is signed. Decoded, it is both the password and the salt with
+    // which a Cipher has encrypted the key. Throws std::invalid_argument if that can't be decrypted.
     CloudFrontSecurityProvider(const std::string& privateKeyId, const std::string& privateKey);
 
     std::string GetUrl(const std::string& pathToResource) const;
-    // For one path, or for all below one that ends with "/*". Nothing without a key, or when it would have ended already.
+    // Creates a policy for one path, or for everything below it if it ends with "/*". Returns nullopt without a key, or
+    // if `minutes` isn't positive.
     std::optional<std::string> GeneratePolicy(const std::string& pathToResourceGroup, int minutes) const;
     std::optional<std::string> GeneratePolicy(const std::string& pathToResourceGroup, DateTime expires) const;
     std::string GetSignedUrl(const std::string& pathToResource, const std::optional<std::string>& policy) const;
@@ -32,7 +32,7 @@ class CloudFrontSecurityProvider {
     std::string keyId_, privateKey_;
 };
 
-// One policy for everything of this game.
+// Uses one policy for all files of this game.
 class SecureUpdatesUrlProvider final : public IUrlProvider {
   public:
     SecureUpdatesUrlProvider(int minutes, std::string groupPathWithMask);

@@ -1,4 +1,4 @@
-// Loaded sounds, each by itself or with its group. Whoever plays one holds it, whatever is unloaded.
+// Loaded sounds, individually or as a group. A player holds the sound that it plays, even if it is unloaded meanwhile.
 #pragma once
 #include "engine/resources/media_resource.h"
 #include "platform/audio/audio.h"
@@ -11,7 +11,7 @@ class AudioResource final : public MediaResource {
         : MediaResource(group, std::move(name)), clip_(std::move(clip)) {}
     const std::shared_ptr<const audio::Clip>& Clip() const { return clip_; }
 
-    // "group:name". Null, with an error line, when it isn't loaded.
+    // `key` is "group:name". Logs an error and returns null if the sound isn't loaded.
     static std::shared_ptr<const audio::Clip> FindClip(std::string_view key);
 
   private:

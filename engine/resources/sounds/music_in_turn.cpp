@@ -8,7 +8,7 @@ namespace {
 
 Ref<Owner> film;
 
-// Also the music of a window above the screen.
+// Includes the music of a window above the screen.
 bool IsAnyHeard() { return film || (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying()); }
 
 }  // namespace
@@ -21,7 +21,7 @@ void MusicInTurn::OnCreated() {
 
 void MusicInTurn::OnEnabled() { PlayAll(++turn_).LetRun(); }
 
-// The former screen's ends, unless it is the same.
+// Stops the ambient sound of the previous screen, unless it is the same.
 void MusicInTurn::PlayAmbience() const {
     static std::string& former = *new std::string;
     AmbientPlayer* ambients = AmbientPlayer::Instance();
@@ -32,7 +32,7 @@ void MusicInTurn::PlayAmbience() const {
 }
 
 Task<> MusicInTurn::PlayAll(int turn) {
-    co_await NextFrame();  // the players may lie in a scene that is loaded beside this one
+    co_await NextFrame();  // the players may be in a scene that is being loaded together with this one
     PlayAmbience();
     while (turn == turn_ && !pieces_.empty() && MusicPlayer::Instance()) {
         MusicPlayer::Instance()->Play(pieces_[next_ % pieces_.size()], {.volume = volume_, .fade = true});
@@ -45,9 +45,9 @@ Task<> MusicInTurn::PlayAll(int turn) {
     }
 }
 
-// Around the border between two pieces nothing changes, so that a small movement doesn't lead to and fro.
+// The current piece continues slightly beyond its range, so that small movements don't switch back and forth.
 void MusicInTurn::Follow(Vector2 position) {
-    constexpr float border = 0.15f;  // of a piece's share
+    constexpr float border = 0.15f;  // as a fraction of a piece's range
     const float place = position.y * static_cast<float>(pieces_.size()), now = static_cast<float>(next_);
     if (pieces_.empty() || (place > now - border && place < now + 1 + border)) return;
     next_ = static_cast<size_t>(std::clamp(place, 0.f, static_cast<float>(pieces_.size() - 1)));

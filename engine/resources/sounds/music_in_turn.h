@@ -1,8 +1,8 @@
-// The music of a screen: its pieces take turns, with a rest between them in which only the ambience is heard. It plays
-// while its object is active; the next screen's music takes over from it.
+// The music of a screen: plays its pieces in turn, with a pause after each in which only the ambient sound is heard. It
+// plays while its object is active; the music of the next screen replaces it.
 //
-// Pieces with the same bars may lie `along` a scroll view instead, the first one at its lower end: while the player scrolls,
-// the music fades from one to the next and goes on with the same bar.
+// The pieces may also be assigned to positions `along` a scroll view, the first one at its lower end. They must have
+// the same bars: while the player scrolls, the music fades from one to the next and continues at the same bar.
 #pragma once
 #include "platform/base/task.h"
 #include "platform/objects/component.h"
@@ -12,7 +12,7 @@ namespace DeduzUrazod::Audio {
 
 class MusicInTurn final : public Component {
   public:
-    // No piece begins as long as this one stands, since it brings its own music.
+    // No piece begins while this object exists. Used for videos, which have their own music.
     static void RestFor(Ref<Owner> film);
     static void Describe();
 
@@ -32,8 +32,8 @@ class MusicInTurn final : public Component {
     float volume_ = 1;
     float rest_ = 15;  // seconds
     size_t next_ = 0;
-    int turn_ = 0;        // a former one has ended
-    int heardTurn_ = -1;  // in which a piece began
+    int turn_ = 0;        // incremented to end the running PlayAll()
+    int heardTurn_ = -1;  // the last one in which a piece was started
 };
 
 }  // namespace DeduzUrazod::Audio
