@@ -1,4 +1,4 @@
-// The currencies of the game. The numbers are stored and sent.
+// The currencies of the game. Their numbers are stored and sent to servers.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -11,12 +11,12 @@ enum class CurrencyType { Unknown = 0, Energy = 1, EventEnergy = 2, Diamonds = 3
 inline constexpr CurrencyType AllCurrencies[] = {CurrencyType::Energy, CurrencyType::EventEnergy,
                                                  CurrencyType::Diamonds, CurrencyType::Gold, CurrencyType::XpPoints};
 
-// The name by which scripts, rewards and stored values know it: "gold". Empty for Unknown.
+// The name of the currency in scripts, rewards and stored values: "gold". Empty for Unknown.
 std::string_view CurrencyKey(CurrencyType currency);
-CurrencyType CurrencyByName(std::string_view key);  // in any case; Unknown when there is none
-// The picture that stands for it in texts and rewards: "gold_icon".
+CurrencyType CurrencyByName(std::string_view key);  // ignores case; Unknown if there is none
+// The picture that stands for the currency in texts and rewards: "gold_icon".
 std::string CurrencyIcon(CurrencyType currency);
-// The window in which the player gets more of it. Empty when there is none.
+// The window in which the player can get more of the currency; empty if there is none.
 std::string ShopOf(CurrencyType currency);
 
 struct CurrencyValue {
@@ -25,9 +25,9 @@ struct CurrencyValue {
     std::string ToString() const;  // "Gold = 5"
 };
 
-// The player's stored balance of it. Throws when it can't be read.
+// Reads the player's stored balance. Throws if that fails.
 int64_t Balance(CurrencyType currency);
-// Stored at once, as part of the caller's unit of work where there is one. Never below 0.
+// Stored immediately, as part of the caller's unit of work if one is open. The balance never falls below 0.
 bool ChangeBalance(CurrencyType currency, int64_t by);
 
 }  // namespace Game

@@ -1,5 +1,5 @@
-// With the boost a tap on an emitter costs 2 energy, and what it gives is a level higher where the chain allows. The
-// player switches it, from a level on.
+// With the energy boost, a tap on an emitter costs 2 energy and gives an item one level higher, if the chain has that
+// level. The player can switch it on and off once they have reached a certain level.
 #pragma once
 #include "platform/base/event.h"
 
@@ -9,10 +9,10 @@ class IEnergyBoost {
   public:
     virtual ~IEnergyBoost() = default;
     virtual bool IsAvailable() const = 0;
-    // Stays as the player left it, also while it isn't available.
+    // The player's choice, which is kept while the boost isn't available.
     virtual bool BoostEnabled() const = 0;
     virtual void SetBoostEnabled(bool isEnabled) = 0;
-    bool IsOn() const { return IsAvailable() && BoostEnabled(); }  // taps cost and bring more now
+    bool IsOn() const { return IsAvailable() && BoostEnabled(); }  // the boost has an effect now
     virtual void TutorialShown() = 0;                              // the window that explains it has been closed
 
     Event<bool> OnChangeAvailability;

@@ -9,7 +9,7 @@ class IPlayerGame;
 
 class EnergyBoostHandler final : public Owner, public IEnergyBoost {
   public:
-    EnergyBoostHandler();  // the player is there
+    EnergyBoostHandler();  // the player must already exist
     bool IsAvailable() const override { return isAvailable_; }
     bool BoostEnabled() const override { return stored_->boostActive == 1; }
     void SetBoostEnabled(bool isEnabled) override;

@@ -4,24 +4,24 @@
 
 namespace Game {
 
-// The access to the player's balance for a currency with rules of its own.
+// Access to the player's balance for a currency with rules of its own.
 struct OwnBalance {
     std::function<int64_t()> get;
     std::function<void(int64_t)> set;
 };
 
-// I is the interface by which others know it.
+// Energy that refills over time. `I` is the interface of the service.
 template <class I>
 class Refilling : public I {
   public:
-    // `timerName` is also the name by which the stored timer finds this again.
+    // The names identify the stored timers and their handlers, also after a restart.
     Refilling(std::string timerName, std::string infTimerName)
         : timerName_(std::move(timerName)), infTimerName_(std::move(infTimerName)) {}
     ~Refilling() override;
 
-    // Gives what came back while the game was closed.
+    // Adds the points that became due while the game was closed.
     void Initialize(OwnBalance balance);
-    void BalanceChanged(int64_t value);  // after every change of it
+    void BalanceChanged(int64_t value);  // to be called after every change of the balance
 
     int Energy() const override;
     int EnergyCap() const override { return cap_; }
@@ -34,7 +34,7 @@ class Refilling : public I {
 
   protected:
     virtual int Cap() const = 0;
-    virtual int FillTime() const = 0;  // seconds for a point
+    virtual int FillTime() const = 0;  // seconds per point
 
   private:
     void OnPointsDue(int64_t points);
@@ -52,8 +52,8 @@ class EnergyHandler final : public Refilling<IEnergyHandler> {
     EnergyHandler() : Refilling("EnergyTimerEvent", "InfEnergyTimerEvent") {}
 
   private:
-    int Cap() const override;       // as the configuration's script says
-    int FillTime() const override;  // as the remote configuration says
+    int Cap() const override;       // from the configuration's script
+    int FillTime() const override;  // from the remote configuration
 };
 
 class EventEnergyHandler final : public Refilling<IEventEnergyHandler> {

@@ -14,7 +14,7 @@ namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("EveryDayEvent");
 
-// Some days have 23 or 25 hours.
+// A day has 23 or 25 hours when the clocks change.
 int SecondsToMidnight() {
     const DateTime now = TheOutside().UtcNow();
     const DateTime midnight = TheOutside().ToUtc(TheOutside().ToLocal(now).Date() + TimeSpan::Days(1));
@@ -43,7 +43,7 @@ void EveryDayEvent::BeginDay() {
     timer_->Start(SecondsToMidnight());
 }
 
-// A subscriber that fails is told again by the next call of today.
+// A listener that throws is called again at the next notification today.
 void EveryDayEvent::TellAll() {
     for (const Subscriber& one : std::vector(subscribers_)) {
         if (WasTold(one.id)) continue;

@@ -1,4 +1,4 @@
-// Tells once a day, at local midnight or at the first start after it, that a new day has begun.
+// Notifies listeners once a day: at local midnight, or at the first start after it.
 #pragma once
 #include "engine/time/timers_scheduler.h"
 #include "platform/base/action.h"
@@ -9,8 +9,8 @@ namespace Game {
 class IEveryDayEvent {
   public:
     virtual ~IEveryDayEvent() = default;
-    // The id tells whom it has told today already: a new one is told in the next frame, one that was told waits for the
-    // next day, also after a restart.
+    // The id identifies a listener across restarts. One that wasn't called today yet is called in the next frame, any
+    // other not before the next day.
     virtual void AddListener(const std::string& subscriberId, const Action<>& stateChangeAction) = 0;
     virtual void RemoveListener(const std::string& subscriberId) = 0;
 };
@@ -36,7 +36,7 @@ class EveryDayEvent final : public Owner, public IEveryDayEvent {
     Task<> TellInNextFrame();
 
     std::vector<Subscriber> subscribers_;
-    PersistedJson<std::vector<std::string>> told_;  // today, also by former runs
+    PersistedJson<std::vector<std::string>> told_;  // ids notified today, also in earlier runs
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
     bool isGoingToTell_ = false;
 };

@@ -1,5 +1,5 @@
-// Levels from experience. Only the way is kept, 2.5 being halfway from level 3 to 4: so players keep their level
-// when the balance of the game changes.
+// Computes levels from experience. Only the progress through the levels is stored, 2.5 being halfway from level 3 to 4,
+// so players keep their level when the balance of the game changes.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -9,12 +9,13 @@ namespace Game {
 class Levels {
   public:
     Levels() = default;
-    // `thresholds` tell what each level asks for, from the first on. After the last one no experience counts any more.
+    // `thresholds` are the experience needed for each level, starting with the first. After the last level, experience
+    // no longer counts.
     Levels(std::vector<int> thresholds, double way);
 
     double Way() const { return way_; }
-    int64_t Score() const { return score_; }  // all experience that this is
-    // A threshold below 1 is an error line, and nothing changes.
+    int64_t Score() const { return score_; }  // total experience that corresponds to Way()
+    // Logs an error and changes nothing if a threshold is below 1.
     void Add(int64_t experience);
 
   private:

@@ -1,4 +1,4 @@
-// The lifetime value of the player: the prices of all purchases that were found good, in cents.
+// The player's lifetime value: the prices of all purchases that the backend has confirmed, in cents.
 #pragma once
 #include "platform/base/event.h"
 
@@ -11,12 +11,12 @@ class ILtvHelper {
     virtual const std::vector<std::string>& PurchasedProducts() const = 0;
     int PurchasesCount() const { return static_cast<int>(PurchasedProducts().size()); }
     bool HasPurchase() const { return !PurchasedProducts().empty(); }
-    // Paid for and given, while the makers' server still looks at the receipt.
+    // Paid for and delivered, but the backend hasn't confirmed the receipt yet.
     virtual std::vector<std::string> UncountedProducts() const = 0;
     bool HasPaid() const { return HasPurchase() || !UncountedProducts().empty(); }
-    virtual int TrackRevenue(const std::string& sku) = 0;  // how many purchases there are now
+    virtual int TrackRevenue(const std::string& sku) = 0;  // returns the number of purchases
     virtual int64_t CalculateLifetimeValue(const std::vector<std::string>& products) = 0;
-    virtual double GetDaysSinceLastPurchase() const = 0;  // 0 without one
+    virtual double GetDaysSinceLastPurchase() const = 0;  // 0 if there is none
 
     Event<int64_t> OnValueChanged;
 };

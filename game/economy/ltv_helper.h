@@ -19,7 +19,7 @@ class LtvHelper final : public ILtvHelper {
 
     int64_t value_;
     std::vector<std::string> products_;
-    std::optional<std::map<std::string, int>> prices_;  // asked for once
+    std::optional<std::map<std::string, int>> prices_;  // loaded on first use
 };
 
 }  // namespace Game

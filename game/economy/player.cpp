@@ -47,7 +47,7 @@ int64_t XpPointsHandler::Add(int64_t experience) {
     return static_cast<int64_t>(levels_.Way() * levelPrecision);
 }
 
-// A listener that fails keeps no level from being told.
+// A listener that throws doesn't keep later levels from being reported.
 void XpPointsHandler::TellLevels() {
     while (toldLevel_ < Level()) {
         try {
@@ -90,7 +90,7 @@ PlayerGame::PlayerGame(Preferences& preferences)
     TellStart(isNew);
 }
 
-// Balances that aren't stored yet begin as the configuration's script says.
+// Balances that aren't stored yet start with the values from the configuration's script.
 void PlayerGame::ReadBalances() {
     const auto atStart = LuaAppConfig::Get<std::shared_ptr<LuaTable>>("new_player_settings", nullptr);
     for (const CurrencyType currency : AllCurrencies) {
@@ -110,7 +110,7 @@ void PlayerGame::ReadBalances() {
     }
 }
 
-// A player who begins anew may keep the diamonds that they had paid for.
+// A player who starts over may keep the diamonds that they had paid for.
 void PlayerGame::BeginFirstDay(Preferences& preferences) {
     if (const int diamonds = preferences.GetInt("player_initial_diamonds"); diamonds > 0) {
         Held& held = Of(CurrencyType::Diamonds);
@@ -150,7 +150,7 @@ const PlayerGame::Held& PlayerGame::Of(CurrencyType currency) const {
                                             EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency))));
 }
 
-// True when the price takes nothing away: experience never shrinks, and infinite energy costs nothing.
+// Returns true if nothing is deducted: experience never decreases, and infinite energy costs nothing.
 bool PlayerGame::IsFree(CurrencyType currency, int64_t by) const {
     if (by >= 0) return false;
     if (currency == CurrencyType::XpPoints) return log.Warning("Xp points can only be added."), true;
@@ -164,7 +164,7 @@ bool PlayerGame::ModifyCurrency(CurrencyType currency, int64_t by) {
     if (by < 0 && value + by < 0) return false;
     const int64_t most = std::numeric_limits<int64_t>::max();
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    if (currency == CurrencyType::XpPoints)  // who is beyond the last level of today's balance stays there
+    if (currency == CurrencyType::XpPoints)  // a player beyond the last level of the current balance stays there
         SetBalance(currency, std::max(value, xpPoints_->Add(by)));
     else
         SetBalance(currency, by > most - value ? most : value + by);
@@ -207,7 +207,7 @@ void PlayerGame::AddTrophyItem(int rank) {
 
 namespace {
 
-// A pointer for scripts that keeps nothing alive: they end before the player object does.
+// A non-owning pointer for scripts, which end before the player object does.
 template <class T>
 std::shared_ptr<T> Lent(T& held) {
     return {std::shared_ptr<void>(), &held};

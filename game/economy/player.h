@@ -10,7 +10,7 @@ namespace Game {
 
 class XpPointsHandler final : public Owner, public IXpPointsHandler {
   public:
-    // `balance` is what is stored of the experience: the way through the levels, times 10^12.
+    // `balance` is the stored experience: the progress through the levels, times 10^12.
     void Initialize(int64_t balance);
 
     int Level() const override { return static_cast<int>(levels_.Way()) + 1; }
@@ -18,7 +18,7 @@ class XpPointsHandler final : public Owner, public IXpPointsHandler {
     double LevelValue() const override { return levels_.Way(); }
     int64_t Score() const override { return levels_.Score(); }
 
-    int64_t Add(int64_t experience);  // the new balance
+    int64_t Add(int64_t experience);  // returns the new balance
 
   private:
     void ReadLevels(double way);
@@ -28,11 +28,11 @@ class XpPointsHandler final : public Owner, public IXpPointsHandler {
     int toldLevel_ = 1;
 };
 
-// Scripts make the one player, when there are the id, the timers, the remote values, the balance and the texts.
+// The only player object. Scripts create it after the services for the id, timers, remote values, balance and texts.
 class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::IDisposable {
   public:
     PlayerGame();
-    // Makes a new player of who has none yet. Throws, with nothing written, when the database can't be read.
+    // Initializes a new player if none is stored. Throws and writes nothing if the database can't be read.
     explicit PlayerGame(Preferences& preferences);
 
     const std::string& Id() const override { return id_; }
@@ -62,7 +62,7 @@ class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::I
   private:
     struct Held {
         int64_t value = 0;
-        int64_t told = 0;  // what listeners know
+        int64_t told = 0;  // last value that listeners were notified of
     };
     const Held& Of(CurrencyType currency) const;
     Held& Of(CurrencyType currency) { return const_cast<Held&>(std::as_const(*this).Of(currency)); }

@@ -1,5 +1,5 @@
-// The player: what they have, their level, how far the story is. What changes a value stores it at once, as part of the
-// caller's unit of work where there is one; the events tell of it once that is through, whatever their listeners do.
+// The player: their balances, level, and progress in the story. Every change is stored immediately, as part of the
+// caller's unit of work if one is open. Events are raised after the commit, so a failing listener undoes nothing.
 #pragma once
 #include "game/economy/currency.h"
 #include "platform/base/event.h"
@@ -11,26 +11,26 @@ class IScheduledTimer;
 
 namespace Game {
 
-// Energy comes back by itself, a point each period, up to the cap. While it is infinite, it costs nothing.
+// Energy refills by one point per period, up to the cap. While it is infinite, nothing costs energy.
 class IEnergyHandler {
   public:
     virtual ~IEnergyHandler() = default;
     virtual int Energy() const = 0;
-    virtual int EnergyCap() const = 0;  // rewards may go above it
+    virtual int EnergyCap() const = 0;  // rewards may exceed it
     virtual bool InfiniteEnergy() const = 0;
     virtual std::shared_ptr<DeduzUrazod::IScheduledTimer> EnergyTimer() const = 0;  // until the next point
     virtual std::shared_ptr<DeduzUrazod::IScheduledTimer> InfEnergyTimer() const = 0;
     virtual void AddInfiniteEnergyTime(int seconds) = 0;
-    virtual void UpdateEnergyCap() = 0;  // when what the cap follows from has changed
+    virtual void UpdateEnergyCap() = 0;  // to be called when the settings behind the cap have changed
     virtual void UpdateEnergyFillTime(bool applyImmediately) = 0;
 
     Event<int> OnEnergyCapChanged;
-    // The time until the next point or the end of infinite energy; none when nothing is to come.
+    // The time until the next point or the end of infinite energy; none if no timer runs.
     Event<std::optional<TimeSpan>> OnEnergyTimerChanged;
     Event<int> OnInfiniteEnergyChanged;  // the seconds that were added, or 0 at the end
 };
 
-// The energy of the mining event, which sets the cap and the seconds for a point.
+// The energy of the mining event, which sets the cap and the seconds per point.
 class IEventEnergyHandler : public IEnergyHandler {
   public:
     virtual void Setup(int energyCap, int energyFillTime) = 0;
@@ -40,12 +40,12 @@ class IEventEnergyHandler : public IEnergyHandler {
 class IXpPointsHandler {
   public:
     virtual ~IXpPointsHandler() = default;
-    virtual int Level() const = 0;            // from 1 on
-    virtual float CurLevelValue() const = 0;  // the way to the next level, from 0 to below 1
-    virtual double LevelValue() const = 0;    // both: 0.5 is halfway from level 1 to 2
-    virtual int64_t Score() const = 0;        // all experience so far
+    virtual int Level() const = 0;            // starting at 1
+    virtual float CurLevelValue() const = 0;  // progress to the next level, from 0 to below 1
+    virtual double LevelValue() const = 0;    // level and progress: 0.5 is halfway from level 1 to 2
+    virtual int64_t Score() const = 0;        // total experience
 
-    Event<int> OnLevelChanged;  // once for each level
+    Event<int> OnLevelChanged;  // raised once per level
 };
 
 class IPlayerGame {
@@ -57,16 +57,17 @@ class IPlayerGame {
     virtual const std::string& DefaultName() const = 0;
 
     virtual int64_t GetCurrencyValue(CurrencyType currency) const = 0;
-    // False, and nothing has changed, when it would fall below 0. Prices and rewards go through ICurrencyHelper.
+    // Returns false and changes nothing if the balance would fall below 0. Prices and rewards go through
+    // ICurrencyHelper.
     virtual bool ModifyCurrency(CurrencyType currency, int64_t by) = 0;
 
     virtual IEnergyHandler& EnergyHandler() = 0;
     virtual IEventEnergyHandler& EventEnergyHandler() = 0;
     virtual IXpPointsHandler& XpPointsHandler() = 0;
 
-    virtual int DayTask() const = 0;  // the story's day, from 0 on
+    virtual int DayTask() const = 0;  // day of the story, starting at 0
     virtual void SetDayTask(int day) = 0;
-    virtual int BoxDayTask() const = 0;  // the day whose emitters the story's box gave last
+    virtual int BoxDayTask() const = 0;  // last day whose emitters a story box gave
     virtual void SetBoxDayTask(int day) = 0;
 
     virtual int TotalTrophyCount() const = 0;

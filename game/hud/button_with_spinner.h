@@ -1,4 +1,4 @@
-// A button behind which something has to be fetched first. Meanwhile it can't be pressed, and a spinner turns on it.
+// A button that has to fetch something first. Until then it can't be pressed, and shows a spinner.
 #pragma once
 #include "game/hud/image_spinner.h"
 #include "platform/ui/controls.h"
@@ -19,7 +19,7 @@ class ButtonWithSpinner final : public Component {
     void SetWaiting(bool waits);
 
     Ref<ImageSpinner> spinner_;
-    Ref<Object> icon_;  // whose place the spinner takes
+    Ref<Object> icon_;  // hidden while the spinner is shown
 };
 
 }  // namespace Game

@@ -1,5 +1,5 @@
-// Flights above all windows: of rewards to the counters that show them, and of anything else. The balance is stored
-// before; the counter follows when the first piece lands.
+// Animations above all windows: rewards that fly to the counters that show them, and any other flying objects. The
+// balance is stored before the flight; the counter follows when the first piece lands.
 //
 //     const auto counters = Container::Get<ICurrencyUIHandlersManager>();
 //     counters->SuspendUpdate();
@@ -19,43 +19,44 @@ class CurrencyCounter;
 
 class ICurrencyUIHandlersManager {
   public:
-    using Completion = Action<bool>;  // forced: it was cancelled
+    using Completion = Action<bool>;  // true: it was cancelled
 
     virtual ~ICurrencyUIHandlersManager() = default;
     virtual void RegisterHandler(CurrencyCounter& counter) = 0;
-    // The one that was shown last. One that rests, because the player had nothing yet, comes now. Null without any.
+    // Returns the counter that was shown last. If it is hidden because the player had nothing yet, it appears now. Null
+    // and an error in the log if there is none.
     virtual Ref<CurrencyCounter> GetHandler(CurrencyType currency) = 0;
 
-    // Counters stop following what the player has, until something arrives at one of them. `latestOnly`: of each currency
-    // only the one to which it would fly; those that lie below it go on.
+    // Freezes the counters until something arrives at one of them. `latestOnly`: of each currency only the topmost
+    // counter, to which rewards would fly; those below it continue.
     virtual void SuspendUpdate(bool latestOnly = false) = 0;
     virtual void ResumeUpdate() = 0;
-    // Nothing is on its way to them, or waited for. A good moment for windows that can wait.
+    // Nothing is flying, and no counter is frozen or counting: a good moment for windows that can wait.
     virtual bool IsQuiet() const = 0;
-    virtual bool IsFlying() const = 0;  // something is on its way
+    virtual bool IsFlying() const = 0;  // something is flying
 
-    // Each gives the flight's number for CancelAnimation. Without a counter nothing flies: the number is 0, and
-    // `onComplete` was called with false.
-    // So many pictures of the currency burst out of this place and fly one after the other.
+    // --- Flights. Each function returns the number of the flight, for CancelAnimation(). Without a counter nothing
+    // flies: the result is 0, and `onComplete` has been called with false.
+    // Lets `pieces` pictures of the currency burst out of `from` and fly to the counter one after the other.
     virtual int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete = {}) = 0;
-    // This object glides there and goes. It leaves its parent; only its own counter follows again.
+    // Moves `flying` to the counter, where it disappears. It leaves its parent. Only its own counter is unfrozen.
     virtual int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete = {}) = 0;
-    // The same for a thing of the board, to where these wait for a place. Screens without the board tell by a
-    // CurrencyUIHandlerStub which way they go.
+    // The same for an item of the board, which flies to the stack of items that wait for a free cell. Screens without
+    // the board mark the direction by a CurrencyUIHandlerStub.
     virtual int AnimateToStack(Object& flying, const Completion& onComplete = {}) = 0;
     virtual void AddStack(Ref<Object> stack) = 0;
-    // Anything to any place: see flights.h.
+    // Flies anything to any position: see flights.h.
     virtual int Fly(DeduzUrazod::Flights::Swarm swarm) = 0;
     virtual void CancelAnimation(int flight) = 0;
 
-    // A short text that rises from there and fades, with a picture if one is named.
+    // Shows a short text that rises from `at` and fades, with a picture if `sprite` isn't empty.
     virtual void ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite = {}) = 0;
 };
 
-// The number of pieces that fly for a value: from the fewest at its least to the most at its greatest.
+// Number of pieces that fly for a value: from `minObjects` at `minValue` up to `maxObjects` at `maxValue`.
 int CalcObjectsQuantity(int value, int minValue, int maxValue, int minObjects = 1, int maxObjects = 10);
 
-// The money in a reward bursts out of this place and flies to its counters. Whether there was any.
+// Lets the reward's currencies fly from `from` to their counters. Returns whether there were any.
 bool FlyMoney(const Reward& reward, Vector2 from);
 
 }  // namespace Game::UI

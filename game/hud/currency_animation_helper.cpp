@@ -58,7 +58,7 @@ CurrencyCounter* CurrencyAnimationHelper::FindActive(CurrencyType currency) cons
     return found == counters_.rend() ? nullptr : found->Get();
 }
 
-// Not every screen shows every currency.
+// Returns null if the screen doesn't show this currency.
 Ref<CurrencyCounter> CurrencyAnimationHelper::FindCounter(CurrencyType currency) {
     std::erase_if(counters_, [](const auto& counter) { return !counter; });
     if (CurrencyCounter* active = FindActive(currency)) return active;
@@ -70,7 +70,7 @@ Ref<CurrencyCounter> CurrencyAnimationHelper::FindCounter(CurrencyType currency)
     const Ref<CurrencyCounter> counter = *resting;
     counter->SuspendUpdate();
     counter->Host().SetActive(true);
-    UpdateLayouts();  // others make room for it
+    UpdateLayouts();  // other counters make room for it
     return counter;
 }
 
@@ -95,7 +95,7 @@ bool CurrencyAnimationHelper::IsQuiet() const {
 
 // --- Flights
 
-// Counters follow again, whatever becomes of the flight.
+// The counters are unfrozen however the flight ends.
 int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, Vector2 from,
                                              const Completion& onComplete) {
     const Ref<CurrencyCounter> counter = pieces > 0 ? FindCounter(currency) : nullptr;
@@ -126,8 +126,8 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, 
     }}});
 }
 
-// The amount, below the number that grows. Below that of energy stands when there is more; the level's stands in its
-// ring, beside which the switch for double taps is.
+// Shows the gained amount below the counter's number. The energy counters have a timer in between. The level stands
+// inside its ring, with the switch of the energy boost beside it.
 void CurrencyAnimationHelper::ShowGain(const CurrencyCounter& counter, int64_t gain) {
     if (gain <= 0) return;
     const bool hasTime = counter.Currency() == CurrencyType::Energy || counter.Currency() == CurrencyType::EventEnergy;
@@ -152,7 +152,7 @@ void CurrencyAnimationHelper::Land() {
     if (--inTheAir_ > 0) return;
     ResumeUpdate();
     if (!raisedBar_) return;
-    // The player sees what they have now before a window covers it again.
+    // Gives the player time to see their new balance before a window covers it again.
     animations_.Register({.seconds = 0.6f, .target = raisedBar_, .step = [](float) {}}, [this](bool) {
         if (inTheAir_ > 0) return;
         if (raisedBar_) raisedBar_->SetInFlight(false);
@@ -196,7 +196,7 @@ int CurrencyAnimationHelper::Fly(DeduzUrazod::Flights::Swarm swarm) {
     return flights_.Fly(std::move(swarm));
 }
 
-// --- What rises from a place
+// --- Popups
 
 Object& CurrencyAnimationHelper::MakePopup(Vector2 at, const std::string& text, const std::string& sprite) {
     Object& popup = Object::Copy(*popupPrefab_, &Host());

@@ -1,4 +1,4 @@
-// The layer above all windows in which things fly to counters. It is the service that others know from counters.h.
+// The layer above all windows in which rewards fly to counters. Implements the service of counters.h.
 #pragma once
 #include "game/hud/counters.h"
 #include "game/hud/currency_counter.h"
@@ -31,12 +31,12 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     Ref<CurrencyCounter> FindCounter(CurrencyType currency);
     Object& MakePopup(Vector2 at, const std::string& text, const std::string& sprite = {});
     void ShowGain(const CurrencyCounter& counter, int64_t gain);
-    // The counters lie over the windows as long as something flies.
+    // Keeps the counters above the windows while something is flying.
     void Depart(const CurrencyCounter& counter);
     void Land();
 
     Ref<Object> popupPrefab_;
-    std::vector<Ref<CurrencyCounter>> counters_;  // in the order in which they came
+    std::vector<Ref<CurrencyCounter>> counters_;  // in order of registration
     std::vector<Ref<Object>> stacks_;
     int inTheAir_ = 0;
     Ref<UiTopPanel> raisedBar_;

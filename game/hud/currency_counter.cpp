@@ -17,8 +17,8 @@ using DeduzUrazod::Container;
 
 namespace {
 
-constexpr double longest = 1.5;  // seconds of counting
-constexpr double slowest = 50;   // units a second
+constexpr double longest = 1.5;  // maximum seconds of counting
+constexpr double slowest = 50;   // minimum units per second
 
 }  // namespace
 
@@ -37,7 +37,7 @@ void CurrencyCounter::OnPlayer(IPlayerGame& player) {
     player.OnCurrencyChanged.Add(*this, &CurrencyCounter::OnCurrencyChanged);
 }
 
-// A counter that comes because something flies to it counts from what it showed last.
+// A counter that appears because something flies to it starts with the value that it showed last.
 void CurrencyCounter::OnEnabled() { isHeld_ ? Show(shown_) : ShowNow(); }
 
 void CurrencyCounter::OnDisabled() { isHeld_ = isCounting_ = false; }
@@ -158,7 +158,7 @@ void XpPointsInfo::OnPlayer(IPlayerGame& player) {
 
 int64_t XpPointsInfo::Missing() const { return player_ ? player_->XpPointsHandler().Score() - score_ : 0; }
 
-// Experience is stored as the way through the levels, in very small steps: the ring fills while it is counted.
+// Experience is stored as progress through the levels, in very small units, so the ring fills while the number counts.
 void XpPointsInfo::Show(int64_t value) {
     if (!player_) return;
     const IXpPointsHandler& levels = player_->XpPointsHandler();

@@ -1,5 +1,5 @@
-// The numbers that tell what the player has. They count to a new amount instead of jumping there, and what the player
-// is paid flies to them (counters.h).
+// The numbers that show what the player has. They count up or down to a new amount instead of jumping, and rewards fly
+// to them (counters.h).
 #pragma once
 #include "game/economy/currency.h"
 #include "platform/base/animations.h"
@@ -15,18 +15,18 @@ namespace Game::UI {
 
 class CurrencyCounter : public Component, public UpdateHandler {
   public:
-    virtual int64_t Missing() const { return GetValue() - shown_; }  // what the player has and isn't shown yet
+    virtual int64_t Missing() const { return GetValue() - shown_; }  // the part of the balance that isn't shown yet
     CurrencyType Currency() const { return currency_; }
-    Object& AnimationTarget() const { return *icon_; }           // where it ends what flies here
-    Object& Piece() const { return piece_ ? *piece_ : *icon_; }  // a copy of which flies
+    Object& AnimationTarget() const { return *icon_; }           // where flying pieces end
+    Object& Piece() const { return piece_ ? *piece_ : *icon_; }  // copied for each flying piece
 
-    // Held, it doesn't follow the player's balance: something is still on its way.
+    // Stops following the player's balance, because a reward is still on its way.
     void SuspendUpdate() { isHeld_ = true; }
     bool IsQuiet() const { return !IsActive() || (!isHeld_ && !isCounting_); }
     void ResumeUpdate();
     void ShowNow();                           // without counting
-    void Swell();                             // something has arrived
-    void SetShopEnabled(bool enabled) const;  // its button that leads there
+    void Swell();                             // when a piece has arrived
+    void SetShopEnabled(bool enabled) const;  // the button that opens the shop
     static void Describe();
 
   protected:
@@ -34,7 +34,7 @@ class CurrencyCounter : public Component, public UpdateHandler {
     void OnEnabled() override;
     void OnDisabled() override;
     void OnUpdate() override;
-    virtual void OnPlayer(IPlayerGame& player);  // as soon as there is one
+    virtual void OnPlayer(IPlayerGame& player);  // called once the player exists
     virtual void Show(int64_t value);
 
     Ref<Text> label_;
@@ -46,16 +46,16 @@ class CurrencyCounter : public Component, public UpdateHandler {
     void CountTo(int64_t value);
 
     CurrencyType currency_ = CurrencyType::Gold;
-    bool hidesNothing_ = false;  // it comes with the first piece
+    bool hidesNothing_ = false;  // hidden until the first piece flies to it
     Ref<Object> icon_, piece_;
 
     bool isHeld_ = false, isCounting_ = false;
     int64_t shown_ = 0, goal_ = 0;
-    double exact_ = 0, speed_ = 0;  // while it counts; units a second
+    double exact_ = 0, speed_ = 0;  // while counting; units per second
     Animations animations_{*this};
 };
 
-// Energy, with the time until the next point. While it is infinite there is no number, only the time that is left.
+// Energy, with the time until the next point. While it is infinite, only the remaining time is shown.
 class EnergyInfo final : public CurrencyCounter {
   public:
     static void Describe();
@@ -70,11 +70,11 @@ class EnergyInfo final : public CurrencyCounter {
 
     Ref<Text> energyTimerText_;
     Ref<Object> infEnergyIcon_;
-    IEnergyHandler* energy_ = nullptr;  // as long as there is a player
+    IEnergyHandler* energy_ = nullptr;  // null until the player exists
     int64_t second_ = 0;
 };
 
-// The player's level, and how far the next one is. What the player is paid are points.
+// The player's level and the progress to the next one. Missing() counts experience points.
 class XpPointsInfo final : public CurrencyCounter {
   public:
     int64_t Missing() const override;
@@ -87,10 +87,10 @@ class XpPointsInfo final : public CurrencyCounter {
   private:
     Ref<Image> fillImage_;
     IPlayerGame* player_ = nullptr;
-    int64_t score_ = 0;  // as it is shown
+    int64_t score_ = 0;  // total experience as it is shown
 };
 
-// Where things of the board fly to: see AnimateToStack.
+// The target for items of the board: see AnimateToStack().
 class CurrencyUIHandlerStub final : public Component {
   public:
     static void Describe();

@@ -21,7 +21,7 @@ void EnergyBoostInfo::OnCreated() {
 void EnergyBoostInfo::Switch() {
     const auto boost = Container::Get<IEnergyBoost>();
     boost->SetBoostEnabled(!boost->BoostEnabled());
-    animations_.CancelAll();  // what still says the opposite
+    animations_.CancelAll();  // a previous message says the opposite
     Flash(boost->BoostEnabled() ? boostOn_ : boostOff_).LetRun();
 }
 

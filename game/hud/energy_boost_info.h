@@ -1,4 +1,4 @@
-// The switch beside the player's energy, as soon as it may be used: whether a tap takes and gives as usual or twice.
+// The switch for the energy boost, beside the player's energy. Visible once the boost is available.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/ui/controls.h"
@@ -19,8 +19,8 @@ class EnergyBoostInfo final : public Component {
 
     Ref<Button> btnBoost_;
     Ref<Image> progressBack_, energyIcon_;
-    Ref<Object> boosted_;             // how the switch looks when it is on
-    Ref<Object> boostOn_, boostOff_;  // say what has been switched
+    Ref<Object> boosted_;             // the look of the switch while it is on
+    Ref<Object> boostOn_, boostOff_;  // messages after switching
     Animations animations_{*this};
 };
 

@@ -3,7 +3,7 @@
 
 namespace Game {
 
-// A sign of waiting, nobody knows how long: a picture that turns, or several that follow each other.
+// Indicates waiting of unknown length: a picture that turns, or a sequence of pictures.
 class ImageSpinner final : public Component, public UpdateHandler {
   public:
     void Show() { isTurning_ = true; }
@@ -14,8 +14,8 @@ class ImageSpinner final : public Component, public UpdateHandler {
     void OnUpdate() override;
 
   private:
-    std::vector<std::string> frames_;  // none: it turns
-    float loopTime_ = 0.1f;            // seconds of each
+    std::vector<std::string> frames_;  // if empty, the picture turns
+    float loopTime_ = 0.1f;            // seconds per frame
     bool isTurning_ = false;
 };
 

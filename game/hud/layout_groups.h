@@ -1,11 +1,11 @@
-// Rows and columns for windows of events: a column that narrows its pictures without squeezing them, and a bar in parts of
-// different worth.
+// Layouts for the windows of events: a column that shrinks wide pictures without distorting them, and a bar whose parts
+// have different weights.
 #pragma once
 #include "platform/ui/layout.h"
 
 namespace Game::UI {
 
-// A child that is wider than the column becomes as wide as that, and lower by as much.
+// A child that is wider than the column is scaled down to the column's width, in both directions.
 class AspectRatioVerticalLayoutGroup final : public Column {
   public:
     static void Describe();
@@ -14,7 +14,7 @@ class AspectRatioVerticalLayoutGroup final : public Column {
     float SizeOf(const Object& item, Axis axis) const override;
 };
 
-// What is left of the row is shared among its children by their weights, from the left; those without have 1.
+// Distributes the row's remaining width among its children by weight, from the left. The default weight is 1.
 class ProgressHorizontalLayoutGroup final : public Row {
   public:
     void SetWeights(std::vector<int> weights);

@@ -9,7 +9,7 @@ namespace {
 
 using DeduzUrazod::LeaderboardItem;
 
-// The same for an id in any case of its letters, on each phone.
+// Case-insensitive, and the same on every device.
 uint32_t HashOf(const std::string& id) {
     uint32_t hash = 2166136261;
     for (const char c : id) hash = (hash ^ static_cast<uint8_t>(LowerCase(c))) * 16777619;
@@ -18,7 +18,7 @@ uint32_t HashOf(const std::string& id) {
 
 }  // namespace
 
-// --- The place
+// --- Rank
 
 void LeaderboardItemUIRank::SetRank(int rank) {
     const std::string number = Format("{0:N0}", rank);
@@ -34,13 +34,13 @@ void LeaderboardItemUIRank::Describe() {
     c.parts<&LeaderboardItemUIRank::rankText_, &LeaderboardItemUIRank::defText_>();
 }
 
-// --- The whole row
+// --- Row
 
 void LeaderboardItemUIBase::Setup(const LeaderboardItem& item, const std::string& defPlayerName) {
     const bool isUnnamed = item.PlayerName == defPlayerName;
     const uint32_t hash = HashOf(item.PlayerId);
     SetInfo(item, isUnnamed ? fmt::format("{} {}", defPlayerName, hash % 999) : item.PlayerName);
-    // The rabbit is the player.
+    // The rabbit is reserved for the player.
     constexpr const char* faces[] = {"fox", "panda", "cat",  "tiger", "frog", "hamster",
                                      "dog", "mouse", "lion", "bear",  "koala"};
     if (face_) face_->SetSprite(std::string("guests:") + faces[hash / 999 % std::size(faces)]);

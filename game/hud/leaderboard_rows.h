@@ -1,4 +1,4 @@
-// Rows of tables in which players are compared.
+// Rows of leaderboards.
 #pragma once
 #include "engine/services/tournaments/tournament.h"
 #include "platform/ui/image.h"
@@ -6,14 +6,14 @@
 
 namespace Game::GameEvents {
 
-// A place: the first ones have something of their own, all others a number.
+// The rank: the first ones have labels of their own, all others share one.
 class LeaderboardItemUIRank : public Component {
   public:
     virtual void SetRank(int rank);
     static void Describe();
 
   protected:
-    std::vector<Ref<Text>> rankText_;  // of the first places
+    std::vector<Ref<Text>> rankText_;  // labels of the first ranks
     Ref<Text> defText_;
 };
 
@@ -24,9 +24,9 @@ class LeaderboardItemUIBase : public Component {
     void UpdatePlayerName(const std::string& name) { playerNameText_->SetPlainText(name); }
     void SetVisible(bool isVisible) { content_->SetActive(isVisible); }
     void SetRaycast(bool takesFingers) { raycastBlocker_->SetTakesPointer(takesFingers); }
-    void SetShift(float up) { content_->SetAnchoredPosition({0, up}); }  // from where it belongs
-    void FillAnim(int rank) { rankPanel_->SetRank(rank); }               // while it moves
-    void Land();                                                         // it has climbed to its place
+    void SetShift(float up) { content_->SetAnchoredPosition({0, up}); }  // above its regular place
+    void FillAnim(int rank) { rankPanel_->SetRank(rank); }               // shows the rank during the climb
+    void Land();                                                         // the row has reached its place
     static void Describe();
 
   private:

@@ -1,4 +1,4 @@
-// The name by which others see the player, who is asked for it once, before first meeting them.
+// The name that other players see. The player is asked for it once, before they first meet others.
 #pragma once
 #include "platform/base/task.h"
 
@@ -7,11 +7,12 @@ namespace Game {
 class IWinPlayerName {
   public:
     virtual ~IWinPlayerName() = default;
-    // A caller that tells the others itself switches it off after opening the window.
+    // A caller that reports the name to the leaderboards itself sets this to false after opening the window.
     virtual void SetMakeChangeNameRequestsFlag(bool tellsLeaderboards) = 0;
 };
 
-// Ends when the window has closed, if there was one, and the contests know the name: whether the player was asked.
+// Asks the player for a name if they have none yet, and reports it to the tournaments. Completes when that is done;
+// returns whether the player was asked.
 Task<bool> AskForPlayerName(Owner& asker);
 
 }  // namespace Game

@@ -1,4 +1,4 @@
-// How far something is, as a bar and in words: "3/10".
+// Shows progress as a bar and as a text: "3/10".
 #pragma once
 #include <cstdint>
 #include <string>
@@ -9,6 +9,6 @@ class Text;
 namespace Game::UI {
 
 std::string ProgressText(int64_t value, int64_t total);
-void ShowProgress(Slider& bar, Text& text, int64_t value, int64_t total);  // what needs nothing is full
+void ShowProgress(Slider& bar, Text& text, int64_t value, int64_t total);  // a `total` of 0 gives a full bar
 
 }  // namespace Game::UI

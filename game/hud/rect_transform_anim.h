@@ -1,4 +1,4 @@
-// A panel at the edge of the screen that slides out of sight and back.
+// A panel at the edge of the screen that can slide out of sight and back.
 //     co_await topBar->Get<RectTransformAnim>()->Hide();
 #pragma once
 #include "platform/base/animations.h"
@@ -8,8 +8,8 @@ namespace Game::UI {
 
 class RectTransformAnim final : public Component {
   public:
-    // Each ends when it has arrived. `forced`: at once. One that isn't hidden can't be shown, and the other way round:
-    // then nothing moves.
+    // Each completes when the panel has arrived, or immediately if `forced`. Does nothing if the panel is already shown
+    // or hidden, or is still moving.
     Task<> Show(bool forced = false);
     Task<> Hide(bool forced = false);
     bool Active() const { return moves_; }
@@ -20,10 +20,10 @@ class RectTransformAnim final : public Component {
 
   private:
     Task<> Slide(bool isShown, bool forced);
-    Vector2 WayOut() const;  // from its place
+    Vector2 WayOut() const;  // offset from its place to outside the screen
 
-    Vector2 shiftVector_{0, 20};  // towards which edge it goes, and how far beyond it
-    Vector2 away_;                // from its place, which follows the edge when the phone is turned
+    Vector2 shiftVector_{0, 20};  // direction of the edge, and distance beyond it
+    Vector2 away_;                // offset from its place, which follows the edge when the device is rotated
     bool isShown_ = true, moves_ = false;
     Animations animations_{*this};
 };

@@ -24,7 +24,7 @@ void SetColorOf(CurrencyType currency, const std::vector<Color>& colors, Text& t
 
 }  // namespace
 
-// --- One thing
+// --- Single items
 
 bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
     const RewardLook look = item->Look();
@@ -50,7 +50,7 @@ void RewardObject::Describe() {
             &RewardObject::hideTextForSingleItem_, &RewardObject::colors_>();
 }
 
-// --- A closed one
+// --- Gifts
 
 void RewardObjectChest::OnCreated() {
     Host().Get<Button>()->OnClick.Add(*this, [this] {
@@ -71,7 +71,7 @@ void RewardObjectChest::Describe() {
     c.bases<Component>();
 }
 
-// --- All of them
+// --- Panels
 
 void RewardsPanel::AddReward(const Reward& reward) {
     for (const auto& item : reward.GetSortedItems()) AddRewardItem(item);
@@ -81,7 +81,7 @@ void RewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
     RewardObject& object = Object::Copy(PrefabFor(*item), &Host());
     if (!object.AssignRewardItem(item)) return Destroy(object.Host());
     objects_.emplace_back(&object);
-    if (auto* grid = Host().Get<Grid>()) grid->SetColumns(objects_.size() == 4 ? 2 : 3);  // no lonely one below three
+    if (auto* grid = Host().Get<Grid>()) grid->SetColumns(objects_.size() == 4 ? 2 : 3);  // no single card below three
 }
 
 void RewardsPanel::AddRewardAsChest(const std::shared_ptr<Reward>& reward, const std::string& sprite) {
@@ -99,7 +99,7 @@ void RewardsPanel::Clear() {
     }
 }
 
-// A copy of each picture flies, the cards stay.
+// Copies of the pictures fly; the cards stay.
 Task<bool> RewardsPanel::AnimateCharging() {
     const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
     std::vector<Task<bool>> flights;
@@ -156,7 +156,7 @@ void RewardsPanelWithStyles::Describe() {
     c.field("stylePrefabs", &RewardsPanelWithStyles::stylePrefabs_).hidden();
 }
 
-// --- In words
+// --- Rewards as text
 
 void TextRewardsPanel::AddReward(const Reward& reward) {
     const RewardItems items = reward.GetSortedItems();

@@ -1,5 +1,5 @@
-// Rewards in windows: a card for each thing, with its picture and how much of it. When the player takes them, they fly to
-// where they belong.
+// Rewards in windows: a card for each item, with its picture and amount. When the player takes them, they fly to their
+// counters.
 //
 //     rewards_->AddReward(reward);
 //     rewards_->Take([&] { return event->ClaimReward(); });
@@ -15,7 +15,7 @@ namespace Game::UI {
 
 class RewardObject final : public Component {
   public:
-    // False, with an error line, for what can't be shown.
+    // Returns false and logs an error for an item that can't be displayed.
     bool AssignRewardItem(const std::shared_ptr<IRewardItem>& item);
     const std::shared_ptr<IRewardItem>& RewardItem() const { return item_; }
     Object& Icon() const { return iconImage_->Host(); }
@@ -23,18 +23,18 @@ class RewardObject final : public Component {
     static void Describe();
 
   private:
-    RewardItemType style_ = RewardItemType::Currency;  // what it is made for, where kinds look different
+    RewardItemType style_ = RewardItemType::Currency;  // item type that this card is for, in RewardsPanelWithStyles
     bool hideTextForSingleItem_ = false;
     Ref<Image> iconImage_;
     Ref<Text> iconText_;
-    std::vector<Color> colors_;  // of money, in the order of AllCurrencies; without one the text keeps its own
+    std::vector<Color> colors_;  // of currencies, in the order of AllCurrencies; all others keep the text's own colour
     std::shared_ptr<IRewardItem> item_;
 };
 
-// A closed gift, on a button: a tap tells what is in it.
+// A closed gift on a button. A tap shows its contents.
 class RewardObjectChest final : public Component {
   public:
-    // Without a reward it isn't to be seen. An empty sprite: the button's own picture.
+    // Hidden if there is no reward. An empty `sprite` keeps the button's own picture.
     void AssignReward(const std::shared_ptr<Reward>& reward, const std::string& sprite = {});
     static void Describe();
 
@@ -47,14 +47,15 @@ class RewardObjectChest final : public Component {
 
 class RewardsPanel : public Component {
   public:
-    void AddReward(const Reward& reward);  // as it is sorted
+    void AddReward(const Reward& reward);  // in display order
     void AddRewardItem(const std::shared_ptr<IRewardItem>& item);
-    void AddRewardAsChest(const std::shared_ptr<Reward>& reward, const std::string& sprite);  // nothing of it flies
+    void AddRewardAsChest(const std::shared_ptr<Reward>& reward, const std::string& sprite);  // doesn't fly when taken
     void Clear();
     const std::vector<Ref<RewardObject>>& Objects() const { return objects_; }
-    // Ends when all has landed: whether something was cancelled on the way.
+    // Completes when everything has landed. Returns whether a flight was cancelled.
     Task<bool> AnimateCharging();
-    // `give` stores what the panel shows; then it flies to its counters, which wait for it. Whether it was stored.
+    // Calls `give` to store what the panel shows, and then lets it fly to its counters, which are frozen until it
+    // arrives. Returns the result of `give`.
     bool Take(const std::function<bool()>& give, const char* sound = "preload:collect_reward");
     static void Describe();
 
@@ -68,7 +69,7 @@ class RewardsPanel : public Component {
     std::vector<Ref<RewardObjectChest>> chests_;
 };
 
-// Some kinds of things have a card of their own.
+// A panel with special cards for some item types.
 class RewardsPanelWithStyles final : public RewardsPanel {
   public:
     static void Describe();
@@ -80,7 +81,7 @@ class RewardsPanelWithStyles final : public RewardsPanel {
     std::vector<Ref<RewardObject>> stylePrefabs_;
 };
 
-// A single reward in words, "50 Diamonds", each currency in its colour. Only currencies have words.
+// A single reward as text, "50 Diamonds", in the colour of its currency. Only supports currencies.
 class TextRewardsPanel final : public Component {
   public:
     void AddReward(const Reward& reward);
@@ -90,7 +91,7 @@ class TextRewardsPanel final : public Component {
 
   private:
     Ref<Text> rewardPrefab_;
-    std::vector<Color> colors_;  // in the order of AllCurrencies; without one it keeps the prefab's
+    std::vector<Color> colors_;  // in the order of AllCurrencies; all others keep the prefab's colour
     std::vector<Ref<Text>> texts_;
 };
 

@@ -23,9 +23,9 @@ std::optional<std::vector<DeduzUrazod::SchemaProfile>> Schema() {
     return DeduzUrazod::SchemaUpdater::ReadProfiles(app::TheApp().GetContent());
 }
 
-bool hasRescueFailed = false;  // the next start finds the same damage, and says why
+bool hasRescueFailed = false;  // the next run finds the same damage, and then reports the failure
 
-// Between two runs, when nobody uses the database.
+// Runs between two runs of the game, while nothing uses the database.
 Task<> Rescue(app::App&) {
     co_await NextFrame();
     hasRescueFailed = true;

@@ -3,16 +3,16 @@
 
 namespace Game::Windows {
 
-// When nothing that the player does would be kept: the game ends with the answer. Only the first reason is told; what
-// else fails before the answer does so for the same one.
+// For errors after which nothing that the player does would be stored: shows the message, and quits once the player has
+// confirmed it. Further messages are dropped until then, since they usually have the same cause.
 void TellAndQuit(std::string message);
 
-void TellDamagedGame();  // the program itself is incomplete
+void TellDamagedGame();  // files of the game itself are missing
 void TellFullPhone();
-void TellRefusal();  // nothing can be stored
+void TellRefusal();  // the device refuses to store anything
 
-// Stored things can't be read or written. If the database is damaged, the player may go on with all that is left of it.
-// If it can't be read just now, the player hears why; otherwise the game ends with this message.
+// To be called when stored data can't be read or written. If the database is damaged, offers to continue with what can
+// be recovered. Otherwise explains the problem and quits; `otherwise` is the message if the database is intact.
 void OfferRescue(std::string otherwise);
 
 }  // namespace Game::Windows

@@ -9,7 +9,7 @@ namespace {
 
 using DeduzUrazod::Container, DeduzUrazod::IWindowsManager;
 
-// The windows' canvas has the order 100 (scenes/ui_windows.lua).
+// The canvas of the windows has sorting order 100 (scenes/ui_windows.lua).
 constexpr int belowWindows = 90, aboveWindows = 110;
 
 }  // namespace
@@ -25,7 +25,7 @@ void UiTopPanel::OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window) {
     if (!window || !std::ranges::count(trackedWindows_, window->Name())) return;
     const auto windows = Container::Get<IWindowsManager>();
     for (const std::string& name : trackedWindows_) {
-        // Also one of the same name: quick fingers tap twice.
+        // Including one of the same name, which a double tap can open.
         for (const Ref<DeduzUrazod::WindowAbstract>& other : windows->GetWindows(name))
             if (other && other != window && !other->IsClosing()) other->Close();
     }

@@ -1,8 +1,8 @@
-// The panel at the top of a screen: the player's level and counters (counters.h), the way to the settings. Each screen
-// has its own; what flies to a counter finds the one that is shown.
+// The panel at the top of a screen: the player's level, counters (counters.h) and the settings button. Each screen has
+// its own; rewards fly to the visible one.
 //
-// The bar lies below the windows, but comes above those that sell something, so that the player sees what there is to
-// spend. Of the windows that it tracks at most one is open: who opens the next one closes the first.
+// The panel lies below the windows, but above those that sell something, so that the player sees what they can spend.
+// Only one of the tracked windows is open at a time: opening another one closes it.
 #pragma once
 #include "game/hud/currency_counter.h"
 
@@ -14,7 +14,7 @@ namespace Game::UI {
 
 class UiTopPanel final : public Component {
   public:
-    // While something flies to it, it is to be seen over any window, but not to be pressed.
+    // While something flies to it, the panel is visible above all windows, but can't be pressed.
     void SetInFlight(bool isInFlight);
     static void Describe();
 
@@ -26,8 +26,8 @@ class UiTopPanel final : public Component {
     void Follow();
 
     std::vector<std::string> trackedWindows_, windowsBelow_;
-    std::vector<std::string> wholeWindows_;  // their own upper edge lies where the bar is
-    Ref<Object> flightGround_;               // hides it while something flies
+    std::vector<std::string> wholeWindows_;  // windows whose upper edge lies where the panel is
+    Ref<Object> flightGround_;               // covers that edge while something is flying
     bool isInFlight_ = false;
 };
 

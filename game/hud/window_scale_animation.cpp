@@ -14,13 +14,13 @@ Tuned shrinking{"window.shrink", 0.15f, "seconds in which it closes"};
 
 }  // namespace
 
-// It can be used as soon as it has its size for the first time, before it has stopped swinging.
+// The window can be used as soon as it first reaches its full size, while it is still swinging.
 void WindowScaleAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
     audio::Play("preload:window_open");
     const Ref<Object> window = &Host();
     Tween opening{.seconds = growing, .target = window};
     opening.step = [window](float t) { window->SetScale(Lerp(float(smallest), 1, Eased(Ease::OutBack, t))); };
-    opening.step(0);  // it may be drawn before its movement begins
+    opening.step(0);  // the window may be drawn before the tween's first step
     animations_.Register(opening, {*this, [window](bool) { window->SetScale(1); }});
     animations_.Register({.seconds = 0.13f, .target = window}, onFinish);
 }
@@ -63,7 +63,7 @@ void WindowFadeAnimation::Fade(float from, float to, float seconds, const Action
         window->Host().SetScale(Lerp(farther, 1, there));
         if (back) back->SetAlpha(there);
     };
-    fading.step(0);  // it may be drawn before its movement begins
+    fading.step(0);  // the window may be drawn before the tween's first step
     animations_.Register(fading, onFinish);
 }
 

@@ -1,10 +1,10 @@
-// The movements of windows.
+// Opening and closing animations of windows.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 
 namespace Game::Windows {
 
-// It springs up, and shrinks away.
+// Springs open, and shrinks to close.
 class WindowScaleAnimation final : public Component, public DeduzUrazod::IWindowAnimator {
   public:
     void StartOpenAnimation(const Action<bool>& onFinish) override;
@@ -15,7 +15,7 @@ class WindowScaleAnimation final : public Component, public DeduzUrazod::IWindow
     Animations animations_{*this};
 };
 
-// One that fills the screen comes a little nearer while it appears, and its own background with it.
+// For windows that fill the screen: fades and zooms in slightly, together with the window's own background.
 class WindowFadeAnimation final : public Component, public DeduzUrazod::IWindowAnimator {
   public:
     void StartOpenAnimation(const Action<bool>& onFinish) override;

@@ -29,7 +29,7 @@ bool WinPlayerLevelUpModel::CanShow() const {
 
 namespace {
 
-// The last level whose window was stored.
+// The last level for which a window was stored.
 constexpr const char* toldLevel = "level_up_window";
 
 class WindowsHelper final : public Owner, public IWindowsHelper {
@@ -38,7 +38,7 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         RestoreWindows();
         auto& levels = Container::Get<IPlayerGame>()->XpPointsHandler();
         levels.OnLevelChanged.Add(*this, &WindowsHelper::ShowPlayerLevelUp);
-        // The game may have ended between a new level and its window.
+        // The game may have ended between reaching a level and storing its window.
         if (!DataAccess::GlobalValueIsExists(toldLevel)) DataAccess::GlobalValueSet(toldLevel, levels.Level());
         for (int level = DataAccess::GlobalValueGetAs(toldLevel, 0) + 1; level <= levels.Level(); level++)
             ShowPlayerLevelUp(level);
@@ -60,7 +60,7 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         (void)work.Commit();
     }
 
-    // The window is queued once its row is stored for good: never when the unit of work is undone.
+    // The window is queued after the commit, so never if the unit of work is rolled back.
     void ShowWindow(const std::shared_ptr<WinModelBase>& model) override {
         const MergeGameWindow row{
             .WinName = model->WindowName(), .ModelType = Value(model).TypeName(), .Model = ToJson(model)};
@@ -72,7 +72,7 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         Container::Get<IWindowsManager>()->PushWindow(model->WindowName(), {model});
     }
 
-    // Rows may come from another version or another phone: only the models of this program make windows.
+    // Rows may come from another version of the game or from another device, so unknown models are skipped.
     static void RestoreWindows() {
         for (const MergeGameWindow& row : Container::Get<IDbAccess>()->GetWindows()) {
             const Type* type = FindType(row.ModelType);

@@ -1,18 +1,19 @@
-// Windows that must not be lost: a level that was reached, a garden that is done. They are stored until the player has
-// taken what they bring, and come in the next quiet moment, also after a restart.
+// Windows that must not be lost, such as for a new level or a finished garden. They are stored until the player has
+// taken their reward, and shown in the next quiet moment, even after a restart.
 #pragma once
 #include <memory>
 #include <string>
 
 namespace Game {
 
-// The model of such a window, which gets it as its one argument.
+// The model of such a window, which receives it as its only argument.
 class WinModelBase {
   public:
     virtual ~WinModelBase() = default;
     virtual const char* WindowName() const = 0;
     virtual bool CanShow() const { return true; }
-    // The player has taken what it brings: it never comes again. As part of the caller's unit of work, with the reward.
+    // Deletes the stored window once the player has taken its reward. Part of the caller's unit of work, like the
+    // reward.
     void Destroy() const;
 
     std::string Id;
@@ -21,7 +22,8 @@ class WinModelBase {
 class IWindowsHelper {
   public:
     virtual ~IWindowsHelper() = default;
-    // Of any room; its model is described with what shall be stored. As part of the caller's unit of work.
+    // Stores and queues a window of any module, as part of the caller's unit of work. The model's described fields are
+    // stored.
     virtual void ShowWindow(const std::shared_ptr<WinModelBase>& model) = 0;
     virtual void ShowDecorLocationCompletedWindow(int locIndex) = 0;
 };
@@ -29,7 +31,7 @@ class IWindowsHelper {
 class WinPlayerLevelUpModel final : public WinModelBase {
   public:
     const char* WindowName() const override { return "WinPlayerLevelUp"; }
-    bool CanShow() const override;  // not without a reward
+    bool CanShow() const override;  // false without a reward
 
     int Level = 0;
 };
@@ -41,7 +43,7 @@ class WinDecorLocationCompletedModel final : public WinModelBase {
     int LocationIndex = 0;
 };
 
-// The service and the models.
+// Registers the service and the models.
 void DescribeWindowsHelper();
 
 }  // namespace Game

@@ -59,7 +59,7 @@ void MainScreen::OnActivate() {
 
 void MainScreen::OnDeactivate() {
     LocationScene::OnDeactivate();
-    // Windows of this screen that still wait don't open on another one.
+    // Queued windows of this screen must not open on another one.
     for (const char* name : ownWindows) Container::Get<IWindowsManager>()->RemoveWindowFromQueue(name);
     UnloadPictures();
 }
@@ -75,7 +75,7 @@ void MainScreen::OnFocusLost() {
     appExitHandler_->Disarm();
 }
 
-// --- What is to be seen around the garden
+// --- View mode
 
 bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
     if (mode == mode_ || panelsAnimCount_ > 0) return false;
@@ -112,7 +112,7 @@ void MainScreen::UpdateCollectionsCounter() {
     collectionsCount_->SetText(fmt::format("{}", count));
 }
 
-// A player from level 6 on is asked whether the game may call them back.
+// From level 6 on, the player is asked for permission to send notifications.
 void MainScreen::OnLevelChanged() {
     constexpr int knowsTheGame = 6;
     if (Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= knowsTheGame)
@@ -127,7 +127,7 @@ void MainScreen::UpdateRateUs() {
     rateUsReward_->SetText(Format(Translated("main_screen", "RATE_US"), rating->RewardDiamondsCount()));
 }
 
-// --- The garden
+// --- Garden
 
 void MainScreen::OnLocationChanged() {
     const auto gardens = Container::Get<IDecorLocationsManager>();
@@ -182,7 +182,7 @@ void MainScreen::ChangeDecorLocation(int index) {
 
 void MainScreen::OnClickBack() {
     if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) return;
-    if (panelsAnimCount_ > 0) return;  // refused until they stand still, and the garden changes with them
+    if (panelsAnimCount_ > 0) return;  // the garden may only change together with the panels
     if (decorLocation_) decorLocation_->CancelAnimation();
     if (trophyLocation_) trophyLocation_->CancelAnimation();
     OnLocationChanged();

@@ -1,5 +1,6 @@
-// The main screen: the garden of now over the whole screen, and around it the ways to the board, to finds and gardens.
-// The player's doings decide which of them are to be seen. Its script, ui/main_screen.lua, knows it as `this`.
+// The main screen: the current garden over the whole screen, with buttons that lead to the board, the collections and
+// the other gardens. The view mode determines which of them are visible. The script ui/main_screen.lua knows this class
+// as `this`.
 #pragma once
 #include "engine/resources/load_task.h"
 #include "engine/scenes/location_scene.h"
@@ -12,13 +13,13 @@ namespace Game {
 enum class ViewMode {
     Undefined = 0,
     Default = 1,
-    DecorAction = 2,    // a part is being restored: nothing else is there
-    DecorViewing = 3,   // another garden is visited: only the way back
-    TrophyViewing = 4,  // the same with trophies
-    TrophyAppear = 5,   // a new trophy takes its place
+    DecorAction = 2,    // a stage is being restored: all panels are hidden
+    DecorViewing = 3,   // another garden is visited: only the back button is visible
+    TrophyViewing = 4,  // the same for trophies
+    TrophyAppear = 5,   // a new trophy appears in its place
 };
 
-// The back key quits the game when it is pressed twice within two seconds.
+// Quits the game when the back key is pressed twice within two seconds.
 class AppExitHandler final : public Component, public UpdateHandler {
   public:
     void Arm() { isActive_ = true; }
@@ -34,10 +35,10 @@ class AppExitHandler final : public Component, public UpdateHandler {
   private:
     Ref<Object> exitMessage_;
     bool isActive_ = false;
-    float timer_ = -1;  // since the first press; below 0: there was none
+    float timer_ = -1;  // seconds since the first press; negative if there was none
 };
 
-// The back key presses this button, as long as its scene hears the player.
+// The back key presses this button while its scene has the focus.
 class EscKeyHandler final : public Component, public UpdateHandler {
   public:
     static void Describe();
@@ -53,13 +54,13 @@ class MainScreen final : public DeduzUrazod::LocationScene,
                          public DeduzUrazod::ILoadingQueueBuilder,
                          public IGardenScreen {
   public:
-    // False when it is that one already, or while something slides.
+    // Returns false if this is already the mode, or while panels are sliding.
     bool SetViewMode(ViewMode mode, bool isForced);
     ViewMode VMode() const { return mode_; }
-    void ChangeDecorLocation(int index);  // shows a garden that isn't the one of now
+    void ChangeDecorLocation(int index);  // shows a garden other than the current one
     void OnClickPlay() { TellScript("extern_OnClickPlay"); }
     void CheckTutorial() { TellScript("extern_CheckTutorial"); }
-    Task<> ShowTrophyAnimations();  // of those that came since the player was last here
+    Task<> ShowTrophyAnimations();  // for trophies won since the player was last here
 
     std::vector<DeduzUrazod::ResourceLoadTask> GetResourcesForLoading() override;
     bool SetRestoring(bool isRestoring) override;
@@ -94,9 +95,9 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     Ref<Text> collectionsCount_, rateUsReward_;
     Ref<AppExitHandler> appExitHandler_;
 
-    int shown_ = -1;    // the index of what is shown; -1: that of now
-    Ref<Object> view_;  // a garden, or the house of trophies
-    // All its pictures, also of parts that are in ruins: they rise without a halt.
+    int shown_ = -1;    // index of the shown garden; -1: the current one
+    Ref<Object> view_;  // a garden, or the trophy room
+    // All pictures of the garden, including those of stages in ruins, so that these can be restored without a delay.
     std::vector<DeduzUrazod::ResourceLoadTask> pictures_;
     Ref<UiDecorLocation> decorLocation_;
     Ref<UiTrophyLocation> trophyLocation_;

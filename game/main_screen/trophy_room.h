@@ -3,7 +3,8 @@
 
 namespace Game {
 
-// When a trophy is won, takes the player to the garden, where it appears: at once, or when all windows have gone.
+// When the player wins a trophy, takes them to the garden, where it appears: immediately, or once all windows are
+// closed.
 class TrophyRoomHelper final : public Owner {
   public:
     TrophyRoomHelper();

@@ -12,7 +12,7 @@ namespace Game::Windows {
 
 using namespace DeduzUrazod;
 
-// --- One garden
+// --- Single garden
 
 DecorLocationView::State DecorLocationView::StateOf(const BaseDecorLocation& location) {
     const auto gardens = Container::Get<IDecorLocationsManager>();
@@ -61,7 +61,7 @@ void DecorLocationView::Describe() {
             &V::infoPanel_, &V::completeIcon_, &V::progressPanel_, &V::progress_, &V::btnAction_, &V::gift_>();
 }
 
-// --- All of them
+// --- Window
 
 void WinDecorLocations::Initialize() {
     const auto gardens = Container::Get<IDecorLocationsManager>();

@@ -1,5 +1,5 @@
-// All gardens over the whole screen, the last one at the top: how far the current one is, and the way to those that are
-// done.
+// All gardens in a full-screen window, the last one at the top. Shows the progress of the current one; finished ones
+// can be visited.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/decor/decor_locations_manager.h"

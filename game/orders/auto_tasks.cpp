@@ -16,7 +16,7 @@ const DeduzUrazod::VortaLog everyDayLog = DeduzUrazod::LogManager::GetLogger("Ev
 const DeduzUrazod::VortaLog endlessLog = DeduzUrazod::LogManager::GetLogger("EndlessTaskGenerator");
 constexpr const char* subscriber = "EveryDayTaskGenerator";
 
-// Nobody could fill an order for things that the content doesn't have any more.
+// Skips orders that nobody could fill, because the content no longer has their items.
 template <class T>
 std::vector<std::shared_ptr<T>> ReadStored(MergeEntityType kind, const DeduzUrazod::VortaLog& log) {
     std::vector<std::shared_ptr<T>> tasks;
@@ -38,7 +38,7 @@ std::vector<std::shared_ptr<T>> ReadStored(MergeEntityType kind, const DeduzUraz
     return tasks;
 }
 
-// The orders get their ids.
+// Sets the ids of the orders.
 template <class T>
 bool Store(MergeEntityType kind, const std::vector<std::shared_ptr<T>>& tasks) {
     std::vector<StoredOrder> rows;
@@ -48,7 +48,7 @@ bool Store(MergeEntityType kind, const std::vector<std::shared_ptr<T>>& tasks) {
     return true;
 }
 
-// Orders are told apart by their address: those of a batch that couldn't be stored have no ids.
+// Compares orders by address, since those of a batch that couldn't be stored have no ids.
 template <class T>
 bool Remove(MergeEntityType kind, std::vector<std::shared_ptr<T>>& tasks, const std::shared_ptr<T>& task) {
     return std::erase(tasks, task) && Container::Get<IDbAccess>()->CompleteAutoTask(kind, task->Id);
@@ -56,7 +56,7 @@ bool Remove(MergeEntityType kind, std::vector<std::shared_ptr<T>>& tasks, const 
 
 }  // namespace
 
-// --- Every day
+// --- Daily orders
 
 EveryDayTaskGenerator::EveryDayTaskGenerator(IMergeGameResourceManager& resm,
                                              std::shared_ptr<IMergeGameTasksReader> reader)
@@ -105,13 +105,13 @@ void EveryDayTaskGenerator::Describe() {
     c.method("GetEmittersInfo", +[](EveryDayTaskGenerator& self) { return GetEmittersInfo(self.resm_); });
 }
 
-// --- Without end
+// --- Endless orders
 
 EndlessTaskGenerator::EndlessTaskGenerator(IMergeGameResourceManager& resm,
                                            std::shared_ptr<IMergeGameTasksReader> reader)
     : resm_(resm), reader_(std::move(reader)), viewport_(reader_->GetEndlessTaskViewport()) {
     resm_.OnGetTasks.Add(*this, &EndlessTaskGenerator::CheckNewTasks);
-    resm_.OnEndlessModeChanged.Add(*this, [this](bool) { CheckNewTasks(); });  // while others are asked for theirs
+    resm_.OnEndlessModeChanged.Add(*this, [this](bool) { CheckNewTasks(); });  // may follow OnGetTasks
     tasks_ = ReadStored<EndlessTask>(MergeEntityType::EndlessTasks, endlessLog);
     FillViewport();
 }

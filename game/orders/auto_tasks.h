@@ -1,5 +1,5 @@
-// Orders that a script makes for what the player can grow, and that are stored with the player: new ones every day, and
-// those without end once story and gardens are done.
+// Orders that a script generates from what the player can obtain, and that are stored with the player: new ones every
+// day, and endless ones once the story and the gardens are finished.
 #pragma once
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -16,17 +16,18 @@ class EveryDayTaskGenerator final : public Owner, public ITaskGenerator {
     void Destroy() override;
 
     void CheckNewTasks();                                              // once a day
-    void RemoveActiveTask(const std::shared_ptr<EveryDayTask>& task);  // it is completed
+    void RemoveActiveTask(const std::shared_ptr<EveryDayTask>& task);  // after it was completed
     void Cleanup();
     static void Describe();
 
   private:
-    IMergeGameResourceManager& resm_;  // owns this
+    IMergeGameResourceManager& resm_;  // owns this object
     std::shared_ptr<IMergeGameTasksReader> reader_;
     std::vector<std::shared_ptr<EveryDayTask>> tasks_;
 };
 
-// A batch at a time, of which a few are on the ribbon; the next one takes the place of one that was completed.
+// Generates orders in batches, of which only a few are shown at a time. The next order of the batch takes the place of
+// a completed one.
 class EndlessTaskGenerator final : public Owner, public ITaskGenerator {
   public:
     EndlessTaskGenerator(IMergeGameResourceManager& resm, std::shared_ptr<IMergeGameTasksReader> reader);
@@ -35,8 +36,8 @@ class EndlessTaskGenerator final : public Owner, public ITaskGenerator {
     void Destroy() override {}
 
     void CheckNewTasks();
-    void RemoveActiveTask(const std::shared_ptr<EndlessTask>& task);  // it is completed
-    // Asks the script for a batch, whatever the player plays: simulated opponents use it too.
+    void RemoveActiveTask(const std::shared_ptr<EndlessTask>& task);  // after it was completed
+    // Gets a batch from the script, even outside the endless mode: bots use it, too.
     void CreateTasksList(std::vector<std::shared_ptr<EndlessTask>>& listToAdd);
     void Cleanup();
     static void Describe();
@@ -48,8 +49,8 @@ class EndlessTaskGenerator final : public Owner, public ITaskGenerator {
     std::shared_ptr<IMergeGameTasksReader> reader_;
     int viewport_;
     std::vector<std::shared_ptr<EndlessTask>> tasks_;  // the batch
-    std::vector<std::shared_ptr<EndlessTask>> shown_;  // by place; null: vacated
-    std::vector<size_t> vacated_;                      // places, the latest last
+    std::vector<std::shared_ptr<EndlessTask>> shown_;  // by position; null: vacated
+    std::vector<size_t> vacated_;                      // positions, the latest last
 };
 
 }  // namespace Game::MergeGames

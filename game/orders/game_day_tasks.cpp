@@ -57,7 +57,7 @@ void GameDayTaskGenerator::RemoveActiveTask(const GameDaySubTask& task) {
     reader_->RemoveGameDaySubTaskCache(day, num);
 }
 
-// --- Which orders are open
+// --- Open orders
 
 std::vector<std::shared_ptr<GameDaySubTask>> GameDayTaskGenerator::OpenTasks() {
     const Completed completed = Container::Get<IDbAccess>()->ReadCompletedTasks();
@@ -70,7 +70,7 @@ std::vector<std::shared_ptr<GameDaySubTask>> GameDayTaskGenerator::OpenTasks() {
     return tasks;
 }
 
-// An order that can't be read still takes its place.
+// An order that can't be read still counts as open.
 void GameDayTaskGenerator::AppendDay(int day, const std::set<int>& completed,
                                      std::vector<std::shared_ptr<GameDaySubTask>>& tasks) {
     const auto record = reader_->ReadGameDayTask(day);
@@ -83,7 +83,7 @@ void GameDayTaskGenerator::AppendDay(int day, const std::set<int>& completed,
     }
 }
 
-// The first day with a required order that isn't filled yet, but none that the player hasn't reached.
+// Returns the first day with a required order that isn't filled yet, but never a day that the player hasn't reached.
 int GameDayTaskGenerator::LastDayToShow(const Completed& completed) {
     const int days = GetMaxDay();
     const int last = std::min(days > 0 ? days - 1 : days, Player()->DayTask());
@@ -99,7 +99,7 @@ int GameDayTaskGenerator::LastDayToShow(const Completed& completed) {
     return std::max(last, 0);
 }
 
-// An order that can't be read holds nobody up.
+// An order that can't be read doesn't stop the story.
 bool GameDayTaskGenerator::HasRequiredTask(int day, int count, const std::set<int>& completed) {
     for (int i = 0; i < count; i++) {
         if (completed.contains(i)) continue;
@@ -109,7 +109,7 @@ bool GameDayTaskGenerator::HasRequiredTask(int day, int count, const std::set<in
     return false;
 }
 
-// --- A story that got stuck
+// --- Repairing a story without orders
 
 void GameDayTaskGenerator::CheckNoTasks(size_t count) {
     if (count > 0) {
@@ -131,7 +131,7 @@ bool GameDayTaskGenerator::TryFix() {
         fix_ = Fix::Finished;
         return true;
     }
-    // Saves of a former story can stand behind this order without its suitcase.
+    // Saved games from an earlier version of the story may have filled this order without getting its suitcase.
     constexpr int lostBoxDay = 43, lostOrderDay = 71, lostOrder = 29;
     const int day = player->DayTask();
     const bool isBoxOpened = day == player->BoxDayTask();

@@ -1,5 +1,5 @@
-// The story's orders. Each day has so many; a few are open at a time, of every day up to the first one that still has a
-// required order to fill. When none is left although the story goes on, the source repairs that once.
+// The orders of the story. A few orders of each day are open at a time, up to the first day that still has a required
+// order. If no order is left although the story isn't over, this class tries once to repair that.
 #pragma once
 #include "game/orders/task_generator.h"
 #include "game/orders/tasks_reader.h"
@@ -13,11 +13,11 @@ class GameDayTaskGenerator final : public Owner, public ITaskGenerator {
     void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) override;
     void Destroy() override;
 
-    bool HasTasks() const { return hasTasks_; }         // when they were last counted
-    Event<> NoTasksEvent;                               // each time there is none
-    void RemoveActiveTask(const GameDaySubTask& task);  // it is completed
+    bool HasTasks() const { return hasTasks_; }         // when orders were last collected
+    Event<> NoTasksEvent;                               // raised whenever there are no orders
+    void RemoveActiveTask(const GameDaySubTask& task);  // after it was completed
     int GetMaxDay() { return reader_->GetGameDayTasksCount(); }
-    bool HasGameDays();  // the story goes on after the player's day
+    bool HasGameDays();  // whether the story continues after the player's day
 
     enum class Fix { None, Applied, Finished };
     void SetNoTaskFixState(Fix state) { fix_ = state; }
@@ -25,7 +25,7 @@ class GameDayTaskGenerator final : public Owner, public ITaskGenerator {
     static void Describe();
 
   private:
-    using Completed = std::map<int, std::set<int>>;  // numbers by day
+    using Completed = std::map<int, std::set<int>>;  // order numbers by day
     std::vector<std::shared_ptr<GameDaySubTask>> OpenTasks();
     int LastDayToShow(const Completed& completed);
     bool HasRequiredTask(int day, int count, const std::set<int>& completed);

@@ -13,7 +13,7 @@ std::shared_ptr<IDbAccess> Rows() { return DeduzUrazod::Container::Get<IDbAccess
 
 }  // namespace
 
-// A key whose order the script no longer has stays among the active ones, so that no guest comes for it before the next
+// A key whose order is no longer in the script stays in `activeKeys_`, so that no guest comes for it before the next
 // start.
 MaxLevelTaskGenerator::MaxLevelTaskGenerator(std::shared_ptr<IMergeGameTasksReader> reader,
                                              std::function<std::vector<std::string>()> items)
@@ -31,7 +31,7 @@ void MaxLevelTaskGenerator::AppendTasks(std::vector<std::shared_ptr<BaseTask>>& 
 }
 
 void MaxLevelTaskGenerator::CheckNewTasks() {
-    std::vector<std::pair<std::string, int>> counts;  // in the order in which they are found
+    std::vector<std::pair<std::string, int>> counts;  // in order of occurrence
     for (const std::string& key : items_()) {
         if (!reader_->MaxLevelTaskItemKeys().contains(key) || activeKeys_.contains(key)) continue;
         auto found = std::ranges::find(counts, key, &std::pair<std::string, int>::first);

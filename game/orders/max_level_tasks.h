@@ -1,4 +1,4 @@
-// Orders for the best item of a chain. A guest comes as soon as board and inventory hold enough of it, and stays.
+// Orders for the best item of a chain. A guest comes as soon as board and inventory hold enough of them, and stays.
 #pragma once
 #include "game/orders/task_generator.h"
 #include "game/orders/tasks_reader.h"
@@ -7,7 +7,7 @@ namespace Game::MergeGames {
 
 class MaxLevelTaskGenerator final : public Owner, public ITaskGenerator {
   public:
-    // `items` gives the keys of all that lies on the board and in the inventory.
+    // `items` returns the keys of all items on the board and in the inventory.
     MaxLevelTaskGenerator(std::shared_ptr<IMergeGameTasksReader> reader,
                           std::function<std::vector<std::string>()> items);
     TaskType Type() const override { return TaskType::MaxLevel; }
@@ -15,7 +15,7 @@ class MaxLevelTaskGenerator final : public Owner, public ITaskGenerator {
     void Destroy() override {}
 
     void CheckNewTasks();
-    void RemoveActiveTask(const MaxLevelTask& task);  // it is completed
+    void RemoveActiveTask(const MaxLevelTask& task);  // after it was completed
     void Cleanup();
     static void Describe();
 

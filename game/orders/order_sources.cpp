@@ -16,7 +16,7 @@ OrderSources::OrderSources(IMergeGameResourceManager& resm)
       story_(Make<GameDayTaskGenerator>(reader_)) {
     decor_->OnLastDecorCompleted.Add(*this, &OrderSources::CheckEndlessMode);
     story_->NoTasksEvent.Add(*this, &OrderSources::CheckEndlessMode);
-    // Orders that don't fit the mode are deleted before the sources below read what is stored.
+    // Orders that don't fit the mode are deleted before the sources below load them.
     if (FollowEndlessMode()) {
         const auto rows = Container::Get<IDbAccess>();
         if (!resm_.EndlessModeFlag()) rows->CleanupAutoTasks(MergeEntityType::EndlessTasks);
@@ -57,7 +57,8 @@ void OrderSources::RemoveActiveTask(const std::shared_ptr<BaseTask>& task) {
     }
 }
 
-// Story and gardens are done: from then on there is always something to wish for. A new story ends that.
+// The endless mode begins when the story and the gardens are finished, so that there are always orders. A new story
+// ends it. Returns whether the mode has changed.
 bool OrderSources::FollowEndlessMode() {
     const bool isEndless = !story_->HasTasks() && decor_->AllDecorsCompletedFlag();
     if (isEndless == resm_.EndlessModeFlag()) return false;

@@ -1,5 +1,5 @@
-// All orders there are: the story's, those for a chain's last item, the daily ones and those without end. They also know
-// when only the endless ones are left.
+// All sources of orders: the story, the last items of chains, daily orders and endless ones. Also decides when the
+// endless mode begins.
 #pragma once
 #include "game/decor/decor_locations_manager.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -11,7 +11,8 @@ namespace Game::MergeGames {
 
 class OrderSources final : public Owner, public IOrderSources {
   public:
-    // The content service, which keeps it. Player, gardens and the daily event must be there.
+    // `resm` is the content service, which owns this object. The player, the gardens and the daily event must already
+    // exist.
     explicit OrderSources(IMergeGameResourceManager& resm);
     ~OrderSources() override;
 
@@ -20,7 +21,7 @@ class OrderSources final : public Owner, public IOrderSources {
     std::shared_ptr<IMergeGameTasksReader> Reader() const override { return reader_; }
     Value Find(TaskType type) const override;
 
-    // The order is filled and paid: it leaves its source.
+    // Removes an order from its source after it was filled and paid.
     void RemoveActiveTask(const std::shared_ptr<BaseTask>& task);
     void CheckMaxLevelTasks() { maxLevel_->CheckNewTasks(); }
     bool IsStoryOver() const { return !story_->HasTasks() && !story_->HasGameDays(); }
@@ -28,7 +29,7 @@ class OrderSources final : public Owner, public IOrderSources {
   private:
     bool FollowEndlessMode();
     void CheckEndlessMode();
-    void OnNewStory();  // its reader has forgotten the old orders
+    void OnNewStory();  // the reader has dropped the old orders
 
     IMergeGameResourceManager& resm_;
     std::shared_ptr<IDecorLocationsManager> decor_;

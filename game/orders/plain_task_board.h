@@ -1,5 +1,5 @@
-// A plain row of wishes without guests, each for one thing: for a game within the game, whose script says what is wished for.
-// Wishes that can be filled come first. A thing that is dropped on its wish fills it.
+// A plain row of orders without guests, each for a single item. For minigames, whose script defines the orders. Orders
+// that can be filled come first. An item that is dropped on its order fills it.
 #pragma once
 #include "game/orders/task_cell.h"
 #include "platform/ui/scroll_view.h"
@@ -12,10 +12,10 @@ class PlainTaskBoard final : public Component {
     bool IsTasksCompleted() const { return tasks_.empty(); }
     std::set<std::string> GetTaskItemsKeys() const;
     void MarkTaskItems(const std::set<std::string>& itemsForMark);
-    // False when this object is no wish for such a thing.
+    // Returns false if `target` isn't an order for this item.
     bool TryFinishTask(const Object& target, const std::string& itemKey);
 
-    Event<const std::string&> OnTaskCompleted;  // the key; the row has closed up by then
+    Event<const std::string&> OnTaskCompleted;  // the item's key; raised after the order has disappeared
     static void Describe();
 
   protected:
@@ -25,7 +25,7 @@ class PlainTaskBoard final : public Component {
     std::vector<std::string> itemsAtStart_;
     Ref<UiTaskBoardItem> taskCellPrefab_;
     Ref<ScrollView> taskScroll_;
-    std::vector<Ref<UiTaskBoardItem>> tasks_;  // in their order
+    std::vector<Ref<UiTaskBoardItem>> tasks_;  // in display order
     Animations movements_{*this};
 };
 

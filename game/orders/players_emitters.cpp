@@ -3,7 +3,7 @@
 namespace Game::MergeGames {
 namespace {
 
-// The chains that an emitter gives, in the order of its list.
+// Returns the chains that an emitter gives, in the order of its drop list.
 std::vector<std::string> ChainsOf(const EmitterSettings& emitter) {
     std::vector<std::string> chains;
     for (const BoardItemCount& item : emitter.DropList)
@@ -16,7 +16,7 @@ std::shared_ptr<EmitterSettings> EmitterOf(const MergeGameSettings& content, con
     return item ? item->Emitter : nullptr;
 }
 
-// `path` has the keys above: an emitter that leads back to itself ends there.
+// `path` are the keys of the emitters above. The recursion ends at an emitter that leads back to one of them.
 void FillInfo(const MergeGameSettings& content, EmitterInfo& info, const EmitterSettings& emitter,
               std::vector<std::string> path) {
     path.push_back(info.Key);
@@ -31,7 +31,7 @@ void FillInfo(const MergeGameSettings& content, EmitterInfo& info, const Emitter
     }
 }
 
-// The lasting emitters of the player, with their settings.
+// Returns the player's emitters that aren't temporary, with their settings.
 std::vector<std::pair<std::string, std::shared_ptr<EmitterSettings>>> LastingEmitters(IMergeGameResourceManager& resm) {
     std::vector<std::pair<std::string, std::shared_ptr<EmitterSettings>>> emitters;
     for (const std::string& key : resm.GetBoardAndInventoryItems(BoardItemsFetchMode::NotSimpleItems)) {

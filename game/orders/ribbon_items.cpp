@@ -7,7 +7,7 @@
 namespace Game::MergeGames {
 namespace {
 
-// One thing needs no number.
+// A single item needs no number.
 void ShowCount(Object& counter, int count) {
     counter.SetActive(count > 1);
     if (Text* text = counter.GetInChildren<Text>()) text->SetText(fmt::format("{}", count));

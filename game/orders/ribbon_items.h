@@ -1,5 +1,5 @@
-// Things on the ribbon beside the orders: the stack of items that wait for a place on the board, the garden's stages
-// that the gold pays for, a word when nobody wishes for anything, and the cards of other rooms.
+// Items of the ribbon other than orders: the stack of items that wait for a free cell, the garden's stages that the
+// player can pay for, a message when there are no orders, and the cards of other modules.
 #pragma once
 #include "platform/base/event.h"
 #include "platform/ui/controls.h"
@@ -8,20 +8,21 @@
 
 namespace Game::MergeGames {
 
-// What a component on the ribbon is too, if it isn't an order: it says whether there is something to see, and the ribbon
-// lets its object come and go. All that is seen of it lies in the object's first child, which moves within the ribbon.
+// Second base class for components on the ribbon that aren't orders. The component says whether it has something to
+// show, and the ribbon shows and hides its object. Everything visible must be in the object's first child, which moves
+// within the ribbon.
 class SpecialTaskBoardItem {
   public:
     virtual ~SpecialTaskBoardItem() = default;
     bool Active() const { return isActive_; }
     void SetInteractable(bool isInteractable) { isInteractable_ = isInteractable; }
 
-    Event<bool> OnActiveChanged;  // forced: without a movement
+    Event<bool> OnActiveChanged;  // forced: without animation
 
   protected:
-    // In place of switching the object on and off.
+    // To be called instead of activating or deactivating the object.
     void ShowOnRibbon(bool isActive, bool isForced = false);
-    bool IsInteractable() const { return isActive_ && isInteractable_; }  // else a press does nothing
+    bool IsInteractable() const { return isActive_ && isInteractable_; }  // if not, presses are ignored
 
   private:
     bool isActive_ = false;
@@ -30,7 +31,7 @@ class SpecialTaskBoardItem {
 
 class ItemsStack final : public Component, public SpecialTaskBoardItem {
   public:
-    // The top item's picture, and how many there are.
+    // `sprite` is the picture of the top item, `count` the number of items.
     void Show(const std::string& sprite, int count, bool isForced);
     Object& Icon() const { return iconImage_->Host(); }
 
@@ -50,7 +51,7 @@ class DecorNotifications final : public Component, public SpecialTaskBoardItem {
   public:
     void Show(int count, int stageIndex, bool isForced);
 
-    Event<int> OnClick;  // the stage to restore first
+    Event<int> OnClick;  // index of the stage to restore first
     static void Describe();
 
   protected:

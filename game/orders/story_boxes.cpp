@@ -8,7 +8,7 @@ namespace Game::MergeGames {
 
 using DeduzUrazod::Container;
 
-// Without orders there is no story, and the box brings its own items.
+// Without orders there is no story, and boxes give the items of their own list.
 int StoryBoxes::SearchGameDayTaskEmitters(int start) {
     return resources_->Orders() ? resources_->Orders()->Reader()->SearchGameDayTaskEmitters(start) : -1;
 }

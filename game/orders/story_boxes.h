@@ -1,4 +1,4 @@
-// The story's suitcase, which brings the emitters of the next day that has some.
+// The contents of the story's suitcase: the emitters for the next story day that needs new ones.
 #pragma once
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/board_item.h"
@@ -7,7 +7,7 @@ namespace Game::MergeGames {
 
 class StoryBoxes final : public IBoxItemsSource {
   public:
-    // `itemOfBox` is asked for boxes whose items the scene's script chooses, by the box's level.
+    // `itemOfBox` returns items for boxes whose contents the scene's script chooses.
     StoryBoxes(std::shared_ptr<IMergeGameResourceManager> resources,
                std::function<std::optional<BoardItem>(int boxLevel)> itemOfBox)
         : resources_(std::move(resources)), itemOfBox_(std::move(itemOfBox)) {}

@@ -13,7 +13,7 @@ namespace Game::MergeGames {
 
 using DeduzUrazod::Container;
 
-// For cards that change their place.
+// Seconds in which a card moves by `way`.
 static float SlideTime(float way) { return std::min(0.2f + std::abs(way) / 2000, 0.6f); }
 
 void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
@@ -108,8 +108,8 @@ void TaskBoard::UpdateTasks(bool isForced) {
     UpdateNoTaskPanel(isForced);
 }
 
-// Guests who can have what they wish for come first; the others keep their order. The ribbon may be scrolled away from
-// them: it brings the first one into view when one more can have his wish, and when the player comes.
+// Sorts the guests by the share of their items that is available. The ribbon may be scrolled away from the first one,
+// so that guest is brought into view if `isForced`, and whenever one more order can be filled.
 void TaskBoard::MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced) {
     if (std::exchange(isMarked_, true) && itemsForMark == marked_) return;
     marked_ = itemsForMark;
@@ -143,7 +143,7 @@ void TaskBoard::SetRibbonInteractable(bool isInteractable) {
     for (const auto& item : specialItems_) item->SetInteractable(isInteractable);
 }
 
-// --- What stands before the orders
+// --- Other items
 
 void TaskBoard::UpdateStackState(bool isForced) {
     isStackHeld_ = false;
@@ -171,13 +171,13 @@ void TaskBoard::UpdateNoTaskPanel(bool isForced) {
 
 void TaskBoard::OnSpecialItemChanged(const Ref<Object>& item, bool isActive, bool isForced) {
     const Ref<Object> body = item->Children().at(0);
-    scales_.CancelGroup(*body);  // it may be on its way out
+    scales_.CancelGroup(*body);  // it may be disappearing
     if (!isActive && !isForced) return Leave(item, body, true);
     Rearrange([&] { item->SetActive(isActive); }, isForced);
     if (isActive && !isForced) Appear(body);
 }
 
-// --- Movements
+// --- Animations
 
 void TaskBoard::Rearrange(const std::function<void()>& change, bool isForced) {
     struct Place {
@@ -245,7 +245,8 @@ float TaskBoard::BringForth(const TaskCell& cell) {
     return std::max(way > 1 ? SlideTime(way) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
 }
 
-// Two guests stand before the cards of events, the others behind them. Whoever is leaving has his place until he is gone.
+// Puts two guests before the cards of events, and the others after them. A guest who is leaving keeps their place until
+// they are gone.
 void TaskBoard::LineUpGuests() {
     for (const Ref<TaskCell>& cell : cells_) cell->Host().MoveToEnd();
     const Object& afterTwo = noTaskPanel_->Host();
@@ -253,7 +254,7 @@ void TaskBoard::LineUpGuests() {
         cells_[i]->Host().SetIndex(afterTwo.Index());
 }
 
-// As far as it isn't wholly in view.
+// Scrolls to the item unless it is completely visible. Returns the duration in seconds.
 float TaskBoard::FocusOn(const Object& item) {
     const float room = contentRt_->Size().x - scroll_->Viewport().Size().x;
     const Rect card = item.RectangleIn(scroll_->Viewport()), view = scroll_->Viewport().Rectangle();
@@ -276,7 +277,7 @@ void TaskBoard::Describe() {
     c.method("ResetTasks", &TaskBoard::ResetTasks);
     c.method("UpdateStackState", &TaskBoard::UpdateStackState);
     c.method("UpdateDecorNotification", &TaskBoard::UpdateDecorNotification);
-    c.property("Cells", &TaskBoard::Cells);  // of the orders, in their order
+    c.property("Cells", &TaskBoard::Cells);  // those of orders, in display order
     c.property("StackRectTransform", +[](TaskBoard& board) { return Ref<Object>(&board.stack_->Host()); });
     c.method("SetRibbonInteractable", &TaskBoard::SetRibbonInteractable);
 }

@@ -1,8 +1,9 @@
-// The ribbon over the board: a card for each guest with an order, those first whose wishes are nearly there, and cards for
-// what else waits. It shows; whoever fills an order takes the items, pays, and then lets the ribbon go on.
+// The ribbon above the board: a card for each guest with an order, those that are nearly complete first, and cards for
+// other things that wait. It only displays: whoever fills an order takes the items, pays the reward, and then updates
+// the ribbon.
 //
-// One layout says where everything lies. What finds itself at another place slides there, so a change never waits for a
-// movement.
+// A single layout determines all positions. Whatever has a new position slides there, so a change never has to wait for
+// an animation.
 #pragma once
 #include "game/economy/currency.h"
 #include "game/orders/ribbon_items.h"
@@ -18,34 +19,34 @@ namespace Game::MergeGames {
 
 class TaskBoard final : public Component {
   public:
-    // Shows what there is now.
+    // Shows the current state.
     void Setup(std::shared_ptr<IMergeGameResourceManager> resm);
 
-    // Guests with new orders come, those whose order is gone leave.
+    // Adds guests with new orders, and removes those whose order is gone.
     void UpdateTasks(bool isForced);
-    // Marks the orders that can be filled from so many items of each key.
+    // Marks the orders that can be filled, given the number of available items for each key.
     void MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced);
-    void UpdateStackState(bool isForced);      // also ends HoldStack
-    void HoldStack() { isStackHeld_ = true; }  // until what it gets is on its way
+    void UpdateStackState(bool isForced);      // also ends HoldStack()
+    void HoldStack() { isStackHeld_ = true; }  // until new items are on their way to it
     void UpdateDecorNotification(bool isForced);
 
     void UpdateSaleLabels(std::set<std::string> itemsForSale);
 
-    std::set<std::string> GetTaskItemsKeys() const;         // all that is wished for
-    bool HasOneTaskWithItem(const std::string& key) const;  // that, and nothing else
+    std::set<std::string> GetTaskItemsKeys() const;         // of all items that orders need
+    bool HasOneTaskWithItem(const std::string& key) const;  // the only order, for this item alone
     int GetTasksToCompleteCount() const;
     void SetRibbonInteractable(bool isInteractable);
     ItemsStack& Stack() const { return *stack_; }
-    const std::vector<Ref<TaskCell>>& Cells() const { return cells_; }  // in their order
+    const std::vector<Ref<TaskCell>>& Cells() const { return cells_; }  // in display order
 
-    // The card is about to be filled: it comes into view, and where its guest gives something for the board, beside the
-    // stack. So many seconds pass until it is there.
+    // To be called before an order is filled: brings its card into view, and moves it beside the stack if the guest
+    // gives an item for the board. Returns the seconds until the card is there.
     float BringForth(const TaskCell& cell);
 
     Event<TaskCell&> OnComplete;
     Event<const std::string&> OnClickItemInfo;
     Event<int> OnClickDecorNotification;
-    Event<> OnNewTasks;  // what is there must be marked anew
+    Event<> OnNewTasks;  // all orders have to be marked again
     static void Describe();
 
   private:
@@ -59,7 +60,7 @@ class TaskBoard final : public Component {
     void OnSpecialItemChanged(const Ref<Object>& item, bool isActive, bool isForced);
     TaskCell& AddCell(const std::shared_ptr<BaseTask>& task);
 
-    // Changes the ribbon, and lets everything slide to where it lies then.
+    // Changes the ribbon, and lets everything slide to its new position.
     void Rearrange(const std::function<void()>& change, bool isForced);
     void LineUpGuests();
     float FocusOn(const Object& item);
@@ -77,9 +78,9 @@ class TaskBoard final : public Component {
     std::shared_ptr<IMergeGameResourceManager> resm_;
     std::vector<Ref<SpecialTaskBoardItem>> specialItems_;
     std::vector<Ref<TaskCell>> cells_;
-    int firstGuest_ = 0;  // his place among all that the ribbon holds
+    int firstGuest_ = 0;  // index among all items of the ribbon
     std::map<std::string, int> marked_;
-    bool isMarked_ = false;  // all cards know it
+    bool isMarked_ = false;  // `marked_` is shown on all cards
     std::set<std::string> itemsForSale_;
     bool isStackHeld_ = false;
     Animations slides_{*this}, scales_{*this}, scrolls_{*this};

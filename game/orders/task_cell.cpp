@@ -46,7 +46,7 @@ void TaskRewardObject::Describe() {
     c.field("iconText", &TaskRewardObject::iconText_).hidden();
 }
 
-// --- The cell
+// --- TaskCell
 
 void TaskCell::OnCreated() {
     guestPlace_ = npcImage_->Host().AnchoredPosition();
@@ -115,14 +115,14 @@ float TaskCell::RewardsWidth() const {
     return PreferredSizeOf(*rewardsPanel_, Axis::Horizontal) + 2 * margin;
 }
 
-// A guest who gives much has a wider card, as long as that is to be read.
+// Widens the card if the rewards need more space, but only while they are visible.
 void TaskCell::FitRewards() {
     const float rewards = CanBeCompleted() ? 0 : RewardsWidth();
     rewardsPanel_->SetScale(1);
     for (Object* wide : {&Host(), &card_->Host()}) wide->SetSize({std::max(width_, rewards), wide->Size().y});
 }
 
-// He holds out what he gives. The card keeps its width.
+// The rewards stay visible while they are handed over. The card keeps its width, so they are scaled to fit.
 void TaskCell::SetBeingServed(bool is) {
     isBeingServed_ = is;
     if (!is) return;
@@ -152,13 +152,13 @@ void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
     FitRewards();
 }
 
-// Each guest has a voice of his own.
+// Each guest has their own pitch.
 void TaskCell::SayHello() const {
     const size_t voice = std::hash<std::string>()(task_->CharName) % 7;
     audio::Play("merge_game:hello", 0.33f, 0, 0.85f + 0.05f * static_cast<float>(voice));
 }
 
-// Two hops, the second one smaller.
+// Two hops, the second one lower.
 void TaskCell::Cheer() {
     joy_.CancelAll();
     const Ref<Object> guest = &npcImage_->Host();
@@ -177,7 +177,7 @@ void TaskCell::Thank() {
     thanks_->SetActive(true);
 }
 
-// A guest who can have everything hops now and then, for players who don't know yet what to press.
+// A guest whose order can be filled hops from time to time, for players who don't know yet what to press.
 Task<> TaskCell::Remind() {
     constexpr float rest = 6;
     while (true) {

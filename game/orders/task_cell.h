@@ -1,4 +1,4 @@
-// A guest with an order on the ribbon: what they wish for, how much of it is there, and what they give.
+// A guest with an order on the ribbon: the items that they need, how many of them are available, and the reward.
 #pragma once
 #include "game/orders/tasks.h"
 #include "platform/base/animations.h"
@@ -12,10 +12,10 @@ namespace Game::MergeGames {
 
 class IMergeGameResourceManager;
 
-// One of the items that a guest wishes for.
+// One of the items that a guest needs.
 class UiTaskBoardItem final : public Component, public PointerClickHandler {
   public:
-    enum class Mark { Missing = 0, Ticked = 1, Ready = 2 };  // Ready: without the tick, since the whole order is there
+    enum class Mark { Missing = 0, Ticked = 1, Ready = 2 };  // Ready: without tick, since the whole order can be filled
 
     void Assign(const BoardItem& item, const IMergeGameResourceManager& resm);
     const std::string& Key() const { return key_; }
@@ -33,7 +33,7 @@ class UiTaskBoardItem final : public Component, public PointerClickHandler {
     std::string key_;
 };
 
-// One thing that the guest gives.
+// One item of the guest's reward.
 class TaskRewardObject final : public Component {
   public:
     void Show(const std::string& sprite, int count);
@@ -46,31 +46,32 @@ class TaskRewardObject final : public Component {
 
 class TaskCell final : public Component {
   public:
-    // `task` is shown until another one is.
+    // Shows `task` until the next call.
     void Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceManager& resm);
     const std::shared_ptr<BaseTask>& GetTask() const { return task_; }
 
-    // `items` tells how many of each key can be given. Two of a kind are only there when there are two.
+    // `items` are the numbers of available items by key. An order for two equal items needs two of them.
     void MarkTaskItems(std::map<std::string, int> items);
-    float TaskMarkValue() const { return markValue_; }  // the share that is there, from 0 to 1
+    float TaskMarkValue() const { return markValue_; }  // share of the items that is available, 0 to 1
     bool CanBeCompleted() const { return markValue_ == 1; }
-    void UpdateSaleLabels(const std::set<std::string>& itemsForSale);  // the shop has them today
+    void UpdateSaleLabels(const std::set<std::string>& itemsForSale);  // those that the shop sells today
     void UpdateRewards(const IMergeGameResourceManager& resm);         // an event that they count in has begun or ended
     void SetInteractable(bool isInteractable);
-    // From the press until the guest has paid: the card stays although its order is gone, and can't be pressed again.
+    // True from the tap until the guest has paid: the card stays although its order is gone, and can't be pressed
+    // again.
     bool IsBeingServed() const { return isBeingServed_; }
     void SetBeingServed(bool is);
-    bool BringsSuitcase() const;  // with which the story's next day begins
+    bool BringsSuitcase() const;  // which starts the story's next day
     void SayHello() const;
-    void Cheer();  // the guest is glad
-    void Thank();  // and says so with his heart
+    void Cheer();  // the guest hops with joy
+    void Thank();  // and shows a heart
 
     const std::vector<Ref<UiTaskBoardItem>>& Items() const { return items_; }
-    Object& Body() const { return *body_; }  // all that is seen of it, which may move within the ribbon
+    Object& Body() const { return *body_; }  // everything visible, which may move within the ribbon
     Object& Guest() const { return npcImage_->Host(); }
     Object& Rewards() const { return *rewardsPanel_; }
 
-    Event<TaskCell&> OnComplete;            // the player gives what the guest wishes for
+    Event<TaskCell&> OnComplete;            // the player has tapped the button to fill the order
     Event<const std::string&> OnClickItem;  // an item's key
     static void Describe();
 
@@ -84,7 +85,7 @@ class TaskCell final : public Component {
     Task<> Remind();
 
     Ref<Object> body_, taskItemsRoot_, rewardsPanel_, thanks_;
-    Ref<Object> suitcase_;  // he brings the next day of the story
+    Ref<Object> suitcase_;  // shown if the guest brings it
     Ref<Image> npcImage_, card_;
     Ref<Button> btnComplete_;
     Ref<UiTaskBoardItem> taskItemPrefab_;
@@ -92,7 +93,7 @@ class TaskCell final : public Component {
 
     std::shared_ptr<BaseTask> task_;
     std::vector<Ref<UiTaskBoardItem>> items_;
-    float width_ = 0;  // of a usual card
+    float width_ = 0;  // of a normal card
     float markValue_ = 0;
     bool isBeingServed_ = false;
     Vector2 guestPlace_;

@@ -1,5 +1,5 @@
-// The sources of the ribbon's orders, one for each kind. The merge content service owns them and asks them all,
-// in their order, whenever the ribbon is filled.
+// The sources of the ribbon's orders, one for each type. The merge content service owns them. Whenever the ribbon is
+// filled, it collects the orders of all sources, in their order.
 #pragma once
 #include <memory>
 #include <vector>
@@ -18,7 +18,7 @@ class ITaskGenerator {
     virtual void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) = 0;
     virtual void Destroy() = 0;
 
-    // The source's orders may have changed.
+    // Raised when the orders of this source may have changed.
     Event<ITaskGenerator*> OnTasksChanged;
 };
 

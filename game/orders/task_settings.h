@@ -22,7 +22,7 @@ class TaskSettingsProvider final : public Owner, public ITaskSettingsProvider {
         remote_.OnValueChanged.Add(*this, [this] { ChangeDifficulty(remote_->Difficulty); });
     }
     int Difficulty() const override { return difficulty_; }
-    // False, and nobody hears of it, for a negative value and for the one that holds already.
+    // Returns false and raises no event if `value` is negative or unchanged.
     bool ChangeDifficulty(int value);
 
   private:

@@ -1,5 +1,5 @@
-// Orders: what guests wish for and what they give. The script merge_game/merge_game_tasks.lua makes them; they are
-// shared between its reader, the sources and the ribbon, and the same order is the same object.
+// Orders: the items that guests need, and their rewards. Created by the script merge_game/merge_game_tasks.lua. The
+// reader, the sources and the ribbon share them, so that the same order is always the same object.
 #pragma once
 #include <memory>
 #include <string>
@@ -21,12 +21,12 @@ class BaseTask {
     virtual TaskType Type() const = 0;
 
     std::string CharName;                           // the guest's picture
-    std::vector<std::shared_ptr<BoardItem>> Items;  // one key may stand there several times
-    int PiggyBankReward = 0;                        // what the piggy bank gets of it
+    std::vector<std::shared_ptr<BoardItem>> Items;  // the same key may occur several times
+    int PiggyBankReward = 0;                        // amount that goes into the piggy bank
 
     const std::shared_ptr<Game::Reward>& Reward() const { return reward_; }
     bool RewardHasMergeGameItem() const { return rewardHasItem_; }
-    // A key that the content doesn't know is left out.
+    // Ignores a key that the content doesn't know.
     void AddItem(const std::string& itemKey, const IMergeGameBaseResourceManager& resm);
     std::string ToString() const;  // "ab3,ab3,aa2"
 
@@ -42,7 +42,7 @@ class BaseTask {
 
     std::shared_ptr<Game::Reward> reward_;
     bool rewardHasItem_ = false;
-    std::vector<std::string> keys_;  // of the items, only while JSON is written or read
+    std::vector<std::string> keys_;  // the keys of `Items`, only during serialization
 };
 
 // An order of the story.
@@ -51,9 +51,9 @@ class GameDaySubTask final : public BaseTask {
     GameDaySubTask(std::string charName, int day, int num, bool required, bool incGameDay,
                    std::shared_ptr<Game::Reward> reward, int piggyBankReward);
     TaskType Type() const override { return TaskType::GameDay; }
-    int DayIndex, NumIndex;  // the day, and the place among its orders
-    bool Required;           // the day isn't done without it
-    bool IncGameDay;         // brings the next day
+    int DayIndex, NumIndex;  // the day, and the position among its orders
+    bool Required;           // the day isn't finished without it
+    bool IncGameDay;         // starts the next day
 };
 
 // A day of the story.
@@ -61,9 +61,9 @@ class GameDayTask {
   public:
     GameDayTask(int tasksCount, bool hasRequiredTasks) : TasksCount(tasksCount), HasRequiredTasks(hasRequiredTasks) {}
     void AddViewPort(int value) { ViewPorts.push_back(value); }
-    int ViewPort(int completed) const;  // how many of its open orders are shown then
+    int ViewPort(int completed) const;  // number of open orders to show
 
-    std::vector<int> ViewPorts;  // by how many are completed; the last one holds for all that follow
+    std::vector<int> ViewPorts;  // by number of completed orders; the last one also applies to all higher numbers
     int TasksCount;
     bool HasRequiredTasks;
 };

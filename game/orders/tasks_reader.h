@@ -1,5 +1,5 @@
-// The only way into the script that knows all orders: merge_game/merge_game_tasks.lua. What the script tells of the
-// story is kept until the balance changes; an answer that can't be had is an error line and asked for again.
+// The only access to the script that defines all orders, merge_game/merge_game_tasks.lua. Its answers about the story
+// are cached until the balance changes. A failed call logs an error, and is repeated next time.
 #pragma once
 #include <map>
 #include <set>
@@ -16,24 +16,24 @@ class IMergeGameTasksReader {
   public:
     virtual ~IMergeGameTasksReader() = default;
 
-    // --- The story, by day. Null where there is none.
+    // --- Story orders, by day. Null if there is none.
     virtual std::shared_ptr<GameDayTask> ReadGameDayTask(int index) = 0;
     virtual std::shared_ptr<GameDaySubTask> ReadGameDaySubTask(int dayIndex, int taskIndex) = 0;
     virtual void RemoveGameDaySubTaskCache(int dayIndex, int taskIndex) = 0;
     virtual int GetGameDayTasksCount() = 0;
-    // The content of a day's suitcase; empty where it brings nothing.
+    // Contents of a day's suitcase; empty if there is none.
     virtual std::vector<BoardItem> ReadGameDayTaskEmitters(int index) = 0;
-    virtual int SearchGameDayTaskEmitters(int startIndex) = 0;  // the next day with a suitcase, or -1
+    virtual int SearchGameDayTaskEmitters(int startIndex) = 0;  // next day with a suitcase, or -1
 
-    // --- For the best items
+    // --- Orders for the best items
     virtual std::shared_ptr<MaxLevelTask> ReadMaxLevelTask(const std::string& itemKey) = 0;
     virtual const std::set<std::string>& MaxLevelTaskItemKeys() const = 0;
 
-    // --- New ones, made for what the player has
+    // --- Generated orders, based on what the player has
     virtual bool GetEveryDayTasks(int playerLevel, const std::vector<std::shared_ptr<BaseTask>>& currentTasks,
                                   std::vector<std::shared_ptr<EveryDayTask>>& resultTasks,
                                   const std::vector<std::shared_ptr<EmitterInfo>>& emittersInfo) = 0;
-    virtual int GetEndlessTaskViewport() = 0;  // how many are shown at once
+    virtual int GetEndlessTaskViewport() = 0;  // number of orders shown at once
     virtual void GetEndlessTaskEmitters(std::vector<std::string>& emitters) = 0;
     virtual bool GetEndlessTasks(const std::map<std::string, std::shared_ptr<EmitterSettings>>& emitterSettings,
                                  std::vector<std::shared_ptr<EndlessTask>>& resultTasks) = 0;
@@ -67,7 +67,7 @@ class MergeGameTasksReader final : public Owner, public IMergeGameTasksReader {
     void OnDifficultyChanged();
     void OnBalanceChanged(BalanceEntity entity);
     bool FetchMaxLevelKeys();
-    // The answer of the script, kept in `cache`; an error line and null when there is none.
+    // Returns the script's answer and stores it in `cache`. Logs an error and returns null if there is none.
     template <class T, class K, class... A>
     std::shared_ptr<T> Read(std::map<K, std::shared_ptr<T>>& cache, const K& key, std::string_view function,
                             const std::string& failure, const A&... arguments);

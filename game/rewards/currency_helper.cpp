@@ -18,7 +18,7 @@ namespace {
 
 using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("CurrencyHelper");
-constexpr int diamondsGroup = 0;  // of the shop's products
+constexpr int diamondsGroup = 0;  // index of the shop's product group
 
 IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }
 
@@ -28,7 +28,7 @@ void Tell(std::function<void(IGameAnalyticsManager&)> what) {
 
 std::string NameOf(const IRewardItem& item) { return ClassName(typeid(item)); }
 
-// The price that the reward asks for, one sum for each currency.
+// Returns the reward's currencies as a price, with one sum for each.
 std::map<CurrencyType, int64_t> PriceOf(const Reward& reward, std::string_view operation) {
     std::map<CurrencyType, int64_t> price;
     for (const auto& item : reward.Items()) {
@@ -40,7 +40,7 @@ std::map<CurrencyType, int64_t> PriceOf(const Reward& reward, std::string_view o
     return price;
 }
 
-// Gold is earned on the board: the way there, for who isn't there already.
+// Gold is earned on the board: returns an action that leads there, but only on the main screen.
 Value PlayFromMainScreen() {
     if (Container::Get<IScenesManager>()->CurSceneName() != "main_screen") return {};
     return Action<>([] { Container::Get<IScenesManager>()->SwitchSceneForward("merge_game").LetRun(); });
@@ -58,7 +58,7 @@ bool CurrencyHelper::Pay(CurrencyType currency, int64_t value, const std::string
         if (isStored && openShop) OpenShop(currency, true);
         return false;
     }
-    // Less than the price, or nothing, while energy is infinite.
+    // Less than the price, or 0, while energy is infinite.
     const int64_t taken = before - Player().GetCurrencyValue(currency);
     const bool isDone = !paidAction || paidAction();
     if (!isDone && taken > 0) Player().ModifyCurrency(currency, taken);

@@ -1,5 +1,5 @@
-// The one door for prices and rewards, whatever they are paid with: it changes what the player has, tells analytics why,
-// and opens the shop when something is missing. `source` is that why: "inventory_slot", "sell_boarditem".
+// The single place through which all prices and rewards go: it changes the player's balances, reports the reason to
+// analytics, and opens the shop if something is missing. `source` is that reason: "inventory_slot", "sell_boarditem".
 #pragma once
 #include "game/economy/currency.h"
 #include "platform/base/event.h"
@@ -13,23 +13,24 @@ class ICurrencyHelper {
   public:
     virtual ~ICurrencyHelper() = default;
 
-    // Takes the price, then does what is paid for; what answers false gets it back. False when it isn't done.
-    // Energy costs nothing while it is infinite. No `paidAction`: it is done already. `openShop`: where there isn't enough.
+    // Takes the price, then calls `paidAction`, and refunds the price if that returns false. Returns whether the action
+    // was done; without `paidAction` it counts as done. Infinite energy costs nothing. `openShop` opens the shop if the
+    // balance is too low.
     virtual bool Pay(CurrencyType currency, int64_t value, const std::string& source, const Func<bool>& paidAction,
                      bool openShop) = 0;
-    // Gives, or takes what is below 0. False, and nothing has changed, when there isn't enough.
+    // Adds `value`, or deducts it if negative. Returns false and changes nothing if the balance is too low.
     virtual bool ModifyCurrency(CurrencyType currency, int64_t value, const std::string& source) = 0;
-    // All currencies of the reward as one price.
+    // Deducts all currencies of the reward as one price.
     virtual bool WithdrawCurrency(const Game::Reward& currencyPack, const std::string& source) = 0;
     virtual bool IsEnough(const Game::Reward& currencyPack) const = 0;
     virtual bool IsEnough(CurrencyType currency, int64_t value) const = 0;
 
-    // Infinite energy and loot boxes aren't granted here: that is left to whoever gives them.
+    // Infinite energy and loot boxes can't be granted here: the caller has to grant them directly.
     virtual void Reward(const Game::Reward& reward, const Action<>& onComplete = {}) = 0;
     virtual void Reward(const IRewardItem& item, const std::string& source) = 0;
 
     virtual void OpenShop(CurrencyType currency) = 0;
-    Event<> OnShowDiamonds;  // for a shop that is open already
+    Event<> OnShowDiamonds;  // raised instead of opening a shop that is already open
 };
 
 class CurrencyHelper final : public ICurrencyHelper {

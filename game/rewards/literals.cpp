@@ -28,7 +28,7 @@ class Reader {
   public:
     explicit Reader(std::string_view text) : rest_(text) {}
 
-    // Up to the closing brace, or the end of the text.
+    // Reads up to the closing brace or the end of the text.
     Entries Read() {
         Entries entries;
         int64_t index = 0;
@@ -41,7 +41,7 @@ class Reader {
             if (known == entries.end())
                 entries.emplace_back(std::move(key), std::move(value));
             else
-                known->second = std::move(value);  // the last one counts
+                known->second = std::move(value);  // the last one wins
             Skip();
             if (!Take(",") && !Take(";")) break;
         }
@@ -81,7 +81,7 @@ class Reader {
         return taken;
     }
 
-    // Blanks and remarks.
+    // Skips blanks and comments.
     void Skip() {
         for (;;) {
             TakeWhile([](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); });
@@ -90,7 +90,7 @@ class Reader {
         }
     }
 
-    // Nothing for a value without a key.
+    // Returns nothing for a value without a key.
     Value ReadKey() {
         if (Next() == '[' && !StartsLong()) {
             rest_.remove_prefix(1);

@@ -1,5 +1,5 @@
-// The inside of a script's table, of plain values alone: gold = 5, ["ab3"] = 2, boxes = {'one'}. Services tell rewards in
-// it. It is read and never run.
+// Parses the inside of a Lua table that holds only plain values: gold = 5, ["ab3"] = 2, boxes = {'one'}. Services send
+// rewards in this form. The text is never executed.
 #pragma once
 #include "platform/types/types.h"
 
@@ -11,8 +11,8 @@ struct Literals {
     Entries entries;
 };
 
-// As scripts write them, with their numbers, texts and remarks; a value without a key has 1, 2, 3 ... Throws
-// std::invalid_argument for everything else: names as values, calls, operators.
+// Supports Lua's numbers, strings and comments. Values without a key get 1, 2, 3 ... Throws std::invalid_argument for
+// anything else: names as values, calls, operators.
 Entries ReadLiterals(std::string_view text);
 
 }  // namespace Game

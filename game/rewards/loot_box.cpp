@@ -92,7 +92,7 @@ void LootBox::ItemsToJson() {
     }
 }
 
-// Rewards that can't be read any more are left out.
+// Skips rewards that can't be read any more.
 void LootBox::ItemsFromJson() {
     const Json items = std::exchange(stored_, {});
     CheckType();

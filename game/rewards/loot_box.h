@@ -1,5 +1,5 @@
-// Boxes with rewards that the player gets unopened. Scripts in "lootboxes" describe them; the boxes that the player was
-// given are kept, also after they were paid out.
+// Loot boxes: rewards that the player receives unopened. Scripts in "lootboxes" define them. Boxes given to the player
+// stay stored, even after their contents were granted.
 #pragma once
 #include "game/rewards/reward.h"
 #include "platform/base/action.h"
@@ -15,12 +15,12 @@ class LootBox {
 
     LootBoxType Type() const { return type_; }
     const std::string& Source() const { return source_; }
-    bool IsValid() const { return isValid_; }  // one whose reward is empty isn't; without any reward it is
+    bool IsValid() const { return isValid_; }  // false if its reward is empty, but true without any reward
     const std::vector<std::shared_ptr<Reward>>& Items() const { return items_; }
-    const std::vector<std::shared_ptr<Reward>>& ShuffledItems();  // always in the same order
+    const std::vector<std::shared_ptr<Reward>>& ShuffledItems();  // in random order, which stays the same
     std::shared_ptr<Reward> GetReward() const { return items_.empty() ? nullptr : items_[0]; }
 
-    // Grants all that is in it. An empty source is the box's own.
+    // Grants everything in the box. If `source` is empty, the box's own source is used.
     void ReceiveContent(const std::string& source = {});
     void SendAnalyticsEvent(const std::string& eventName) const;
     std::string GetJsonForAnalytics() const;
@@ -38,20 +38,20 @@ class LootBox {
     bool purchased_ = false;
     LootBoxType type_ = LootBoxType::Undefined;
     std::vector<std::shared_ptr<Reward>> items_, shuffled_;
-    Json stored_;  // the items, while the box is written or read
+    Json stored_;  // the items, only during serialization
     bool isValid_ = false;
 };
 
 class ILootBoxManager {
   public:
     virtual ~ILootBoxManager() = default;
-    // Null, with an error line, when its script doesn't tell what it is. It may still be invalid.
+    // Returns null and logs an error if the script doesn't define the box. The result may still be invalid.
     virtual std::shared_ptr<LootBox> CreateLootBox(LootBoxType type, const std::string& source) = 0;
     virtual std::shared_ptr<LootBox> CreateLootBox(const std::string& name, const std::string& source) = 0;
-    // False for null and for an invalid one.
+    // Returns false for null or an invalid box.
     virtual bool AddLootBox(const std::shared_ptr<LootBox>& box) = 0;
     bool AddLootBox(LootBoxType type, const std::string& source) { return AddLootBox(CreateLootBox(type, source)); }
-    // The same, and calls back when the box is the player's.
+    // The same, and calls `onComplete` once the box belongs to the player.
     virtual void OpenLootBox(const std::shared_ptr<LootBox>& box, const Action<>& onComplete) = 0;
     virtual void ReceiveContent(const std::shared_ptr<LootBox>& box) = 0;
 };

@@ -11,7 +11,8 @@ namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Reward");
 
-// Trophies first, then what comes to the board, then currencies: energy, gold, diamonds, after those without a place.
+// Display order: trophies, items of the board, loot boxes, infinite energy, currencies, event currencies. Energy, gold
+// and diamonds follow all other currencies.
 std::pair<int, int> Place(const IRewardItem& item) {
     constexpr int order[] = {0, 5, 4, 3, 2, 6, 1};
     int among = 0;

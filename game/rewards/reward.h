@@ -1,4 +1,4 @@
-// A reward and the reason for it. ICurrencyHelper grants it.
+// A reward and the reason for it. Granted by ICurrencyHelper.
 #pragma once
 #include "game/rewards/reward_item.h"
 #include "platform/types/json.h"
@@ -10,19 +10,20 @@ namespace Game {
 class Reward {
   public:
     explicit Reward(std::string source = {}) : source_(std::move(source)) {}
-    // {gold = 50, mg_items = {ab3 = 2}}: an entry that can't be read is an error line and is left out. The same as texts,
-    // from links and prizes: {"gold", "50"}, {"mg_items", "ab3=2"}. reward_forms.cpp has all of it.
+    // Reads {gold = 50, mg_items = {ab3 = 2}}, or the same as strings, from links and prizes: {"gold", "50"},
+    // {"mg_items", "ab3=2"}. Logs an error for an entry that can't be read, and skips it. reward_forms.cpp has all
+    // forms.
     Reward(const std::shared_ptr<LuaTable>& table, std::string source);
     Reward(const std::map<std::string, std::string>& data, std::string source);
-    // The inside of such a table as a text of plain values, "gold = 50". It is read and never run; where it is anything
-    // else, std::invalid_argument is thrown.
+    // Reads the inside of such a table from a text of plain values, "gold = 50", without executing it. Throws
+    // std::invalid_argument for any other text.
     static Reward FromTableText(std::string_view text, std::string source);
     virtual ~Reward() = default;
 
     const std::string& Source() const { return source_; }
     bool IsEmpty() const { return items_.empty(); }
     const RewardItems& Items() const { return items_; }
-    RewardItems GetSortedItems() const;  // as they are shown
+    RewardItems GetSortedItems() const;  // in display order
     template <class T>
     std::vector<std::shared_ptr<T>> GetFilteredItems() const {
         std::vector<std::shared_ptr<T>> found;
@@ -32,7 +33,7 @@ class Reward {
         return found;
     }
 
-    // Adds up with what is there of the same thing. False, with an error line, for what isn't valid.
+    // Adds the amount to an existing item of the same kind. Returns false and logs an error if `item` is invalid.
     virtual bool AddItem(const std::shared_ptr<IRewardItem>& item);
     void AddReward(const Reward& other);
     bool AddCurrency(CurrencyType currency, int value);
@@ -44,7 +45,7 @@ class Reward {
     bool AddGameEventCurrency(GameEventType eventType, int value);
     bool AddTrophy(int rank);
 
-    std::string GetFormattedString() const;  // pictures and numbers of the currencies, for texts
+    std::string GetFormattedString() const;  // icons and amounts of the currencies, for texts
     std::string GetJsonForAnalytics() const;
     std::string ToString() const;  // for the log
 
@@ -66,10 +67,10 @@ class Reward {
 
     std::string source_;
     RewardItems items_;
-    Json stored_;  // the items, while the reward is written or read
+    Json stored_;  // the items, only during serialization
 };
 
-// Of one kind: what else is added is refused.
+// Holds a single kind of item, and refuses any other.
 class SingleReward final : public Reward {
   public:
     SingleReward() = default;
@@ -81,7 +82,7 @@ class SingleReward final : public Reward {
     std::shared_ptr<IRewardItem> GetItem() const { return IsEmpty() ? nullptr : Items()[0]; }
 };
 
-// For reaching the level, as the configuration's script says. Null when there is none.
+// The reward for reaching a level, from the configuration's script. Null if there is none.
 std::shared_ptr<Reward> LevelReward(int level);
 
 void DescribeRewards();

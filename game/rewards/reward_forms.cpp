@@ -1,4 +1,4 @@
-// The forms of rewards: tables of scripts, texts of links and prizes, and stored JSON.
+// Reads rewards from script tables, from the strings of links and prizes, and from stored JSON.
 #include "engine/core/parsing.h"
 #include "engine/logging/logger.h"
 #include "game/rewards/literals.h"
@@ -14,7 +14,8 @@ namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Reward");
 
-// Whole numbers are cut to 32 bits; texts are only numbers that fit. A real number is no amount, even 10.0.
+// Integers are truncated to 32 bits; strings must hold an integer that fits. Floating-point numbers are refused, even
+// 10.0.
 int ReadAmount(std::string_view key, const Value& value) {
     if (value.GetType().kind == Kind::Int64) return static_cast<int>(value.To<int64_t>());
     std::string text;
@@ -28,7 +29,7 @@ int ReadAmount(std::string_view key, const Value& value) {
     return amount;
 }
 
-// What a table holds, be it a script's or read from a text. Nothing for anything else.
+// Returns the entries of a table, whether from a script or parsed from a text; nothing for any other value.
 std::optional<Entries> Table(const Value& value) {
     if (std::shared_ptr<LuaTable> table; value.TryTo(table) && table) return table->GetData();
     if (std::shared_ptr<Literals> literals; value.TryTo(literals) && literals) return literals->entries;
@@ -43,7 +44,7 @@ std::string Text(const Value& value) {
     return value.To<std::string>();
 }
 
-// Each item by itself: one that is damaged, or that the game doesn't know any more, is left out.
+// Returns null for an item that is damaged or no longer exists in the game, so that only this one is lost.
 std::shared_ptr<IRewardItem> ReadItem(const Json& json) {
     constexpr std::string_view reader = "RewardItemListJsonConverter";
     try {
@@ -112,7 +113,7 @@ void Reward::ReadNamed(const std::string& key, const Value& value) {
     }
 }
 
-// {"name", [LootBoxType.Reward1] = 2}, or as text {"Reward1": 2, "name": 1}.
+// Reads {"name", [LootBoxType.Reward1] = 2}, or the string {"Reward1": 2, "name": 1}.
 void Reward::ReadLootboxes(const Value& value) {
     if (value.GetType().kind == Kind::Text) {
         const Json boxes = Json::Parse(Text(value));
@@ -149,7 +150,7 @@ void Reward::ReadMergeGameItems(const Entries& entries) {
     }
 }
 
-// {"name", 100} or {GameEventType.Tournament, 100}.
+// Reads {"name", 100} or {GameEventType.Tournament, 100}.
 void Reward::ReadEventCurrency(const Value& value) {
     const auto table = Table(value);
     if (!table || table->size() < 2) throw std::invalid_argument("Wrong 'ge_currency' format!");

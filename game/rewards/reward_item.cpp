@@ -21,7 +21,7 @@ using DeduzUrazod::Container;
 int Sum(int a, int b) { return static_cast<int>(std::clamp<int64_t>(int64_t{a} + b, INT32_MIN, INT32_MAX)); }
 
 template <class E>
-bool IsNamed(E value) {  // has a name beside the one for nothing
+bool IsNamed(E value) {  // true for named values other than 0
     return value != E{} &&
            EnumerationText(typeOf<E>, static_cast<int>(value)) != std::to_string(static_cast<int>(value));
 }
@@ -32,7 +32,7 @@ std::string NameOf(E value) {
 
 std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", amount)); }
 
-// Infinite energy and loot boxes aren't granted this way: whoever gives them does that directly.
+// Infinite energy and loot boxes can't be granted this way: whoever gives them has to do it directly.
 void LogNotGiven(const IRewardItem& item) {
     LogError(fmt::format("CurrencyHelper: Reward. Handler for reward item '{}' is not implemented!",
                          ClassName(typeid(item))));
@@ -40,7 +40,7 @@ void LogNotGiven(const IRewardItem& item) {
 
 }  // namespace
 
-// --- Money
+// --- Currencies
 
 std::string RewardItemCurrency::GetValidationError() const {
     return IsNamed(Value.Currency) && Value.Value > 0 ? "" : "Invalid currency: " + Value.ToString();
@@ -59,7 +59,7 @@ void RewardItemCurrency::Give(const std::string& source) const {
     Container::Get<ICurrencyHelper>()->ModifyCurrency(Value.Currency, Value.Value, source);
 }
 
-// --- Energy without end
+// --- Infinite energy
 
 std::string RewardItemInfEnergy::GetValidationError() const {
     return Time > 0 ? "" : fmt::format("Invalid duration: {}", Time);
@@ -76,11 +76,11 @@ RewardLook RewardItemInfEnergy::Look() const {
 }
 void RewardItemInfEnergy::Give(const std::string&) const { LogNotGiven(*this); }
 
-// --- Boxes
+// --- Loot boxes
 
 RewardItemLootbox::RewardItemLootbox(std::string table, int quantity) : Table(std::move(table)), Quantity(quantity) {
     const auto boxes = Container::Find<ILootBoxManager>();
-    if (!boxes) return;  // content can name boxes before their service is there
+    if (!boxes) return;  // content may name boxes before their service exists
     const std::shared_ptr<LootBox> box = boxes->CreateLootBox(Table, "temp");
     isUnknown_ = !box || !box->IsValid();
     if (box) Type = box->Type();
@@ -101,7 +101,7 @@ std::shared_ptr<IRewardItem> RewardItemLootbox::GetSum(const IRewardItem& item) 
 RewardLook RewardItemLootbox::Look() const { return {"icons:gift", Plus(Quantity), Quantity}; }
 void RewardItemLootbox::Give(const std::string&) const { LogNotGiven(*this); }
 
-// --- Things for the board
+// --- Items of the board
 
 std::string RewardItemMergeGameItem::GetValidationError() const {
     return MergeGames::IMergeGameBaseResourceManager::IsKnown(Key) ? "" : fmt::format("Invalid key '{}'!", Key);
@@ -122,14 +122,14 @@ void RewardItemMergeGameItem::Give(const std::string& source) const {
         return LogError(fmt::format("CurrencyHelper: Reward. {} can't be given", ToString()));
     Container::Get<IMergeGameResourceManager>()->PropsStorage()->SetItemProperties(
         Key, ItemProperties::CanShowInCollections);
-    // The suitcase holds what the story's next day needs.
+    // The suitcase starts the story's next day, whose items it contains.
     if (const auto player = Container::Get<IPlayerGame>(); Key == "bM1") player->SetDayTask(player->DayTask() + 1);
     DeduzUrazod::AfterCommit([item = *this, source] {
         Container::Get<IGameAnalyticsManager>()->SendMergeItemAddedEvent(item.Key, item.Count, source);
     });
 }
 
-// --- What live events count
+// --- Event currencies
 
 std::string RewardItemGameEventCurrency::GetValidationError() const {
     return !IconName().empty() ? "" : fmt::format("Invalid game event data '{}'!", EventText());

@@ -1,5 +1,5 @@
-// Items of a reward. An item doesn't change once it is in a reward; two of the same thing make a new one. Its
-// class tells what it is:
+// Items of a reward. An item doesn't change once it belongs to a reward; adding the same thing creates a new item. Its
+// class determines its kind:
 //     if (auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item)) Show(currency->Value);
 #pragma once
 #include "game/economy/currency.h"
@@ -25,7 +25,7 @@ enum class LootBoxType {
     GiftReward = 15,
 };
 
-// Flags.
+// Bit flags.
 enum class GameEventType {
     None = 0,
     Standalone = 1,
@@ -35,26 +35,26 @@ enum class GameEventType {
     Tournament = 16,
 };
 
-// How an item is shown, wherever that is.
+// How an item is displayed.
 struct RewardLook {
-    std::string sprite;  // empty: there is no such thing
+    std::string sprite;  // empty if the item doesn't exist
     std::string text;    // "+5"
-    int count = 0;       // where only a number has room; 0: one alone, which needs none
+    int count = 0;       // where there is only room for a number; 0 if none is needed
 };
 
 class IRewardItem {
   public:
     virtual ~IRewardItem() = default;
     virtual RewardItemType ItemType() const = 0;
-    virtual std::string GetValidationError() const = 0;  // empty when it is good
+    virtual std::string GetValidationError() const = 0;  // empty if the item is valid
     bool IsValid() const { return GetValidationError().empty(); }
     virtual std::string ToString() const = 0;  // for the log: "Gold = 5"
-    // For analytics, as a name and a number.
+    // Name and amount for analytics.
     virtual std::pair<std::string, int> Told() const = 0;
     virtual RewardLook Look() const = 0;
-    // To the player, as part of the caller's unit of work. `source`: what for, for analytics.
+    // Gives the item to the player, as part of the caller's unit of work. `source` is the reason, for analytics.
     virtual void Give(const std::string& source) const = 0;
-    // Both together, or null when they aren't the same thing.
+    // Returns both combined, or null if they aren't the same thing.
     virtual std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const = 0;
 };
 
@@ -88,12 +88,12 @@ class RewardItemInfEnergy final : public IRewardItem {
     int Time;  // seconds
 };
 
-// Boxes of one type, or by the name that the loot boxes' script knows.
+// Loot boxes of a type, or with a name defined by the loot boxes' script.
 class RewardItemLootbox final : public IRewardItem {
   public:
     RewardItemLootbox() = default;
     RewardItemLootbox(LootBoxType type, int quantity) : Type(type), Quantity(quantity) {}
-    // Asks the script which type that is; a name that it doesn't know makes no valid item.
+    // Looks the type up in the script. An unknown name makes the item invalid.
     RewardItemLootbox(std::string table, int quantity);
     RewardItemType ItemType() const override { return RewardItemType::LootBox; }
     std::string GetValidationError() const override;
@@ -108,7 +108,7 @@ class RewardItemLootbox final : public IRewardItem {
     int Quantity = 0;
 
   private:
-    bool isUnknown_ = false;  // the name
+    bool isUnknown_ = false;  // the script doesn't define `Table`
 };
 
 class RewardItemMergeGameItem final : public IRewardItem {
@@ -127,7 +127,7 @@ class RewardItemMergeGameItem final : public IRewardItem {
     int Count = 0;
 };
 
-// Currency of a live event. The event is told by its name or, without one, by its type.
+// Currency of a live event, which is identified by its name or, without one, by its type.
 class RewardItemGameEventCurrency final : public IRewardItem {
   public:
     RewardItemGameEventCurrency() = default;
@@ -140,7 +140,7 @@ class RewardItemGameEventCurrency final : public IRewardItem {
     RewardLook Look() const override;
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
-    std::string IconName() const;  // empty when there is no such event, or none that counts something
+    std::string IconName() const;  // empty if there is no such event, or it has no currency
 
     std::string EventName;
     GameEventType EventType = GameEventType::None;
@@ -159,21 +159,21 @@ class RewardItemTrophy final : public IRewardItem {
     std::pair<std::string, int> Told() const override { return {"trophy_item", Rank}; }
     RewardLook Look() const override;
     void Give(const std::string& source) const override;
-    std::shared_ptr<IRewardItem> GetSum(const IRewardItem&) const override { return {}; }  // each stands by itself
+    std::shared_ptr<IRewardItem> GetSum(const IRewardItem&) const override { return {}; }  // trophies aren't combined
 
     int Rank;
 };
 
-// The live events' answers to rewards.
+// How live events handle their currencies in rewards.
 class IEventCurrencies {
   public:
     virtual ~IEventCurrencies() = default;
-    // The picture of what the event counts; empty when there is no such event, or none that counts something.
+    // Icon of the event's currency; empty if there is no such event, or it has no currency.
     virtual std::string CurrencyIcon(const RewardItemGameEventCurrency& item) const = 0;
-    virtual bool IsOn(const RewardItemGameEventCurrency& item) const = 0;  // else nobody would count it
-    // For the event, if it is on.
+    virtual bool IsOn(const RewardItemGameEventCurrency& item) const = 0;  // false: the currency wouldn't be counted
+    // Adds the currency to the event if it is active.
     virtual void Receive(const RewardItemGameEventCurrency& item) = 0;
-    Event<> OnEventsChanged;  // one has begun or ended
+    Event<> OnEventsChanged;  // an event has begun or ended
 };
 
 }  // namespace Game

@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// The shop, as those see it who lack something. Without offers nobody is sent there.
+// Tells other modules whether the shop has offers. Without any, players who lack something aren't sent there.
 class IShopOffers {
   public:
     virtual ~IShopOffers() = default;

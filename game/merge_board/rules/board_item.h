@@ -1,7 +1,8 @@
 // An item with its state: web, blocker, bubble, emitter, box and timers. A plain value, independent of any view. An
 // empty cell holds one without a key.
 //
-// Times are Unix times in seconds, durations are seconds. The caller passes `now`; random numbers come from TheOutside().
+// Times are Unix times in seconds, durations are seconds. The caller passes `now`; random numbers come from
+// TheOutside().
 #pragma once
 #include "game/merge_board/items/settings.h"
 
