@@ -13,7 +13,7 @@ namespace {
 using DeduzUrazod::DataAccess;
 constexpr int64_t start = 1'700'000'000;
 
-// The event as far as the mine needs it, with its two lists beside the player's other values.
+// The event as far as the mine needs it, with its two lists stored as global values.
 struct Event final : GameEvents::IGameEventMergeMinerInfo {
     std::shared_ptr<const MineLevel> level = std::make_shared<MineLevel>(0);
     std::vector<std::string> removed;
@@ -34,7 +34,7 @@ struct Event final : GameEvents::IGameEventMergeMinerInfo {
     void Store() const { DataAccess::GlobalValueSet("fog", fmt::format("{}", fmt::join(removed, " "))); }
 };
 
-// All that an action in the mine can change.
+// Everything that an action in the mine can change.
 struct Belongings {
     std::string cells, fog;
     int keys = 0;
@@ -82,7 +82,7 @@ TEST_CASE("killed between any two moves in the mine, no find, spark, key or open
         game.Close();
         const std::string next = *files::Read(game.database.file);
 
-        // The same once more, in peace.
+        // The same moves again, without being killed.
         REQUIRE(files::Write(game.database.file, stored));
         game.Open();
         {

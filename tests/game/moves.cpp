@@ -10,7 +10,7 @@ namespace {
 
 constexpr int64_t now = 1'700'000'000;
 
-// Cells as text: "a1" an item, "wa1" one in a web, "#a1" a closed cell, "." nothing.
+// Cells as text: "a1" is an item, "wa1" one in a web, "#a1" a closed cell, "." an empty one.
 struct Player : TestContent {
     struct Rows : IBoardStorage {
         int calls = 0;
@@ -106,7 +106,7 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         int from, to;
         const char* after;
         const char* told;
-        int stored;  // cells
+        int stored;  // number of cells
     } const cases[] = {
         {"onto an empty cell", "a1 . . .", 0, 3, ". . . a1 ", "moved3 ", 2},
         {"onto its own cell", "a1 . . .", 0, 0, "a1 . . . ", "moved0 ", 0},
@@ -128,10 +128,10 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         Player game(2, 2, c.before);
         CHECK_MESSAGE(game.Told(game.moves.Drop(c.from, c.to)) == c.told, c.name);
         CHECK_MESSAGE(game.Cells() == c.after, c.name);
-        CHECK_MESSAGE(game.rows.calls == (c.stored > 0), c.name);  // at once
+        CHECK_MESSAGE(game.rows.calls == (c.stored > 0), c.name);  // all in one call
         CHECK_MESSAGE(game.rows.cells.size() == c.stored, c.name);
     }
-    // Items without a place wait on the stack, as soon as the player sees one.
+    // Items without a place go to the stack, once the player can see it.
     Player full(2, 2, "s1 a3 b1 b1");
     full.moves.SetStackShown(true);
     full.moves.Drop(0, 1);
@@ -181,7 +181,7 @@ TEST_CASE("what has its time is over when that has passed") {
     CHECK(game.Told(game.moves.PassTime(now + 60)) == "changed4 spawned6 spawned3 changed4 removed7 burst8 ");
     CHECK(game.board[8].Item.Key == "b2");
 
-    // Its last item given, an emitter for a time becomes what is left of it.
+    // After its last item, a temporary emitter becomes its reduced level.
     Player plant(2, 2, "t2 . . .");
     plant.rows.gold = 100;
     for (int i = 0; i < 2; i++) plant.moves.Activate(0, now);
@@ -219,7 +219,7 @@ TEST_CASE("what is sold can come back until its cell is taken, coins are taken w
 
     game.board[0].Item.SetMergeTournamentReward(5);
     game.moves.Sell(0);
-    game.moves.ResetTournamentRewards();  // the show ends meanwhile
+    game.moves.ResetTournamentRewards();  // the tournament ends meanwhile
     game.moves.UndoSale();
     CHECK(game.board[0].Item.MergeTournamentReward() == 0);
 

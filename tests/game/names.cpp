@@ -1,4 +1,4 @@
-// Keeps the lists of docs/names.md true. It runs only when asked for, as ./test does:
+// Keeps the lists in docs/names.md up to date. This test only runs on request, as ./test does:
 //     build/debug/tests/test_game --no-skip --test-case="docs/names.md*"
 #include "game/startup/registration.h"
 #include "platform/types/description.h"

@@ -1,4 +1,4 @@
-// The real story and what comes beside and after it: which guests stand on the ribbon.
+// The orders of the real story, and those that come beside and after it: which guests stand on the ribbon.
 #include "game/orders/order_sources.h"
 
 #include "game/decor/decor_locations_manager.h"
@@ -45,7 +45,7 @@ struct Guests : PlayedGame {
         return text;
     }
     void Fill(size_t place) { Sources().RemoveActiveTask(Tasks().at(place)); }
-    // They lie on the board, each with its state.
+    // Puts these items on the board, each with its stored state.
     void Lay(const std::vector<std::pair<std::string, std::string>>& items) {
         int before = 0;
         const std::vector<int> ids = rows->GetBoardItemsIds(static_cast<int>(items.size()), before);
@@ -111,7 +111,7 @@ TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays unti
 
 TEST_CASE_FIXTURE(Guests, "when story and gardens are done there are always four, from what the player can grow") {
     resources.SetEndlessMode(true);
-    CHECK(Wishes() == "aa2");  // nothing that gives items
+    CHECK(Wishes() == "aa2");  // there is no emitter yet
     Lay({{"ea1", "{}"}, {"ef1", "{}"}});
     const auto first = Tasks();  // at once
     REQUIRE(first.size() == 5);
@@ -121,7 +121,7 @@ TEST_CASE_FIXTURE(Guests, "when story and gardens are done there are always four
     const auto then = Tasks();
     REQUIRE(then.size() == 5);
     CHECK(then[1] == first[1]);
-    CHECK(then[2] != first[2]);  // the new one takes the place
+    CHECK(then[2] != first[2]);  // the new one takes its place
     CHECK(then[3] == first[3]);
 
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).size() == 11);
@@ -142,7 +142,7 @@ TEST_CASE_FIXTURE(Guests, "an order for what is no longer in the content keeps n
 
 namespace {
 
-// The changes by a filled order: balances, and each item that the player has, by its key.
+// Everything that filling an order changes: balances, and the number of the player's items by key.
 struct Belongings {
     std::map<CurrencyType, int64_t> money;
     std::map<std::string, int> items;
@@ -237,7 +237,7 @@ TEST_CASE("whoever brings the suitcase speaks before the first guest of the next
 
 TEST_CASE("killed at any moment of filling orders, nothing is lost and nothing is doubled") {
     WholeGame game;
-    // The guests at the end of the first day: they bring diamonds, and the suitcase.
+    // The orders at the end of the first day: they bring diamonds, and the suitcase.
     constexpr int first = 11, count = 5;
     std::vector<std::shared_ptr<GameDaySubTask>> orders;
     const auto rows = Container::Get<IDbAccess>();
@@ -255,7 +255,7 @@ TEST_CASE("killed at any moment of filling orders, nothing is lost and nothing i
 
     Random random(1);
     Progress progress;
-    std::map<size_t, int> ends;  // how often so many orders were filled
+    std::map<size_t, int> ends;  // how often each number of orders was filled
     for (int round = 0; round < Kills(); round++) {
         for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(game.database.file.string() + rest);
         REQUIRE(files::Write(game.database.file, stored));

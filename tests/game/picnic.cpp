@@ -1,5 +1,5 @@
-// The picnic: which numbers come, what a roll stores, how a run ends, whatever happens in between, and what company the
-// player has. PONDRA_TELL=1 prints the places.
+// The picnic: which numbers come up, what a roll stores, how a run ends, whatever happens in between, and how the
+// player compares with bots. PONDRA_TELL=1 prints the ranks.
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
 #include "game/analytics/player_activity.h"
@@ -16,7 +16,7 @@ using DeduzUrazod::Container;
 
 namespace {
 
-// How often each number comes in a thousand rolls, to the nearest fifty.
+// Returns how often each number comes up in a thousand rolls, to the nearest fifty.
 std::vector<int> Shares(const std::vector<BoardField>& ring, const BoardState& state, const PayoutPaces& paces) {
     constexpr int rolls = 20000;
     std::vector<int> counts(6);
@@ -73,7 +73,7 @@ struct Picnic : SwitchedOn, RunningGame {
     std::shared_ptr<GameEventBoardGameInfo> event =
         Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventBoardGameInfo>();
 
-    // It begins at midnight: made-up players have their hours.
+    // Starts at midnight, since bots only play at certain hours.
     explicit Picnic(uint64_t seed = 1) {
         REQUIRE(event);
         const DateTime now = TheOutside().UtcNow();
@@ -82,7 +82,7 @@ struct Picnic : SwitchedOn, RunningGame {
         event->Start();
     }
     ~Picnic() { event = nullptr; }
-    // All fields alike.
+    // Returns a ring of equal fields.
     std::vector<BoardField> RingOf(const std::string& name) const {
         return std::vector<BoardField>(12, event->FieldWith(name));
     }
@@ -106,7 +106,7 @@ TEST_CASE_FIXTURE(Picnic, "a roll takes tickets, walks and pays at once") {
     CHECK(Score() == 20);
 
     event->Roll(RingOf(BonusType::RewardBoost));
-    event->Roll(RingOf(BonusType::FreeRoll));  // keeps the other one waiting, and so does the start
+    event->Roll(RingOf(BonusType::FreeRoll));  // doesn't use up the doubling, and neither does an empty field
     event->Roll(RingOf(BonusType::Undefined));
     event->Roll(RingOf(BonusType::FreeRoll));
     CHECK(event->Tickets() == 120);
@@ -132,7 +132,7 @@ TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is take
     CHECK(result->score == 400);
     CHECK_FALSE(event->Roll(RingOf("points_4")));
     Sleep(5);
-    CHECK_FALSE(event->IsAvailable());  // for the next run, that is
+    CHECK_FALSE(event->IsAvailable());  // the next run has to wait
 
     const int64_t before = Diamonds();
     CHECK(event->TakeResult());
@@ -163,7 +163,7 @@ TEST_CASE_FIXTURE(Picnic, "bought tickets are there, also for the next run when 
 
 namespace {
 
-// Taps of the last three of some days, by the hour since the first of them.
+// Taps on the visits of the last three days, by the hour since the first of these days.
 struct Visit {
     double hour, minutes;
     int taps;
@@ -184,7 +184,7 @@ std::vector<Visit> VisitsOf(const Habits& habits) {
     return visits;
 }
 
-// The player's place after each visit. All tickets that taps have brought are rolled for.
+// Returns the player's rank after each visit. All tickets that the taps have brought are rolled for.
 std::vector<int> PlacesOf(const std::vector<Visit>& visits, uint64_t seed) {
     Picnic picnic(seed);
     const char* const names[] = {"start",    "points_1", "gold",     "points_2", "points_1", "free",

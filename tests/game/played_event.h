@@ -1,4 +1,4 @@
-// A live event in the running game, switched on by remote values for three hours in each six.
+// A live event in the running game, enabled by remote settings for three hours out of every six.
 #pragma once
 #include "engine/core/container.h"
 #include "game/economy/player_game.h"

@@ -1,4 +1,4 @@
-// The player's balances: how they begin, come back, are earned and spent.
+// The player's balances: how they begin, and how they are loaded, earned and spent.
 #include "engine/database/data_access.h"
 #include "game/ads/ad_analytics.h"
 #include "game/ads/ads.h"
@@ -17,7 +17,7 @@ using DeduzUrazod::AnalyticsEvent, DeduzUrazod::Container, DeduzUrazod::DataAcce
 
 namespace {
 
-// The real content, and a clock that only moves when it is told to.
+// The real content, with a clock that only moves on request.
 struct Stepped {
     Stepped() { TheOutside().StepClock(true); }
     ~Stepped() { TheOutside().StepClock(false); }
@@ -48,7 +48,7 @@ TEST_CASE("experience becomes levels") {
     } const cases[] = {
         {0, 10, 1, 10},  // exactly a level
         {0, 35, 2 + 5 / 30., 35},
-        {2.5, 100, 3, 60},  // what is over the last level is lost
+        {2.5, 100, 3, 60},  // points beyond the last level are lost
         {3, 5, 3, 60},
         {0.25, 1, 0.3, 3},  // half a point is rounded to even: 2
         {1.5, 0, 1.5, 20},
@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(Fixture, "others hear of money once for each action, when it i
     }
     CHECK(listener.heard.starts_with("gold 30->5; level 2; level 3; xp_points 0->"));
     CHECK(Has(CurrencyType::Gold) == 5);
-    CHECK(errors.lines.size() == 6);  // the listener's, and that it was told after a commit
+    CHECK(errors.lines.size() == 6);  // two for each of the listener's exceptions
     CHECK(ThePlayer().ModifyCurrency(CurrencyType::XpPoints, -5));
     CHECK(ThePlayer().XpPointsHandler().Score() == 40);
 }
@@ -235,7 +235,7 @@ TEST_CASE_FIXTURE(Fixture, "a price is taken when what is paid for was done") {
     CHECK_FALSE(pay(CurrencyType::Diamonds, 15, true));
     CHECK(Has(CurrencyType::Diamonds) == 14);
     CHECK(Analytics() == "currency_spent diamonds box_unlock 5; ");
-    // A free thing isn't given back.
+    // A price that wasn't taken isn't refunded.
     ThePlayer().EnergyHandler().AddInfiniteEnergyTime(60);
     CHECK_FALSE(pay(CurrencyType::Energy, 1, false));
     CHECK(Has(CurrencyType::Energy) == 150);
@@ -258,7 +258,7 @@ TEST_CASE_FIXTURE(Fixture, "a reward is granted as a whole") {
     bool isDone = false;
     Currencies().Reward(reward, [&] { isDone = true; });
     CHECK(isDone);
-    CHECK(errors.lines.size() == 1);  // infinite energy is the caller's
+    CHECK(errors.lines.size() == 1);  // infinite energy must be granted by the caller
     CHECK(Has(CurrencyType::Gold) == 10);
     CHECK(ThePlayer().DayTask() == 1);
     CHECK(ThePlayer().TotalTrophyCount() == 1);
@@ -331,7 +331,7 @@ TEST_CASE_FIXTURE(Fixture, "each day is told once to everybody, whatever one of 
         Pass(seconds);
         return std::exchange(listener.heard, {});
     };
-    Pass((36 - TheOutside().Now().Split().hour) % 24 * 3600);  // to noon: the day mustn't end by itself
+    Pass((36 - TheOutside().Now().Split().hour) % 24 * 3600);  // to noon, so that the day doesn't end by itself
     const Errors errors;
     const DateTime now = TheOutside().Now();
     Pass(24 * 3600 - (now - now.Date()).TotalSeconds() + 9 * 3600);  // nine in the morning

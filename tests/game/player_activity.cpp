@@ -1,4 +1,4 @@
-// How much is played: what counts, what doesn't, and what analytics hears of it once a week.
+// Play time: what counts, what doesn't, and what is reported to analytics once a week.
 #include "engine/database/data_access.h"
 #include "engine/time/session_manager.h"
 #include "game/analytics/player_activity_inspector.h"

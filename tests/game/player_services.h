@@ -1,4 +1,4 @@
-// The player's services as the game has them: balances, energy on its timers, levels, remote values, analytics.
+// The player's services as in the game: balances, energy with its timers, levels, remote settings, analytics.
 #pragma once
 #include "engine/core/handlers_holder.h"
 #include "engine/scenes/scenes_service.h"
@@ -14,7 +14,7 @@
 
 namespace Game {
 
-// Begins when the scripts and the database are there.
+// To be created once the scripts and the database exist.
 struct PlayerServices {
     TemporaryFolder preferencesFolder;
     std::optional<Preferences> preferences;
@@ -36,7 +36,7 @@ struct PlayerServices {
         Container::Register<IPlayerGame>(Make<PlayerGame>(*preferences));
         Container::Register<ICurrencyHelper>(std::make_shared<CurrencyHelper>());
     }
-    // Ends the run; what is stored stays.
+    // Ends the run; stored data is kept.
     void End() {
         DeduzUrazod::Container::Dispose();
         DeduzUrazod::HandlersHolder::DestroyObject();
@@ -47,7 +47,7 @@ struct PlayerServices {
     static IPlayerGame& ThePlayer() { return *DeduzUrazod::Container::Get<IPlayerGame>(); }
     static ICurrencyHelper& Currencies() { return *DeduzUrazod::Container::Get<ICurrencyHelper>(); }
     static int64_t Has(CurrencyType currency) { return ThePlayer().GetCurrencyValue(currency); }
-    // Events told to analytics since it was last asked.
+    // Returns the events sent to analytics since the last call.
     std::string Analytics() { return std::exchange(heard_->text, {}); }
 
   private:

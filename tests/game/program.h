@@ -1,11 +1,12 @@
-// The whole program in a process of its own, for tests that end it.
+// Runs the whole program in a process of its own, for tests that kill it.
 #pragma once
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include "tests/temporary_folder.h"
 
-// With the folder's "steps" and "data". In place of this one, or as a child whose status it gives.
+// Both run the program with "steps" and "data" in `folder`: the first replaces this process, the second starts a child
+// and returns its status.
 [[noreturn]] inline void BecomeProgram(const TemporaryFolder& folder, const std::vector<std::string>& options = {}) {
     std::vector<std::string> words{
         std::filesystem::absolute(PONDRA_CONTENT "/../pondra"), "--offscreen", "--data", "data", "--steps", "steps"};

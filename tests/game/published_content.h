@@ -1,4 +1,4 @@
-// What the makers' server has for the game: its own content, with changes. The program itself is the server.
+// Publishes the game's own content with changes, as the backend would. The program itself acts as the server.
 #pragma once
 #include <doctest/doctest.h>
 
@@ -9,7 +9,7 @@
 #include "platform/types/json.h"
 #include "platform/zip/zip_pack.h"
 
-// In a file of a pack, one text for another.
+// Replaces one text by another in a file of a pack.
 struct ContentChange {
     std::string pack, file, from, to;
 };

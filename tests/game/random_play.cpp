@@ -1,4 +1,4 @@
-// Thousands of random moves on the real board. PONDRA_MOVES asks for more than a quick test has.
+// Thousands of random moves on the real board. PONDRA_MOVES sets their number for long tests.
 #include "game/merge_screen/inventory_moves.h"
 #include "tests/game/real_game.h"
 #include "tests/kills.h"
@@ -14,10 +14,10 @@ int Moves() {
     return wanted ? std::atoi(wanted) : 1000;
 }
 
-// An item is worth the items of the first level that it is made of.
+// Returns the number of first-level items that an item is made of.
 int64_t Worth(const BoardItem& item) { return item.IsActive() ? int64_t{1} << (item.Level - 1) : 0; }
 
-// On the board, on the stack and in the inventory.
+// Returns the worth of all items on the board, on the stack and in the inventory.
 int64_t WorthOfAll(const Board& board, RealGame& game) {
     int64_t worth = 0;
     for (const BoardCell& cell : board) worth += Worth(cell.Item);
@@ -29,7 +29,7 @@ int64_t WorthOfAll(const Board& board, RealGame& game) {
     return worth;
 }
 
-// The items that a move brought into the game or took out of it.
+// Returns the worth that a move brought into the game or took out of it.
 int64_t Change(const BoardEvents& events, const Board& board) {
     using What = BoardEvent::What;
     int64_t change = 0;
@@ -37,7 +37,7 @@ int64_t Change(const BoardEvents& events, const Board& board) {
         const BoardItem& now = board[event.cell].Item;
         const ChainInfo* chain = board.Settings().ChainsInfo.Find(event.item.Type).get();
         if (event.what == What::Merged && chain->Type == ChainType::Joker) change += Worth(now) / 2 - Worth(event.item);
-        // Scissors make three of one that was worth two of them; here only the two that fall off count.
+        // Scissors turn an item into three of the level below, which adds the worth of one of these.
         if (event.what == What::Merged && chain->Type == ChainType::Scissors) {
             return Worth(now) - Worth(event.item);
         }

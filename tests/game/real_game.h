@@ -24,7 +24,7 @@ struct GameScripts {
     ~GameScripts() { DeduzUrazod::Container::Dispose(); }
 };
 
-// Registered as in the game.
+// The board's services, registered as in the game.
 struct MergeServices : SilentServices {
     std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
     std::shared_ptr<MergeGameResourceManager> manager = std::make_shared<MergeGameResourceManager>(rows);
@@ -47,7 +47,7 @@ struct RealGame : GameDatabase, GameScripts, MergeServices {
     BoardStorage storage{rows, resources.PropsStorage()};
     NoStory story;
 
-    // The board as the next start of the game finds it.
+    // Returns the board as the next start of the game loads it.
     Board Open() {
         Board board(resources.Settings());
         storage.Fill(board);
@@ -55,7 +55,7 @@ struct RealGame : GameDatabase, GameScripts, MergeServices {
     }
 };
 
-// Each cell with all that is stored of it.
+// Returns each cell with its stored state.
 inline std::string Cells(const Board& board) {
     std::string text;
     for (const BoardCell& cell : board) {
@@ -65,7 +65,7 @@ inline std::string Cells(const Board& board) {
     return text;
 }
 
-// Anything that fingers can do, mostly with items that lie there, now and then what makes no sense.
+// Does anything that a player can do: mostly with existing items, sometimes moves that make no sense.
 inline BoardEvents PlayAtRandom(const Board& board, BoardMoves& moves, int64_t now) {
     Random& random = TheOutside().random;
     const auto any = [&] { return random.Range(0, board.CellsCount()); };

@@ -1,4 +1,4 @@
-// A garden is restored, levels are reached and their rewards taken, while the system ends the game again and again.
+// A garden is restored, levels are reached and their rewards claimed, while the process is killed again and again.
 #include "engine/ui/windows/window_stack.h"
 #include "game/rewards/reward.h"
 #include "game/windows/kept_reward.h"
@@ -21,7 +21,7 @@ struct Restorer {
         game.Open();
         MakeWindows();
     }
-    // The next thing to do in the first garden; false when all is done.
+    // Takes the next step in the first garden; returns false when everything is done.
     bool Act() {
         IDecorLocationsManager& garden = game.Garden();
         if (int stage = 0; garden.CurrentLocationIndex() == 0 && !garden.IsCurrentLocationFinished())
@@ -29,7 +29,7 @@ struct Restorer {
         const auto windows = Container::Get<IDbAccess>()->GetWindows();
         return !windows.empty() && Take(windows.front());
     }
-    // All that the player has, and what waits for them.
+    // Returns all that the player has, and all rewards that wait for them.
     std::string Belongings() const {
         const auto rows = Container::Get<IDbAccess>();
         std::string text = fmt::format(
@@ -75,7 +75,7 @@ TEST_CASE("killed at any moment of restoring a garden, nothing is lost and nothi
     player.game.Close();
     const std::string stored = *files::Read(player.game.database.file);
 
-    std::vector<std::string> moments;  // of somebody who is never disturbed
+    std::vector<std::string> moments;  // of a player who is never interrupted
     player.Open();
     do moments.push_back(player.Belongings());
     while (player.Act());
@@ -85,7 +85,7 @@ TEST_CASE("killed at any moment of restoring a garden, nothing is lost and nothi
 
     Random random(1);
     Progress progress;
-    std::map<size_t, int> ends;  // how often so much was done
+    std::map<size_t, int> ends;  // how often each number of steps was done
     for (int round = 0; round < Kills(); round++) {
         for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(player.game.database.file.string() + rest);
         REQUIRE(files::Write(player.game.database.file, stored));

@@ -1,4 +1,5 @@
-// Events that give presents in a row: each comes once, whoever asks for it, also what was paid for too late.
+// Events that grant one reward after the other: each is granted once, whatever requests it, even if its payment arrives
+// late.
 #include "engine/database/data_requester.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/events/collect_rewards/game_event_collect_rewards_info.h"
@@ -27,7 +28,7 @@ TEST_CASE("parcels are opened in their order, and a paid one is given even when 
     CHECK(play.Pay("a", "parcels_1.0_99"));
     CHECK(event.CurItemIndex() == 3);
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 40);
-    CHECK(play.Pay("b", "parcels_3.4_99"));  // of another run
+    CHECK(play.Pay("b", "parcels_3.4_99"));  // from another run
     CHECK(event.CurItemIndex() == 3);
 
     play.Sleep(3);
@@ -37,7 +38,7 @@ TEST_CASE("parcels are opened in their order, and a paid one is given even when 
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 40 + 220 + 100);
     CHECK(errors.lines.size() == 2);
     CHECK_FALSE(event.IsAvailable());
-    play.Sleep(3);  // since it began, the cadence has passed
+    play.Sleep(3);  // the cadence since its start has passed
     CHECK(event.IsAvailable());
 }
 
@@ -50,7 +51,7 @@ TEST_CASE("the last parcel ends its event as completed") {
 
     const Errors errors;
     play.Sleep(5);
-    play.event->Complete();  // it is over: neither does it count again, nor does its pause begin anew
+    play.event->Complete();  // it is over: it doesn't count again, and its pause doesn't restart
     play.event->Stop();
     CHECK(play.event->CompletionNumber() == 1);
     CHECK(errors.lines.size() == 2);

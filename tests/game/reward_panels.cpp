@@ -1,4 +1,4 @@
-// Panels of rewards that events use: cards of their own for some kinds, and words.
+// Reward panels that events use: special cards for some kinds of rewards, and text.
 #include "game/hud/rewards_panel.h"
 
 #include <doctest/doctest.h>
@@ -73,5 +73,5 @@ TEST_CASE_FIXTURE(Panels, "words are for a single currency") {
     const Errors errors;
     reward.AddTrophy(1);
     words.AddReward(reward);
-    CHECK(errors.lines.size() == 2);  // too many, and one without words
+    CHECK(errors.lines.size() == 2);  // too many rewards, and one without a text
 }

@@ -1,4 +1,4 @@
-// Rewards in all forms in which they come in, and what becomes of wrong ones.
+// Rewards in all forms in which they arrive, and what happens to invalid ones.
 #include "engine/database/data_access.h"
 #include "game/rewards/loot_box_manager.h"
 #include "game/startup/registration.h"
@@ -66,7 +66,7 @@ TEST_CASE_FIXTURE(Scripted, "a reward comes from a script's table or from texts"
     }
 }
 
-// What the service tells is read by the language's own rules, but never run.
+// Text from the service follows the syntax of Lua, but is never run.
 TEST_CASE_FIXTURE(Scripted, "a reward's table comes as a text of plain values") {
     const char* texts[] = {
         "diamonds = 10, gold = 5;",

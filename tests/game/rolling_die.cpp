@@ -1,4 +1,4 @@
-// The die of the picnic game falls as its list of throws says, however long the frames are.
+// The picnic's die falls as recorded in the list of throws, however long the frames are.
 #include "game/events/rolling_die.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,4 @@
-// The program's root for services that listen to the events of its life. Tests raise them.
+// The program's root, for services that listen to its lifecycle events. Tests raise these.
 #pragma once
 #include "engine/core/app_main.h"
 

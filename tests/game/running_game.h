@@ -1,4 +1,4 @@
-// The real game with its own content, begun by a new player and played by calls: time passes only in Wait().
+// The real game with its own content, started by a new player and controlled by the test. Time only passes in Wait().
 #pragma once
 #include <doctest/doctest.h>
 

@@ -71,7 +71,7 @@ TEST_CASE("a downloaded garden becomes the player's, and the other phone's point
     CHECK(garden.state == Garden::State::Good);
     CHECK(garden.kin == Game::Kin::Earlier);
     CHECK(garden.purchases == std::vector<std::string>{"diamonds"});
-    // Now it is as if that phone had saved it in its turn.
+    // Now it is as if the other device had saved it in turn.
     CHECK(Garden::Prepare(file, "me", game.app->GetContent()).kin == Game::Kin::Later);
     {
         DeduzUrazod::SqliteConnection connection;
@@ -96,7 +96,7 @@ TEST_CASE("a downloaded garden becomes the player's, and the other phone's point
     REQUIRE(files::Write(file, "no database"));
     CHECK(Garden::Prepare(file, "me", game.app->GetContent()).state == Garden::State::Damaged);
 
-    // One that can't take the place of the old leaves nothing behind.
+    // A garden that can't replace the current one leaves nothing behind.
     Game::GardenForNextStart next(game.app->GetPreferences());
     const std::string hash(32, 'a');
     const std::filesystem::path waiting = Game::GardenForNextStart::FileOf(hash);
@@ -121,7 +121,7 @@ TEST_CASE("a phone that has only taken a garden over follows the one on which it
     CHECK(Game::DownloadedGarden::Prepare(file, "me", game.app->GetContent()).kin == Game::Kin::Later);
 }
 
-// The game's content with one more file that comes with the program.
+// Copies the game's content, with an additional file in Application.zip.
 static void CopyContent(const std::filesystem::path& folder, const std::string& name, const std::string& bytes) {
     std::filesystem::copy_file(PONDRA_CONTENT "/Main.zip", folder / "Main.zip");
     ZipReader reader;
@@ -181,7 +181,7 @@ TEST_CASE("a garden that support has mended takes the place of the player's, onc
 
 namespace {
 
-// The makers' servers, which know nobody yet. Players' folders lie beside what they keep.
+// A backend that has no accounts yet. The players' folders lie beside its own.
 struct Makers {
     const TemporaryFolder folder;
     Makers() {
@@ -196,10 +196,10 @@ struct Makers {
     }
 };
 
-// What outlives the phones' processes: a file that all of them have mapped.
+// Outlives the devices' processes: all of them map this file into memory.
 struct Diary {
-    std::atomic<int> level[2];  // of each phone's garden
-    std::atomic<int> saved;     // the highest that reached the makers for sure
+    std::atomic<int> level[2];  // of the garden on each device
+    std::atomic<int> saved;     // the highest level that has certainly reached the backend
     std::atomic<int> lost;      // gardens that were worse after signing in than before, or than what was saved
 };
 
@@ -278,7 +278,7 @@ void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int eveni
     diary.saved = next;
 }
 
-// In a new program, since this one has threads that a copy of it wouldn't have.
+// Starts the program again, since a forked copy of this process would lack its threads.
 void BeginEvening(const std::filesystem::path& folder, int phoneNumber, int evening) {
     setenv("PONDRA_EVENING", fmt::format("{} {} {}", phoneNumber, evening, folder.string()).c_str(), 1);
     execl("/proc/self/exe", "test_game", "--test-case=an evening on one phone", "--no-skip", nullptr);
@@ -314,7 +314,7 @@ TEST_CASE("two phones in turn, killed at any moment: no evening is lost") {
     std::chrono::microseconds longest{0};
     for (int evening = 0; evening < Kills(); ++evening) {
         const int phone = evening % 2;
-        if (evening % 5 < 2) {  // on both phones
+        if (evening % 5 < 2) {  // on both devices
             const auto began = std::chrono::steady_clock::now();
             PlayWholeEvening(folder.path, phone, evening);
             longest = std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now() - began);
@@ -355,7 +355,7 @@ TEST_CASE_FIXTURE(Makers, "who signs out just as their garden was found for a ph
         app::TheApp().Restart(LoseDatabase(app::TheApp()));
         phone.Wait(3);
         const auto cloud = Container::Get<Game::ICloudHelper>();
-        CHECK(cloud->IsLeaving());  // what is left here is still being copied
+        CHECK(cloud->IsLeaving());  // the garden left here is still being uploaded
         cloud->ScheduleUploadProgress(20);
         cloud->SignOut({});
         phone.Wait(20);
@@ -375,14 +375,14 @@ TEST_CASE_FIXTURE(Makers,
     {
         Phone phone(folder.path / "a", 0);
         const auto cloud = Container::Get<Game::ICloudHelper>();
-        for (const double seconds : {0, 3}) {  // until the player signs out: the garden is found by then
+        for (const double seconds : {0, 3}) {  // until the player signs out; after 3 seconds the garden has been found
             CAPTURE(seconds);
             Container::Get<DeduzUrazod::IFacebook>()->Login({}).LetRun();
             phone.Wait(0.5);
-            DeduzUrazod::Open("WinSettings");  // its message waits
+            DeduzUrazod::Open("WinSettings");  // delays the message
             cloud->SyncProgress({}, true);
             phone.Wait(seconds);
-            if (seconds > 0) {  // to begin anew fails without a network, and changes nothing
+            if (seconds > 0) {  // resetting the game fails without a network, and changes nothing
                 TheOutside().SetNetwork("none");
                 cloud->RemoveAllAssets().LetRun();
                 phone.Wait(1);
@@ -428,9 +428,9 @@ TEST_CASE_FIXTURE(Makers, "what was done last is saved for who signs out, also w
 
 namespace {
 
-// What the makers have of the first phone's garden, and whether another one may take its place.
+// The backend's copy of the first device's garden.
 struct MakersCopy {
-    std::string archive;  // empty: as it was
+    std::string archive;  // empty: unchanged
     bool isBrokenOnTheWay = false;
     std::string version = "0.0.1";
     bool isDamaged = false;
@@ -448,7 +448,7 @@ Json::List SavesOf(const std::filesystem::path& makers, const char* kind) {
     return saves;
 }
 
-// Gives the hashes under which they are kept.
+// Replaces the copy in the backend, and returns the hash under which it is kept.
 std::string Exchange(const std::filesystem::path& makers, const MakersCopy& copy) {
     Json::List saves = SavesOf(makers, "saves");
     REQUIRE(saves.size() == 1);
@@ -502,7 +502,7 @@ TEST_CASE_FIXTURE(Makers,
         if (copy.isDamaged) CHECK(kept[0].TextOf("hash") == hash);
     }
 
-    // The damaged one still counts as the best, and lies before those that other phones save.
+    // The damaged copy still counts as the best, and comes before those that other devices save.
     TheOutside().answers["peer.Folder"] = Json(makers.string()).ToText();
     Exchange(makers, copies[0]);
     for (const auto& [name, level] : {std::pair("second", 2), std::pair("third", 1)}) {
@@ -560,7 +560,7 @@ TEST_CASE_FIXTURE(Makers, "who signs in by two accounts at once gets the better 
     TheOutside().device.playServices = 1;
 }
 
-// Of the installation and of the servers: whoever has one of these can take the garden.
+// Returns the secrets of the device and of the servers. Any of them would give access to the garden.
 static std::vector<std::string> SecretsOf(const std::filesystem::path& phone, const std::filesystem::path& servers) {
     using Table = std::map<std::string, std::map<std::string, std::string>>;
     Preferences preferences(phone / "preferences.json");
@@ -581,7 +581,7 @@ TEST_CASE("nothing by which a garden could be taken is told to a log, an outside
     TemporaryFolder folder;
     const std::filesystem::path servers = folder.path / "peer", phone = folder.path / "0";
     PlayWholeEvening(folder.path, 1, 0);
-    // The next one also meets a download that isn't what it should be.
+    // On the next evening a download is broken, too.
     setenv("PONDRA_BROKEN_FILES", "1", 1);
     PlayWholeEvening(folder.path, 0, 2);
     unsetenv("PONDRA_BROKEN_FILES");
