@@ -7,13 +7,6 @@
 //         show("cottage:sky", 288, 100, 0.5)           -- centre in pixels from the upper left; pixels per canvas unit
 //         show("title:boat", 288, 600, 0.5, 4, 0.8)    -- then rotation in degrees, opacity
 //       end }
-//
-//     film{ "story", w = 576, h = 720, seconds = 15, rate = 24,
-//       music = "music:theme", sounds = { { 3.5, "merge_game:merge_items3" } },
-//       draw = function(t)
-//         show("cottage:sky", 288, 100, 0.5)           -- the middle, in pixels from the upper left; pixels of a unit
-//         show("title:boat", 288, 600, 0.5, 4, 0.8)    -- turned by so many degrees, and that opaque
-//       end }
 #pragma once
 #include "tools/content/packs.h"
 

@@ -10,16 +10,6 @@
 //                              of the screen
 //           _scripts.zip       the scripts
 // Bundles:  NAME.bundle        uncompressed zips whose entry names are asset paths
-//
-// A folder of built content holds two zips, each put in place as a whole:
-//   Main.zip         the install-time pack: under assets/assetpack/ the manifest (__info.json), the list of
-//                    shipped files (_internal_files.txt) and every pack and bundle, stored, to be read in place
-//   Application.zip  what the program itself carries: fonts, settings, database scripts, readable before any pack is
-//
-// Packs:    GROUP_webp@2x.zip  the pictures of a group: sprite lists and textures
-//           GROUP.zip          its borders and layout: "mill {Position=-26 548}", a picture's middle from the screen's
-//           _scripts.zip       the scripts
-// Bundles:  NAME.bundle        stored zips whose entry names are asset paths
 #pragma once
 #include "platform/content/manifest.h"
 #include "tools/content/pictures.h"

@@ -4,10 +4,6 @@
 --       uses = { ["text WinInventory:TITLE"] = "Bag", ["file parts/card.lua"] = digest, ... },
 --       made = { ["win_prefabs/WinInventory.template"] = lines, ... },
 --       roots = { ["win_prefabs/WinInventory"] = { class names } } }
---     files["win_prefabs/WinInventory.lua"] = {
---       uses = { ["text WinInventory:TITLE"] = "Bag", ["file parts/card.lua"] = digest, ... },
---       made = { ["win_prefabs/WinInventory.template"] = lines, ... },
---       roots = { ["win_prefabs/WinInventory"] = { class names } } }
 local types = require "types"
 
 local kept = {
