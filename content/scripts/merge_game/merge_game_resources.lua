@@ -104,8 +104,8 @@ local function addChains(settings)
   for _, currency in ipairs(currencies) do add(currency[1], #currency[4], ChainType.Currency, currency[2]) end
 end
 
--- From level 4 on, a merge may produce a second item in a bubble. The player can buy it, up to level 5 also with an ad;
--- when the bubble bursts, a coin is left.
+-- From level 4 on, a merge may produce a second item in a bubble. The player can buy it, a cheap one also by watching a
+-- rewarded ad. When the bubble bursts, a coin is left.
 local function addPlain(settings, chain, level)
   local what = ChainItemSettings()
   what.SellCost = sellCost[level]
