@@ -37,7 +37,7 @@ class Reporter final : public benchmark::ConsoleReporter {
     }
 
     // Prints the goals that were measured in this run.
-    void TellGoals(std::ostream& out) const {
+    void PrintGoals(std::ostream& out) const {
         for (const Goal& goal : Goals()) {
             const auto measured = Measured(goal.benchmark, goal), twin = Measured(goal.twin, goal);
             if (!measured) continue;
@@ -89,5 +89,5 @@ int main(int argc, char** argv) {
     benchmark::RunSpecifiedBenchmarks(&reporter);
     std::ofstream file;
     if (const char* path = std::getenv("PONDRA_GOALS")) file.open(path, std::ios::app);
-    reporter.TellGoals(file.is_open() ? file : std::cout);
+    reporter.PrintGoals(file.is_open() ? file : std::cout);
 }

@@ -38,16 +38,16 @@ End Play(const DieThrow& thrown) {
 }
 
 // Rounded to the precision with which throws are written.
-Vector3 AnyOf(Random& random, Vector3 middle, Vector3 spread) {
+Vector3 RandomVector(Random& random, Vector3 middle, Vector3 spread) {
     const auto any = [&](float value, float far) {
         return std::round((value + random.Range(-far, far)) * 1000) / 1000;
     };
     return {any(middle.x, spread.x), any(middle.y, spread.y), any(middle.z, spread.z)};
 }
 
-DieThrow AnyThrow(Random& random) {
-    return {AnyOf(random, {}, {180, 180, 180}), AnyOf(random, {-1.6f, -0.6f, 0}, {1.2f, 1.2f, 0.8f}),
-            AnyOf(random, {-3.2f, 8.4f, 6.5f}, {1.4f, 1.6f, 1.6f})};
+DieThrow RandomThrow(Random& random) {
+    return {RandomVector(random, {}, {180, 180, 180}), RandomVector(random, {-1.6f, -0.6f, 0}, {1.2f, 1.2f, 0.8f}),
+            RandomVector(random, {-3.2f, 8.4f, 6.5f}, {1.4f, 1.6f, 1.6f})};
 }
 
 bool IsGood(const End& end) {
@@ -55,7 +55,7 @@ bool IsGood(const End& end) {
     return end.rolls >= 4 && end.seconds > 0.9f && end.seconds < 1.6f && end.tilt < 0.001f && away < 0.95f;
 }
 
-bool IsSure(const DieThrow& thrown, int value, Random& random) {
+bool IsRobust(const DieThrow& thrown, int value, Random& random) {
     for (int i = 0; i < 60; ++i) {
         const auto nearly = [&](Vector3 v) {
             return v + Vector3{random.Range(-1.f, 1.f), random.Range(-1.f, 1.f), random.Range(-1.f, 1.f)} * 0.0005f;
@@ -74,7 +74,7 @@ bool IsNew(const End& end, const std::vector<End>& others) {
     return true;
 }
 
-std::string Written(const DieThrow& thrown) {
+std::string ToJson(const DieThrow& thrown) {
     const auto vector = [](Vector3 v) { return fmt::format(R"({{"x":{:.3f},"y":{:.3f},"z":{:.3f}}})", v.x, v.y, v.z); };
     return fmt::format(R"({{"rotation":{},"torque":{},"force":{},"value":{}}})", vector(thrown.rotation),
                        vector(thrown.torque), vector(thrown.force), thrown.value);
@@ -87,11 +87,11 @@ int main() {
     std::vector<End> ends;
     std::string list;
     for (int i = 0; i < Tries && ends.size() < Wanted; ++i) {
-        DieThrow thrown = AnyThrow(random);
+        DieThrow thrown = RandomThrow(random);
         const End end = Play(thrown);
-        if (!IsGood(end) || !IsNew(end, ends) || !IsSure(thrown, end.value, random)) continue;
+        if (!IsGood(end) || !IsNew(end, ends) || !IsRobust(thrown, end.value, random)) continue;
         thrown.value = end.value;
-        list += (ends.empty() ? "[\n" : ",\n") + Written(thrown);
+        list += (ends.empty() ? "[\n" : ",\n") + ToJson(thrown);
         ends.push_back(end);
     }
     fmt::print("{}\n]\n", list);

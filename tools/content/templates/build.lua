@@ -89,7 +89,7 @@ local function rootsOf(file)
 end
 
 -- The game finds the templates of a file by name, so names must be unique. Samples may contain copies of a template.
-local function noteDoubles(templates)
+local function noteDuplicates(templates)
   local taken = {}
   for _, template in ipairs(templates) do
     if taken[template.name] then notes.add(template, 'two templates are called "%s"', template.name) end
@@ -110,7 +110,7 @@ local function growFile(file, isSample)
         local other = kept.roots[path]
         if other and other.keptFrom ~= file then notes.add(description, 'there are two templates "%s"', path) end
         kept.roots[path] = root
-        noteDoubles(templates)
+        noteDuplicates(templates)
       end
       trees[#trees + 1] = { root = root, templates = templates, path = path, file = file }
     end
@@ -158,7 +158,7 @@ local function growChanged()
   for _, file in ipairs(sources(isTemplate)) do  -- only now the templates of all other files are known
     if not made[file] and not kept.isGood(file, true) then make(file) end
   end
-  grow.noteForgotten(made)
+  grow.noteUnplaced(made)
   return made, trees
 end
 

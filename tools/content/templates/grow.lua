@@ -222,7 +222,7 @@ end
 
 -- Reports widgets that a file created but never placed: a "return" is missing, or a table isn't used. Only checks the
 -- files in `made`, since widgets of other files may be placed by files that weren't run.
-function grow.noteForgotten(made)
+function grow.noteUnplaced(made)
   local placed = {}
   local function visit(one)
     if placed[one] then return end

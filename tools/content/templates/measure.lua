@@ -83,7 +83,7 @@ function measure.place(root, w, h)
 end
 
 -- Whether a word is too long for a line.
-local function tearsWords(words, rect)
+local function breaksWords(words, rect)
   local lines = host.lines(words.shown, words.size * (words.fit and fitsTo or 1), rect.w, rect.h, true, false)
   for i = 1, #lines - 1 do
     if lines[i]:find "%w$" and lines[i + 1]:find "^%w" then return true end
@@ -98,7 +98,7 @@ local function checkText(object)
   local least, start = words.fit and fitsTo or 1, words.shown:sub(1, 40)
   if needs.w * least > rect.w + 1 and not words.wrap then
     notes.add(object, '%s: "%s" is %.0f wide, its place %.0f', object.name, start, needs.w * least, rect.w)
-  elseif needs.w * least > rect.w + 1 and tearsWords(words, rect) then
+  elseif needs.w * least > rect.w + 1 and breaksWords(words, rect) then
     notes.add(object, '%s: "%s" has a word that is longer than its place, %.0f', object.name, start, rect.w)
   elseif words.wrap and needs.h * least * least > rect.h + 1 then
     notes.add(object, '%s: "%s" is %.0f high, its place %.0f', object.name, start, needs.h, rect.h)
