@@ -13,7 +13,7 @@ class IEnergyBoost {
     virtual bool BoostEnabled() const = 0;
     virtual void SetBoostEnabled(bool isEnabled) = 0;
     bool IsOn() const { return IsAvailable() && BoostEnabled(); }  // the boost has an effect now
-    virtual void TutorialShown() = 0;                              // the window that explains it has been closed
+    virtual void TutorialShown() = 0;                              // the player has closed the window that explains it
 
     Event<bool> OnChangeAvailability;
     Event<bool> OnChangeActivity;

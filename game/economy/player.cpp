@@ -58,7 +58,7 @@ void XpPointsHandler::TellLevels() {
     }
 }
 
-// --- The player
+// --- PlayerGame
 
 PlayerGame::PlayerGame() : PlayerGame(app::TheApp().GetPreferences()) {}
 

@@ -74,7 +74,7 @@ class IPlayerGame {
     virtual void AddTrophyItem(int rank) = 0;
 
     Event<std::string> OnNameChanged;
-    Event<CurrencyType, int64_t, int64_t> OnCurrencyChanged;  // before and after
+    Event<CurrencyType, int64_t, int64_t> OnCurrencyChanged;  // balance before and after
     Event<> OnDayTaskChanged;
     Event<> OnTrophyAdded;
 };

@@ -148,7 +148,7 @@ void EnergyInfo::Describe() {
     c.parts<&EnergyInfo::energyTimerText_, &EnergyInfo::infEnergyIcon_>();
 }
 
-// --- The level
+// --- Level
 
 void XpPointsInfo::OnPlayer(IPlayerGame& player) {
     CurrencyCounter::OnPlayer(player);

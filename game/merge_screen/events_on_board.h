@@ -23,7 +23,7 @@ class EventsOnBoard final : public Owner {
     void OnFinish(GameEvents::IGameEventInfo& event, bool isCompleted);
 
     LuaApi& script_;
-    std::vector<GameEvents::IGameEventInfo*> events_;  // the manager keeps them
+    std::vector<GameEvents::IGameEventInfo*> events_;  // owned by the events' manager
 };
 
 }  // namespace Game::MergeGames

@@ -103,7 +103,7 @@ void OrdersOnBoard::GreetDay() {
     guestWords_->GreetDay(Container::Get<IPlayerGame>()->DayTask() + (isOver ? 2 : 1));
 }
 
-// --- An order is filled
+// --- Filling an order
 
 void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
     if (!hearsFingers_ || view_->Held().IsHeld()) return;

@@ -15,7 +15,7 @@ class EveryDayTaskGenerator final : public Owner, public ITaskGenerator {
     void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) override;
     void Destroy() override;
 
-    void CheckNewTasks();                                              // once a day
+    void CheckNewTasks();                                              // called once a day
     void RemoveActiveTask(const std::shared_ptr<EveryDayTask>& task);  // after it was completed
     void Cleanup();
     static void Describe();
@@ -45,10 +45,10 @@ class EndlessTaskGenerator final : public Owner, public ITaskGenerator {
   private:
     bool FillViewport();
 
-    IMergeGameResourceManager& resm_;  // owns this
+    IMergeGameResourceManager& resm_;  // owns this object
     std::shared_ptr<IMergeGameTasksReader> reader_;
     int viewport_;
-    std::vector<std::shared_ptr<EndlessTask>> tasks_;  // the batch
+    std::vector<std::shared_ptr<EndlessTask>> tasks_;  // the current batch
     std::vector<std::shared_ptr<EndlessTask>> shown_;  // by position; null: vacated
     std::vector<size_t> vacated_;                      // positions, the latest last
 };

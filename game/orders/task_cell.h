@@ -23,7 +23,7 @@ class UiTaskBoardItem final : public Component, public PointerClickHandler {
     void SetOnSale(bool isOnSale) { saleLabel_->SetActive(isOnSale); }
     Object& Icon() const { return iconImage_->Host(); }
 
-    Event<const std::string&> OnClick;  // its key
+    Event<const std::string&> OnClick;  // with its key
     void OnPointerClick(PointerEvent&) override { OnClick.Raise(key_); }
     static void Describe();
 
@@ -55,7 +55,7 @@ class TaskCell final : public Component {
     float TaskMarkValue() const { return markValue_; }  // share of the items that is available, 0 to 1
     bool CanBeCompleted() const { return markValue_ == 1; }
     void UpdateSaleLabels(const std::set<std::string>& itemsForSale);  // those that the shop sells today
-    void UpdateRewards(const IMergeGameResourceManager& resm);         // an event that they count in has begun or ended
+    void UpdateRewards(const IMergeGameResourceManager& resm);         // when an event of theirs has begun or ended
     void SetInteractable(bool isInteractable);
     // True from the tap until the guest has paid: the card stays although its order is gone, and can't be pressed
     // again.
@@ -72,7 +72,7 @@ class TaskCell final : public Component {
     Object& Rewards() const { return *rewardsPanel_; }
 
     Event<TaskCell&> OnComplete;            // the player has tapped the button to fill the order
-    Event<const std::string&> OnClickItem;  // an item's key
+    Event<const std::string&> OnClickItem;  // with the item's key
     static void Describe();
 
   protected:

@@ -20,7 +20,7 @@ class BaseTask {
     virtual ~BaseTask() = default;
     virtual TaskType Type() const = 0;
 
-    std::string CharName;                           // the guest's picture
+    std::string CharName;                           // name of the guest's picture
     std::vector<std::shared_ptr<BoardItem>> Items;  // the same key may occur several times
     int PiggyBankReward = 0;                        // amount that goes into the piggy bank
 

@@ -147,7 +147,7 @@ class Reader {
             for (const char c : isHex ? text.substr(2) : text) {
                 const int digit = IsDigit(c) ? c - '0' : (c | 32) - 'a' + 10;
                 if (isHex)
-                    whole = whole * 16 + digit;  // only its last 64 bits count
+                    whole = whole * 16 + digit;  // like Lua, keeps the lowest 64 bits
                 else
                     fits = fits && !__builtin_mul_overflow(whole, uint64_t{10}, &whole) &&
                            !__builtin_add_overflow(whole, static_cast<uint64_t>(digit), &whole);
@@ -195,7 +195,7 @@ class Reader {
         }
     }
 
-    // [[text]], [=[text]=] ...
+    // Long strings: [[text]], [=[text]=] ...
     bool StartsLong() const { return rest_.starts_with("[[") || rest_.starts_with("[="); }
     std::optional<std::string> TryReadLong() {
         const size_t equals = std::min(rest_.find_first_not_of('=', 1), rest_.size()) - 1;

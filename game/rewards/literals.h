@@ -6,7 +6,7 @@
 namespace Game {
 
 struct Literals;
-using Entries = std::vector<std::pair<Value, Value>>;  // a table within is a std::shared_ptr<Literals>
+using Entries = std::vector<std::pair<Value, Value>>;  // a nested table is a std::shared_ptr<Literals>
 struct Literals {
     Entries entries;
 };

@@ -9,7 +9,7 @@ namespace Game {
 class LootBox {
   public:
     LootBox() = default;
-    // {Type = LootBoxType.Reward1, Reward = {gold = 50}}. Throws BadValue for a wrong type.
+    // Reads {Type = LootBoxType.Reward1, Reward = {gold = 50}}. Throws BadValue for a wrong type.
     LootBox(const LuaTable& data, std::string source);
     LootBox(LootBoxType type, std::shared_ptr<Reward> reward, std::string source);
 

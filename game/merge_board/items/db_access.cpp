@@ -22,7 +22,7 @@ bool ResetTournamentRewards(int type) {
 
 IDbAccess::~IDbAccess() = default;
 
-// --- The board
+// --- Board
 
 // Creates missing rows anywhere in the sequence, since a repaired database may lack some.
 std::vector<int> IDbAccess::GetBoardItemsIds(int amount, int& prevCount) {
@@ -103,7 +103,7 @@ std::set<std::string> IDbAccess::GetRemovedRectBlockers() const {
     return ToSet(OrThrow(Connection().ReadColumn<std::string>("SELECT id FROM merge_game_rect_blockers")));
 }
 
-// --- Flags
+// --- Item properties
 
 bool IDbAccess::WriteItemProperties(const std::string& itemKey, int value) {
     db::UnitOfWork work(Connection());
@@ -125,7 +125,7 @@ bool IDbAccess::CleanupItemProperties() {
     return Connection().ExecuteQuery(db::Query("UPDATE merge_game_items SET tag=NULL WHERE type={0}", flags));
 }
 
-// --- The stack
+// --- Stack
 
 bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
     constexpr int most = 1000;  // a sanity limit; no reward gives that many
@@ -168,7 +168,7 @@ void IDbAccess::TellStackChanged() {
     DeduzUrazod::AfterCommit([this] { OnStackChanged.Raise(); }, this);
 }
 
-// --- Items that the content doesn't know
+// --- Items unknown to the content
 
 bool IDbAccess::SetAside(const std::string& itemKey) {
     return Connection().ExecuteQuery(db::Query(
@@ -188,7 +188,7 @@ bool IDbAccess::TakeBack(const std::function<bool(const std::string& itemKey)>& 
     return work.Commit();
 }
 
-// --- The inventory
+// --- Inventory
 
 std::vector<MergeGameItem> IDbAccess::ReadInventory() const {
     std::vector<MergeGameItem> slots;
@@ -216,7 +216,7 @@ bool IDbAccess::AddSlotToInventory() {
                   inventory));
 }
 
-// --- For scripts
+// --- Maintenance by scripts
 
 bool IDbAccess::CleanupEntity(MergeEntityType type) {
     return Connection().ExecuteQuery(

@@ -46,12 +46,12 @@ struct MergeGameCellModel : MergeGameItem {
     int Id = 0;  // id of its row
 };
 
-// An order of the story.
+// A story order.
 struct MergeGameTask {
     int Day = 0, Num = 0;
 };
 
-// An every-day or endless order, as JSON.
+// A daily or endless order, as JSON.
 struct StoredOrder {
     int Id = 0;
     std::string Data;
@@ -67,7 +67,7 @@ class IDbAccess {
   public:
     virtual ~IDbAccess() = 0;
 
-    // --- The board
+    // --- Board
 
     // Returns the row ids of `amount` cells, in order, and creates missing rows. `prevCount` receives the number of
     // rows that existed before. Returns an empty list on failure.

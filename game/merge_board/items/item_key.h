@@ -26,7 +26,7 @@ std::string ToKey(std::string_view type, int level);
 // Identifies an item, without its state.
 struct BoardItem {
     std::string Key;   // as it was given: "a007" stays "a007"; empty if there is no item
-    std::string Type;  // the chain
+    std::string Type;  // chain key
     int Level = 0;
 
     bool IsActive() const { return !Key.empty(); }

@@ -1,7 +1,7 @@
 // The merge board's content, as filled by the script merge_game/merge_game_resources.lua: which chains and items exist,
 // what each item does, how a new board looks. Read-only afterwards.
 //
-// Names that the script calls are a contract; describe_rules.cpp lists them.
+// Scripts call these names, so they must not change; describe_rules.cpp lists them.
 #pragma once
 #include <memory>
 #include <unordered_map>

@@ -56,7 +56,7 @@ class Board : public CellGrid {
     int FindMarkedItem(std::string_view key) const;  // first one that an order needs
     int FindLockedBox() const;                       // first one whose timer hasn't been started
 
-    // --- Rectangles of cells that the player hasn't opened yet
+    // --- Closed rectangles of cells
 
     const std::vector<std::shared_ptr<RectBlocker>>& RectBlockers() const { return rectBlockers_; }
     void Cover(const std::shared_ptr<RectBlocker>& blocker);

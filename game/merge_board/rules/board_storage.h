@@ -16,7 +16,7 @@ class BoardStorage : public IBoardStorage {
     void Store(const Board& board, const BoardChange& change) override;
     bool HasMoney(CurrencyValue price) override;
     void AfterStore(std::function<void()> tell) override;
-    // Returns the cells whose stored row differs from the board. Only rows whose state couldn't be read may do so.
+    // Returns the cells whose stored row differs from the board. Only rows whose state couldn't be read may differ.
     std::vector<int> FindDifferences(const Board& board) const;
 
   protected:

@@ -39,7 +39,7 @@ void MergeGameResourceManager::OneTimeInit() {
 // Orders are subscribed to events of this service, so they have to go first.
 void MergeGameResourceManager::Dispose() { orders_ = nullptr; }
 
-// --- The content
+// --- Content
 
 bool MergeGameResourceManager::ValidateItem(std::string_view type, int level) const {
     return content_.settings && content_.settings->ValidateItem(type, level);

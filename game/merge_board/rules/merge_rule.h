@@ -20,7 +20,7 @@ class ItemsUseValidator {
     // `settings` must outlive this object.
     explicit ItemsUseValidator(const MergeGameSettings& settings) : settings_(settings) {}
     UseItemsResult Validate(const BoardItemState& itemOnCursor, const BoardCell& dragOnCell) const;
-    static bool MapToBool(UseItemsResult result);  // whether it is a merge
+    static bool MapToBool(UseItemsResult result);  // true for the three kinds of merge
 
   private:
     const MergeGameSettings& settings_;

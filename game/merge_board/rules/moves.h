@@ -27,7 +27,7 @@ struct BoardEvent {
         ChestOpened,
         BubbleBurst,  // the cell holds the freed item, or what replaced it
         Changed,      // a timer started or ended, or the item has turned into another one
-        // Nothing changed, because
+        // Nothing changed, for this reason:
         NoPlace,     // the board is full
         Recharging,  // the emitter recharges
         MaxLevel,    // both items have the highest level of their chain
@@ -112,7 +112,7 @@ class BoardMoves {
     // Diamonds open a bubble and end a recharge or a lock. The price is 0 if there is nothing to end.
     int GetUnlockPrice(int cell, int64_t now) const;
     BoardEvents Unlock(int cell, int64_t now);
-    BoardEvents OpenBubble(int cell);  // without payment: the player has watched an ad
+    BoardEvents OpenBubble(int cell);  // already paid for, with diamonds or by an ad
 
     // The last sale can be undone while its cell is free, until ForgetSale().
     BoardEvents Sell(int cell);
@@ -135,8 +135,9 @@ class BoardMoves {
     void SetStackShown(bool isShown) { isStackShown_ = isShown; }
     BoardEvents ResetTournamentRewards();
 
-    // Advances all timers: emitters recharge, boxes unlock, bubbles burst. Time stands still for items in webs and for
-    // the paused cell. Boxes open and emitters spill items only if `isSeen`: while the player looks at the board.
+    // Advances all timers: emitters recharge, boxes unlock, bubbles burst. Time stands still for items in webs or under
+    // closed rectangles, and for the paused cell. Boxes open and emitters spill items only if `isSeen`: while the
+    // player looks at the board.
     BoardEvents PassTime(int64_t now, bool isSeen = true);
     // Pauses one cell while the player pays for its bubble.
     void Pause(int cell) { paused_ = cell; }

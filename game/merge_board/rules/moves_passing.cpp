@@ -66,7 +66,7 @@ void BoardMoves::BeginNextCycle(int cell, Change& change) {
     change.Add({What::Changed, cell});
 }
 
-// Emitters of type ConstAllAtOnce put all their items on the free cells around them, without a tap.
+// Emitters of type ConstAllAtOnce put their items on the free cells around them, without a tap.
 void BoardMoves::SpillAround(int cell, int64_t now, Change& change) {
     const BoardItemState& emitter = board_[cell].Item;
     if (emitter.EmitterLocked() || emitter.InBubble() || board_[cell].HasAnimation || now <= emitter.EmitterTimestamp())

@@ -199,7 +199,7 @@ auto CellMovements<Board, Cell>::TakeCopy(const Item& item, Vector2 at) -> View&
     return copy;
 }
 
-// --- Movements
+// --- Animations
 
 template <class Board, class Cell>
 Task<bool> CellMovements<Board, Cell>::Move(int cell, Vector2 from, float scale) {
@@ -219,7 +219,7 @@ Task<bool> CellMovements<Board, Cell>::Merge(int cell, Item item, Vector2 from, 
     co_return forced;
 }
 
-// In a straight line.
+// Moves in a straight line.
 template <class Board, class Cell>
 Task<bool> CellMovements<Board, Cell>::Bring(int cell, Item item, Vector2 from, float scale, float seconds) {
     const Busy busy(*this, cell);
