@@ -1,5 +1,4 @@
-// The table of a match against made-up players. Each player is a row of the database; all that an update changes is
-// written by one Save().
+// The table of a match against bots. Each player is a row of the database; Save() writes all rows that have changed.
 #pragma once
 #include <memory>
 #include <optional>
@@ -10,9 +9,9 @@
 namespace Game {
 
 struct LeaderboardLocalPlayer {
-    // A new row. Without a bot it is the player's own.
+    // Creates a new player: a bot, or the real player if `bot` is empty.
     LeaderboardLocalPlayer(int dbId, std::string name, std::optional<MatchBot> bot);
-    // As it is stored. Throws for a text that isn't one.
+    // Reads a stored player. Throws if the text is malformed.
     LeaderboardLocalPlayer(int dbId, const std::string& data, const BotPace& pace);
 
     bool IsPlayer() const { return !Bot; }
@@ -25,8 +24,8 @@ struct LeaderboardLocalPlayer {
     int DbId;
     std::string PlayerName, PlayerId;
     int64_t Score = 0;
-    int Rank = 0;       // from 1 on; 0: not in the table yet
-    double Factor = 1;  // how much of what the bot makes counts
+    int Rank = 0;       // starts at 1; 0: not in the table yet
+    double Factor = 1;  // applied to what the bot makes
     std::optional<MatchBot> Bot;
     bool IsChanged = false;  // since it was stored
 
@@ -41,15 +40,15 @@ class LeaderboardLocal {
   public:
     using Player = LeaderboardLocalPlayer;
 
-    explicit LeaderboardLocal(std::vector<Player> players);  // the real one is among them
+    explicit LeaderboardLocal(std::vector<Player> players);  // exactly one of them is the real one
     LeaderboardLocal(const LeaderboardLocal&) = delete;
 
-    std::vector<Player>& LocalPlayers() { return players_; }       // also those who haven't joined yet
+    std::vector<Player>& LocalPlayers() { return players_; }       // including bots that haven't joined yet
     const std::vector<Player*>& Items() const { return ranked_; }  // best first
     Player* CurrentPlayer() const { return player_; }
-    // The player passes those who have fewer points. Who has as many stays ahead until the next Update().
+    // Moves the player past those with fewer points, but not past those with the same score.
     void SetPlayerScore(int64_t score);
-    void Update();  // whoever has joined takes a place
+    void Update();  // adds the bots that have joined, and ranks all players again
     void Save();
     DeduzUrazod::Leaderboard Shown() const;
 

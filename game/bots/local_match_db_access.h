@@ -1,4 +1,4 @@
-// The rows of matches against made-up players, one for each player, by the name of the live event.
+// The database rows of matches against bots: one per player, grouped by the name of the live event.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,13 +7,13 @@ namespace Game::LocalMatchDbAccess {
 
 struct EntryData {
     int DbId = -1;
-    std::string Data;  // empty until it is first written
+    std::string Data;  // empty until first written
 };
 
-// For a new match: what is left of an old one is used again. Throws when there can't be as many.
+// Creates the rows of a new match, reusing free ones. Throws if the database fails.
 std::vector<EntryData> CreatePlayers(const std::string& eventName, int quantity);
 std::vector<EntryData> GetPlayers(const std::string& eventName);
-void UpdatePlayers(const std::vector<EntryData>& players);  // all or none
+void UpdatePlayers(const std::vector<EntryData>& players);  // all or none; throws if that fails
 void RemovePlayers(const std::string& eventName);
 
 void Describe();

@@ -28,7 +28,7 @@ void MatchBot::CreateDayInterval() {
     for (int i = 0; i < sessions_; i++) starts_.push_back(whole(first + step * static_cast<float>(i)));
 }
 
-// The sessions of all days up to a moment.
+// Returns the total length of all sessions until then.
 TimeSpan MatchBot::PlayedBy(DateTime time) const {
     const int64_t day = TimeSpan::Days(1).ticks, length = TimeSpan::Minutes(sessionMinutes_).ticks;
     int64_t played = time.ticks / day * length * static_cast<int64_t>(starts_.size());
@@ -69,7 +69,7 @@ MatchBot::MatchBot(const BotPace& pace, const Json& stored) : pace_(&pace) {
     sessions_ = stored["ss"].To(0);
     starts_ = stored["sl"].To(std::vector<int>());
     countedTo_.ticks = std::max(stored["pt"].To(int64_t{0}), int64_t{0});
-    // Nobody plays for longer than a day has, or is infinitely fast, whatever is stored.
+    // Damaged data must not make a bot play for more than a day per day, or infinitely fast.
     constexpr int day = 24 * 60;
     sessionMinutes_ = std::clamp(stored["sd"].To(0), 0, day / std::max(static_cast<int>(starts_.size()), 1));
     constexpr double leastSeconds = 0.001, mostRest = 1e12;

@@ -1,5 +1,5 @@
-// When a made-up player plays, and how fast: one to four short sessions a day, always at the same times. What is made
-// in them (items, merges, tickets) becomes points by the rules of the match.
+// When a bot plays, and how fast: one to four short sessions a day, always at the same times. What it makes in them
+// (items, merges, tickets) becomes points by the rules of the match.
 #pragma once
 #include <vector>
 
@@ -9,12 +9,12 @@ class Json;
 
 namespace Game {
 
-// What one kind of match counts, and under which names a bot of it is stored.
+// The unit that a kind of match counts, and the JSON names for storing its bots.
 struct BotPace {
-    const char* paceName;    // of the seconds that one takes
-    const char* restName;    // of what was made and isn't counted yet
-    float fastest, slowest;  // seconds
-    bool isWhole;            // there are no halves of it
+    const char* paceName;    // of the seconds per unit
+    const char* restName;    // of the units that were made, but not counted yet
+    float fastest, slowest;  // seconds per unit
+    bool isWhole;            // there are no fractions of a unit
 };
 
 class MatchBot {
@@ -23,10 +23,10 @@ class MatchBot {
     MatchBot(const BotPace& pace, const Json& stored);
     Json ToJson() const;
 
-    bool Joined() const { return joined_; }  // is in the table: once something was made that counted
+    bool Joined() const { return joined_; }  // is in the table, which is when it has made something that counted
     TimeSpan UpdatePlayTime(DateTime until) const;
-    double Made(DateTime until) const;              // since the last time that it counted
-    void RegisterUse(DateTime until, double rest);  // it counted, but for the rest
+    double Made(DateTime until) const;              // units since the last RegisterUse(), and its rest
+    void RegisterUse(DateTime until, double rest);  // all units until then have been counted, except for the rest
     std::string ToString() const;
 
   private:
@@ -35,14 +35,14 @@ class MatchBot {
 
     const BotPace* pace_;
     bool joined_ = false;
-    int sessions_ = 0, sessionMinutes_ = 0;  // a day; each
+    int sessions_ = 0, sessionMinutes_ = 0;  // per day; length of each
     std::vector<int> starts_;                // minutes after midnight, UTC
     DateTime countedTo_;
     float secondsForOne_ = 0;
     double rest_ = 0;
 };
 
-// From one to the other, most often near the middle.
+// Returns a random number in this range, most often near its middle.
 float RandomRange(float from, float to);
 
 }  // namespace Game

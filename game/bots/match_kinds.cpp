@@ -21,7 +21,7 @@ constexpr BotPace ticketsPace{"et", "pts", 1.8f, 4, true};
 
 constexpr double highest = std::numeric_limits<int32_t>::max();
 
-// How many items of level 1 make one of this level.
+// Returns how many items of level 1 it takes to merge one of this level.
 double Cost(int level) { return std::exp2(level - 1); }
 
 }  // namespace
@@ -54,7 +54,7 @@ std::optional<MatchLocalAbstract::Gain> MTMatchLocal::Count(const Player&, doubl
         const auto [difficulty, levels] = chains_[index];
         const int low = difficulty < 3 ? 4 : 3;
         int level = levels <= low ? levels : random.Range(low, levels + 1);
-        // What is left is enough for something smaller.
+        // The rest only suffices for a lower level.
         isLast = Cost(level) > items;
         if (isLast) level = items >= 1 ? static_cast<int>(std::log2(2 * items)) : 0;
         for (int k = level - 1; k >= 1; k--) points += std::exp2(difficulty + 0.7 * k + (level - 1 - k));
@@ -93,7 +93,7 @@ bool EGTMatchLocal::LateInit() {
                 item->EventName == GameEventName() || item->EventType == GameEventType::EndgameTournament;
             if (isOurs && wish.points == 0) wish.points = item->Value;
         }
-        if (wish.merges > 0) wishes_.push_back(wish);  // one that asks for nothing would be granted for ever
+        if (wish.merges > 0) wishes_.push_back(wish);  // an order without items could be filled for ever
     }
     return true;
 }

@@ -1,4 +1,4 @@
-// Matches against made-up players of the three events that have them, each with its rule for points.
+// The matches against bots, each with its rule for points. Three events have them.
 #pragma once
 #include <unordered_map>
 
@@ -10,10 +10,10 @@ namespace MergeGames {
 class EndlessTask;
 }
 
-// They grow items of random chains: the higher and the harder to grow, the more points.
+// Bots merge items of random chains: higher levels and more difficult chains give more points.
 class MTMatchLocal final : public MatchLocalAbstract {
   public:
-    MTMatchLocal() : MTMatchLocal("") {}  // to be filled from JSON
+    MTMatchLocal() : MTMatchLocal("") {}  // for reading from JSON
     explicit MTMatchLocal(std::string gameEventName);
     static void Describe();
 
@@ -26,10 +26,10 @@ class MTMatchLocal final : public MatchLocalAbstract {
         int difficulty, levels;
     };
     std::vector<Chain> chains_;
-    std::vector<int> weights_;  // the easier, the more often
+    std::vector<int> weights_;  // easier chains are chosen more often
 };
 
-// They grant the endless wishes, one after the other.
+// Bots fill the endless orders one after the other.
 class EGTMatchLocal final : public MatchLocalAbstract {
   public:
     EGTMatchLocal() : EGTMatchLocal("") {}
@@ -46,23 +46,23 @@ class EGTMatchLocal final : public MatchLocalAbstract {
         int points;
     };
     std::vector<Wish> wishes_;
-    std::unordered_map<const Player*, size_t> next_;  // of each
+    std::unordered_map<const Player*, size_t> next_;  // index of each bot's next order
 };
 
-// What the picnic's board is like for those who only count.
+// The fields of the picnic's board, as far as they matter for bots.
 struct FieldInfoStruct {
     int rollPrice = 0, totalCells = 0;
-    std::vector<std::pair<int, int>> pointsCells;  // points, and how many fields give them
+    std::vector<std::pair<int, int>> pointsCells;  // points, and the number of fields that give them
 };
 
-// They roll the dice, and land on each kind of field as often as there are such fields.
+// Bots roll the dice, and land on each kind of field in proportion to the number of such fields.
 class BGMatchLocal final : public MatchLocalAbstract {
   public:
     BGMatchLocal() : BGMatchLocal("event_boardgame") {}
     explicit BGMatchLocal(std::string gameEventName);
     using MatchLocalAbstract::Initialize;
     void Initialize(DateTime startTime);
-    void SetFieldInfo(FieldInfoStruct field) { field_ = std::move(field); }  // also after it was read from JSON
+    void SetFieldInfo(FieldInfoStruct field) { field_ = std::move(field); }  // required after reading from JSON, too
     void Finish() override;
     static void Describe();
 

@@ -36,7 +36,7 @@ int DiamondsOf(const std::shared_ptr<IStoreContent>& product) {
 
 }  // namespace
 
-// People call themselves all sorts of things; some nothing at all.
+// Random names in the styles that players choose. Some keep the default name.
 struct MatchLocalAbstract::Names {
     std::string unnamed = Container::Get<IPlayerGame>()->DefaultName();
     RandomNameGen people;
@@ -74,7 +74,7 @@ void MatchLocalAbstract::LogBots() {
     }
 }
 
-// --- Who plays
+// --- Players
 
 void MatchLocalAbstract::Initialize(const std::string& id, const std::string& metadata,
                                     const DeduzUrazod::Tournament& tournament,
@@ -84,7 +84,7 @@ void MatchLocalAbstract::Initialize(const std::string& id, const std::string& me
 }
 
 LeaderboardLocalPlayer MatchLocalAbstract::MakeBot(int dbId, const Names& names, DateTime start) const {
-    constexpr double longest = 6 * 3600;  // seconds; most come early
+    constexpr double longest = 6 * 3600;  // seconds; most join early
     std::string name = names.Any();
     const double late = std::pow(TheOutside().random.Value(), 4) * longest;
     return {dbId, std::move(name), MatchBot(*pace_, start + TimeSpan::Seconds(late))};
@@ -141,7 +141,7 @@ void MatchLocalAbstract::SubmitScore(int64_t score) {
     ScoreSent(score);
 }
 
-// --- How they play
+// --- Scores
 
 bool MatchLocalAbstract::LateInit() {
     const auto activities = Container::Find<IPlayerActivityInspector>();
@@ -176,18 +176,18 @@ bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
     return true;
 }
 
-// From the second day on some of them are as fast as the player: those ahead of one who needs help or pays a lot, and
-// those behind one who leads without effort.
+// From the second day on, some bots adopt the player's speed: those ahead of a player who is a beginner, spends a lot
+// or is far behind, and those right behind a leader who spends little.
 void MatchLocalAbstract::Steer(DateTime now) {
     constexpr double week = 604800;
     const Player& player = *players_->CurrentPlayer();
     if (now - activity_->StartTime() <= TimeSpan::Days(1) || player.Score <= 0) return;
-    // Before any time was played it is no number, and comparisons with it are false.
+    // NaN before any time was played, and then all comparisons with it are false.
     const double spent = static_cast<double>(activity_->SpentDiamonds()) / activity_->PlayTime().TotalSeconds();
     const double usual = weeklyDiamonds_ / week;
-    const int last = player.Rank - 2;  // the place before the player's, from 0 on
+    const int last = player.Rank - 2;  // index of the player right ahead
     if (player.Rank == 1) {
-        constexpr float slow = 2;  // seconds for an item
+        constexpr float slow = 2;  // seconds per item
         constexpr int followers = 3;
         const bool hasPaid = purchases_->HasPurchase();
         if (!(spent < usual) && hasPaid) return;

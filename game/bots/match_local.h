@@ -1,5 +1,5 @@
-// A match that goes on without a service: the player against made-up ones, who come within hours and keep pace. Whoever
-// owns it lets them play before showing the table:
+// A match that needs no service: the player competes with bots, which join within hours and keep pace. Its owner
+// updates the bots before showing the table:
 //     match->UpdateLocalScores(TheOutside().UtcNow());
 //     Show(match->GetLeaderboard());
 #pragma once
@@ -15,7 +15,7 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
   public:
     ~MatchLocalAbstract() override;
     bool Local() const override { return true; }
-    // Makes all players, and stores them before it returns.
+    // Creates all players, and stores them before it returns.
     void Initialize(const std::string& id, const std::string& metadata, const DeduzUrazod::Tournament& tournament,
                     const DeduzUrazod::PlayerAttributes& attributes) override;
 
@@ -25,9 +25,9 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
     bool UpdateLocalScores(DateTime currentTime) override;
     void Finish() override;
 
-    // In a first run those ahead keep the player's pace. The event tells whether it is one.
+    // In the first run of an event, the bots ahead keep the player's pace.
     void SetBeginnersHelp(bool isFirstTime) { beginnersHelp_ = isFirstTime; }
-    // They come in with as many points as the player needs to.
+    // Bots join with at least as many points as the player needs.
     void SetMinScoreToJoin(int64_t score) { minScoreToJoin_ = score; }
     static void Describe();
 
@@ -35,14 +35,14 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
     using Player = LeaderboardLocalPlayer;
     struct Gain {
         int64_t points;
-        double rest;  // of what was made
+        double rest;  // of what was made, not counted yet
     };
 
     MatchLocalAbstract(const BotPace& pace, std::string gameEventName);
     void Begin(DateTime start);
 
-    virtual bool LateInit();  // false: what the points depend on isn't there yet
-    // Points for what was made. Nothing when it isn't enough yet: then it adds up.
+    virtual bool LateInit();  // false while data that the points depend on isn't available
+    // Turns what was made into points. Returns nullopt if that isn't enough yet; the amount then keeps growing.
     virtual std::optional<Gain> Count(const Player& player, double made) = 0;
 
   private:
@@ -56,13 +56,13 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
 
     const BotPace* pace_;
     std::string gameEventName_;
-    int playersNumber_ = 20;  // with the real one
+    int playersNumber_ = 20;  // including the real one
     std::unique_ptr<LeaderboardLocal> players_;
     bool beginnersHelp_ = false;
     int64_t minScoreToJoin_ = 0;
 
     bool isReady_ = false;
-    int weeklyDiamonds_ = 0;  // whoever spends as many a week is easy to be with
+    int weeklyDiamonds_ = 0;  // spending this much per week counts as a lot
     std::shared_ptr<ILtvHelper> purchases_;
     std::shared_ptr<IPlayerCustomActivityInspector> activity_;
 };

@@ -12,7 +12,7 @@ std::vector<std::string> ReadNames(const char* list) {
 }
 
 const std::string& AnyOf(const std::vector<std::string>& names) {
-    static const std::string none = "Rosie";  // without the lists, which is an error line already
+    static const std::string none = "Rosie";  // if a list is missing, which has been logged already
     return names.empty() ? none : names[TheOutside().random.Range(0, static_cast<int>(names.size()))];
 }
 

@@ -1,4 +1,4 @@
-// Names for made-up players, from the lists of content/data/names/.
+// Names for bots, from the lists in content/data/names/.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,7 +6,7 @@
 namespace Game {
 
 enum class Sex { Male = 0, Female = 1 };
-enum class NameFormat { First, Last, Full };  // full: the first name, a blank, the last one
+enum class NameFormat { First, Last, Full };  // Full: first name, space, last name
 
 class RandomNameGen {
   public:

@@ -14,14 +14,14 @@ namespace {
 
 using DeduzUrazod::Container;
 
-// Taken once for each garden and shape of the screen, from a copy that nobody sees.
+// Returns the blurred picture of the garden. It is drawn from a temporary copy, once per garden and screen size.
 std::shared_ptr<const gfx::Sprite> BlurredGarden(const Object& screen) {
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const auto location = gardens->GetLocationByIndex(-1);
     if (!location) return {};
     const Vector2 size = TheScreen().CanvasSize();
     std::string seen = fmt::format("{} {}x{}", location->ResId, size.x, size.y);
-    if (const auto trophies = gardens->CurrentTrophyLocation())  // another trophy makes another picture
+    if (const auto trophies = gardens->CurrentTrophyLocation())  // each trophy changes the picture
         seen += fmt::format(" {}", gardens->GetReceivedTrophyItemsShown(*trophies));
     if (std::exchange(gardens->BlurBack.of, seen) == seen) return gardens->BlurBack.picture;
     const auto file = Template::Load("decor/" + location->ResId);

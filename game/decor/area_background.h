@@ -1,10 +1,10 @@
-// The picture behind a screen or a window: the garden of now, as it will be once it is restored, out of focus.
+// The background of a screen or a window: a blurred picture of the current garden, as it will be once it is restored.
 #pragma once
 #include "platform/ui/image.h"
 
 namespace Game {
 
-// Default: not over the main screen, where the garden itself is seen, nor below another window.
+// Default: not on the main screen, where the garden itself is visible, nor below another window.
 enum class BlurBackBehavior { Default = 0, Always = 1, Never = 2 };
 
 class AreaBackground final : public Component {
@@ -14,15 +14,15 @@ class AreaBackground final : public Component {
   protected:
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnSizeChanged() override;  // the phone was turned or unfolded
+    void OnSizeChanged() override;  // the device was rotated or unfolded
 
   private:
     bool IsWanted() const;
     void Show();
 
     Ref<Image> backImage_;
-    Color color_;                 // of the picture
-    std::optional<Color> plain_;  // what the image has without it
+    Color color_;                 // of the image while it shows the picture
+    std::optional<Color> plain_;  // of the image without the picture
     BlurBackBehavior blurBack_ = BlurBackBehavior::Default;
 };
 

@@ -24,7 +24,7 @@ Finds Finds::Of(const CollectSettings& collection, IMergeGameResourceManager& co
     return finds;
 }
 
-// --- One find
+// --- Items
 
 void CollectionItem::SetReward(bool hasReward) {
     btnReward_->Host().SetActive(hasReward);
@@ -34,7 +34,7 @@ void CollectionItem::SetReward(bool hasReward) {
     if (!hasReward) animations_.CancelAll();
 }
 
-// Each in a time of its own.
+// Starts after a random delay, so that the icons don't move in step.
 Task<> CollectionItem::Wobble() {
     constexpr float least = -4, most = 6;
     const Ref<Object> icon = rewardIcon_;
@@ -55,7 +55,7 @@ void CollectionItem::Describe() {
     c.parts<&CollectionItem::btnReward_, &CollectionItem::rewardIcon_>();
 }
 
-// --- All of a chain
+// --- Collection
 
 void CollectionView::Setup(std::shared_ptr<CollectSettings> collection, IMergeGameResourceManager& content) {
     collection_ = std::move(collection);

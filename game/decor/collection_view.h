@@ -1,5 +1,5 @@
-// One collection in its window: the levels of a chain, how many the player has found, and the gift for all of them. Each
-// find brings a little energy first, then its picture is shown.
+// A collection in its window: the levels of a chain, how many the player has found, and the reward for all of them.
+// Each found item offers a little energy first, then shows its picture.
 #pragma once
 #include "game/merge_board/items/settings.h"
 #include "game/merge_board/view/chain_level.h"
@@ -14,8 +14,8 @@ namespace Game {
 
 // The player's progress in a collection.
 struct Finds {
-    int waiting = 0;    // found, and their energy not yet taken
-    int collected = 0;  // taken
+    int waiting = 0;    // found, but their energy hasn't been taken
+    int collected = 0;  // found, and their energy has been taken
     bool isGiftReady = false, isGiftTaken = false;
 
     static Finds Of(const MergeGames::CollectSettings& collection, MergeGames::IMergeGameResourceManager& content);
@@ -40,7 +40,7 @@ class CollectionItem final : public MergeGames::ChainLevel {
 class CollectionView final : public Component {
   public:
     void Setup(std::shared_ptr<MergeGames::CollectSettings> collection, MergeGames::IMergeGameResourceManager& content);
-    void Update();  // after something was taken
+    void Update();  // call after a reward was taken
     const MergeGames::CollectSettings& Collection() const { return *collection_; }
     int Rewards() const { return finds_.Rewards(); }
     Object& GiftIcon() const { return giftIcon_->Host(); }
@@ -64,7 +64,7 @@ class CollectionView final : public Component {
     Ref<Image> giftIcon_;
 
     std::shared_ptr<MergeGames::CollectSettings> collection_;
-    MergeGames::IMergeGameResourceManager* content_ = nullptr;  // outlives it
+    MergeGames::IMergeGameResourceManager* content_ = nullptr;  // outlives this object
     Finds finds_;
     std::vector<Ref<CollectionItem>> items_;
     Animations pulses_{*this}, fills_{*this};

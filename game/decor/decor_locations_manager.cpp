@@ -77,7 +77,7 @@ void DecorLocationsManager::CreateTrophyLocation(const std::string& resId, int i
     trophies_.push_back(std::move(location));
 }
 
-// Unknown stages, and those that stand there twice, would keep a garden from ever being finished.
+// Drops unknown and duplicate stages, which would prevent the garden from ever being finished.
 void DecorLocationsManager::ReadStages() {
     const std::string text = DataAccess::GlobalValueGetAs<std::string>(stagesKey);
     if (text.empty()) return;
@@ -89,7 +89,7 @@ void DecorLocationsManager::ReadStages() {
     }
 }
 
-// --- Where the player is
+// --- Current location
 
 std::shared_ptr<DecorLocation> DecorLocationsManager::CurrentLocation() const {
     return AllDecorsCompletedFlag() ? nullptr : locations_[index_];
@@ -161,7 +161,7 @@ bool DecorLocationsManager::TryGetCurrentLocationStageGroupIndex(int& groupIndex
     return false;
 }
 
-// The stages that are left of a group, the cheapest first.
+// Returns the remaining stages of a group, cheapest first.
 std::vector<int> DecorLocationsManager::StagesByPrice(int first, int count) const {
     const auto& parts = CurrentLocation()->Parts;
     std::vector<int> stages;
@@ -221,7 +221,7 @@ void DecorLocationsManager::NextLocation() {
     if (AllDecorsCompletedFlag()) return;
     const auto tell = [this](const std::string& name) {
         AnalyticsEvent event(name);
-        AddProgress(event);  // of the finished garden: when this is sent, the next one has begun
+        AddProgress(event);  // of the finished garden: the next one is current by the time this is sent
         SendAfterCommit(std::move(event));
     };
     tell("decor_completed");
@@ -246,7 +246,7 @@ bool RestoreStage(int stage) {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     if (part.UnlockGoldPrice > 0) money->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
     gardens->CompleteStage(stage);
-    // Before the experience: its new levels are told after the garden.
+    // Must precede the experience: the windows of new levels are then shown after that of the garden.
     if (gardens->IsCurrentLocationFinished())
         Container::Get<IWindowsHelper>()->ShowDecorLocationCompletedWindow(gardens->CurrentLocationIndex());
     if (part.UnlockRewardXp > 0) money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
@@ -266,7 +266,7 @@ void DecorLocationsManager::CompleteEvent(AnalyticsEvent& event) const {
     event.AddMetric("endless", Container::Get<MergeGames::IMergeGameResourceManager>()->EndlessModeFlag());
 }
 
-// --- For scripts
+// --- Scripting
 
 void DecorLocationsManager::Describe() {
     Class<DecorLocationPart> part("Game.DecorLocationPart");

@@ -1,6 +1,6 @@
-// The gardens that the player restores one after the other, stage by stage, with the gold that the orders pay; and the
-// house of trophies that comes after them. Whoever restores a stage takes the gold and gives the experience, in one unit
-// of work with CompleteStage.
+// The gardens that the player restores one after the other, stage by stage, with gold from the orders; and the trophy
+// locations that follow them. CompleteStage() neither takes the gold nor gives the experience: its caller does, in the
+// same unit of work.
 #pragma once
 #include <memory>
 #include <string>
@@ -29,14 +29,14 @@ struct DecorLocationPart {
 struct BaseDecorLocation {
     virtual ~BaseDecorLocation() = default;
 
-    int Index = 0;      // those of trophies go on after the gardens'
-    std::string ResId;  // the name of its template, pictures and texts
+    int Index = 0;      // trophy locations continue the numbers of the gardens
+    std::string ResId;  // name of its template, pictures and texts
 };
 
 struct DecorLocation : BaseDecorLocation {
-    std::shared_ptr<Game::Reward> Reward;                   // for the whole garden
+    std::shared_ptr<Game::Reward> Reward;                   // for the completed garden
     std::vector<std::shared_ptr<DecorLocationPart>> Parts;  // its stages
-    std::vector<int> Groups;  // how many stages can be restored in any order, before the next ones come
+    std::vector<int> Groups;  // numbers of stages that can be restored in any order; groups follow one another
 
     void AddPartSettings(int unlockGoldPrice, int xpPoints) {
         Parts.push_back(std::make_shared<DecorLocationPart>(unlockGoldPrice, xpPoints));
@@ -45,7 +45,7 @@ struct DecorLocation : BaseDecorLocation {
 };
 
 struct TrophyLocation : BaseDecorLocation {
-    int ItemsCount = 0;  // trophies that it has room for
+    int ItemsCount = 0;  // number of trophies that it can hold
 };
 
 class IDecorLocationsManager {
@@ -54,40 +54,40 @@ class IDecorLocationsManager {
     virtual const std::vector<std::shared_ptr<DecorLocation>>& Locations() const = 0;
     virtual const std::vector<std::shared_ptr<TrophyLocation>>& TrophyLocations() const = 0;
     std::vector<std::shared_ptr<BaseDecorLocation>> AllLocations() const;  // gardens, then trophies
-    // -1: the one of now. Null with an error line when there is none.
+    // -1 is the current location. Returns null and logs an error if there is none.
     virtual std::shared_ptr<BaseDecorLocation> GetLocationByIndex(int index) const = 0;
-    // The pictures that it needs; this service holds them until the task unloads them.
+    // Returns the task that loads its pictures. This service holds them until the task unloads them.
     virtual std::vector<DeduzUrazod::ResourceLoadTask> GetDecorLocationResourcesForLoad(int index) = 0;
     virtual int CurrentLocationIndex() const = 0;
-    virtual std::shared_ptr<DecorLocation> CurrentLocation() const = 0;         // null when all gardens are done
-    virtual std::shared_ptr<TrophyLocation> CurrentTrophyLocation() const = 0;  // null before
+    virtual std::shared_ptr<DecorLocation> CurrentLocation() const = 0;         // null once all gardens are completed
+    virtual std::shared_ptr<TrophyLocation> CurrentTrophyLocation() const = 0;  // null before that
     virtual bool AllDecorsCompletedFlag() const = 0;
 
     virtual const std::vector<int>& CompletedStages() const = 0;  // in the order in which they were restored
     virtual void CompleteStage(int index) = 0;
     virtual bool IsCurrentLocationFinished() const = 0;
     virtual void NextLocation() = 0;
-    // The group that is being restored, and its first stage. False when nothing is left.
+    // Returns the first group with stages left to restore, and its first stage. Returns false if there is none.
     virtual bool TryGetCurrentLocationStageGroupIndex(int& groupIndex, int& groupStartIndex) const = 0;
-    // The number of stages that the gold pays for, and the cheapest of them; -1 when there is none.
+    // Returns how many stages the player's gold pays for, and the one to restore first; -1 if there is none.
     virtual int GetStagesToComplete(int& stageIndex) const = 0;
-    // Whether the gold finishes a garden whose reward brings the story's next day.
+    // Returns whether the player's gold finishes a garden whose reward starts the next day of the story.
     virtual bool CanPlayerGetEmitterBoxFromDecor() const = 0;
 
     virtual int GetReceivedTrophyItems(const TrophyLocation& location) const = 0;
     virtual int GetReceivedTrophyItemsShown(const TrophyLocation& location) const = 0;
     virtual void TrophyItemShown(const TrophyLocation& location) = 0;
 
-    int RestoreStage = -1;  // that the main screen opens when it comes next
+    int RestoreStage = -1;  // stage that the main screen opens when it is next shown
     struct {
-        std::string of;  // what is to be seen in it
+        std::string of;  // identifies what the picture shows
         std::shared_ptr<const gfx::Sprite> picture;
-    } BlurBack;  // the garden out of focus: area_background.h
+    } BlurBack;  // the blurred garden, for area_background.h
 
     Event<> OnStageCompleted;
     Event<> OnLocationChanged;
-    Event<> OnLastDecorCompleted;  // before OnLocationChanged
-    Event<> OnUpdateLocationView;  // the balance has changed
+    Event<> OnLastDecorCompleted;  // raised before OnLocationChanged
+    Event<> OnUpdateLocationView;  // the balance settings have changed
 };
 
 class DecorLocationsManager final : public Owner, public IDecorLocationsManager {
@@ -131,11 +131,11 @@ class DecorLocationsManager final : public Owner, public IDecorLocationsManager 
     std::vector<std::shared_ptr<TrophyLocation>> trophies_;
     int index_ = 0;
     std::vector<int> stages_;
-    PersistedJson<std::map<int, int>> shownTrophies_;  // counts by the location's index
+    PersistedJson<std::map<int, int>> shownTrophies_;  // numbers of trophies, by the location's index
 };
 
-// Takes the gold for a stage of the present garden and gives its experience; a finished garden gets its window. All of
-// it is stored, or nothing. False when there is too little gold.
+// Takes the gold for a stage of the current garden and gives the experience. Queues a window if that finishes the
+// garden. Stores everything or nothing. Returns false if there isn't enough gold.
 bool RestoreStage(int stage);
 
 }  // namespace Game

@@ -1,4 +1,5 @@
-// The way to a reward in parts, for the scripts of live events: each point wants so much experience and brings something.
+// A way to a reward in several points, for the scripts of live events. Each point requires experience and gives
+// something.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -12,7 +13,8 @@ class StagePoints {
     int Count() const { return static_cast<int>(points_.size()); }
     int TotalXp() const { return totalXp_; }
     const std::string* Reward(int point) const;  // null past the end
-    // Where so much experience leads: the point that is being filled, its share, and what it has of what it wants.
+    // Returns where an amount of experience leads: the current point, its progress from 0 to 1, and the experience that
+    // it has and requires.
     void GetProgress(int xp, int& curPointIndex, float& curPointProgress, int& curPoints, int& curPointsTotal) const;
     static void Describe();
 

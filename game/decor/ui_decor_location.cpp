@@ -63,7 +63,8 @@ void UiDecorLocation::MoveTo(float height) {
     }
 }
 
-// How far it must move so that neither the sides of the screen nor the bar below hide any of it.
+// Returns how far the object must move so that neither the sides of the screen nor the bar at the bottom hide any of
+// it.
 Vector2 UiDecorLocation::Hidden(const Object& object) const {
     constexpr float gap = 6;
     const Rect place = object.RectangleIn(Host());
@@ -72,10 +73,10 @@ Vector2 UiDecorLocation::Hidden(const Object& object) const {
             std::max(below_ - edge.y - place.y, 0.0f)};
 }
 
-// Moves the garden no further than it must. Where not all fits, the upper edge counts more: what lies there is what the
-// player came for. What is hidden then stands beside its part, until the player moves the garden there.
+// Moves the garden no further than necessary. If not everything fits, the topmost objects take precedence. Those that
+// remain hidden are shifted into view, until the player moves the garden to their original positions.
 void UiDecorLocation::MoveIntoView(const std::vector<Object*>& wanted, float above, float below) {
-    constexpr float half = 60;  // of a sign
+    constexpr float half = 60;  // half the height of a sign
     for (const auto& [object, home] : std::exchange(beside_, {})) object->SetAnchoredPosition(home);
     below_ = below;
     const float edge = Host().Size().y / 2, middle = Host().WorldPosition().y;
@@ -91,8 +92,8 @@ void UiDecorLocation::MoveIntoView(const std::vector<Object*>& wanted, float abo
     MoveTo(height_);
 }
 
-// The signs that the player can tap now stand between the bars of the screen. Once one is tapped, the bars are gone: then
-// it is seen together with the place to which it is brought.
+// Shows the signs that the player can tap, between the bars of the screen. Once one has been tapped, the bars are
+// hidden, and it is shown together with the spot to which its icon has to be dragged.
 void UiDecorLocation::MoveHome() {
     if (activeStage_ >= 0) {
         const UiDecorStage& opened = *stages_[activeStage_];
@@ -104,7 +105,7 @@ void UiDecorLocation::MoveHome() {
     MoveIntoView(signs, 120, 190);
 }
 
-// --- What is restored, and what can be
+// --- State of the stages
 
 bool UiDecorLocation::IsCompleted(int stage) const {
     const auto& completed = gardens_->CompletedStages();
@@ -132,7 +133,7 @@ void UiDecorLocation::UpdateStages(bool showAllStages) {
     }
 }
 
-// --- The way from the sign to the ground
+// --- Selecting a stage
 
 void UiDecorLocation::OnClickActionSpot(int stage) {
     if (stage == activeStage_) return ExitFromDecorAction();
@@ -177,7 +178,7 @@ void UiDecorLocation::ExitFromDecorAction() {
 
 void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
 
-// --- The icon under the finger
+// --- Dragging the icon
 
 void UiDecorLocation::OnDragBegin(PointerEvent& event) {
     if (activeStage_ < 0) mover_ = event.pointer;
@@ -214,7 +215,7 @@ void UiDecorLocation::OnDragEnd(PointerEvent& event) {
         return;
     }
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    counters->SuspendUpdate();  // until the star of experience comes
+    counters->SuspendUpdate();  // until the experience flies to its counter
     if (RestoreStage(activeStage_)) {
         Restore(activeStage_).LetRun();
     } else {
@@ -242,7 +243,7 @@ Task<> UiDecorLocation::FlyBack() {
 
 // --- Restoring
 
-// The star of experience flies when the counters are back on the screen.
+// The experience flies to its counter only once that is back on the screen.
 Task<> UiDecorLocation::Restore(int stage) {
     isAnimating_ = true;
     screen_->SetHasAnimations(true);
@@ -264,7 +265,7 @@ Task<> UiDecorLocation::Restore(int stage) {
     Container::Get<IInterstitialShowController>()->TryShowInterstitial(InterstitialPlace::DecorWaypoint, done);
 }
 
-// Some coins fly into the sign.
+// Some coins fly from their counter to the sign.
 Task<> UiDecorLocation::PayFor(int stage) {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     const Ref<UI::CurrencyCounter> gold = gold_;
@@ -293,7 +294,7 @@ void UiDecorLocation::OpenGoldShop() {
     Container::Get<ICurrencyHelper>()->OpenShop(CurrencyType::Gold);
 }
 
-// --- Looking at a finished garden
+// --- Replaying the animations
 
 Task<> UiDecorLocation::PlayAllAnimations() {
     for (const auto& stage : stages_) stage->Setup(false, false, false);

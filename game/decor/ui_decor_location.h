@@ -1,6 +1,6 @@
-// A garden as the player sees and restores it: after a tap on the sign over a part everything else leaves, and what the
-// sign holds is dragged to the place on the ground. Then gold is taken, experience given and the part stored as one
-// action, and the new pictures rise.
+// A garden that the player sees and restores. A tap on the sign of a stage hides everything else; the player then drags
+// the sign's icon to a spot on the ground. Gold, experience and the stage are stored in one transaction, and the new
+// pictures rise.
 #pragma once
 #include "game/decor/garden_screen.h"
 #include "game/decor/ui_decor_stage.h"
@@ -13,12 +13,12 @@ class CurrencyCounter;
 
 class UiDecorLocation final : public Component, public PointerClickHandler, public DragHandler {
   public:
-    // With a screen the player can restore what is open; without one the garden is only looked at, all of it restored.
+    // With a screen, the player can restore the open stages. Without one, the garden is only displayed, fully restored.
     void Setup(IGardenScreen* screen);
     void UpdateStages(bool showAllStages = false);
-    // As if the sign of this stage was tapped, if it is open now.
+    // Acts like a tap on the sign of this stage, if it is open.
     void OnClickActionSpot(int stage);
-    // All parts rise one after the other.
+    // Plays the animations of all stages, one after the other.
     Task<> PlayAllAnimations();
     void CancelAnimation();
 
@@ -33,8 +33,8 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     void OnSizeChanged() override { ApplyScale(); }
 
   private:
-    void ApplyScale();  // it covers the screen, whose signs keep their size
-    // Where the screen is lower than the garden: up or down, as far as its pictures reach.
+    void ApplyScale();  // makes the garden cover the screen; its signs keep their size
+    // Moves the garden up or down, as far as its pictures extend beyond the screen.
     void MoveTo(float height);
     Vector2 Hidden(const Object& object) const;
     void MoveIntoView(const std::vector<Object*>& wanted, float above, float below);
@@ -55,14 +55,14 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
 
     std::shared_ptr<IDecorLocationsManager> gardens_;
     IGardenScreen* screen_ = nullptr;
-    Ref<UI::CurrencyCounter> gold_;  // which leaves the screen while something is restored
+    Ref<UI::CurrencyCounter> gold_;  // hidden while a stage is being restored
     int activeStage_ = -1, animated_ = -1;
     float height_ = 0;
-    float below_ = 0;  // how much a bar hides of the screen's lower edge
-    // What doesn't stand where it belongs, and where that is.
+    float below_ = 0;  // height of the bar that covers the screen's lower edge
+    // Objects that were shifted into view, and their original positions.
     std::vector<std::pair<Ref<Object>, Vector2>> beside_;
-    int pointer_ = -1;  // that drags the icon
-    int mover_ = -1;    // that drags the garden
+    int pointer_ = -1;  // the pointer that drags the icon, or -1
+    int mover_ = -1;    // the pointer that drags the garden, or -1
     bool isAnimating_ = false;
     Animations animations_{*this};
 };

@@ -11,7 +11,7 @@ namespace Game {
 
 using DeduzUrazod::Container;
 
-// --- The sign
+// --- Sign
 
 void UiDecorActionSpot::Setup(int price) {
     price_ = price;
@@ -46,7 +46,7 @@ void UiDecorActionSpot::Describe() {
             &UiDecorActionSpot::tooDear_>();
 }
 
-// --- The part
+// --- Stage
 
 void UiDecorStage::Setup(bool isCompleted, bool showActionSpot, bool showRestoreSpot) {
     actionSpot_->Host().SetActive(showActionSpot);
@@ -65,8 +65,8 @@ Rect UiDecorStage::Bounds() const {
 }
 
 namespace {
-constexpr float softness = 34;  // of the rising edge, as the template has it
-constexpr float speed = 600;    // units a second
+constexpr float softness = 34;  // height of the mask's soft edge, as in the template
+constexpr float speed = 600;    // units per second
 }  // namespace
 
 Task<bool> UiDecorStage::RestoreAnimation(Ref<Object> stageAnimPrefab) {
@@ -83,7 +83,7 @@ Task<bool> UiDecorStage::RestoreAnimation(Ref<Object> stageAnimPrefab) {
     co_return isForced;
 }
 
-// What has just risen swells a little, as if it was glad to stand again.
+// Lets the restored pictures swell for a moment.
 void UiDecorStage::Breathe() {
     for (const auto& image : images_) {
         const Ref<Object> picture = &image->Host();
@@ -94,7 +94,7 @@ void UiDecorStage::Breathe() {
     }
 }
 
-// Each picture stays between its neighbours, under a mask of its own. The light runs over all of them.
+// Each picture gets its own mask, so that it stays between its neighbours. A single light runs over all of them.
 void UiDecorStage::Veil(const Object& stageAnimPrefab) {
     const Rect bounds = Bounds();
     const Object& largest = std::ranges::max(images_, {}, [](const auto& image) {

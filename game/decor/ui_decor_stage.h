@@ -1,5 +1,5 @@
-// One part of a garden: its new pictures, the sign over it while it is in ruins, and the place on the ground where the
-// player drags what the sign holds.
+// A stage of a garden: its restored pictures, the sign above it while it is in ruins, and the spot on the ground to
+// which the player drags the sign's icon.
 #pragma once
 #include "game/decor/decor_locations_manager.h"
 #include "platform/base/animations.h"
@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// A price with an icon, which breathes and turns green once the gold is there.
+// A price with an icon, which pulsates and turns green once the player can afford it.
 class UiDecorActionSpot final : public Component {
   public:
     void Setup(int price);
@@ -22,7 +22,7 @@ class UiDecorActionSpot final : public Component {
     void OnEnabled() override { UpdateHighlight(); }
 
   private:
-    std::vector<Ref<Text>> unlockPrice_;  // once for each look of the price
+    std::vector<Ref<Text>> unlockPrice_;  // one for each look of the price
     Ref<Image> actionIcon_;
     Ref<Object> affordable_, tooDear_;
     int price_ = 0;
@@ -37,7 +37,8 @@ class UiDecorStage final : public Component {
     UiDecorActionSpot& ActionSpot() const { return *actionSpot_; }
     Object& RestoreSpot() const { return *restoreSpot_; }
 
-    // The new pictures rise out of the ground behind a running light. Whether it was cut short; then they simply stand.
+    // Reveals the restored pictures from the ground up, behind a running light. Returns whether that was cut short; the
+    // pictures are then fully visible.
     Task<bool> RestoreAnimation(Ref<Object> stageAnimPrefab);
     void CancelAnimation() { animations_.CancelAll(); }
     static void Describe();
@@ -47,7 +48,7 @@ class UiDecorStage final : public Component {
         Ref<Object> picture, mask;
         Placement home;
     };
-    Rect Bounds() const;  // of all pictures, in their parent's space
+    Rect Bounds() const;  // bounding box of all pictures, in their parent's coordinates
     void Veil(const Object& stageAnimPrefab);
     void Unveil();
     void ShowUpTo(float height) const;
@@ -58,7 +59,7 @@ class UiDecorStage final : public Component {
     std::vector<Ref<Image>> images_;
     std::vector<Veiled> veiled_;
     Ref<Object> light_;
-    float lightEnds_ = 0;  // where its largest picture does: smoke rises on in the dark
+    float lightEnds_ = 0;  // at the top of the largest picture: anything above it, such as smoke, has no light
     Animations animations_{*this};
 };
 

@@ -45,7 +45,7 @@ void UiTrophyItem::Describe() {
     c.parts<&UiTrophyItem::image_, &UiTrophyItem::shadows_>();
 }
 
-// --- The house
+// --- Location
 
 void UiTrophyLocation::Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocation> location) {
     gardens_ = DeduzUrazod::Container::Get<IDecorLocationsManager>();
@@ -58,7 +58,7 @@ void UiTrophyLocation::Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocati
     for (int item = 0; item < std::ssize(items_); item++) items_[item]->SetVisible(item < shown);
 }
 
-// Where the screen cuts the picture, the trophies are as high on it as before: they stand below the picture's middle.
+// If the picture is higher than the screen, moves it up a little, since the trophies are below its middle.
 void UiTrophyLocation::OnSizeChanged() {
     location_->SetScale(CoverScale(Host().Size()));
     MoveTo(0.24f * BeyondScreen(Host().Size()));
@@ -85,7 +85,8 @@ Task<bool> UiTrophyLocation::Show(int item) {
     co_return isForced;
 }
 
-// Each counts as shown before it moves: a game that ends meanwhile shows it at once next time.
+// Each trophy is marked as shown before its animation. If the game ends meanwhile, it is visible from the start next
+// time.
 Task<> UiTrophyLocation::ShowTrophyAnimations() {
     screen_->SetHasAnimations(true);
     while (HasTrophyAnimations()) {

@@ -1,4 +1,4 @@
-// The house of trophies, which follows the last garden. A trophy that was given appears when the player is here.
+// A location with trophies, which follows the last garden. A new trophy appears while the player is watching.
 #pragma once
 #include "game/decor/decor_locations_manager.h"
 #include "game/decor/garden_screen.h"
@@ -11,7 +11,7 @@ namespace Game {
 class UiTrophyItem final : public Component {
   public:
     void SetVisible(bool isVisible) const;
-    // It gathers out of flakes, its shadow comes last. Whether it was cut short.
+    // The trophy forms out of flakes, then its shadow fades in. Returns whether that was cut short.
     Task<bool> RestoreAnimation();
     void CancelAnimation() { animations_.CancelAll(); }
     static void Describe();
@@ -26,12 +26,12 @@ class UiTrophyItem final : public Component {
 
 class UiTrophyLocation final : public Component, public DragHandler {
   public:
-    // Without a screen nothing counts as shown.
+    // With a screen, all trophies received so far are marked as shown.
     void Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocation> location);
     bool HasTrophyAnimations() const;
-    // Shows the trophies that came since, one after the other; after one that was cut short the others stand at once.
+    // Animates the trophies received since then, one after the other. If one is cut short, the others appear at once.
     Task<> ShowTrophyAnimations();
-    Task<> PlayAllAnimations();  // if it is full
+    Task<> PlayAllAnimations();  // no-op unless all trophies have been received
     void CancelAnimation();
 
     void OnDragBegin(PointerEvent&) override {}
@@ -44,7 +44,7 @@ class UiTrophyLocation final : public Component, public DragHandler {
     void OnSizeChanged() override;
 
   private:
-    // Where the screen is lower than the house: up or down, as far as its picture reaches.
+    // Moves the picture up or down, as far as it extends beyond the screen.
     void MoveTo(float height);
     Task<bool> Show(int item);
 

@@ -72,9 +72,9 @@ void WinCollections::OnClickTab(int index) {
         scrollRect_->SetPosition({0, tab.ScrollPosition});
 }
 
-// --- What can be taken
+// --- Rewards
 
-// Quick fingers tap twice: the second time there is nothing left.
+// Returns false if the reward was taken already, as after a double tap.
 bool WinCollections::Take(const Reward& reward, const std::string& key) {
     if (content_->PropsStorage()->CheckItemProperties(key, ItemProperties::ReceiveCollectionReward)) return false;
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
@@ -100,7 +100,7 @@ void WinCollections::OnClickGetFinalReward(CollectionView& view) {
     if (reward && Take(*reward, view.Collection().Type)) ShowTaken(&view, &view.GiftIcon(), reward).LetRun();
 }
 
-// The reward flies from its icon to the counter. The icon shrinks, and what it covered is shown.
+// The reward flies from its icon to the counter. Meanwhile, the icon shrinks and uncovers the item's picture.
 Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward) {
     const auto flight = std::make_shared<Answer<bool>>();
     Task<bool> landed = flight->Wait();

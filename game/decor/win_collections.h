@@ -1,4 +1,4 @@
-// The window of collections: a tab for each group of chains, and in it one collection below the other.
+// The window of the collections: a tab for each group of chains, with one collection below the other.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/decor/collection_view.h"
@@ -10,10 +10,10 @@ class CollectionTab final : public Component {
   public:
     void Setup(const std::string& sprite) { collectionIcon_->SetSprite(sprite); }
     void SetOn(bool isOn) { on_->SetActive(isOn); }
-    void UpdateCounter(int count);  // of what can be taken there
+    void UpdateCounter(int count);  // number of rewards that can be taken there
     int CounterValue() const { return count_; }
     Button& TheButton() const { return *Host().Get<Button>(); }
-    float ScrollPosition = 1;  // where the player left it
+    float ScrollPosition = 1;  // when the player left the tab
     static void Describe();
 
   private:
@@ -34,7 +34,7 @@ class WinCollections final : public DeduzUrazod::WindowAbstract {
     void OnClickGetFinalReward(CollectionView& view);
     bool Take(const Reward& reward, const std::string& key);
     Task<> ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward);
-    void GoOn();  // to what else can be taken
+    void GoOn();  // to the next reward that can be taken
     void ScrollTo(const CollectionView& view, bool isAnimated);
 
     Ref<Object> tabsPanel_;

@@ -37,7 +37,7 @@ size_t FindIgnoringCase(std::string_view text, std::string_view part) {
     return text.npos;
 }
 
-// The units of UTF-16, one after the other.
+// Converts the text to UTF-16 code units.
 std::u16string Units(std::string_view text) {
     std::u16string units;
     while (!text.empty()) {

@@ -1,8 +1,9 @@
-// Links of the game, as others make them for it: what follows "pondra://" in the phone, and the prizes of tournaments.
+// Links that others create for the game: what follows "pondra://" on the device, and the prizes of tournaments.
 //     n_rwrd?gold=5&diamonds=2         a reward at once
 //     n_gift?uts=1714550400&gold=5     a gift, which its player can take once
-// "c_" instead of "n_": the rest is scrambled. With "&crc=" all before it is checked. Whoever makes such links takes both
-// numbers for it from content/application/links.json too. They keep out typing errors, nobody who wants in.
+// "c_" instead of "n_" marks a scrambled link. "&crc=" is a checksum of everything before it. Both use a number from
+// content/application/links.json, which the creators of such links need as well. They protect against typing errors,
+// not against attackers.
 #pragma once
 #include <map>
 #include <optional>
@@ -19,15 +20,15 @@ class Deeplink {
 
     static void UseCode(std::string_view json);  // the text of links.json, before the first scrambled or checked link
 
-    explicit Deeplink(const std::string& link);  // without the scheme. An error line tells what is wrong with it
+    explicit Deeplink(const std::string& link);  // without the scheme. Logs an error if it is invalid
 
     bool IsValid() const { return isValid_; }
-    DeeplinkType Type() const { return type_; }  // also of an invalid one, if that much can be read
+    DeeplinkType Type() const { return type_; }  // set even if the link is invalid, provided that it could be read
     const Parameters& Data() const { return data_; }
     Parameters GetCurrencyData() const;  // only amounts of currencies
     std::optional<std::string> GetText(const std::string& name) const;
     std::optional<int64_t> GetWhole(const std::string& name) const;
-    const std::string& ToString() const { return text_; }  // without its kind; empty when it isn't valid
+    const std::string& ToString() const { return text_; }  // the parameters; empty if the link is invalid
 
   private:
     bool Parse(const std::string& link);

@@ -38,7 +38,7 @@ std::optional<Gift> Gift::TryCreate(const Deeplink& link) {
     return gift.Reward->IsEmpty() ? std::nullopt : std::optional(gift);
 }
 
-// One that was made in the future is fresh: clocks differ.
+// A gift from the future is valid, since clocks differ.
 bool Gift::IsMeantNow(const std::string& playerId) const {
     const bool isForPlayer = playerId_.empty() || EqualIgnoringCase(playerId_, playerId);
     return isForPlayer && (lifetime_ == 0 || UnixNow() - lifetime_ <= Id);
@@ -52,7 +52,7 @@ GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider
     if (messages) messages->OnButtonAction.Add(*this, &GameDeeplinkHandler::HandleDeeplink);
 }
 
-// New content or another garden may begin the game anew before a gift is taken: then it is offered again.
+// If the game restarts before a gift is taken, for new content or another garden, the next run gets the link again.
 GameDeeplinkHandler::~GameDeeplinkHandler() {
     for (const auto& [id, link] : offered_) later_.push_back(link);
     for (const std::string& link : later_) app::TheApp().FollowLink(std::string(scheme) + link).LetRun();
@@ -75,7 +75,8 @@ void GameDeeplinkHandler::HandleDeeplink(const std::string& content) {
     }
 }
 
-// False when another garden comes, or when it can't be stored: then the game begins anew, too.
+// Returns false if another garden is about to be loaded, or if the reward can't be stored. The game restarts in both
+// cases.
 bool GameDeeplinkHandler::Give(const Reward& reward) {
     if (Container::Get<ICloudHelper>()->IsLeaving()) return false;
     db::UnitOfWork giving(DataRequesterLocal::Connection());
@@ -92,11 +93,11 @@ void GameDeeplinkHandler::Offer(const Gift& gift, const std::string& link) {
     windows->PushWindow("WinReward", {gift.Reward, Action<>(*this, [this, gift] { Give(gift); })});
 }
 
-// What comes while another garden takes this one's place is for that one, which is offered it anew.
+// Gives nothing while another garden is replacing this one: the gift is offered again in that one.
 void GameDeeplinkHandler::Give(const Gift& gift) {
     if (gifts_.IsGiftStored(gift.Id) || Container::Get<ICloudHelper>()->IsLeaving()) return;
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    if (counters->IsFlying()) counters->SuspendUpdate();  // they follow when it lands
+    if (counters->IsFlying()) counters->SuspendUpdate();  // they are updated when the flight ends
     db::UnitOfWork giving(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(*gift.Reward);
     gifts_.StoreGift(gift.Id);

@@ -1,4 +1,4 @@
-// What links bring: a reward at once, or a gift in its window, which each player can take once.
+// Gives what links contain: a reward at once, or a gift in a window, which each player can take once.
 #pragma once
 #include "engine/database/purchases.h"
 #include "game/links/deeplink.h"
@@ -9,17 +9,17 @@ namespace Game {
 
 class Gift {
   public:
-    // Nothing for a link that isn't a gift, or has nothing in it.
+    // Returns nullopt if the link isn't a gift, or is empty.
     static std::optional<Gift> TryCreate(const Deeplink& link);
 
-    int64_t Id = 0;  // when it was made, in Unix seconds
+    int64_t Id = 0;  // creation time, in Unix seconds
     std::shared_ptr<Game::Reward> Reward;
-    // It is for this player and hasn't waited too long.
+    // Returns whether the gift is for this player and hasn't expired.
     bool IsMeantNow(const std::string& playerId) const;
 
   private:
-    int64_t lifetime_ = 0;  // seconds; 0: for ever
-    std::string playerId_;  // empty: for anybody
+    int64_t lifetime_ = 0;  // seconds; 0: unlimited
+    std::string playerId_;  // empty: for all players
 };
 
 class IGameDeeplinkHandler {
@@ -30,7 +30,7 @@ class IGameDeeplinkHandler {
 
 class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
   public:
-    // Either may be missing.
+    // Both arguments may be null.
     GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider>& links,
                         const std::shared_ptr<IInAppMessagesHandler>& messages);
     ~GameDeeplinkHandler() override;
@@ -43,8 +43,8 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
     void Give(const Gift& gift);
 
     DeduzUrazod::GiftsDbAccess gifts_;
-    std::map<int64_t, std::string> offered_;  // the links of gifts that nobody has taken yet, by the gift's id
-    std::vector<std::string> later_;          // links of rewards for the next run
+    std::map<int64_t, std::string> offered_;  // links of gifts that haven't been taken yet, by gift ID
+    std::vector<std::string> later_;          // links of rewards that the next run gives
 };
 
 }  // namespace Game

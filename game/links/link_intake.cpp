@@ -15,7 +15,7 @@ const VortaLog log = LogManager::GetLogger("DeeplinkProvider");
 
 DeeplinkProvider::DeeplinkProvider() { app::TheApp().OnLink.Add(*this, &DeeplinkProvider::OnDeeplinkActivated); }
 
-// A start may begin anew before the game can be played.
+// The run may end before the game is playable. The next one then gets the links.
 DeeplinkProvider::~DeeplinkProvider() {
     for (const std::string& link : waiting_) app::TheApp().FollowLink(link).LetRun();
 }

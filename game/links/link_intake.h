@@ -5,11 +5,11 @@
 
 namespace Game {
 
-// Links that the player follows into the game, also the one that started it. They wait until the game can be played.
+// Links with which the player opens the game, including the one that launched it. They are queued until it is playable.
 class IDeeplinkProvider {
   public:
     virtual ~IDeeplinkProvider() = default;
-    virtual void OneTimeInit() = 0;  // now it can
+    virtual void OneTimeInit() = 0;  // call when the game is playable
     Event<const std::string&> OnDeepLinkEvent;
 };
 
@@ -26,12 +26,12 @@ class DeeplinkProvider final : public Owner, public IDeeplinkProvider {
     std::vector<std::string> waiting_;  // oldest first
 };
 
-// Messages that a service shows over the game, which stands still meanwhile.
+// Messages that a service shows over the game, which loses the focus meanwhile.
 class IInAppMessagesHandler {
   public:
     virtual ~IInAppMessagesHandler() = 0;
     Event<> OnShowAction, OnDismissAction;
-    Event<const std::string&> OnButtonAction;  // with the button's link, without its scheme
+    Event<const std::string&> OnButtonAction;  // receives the button's link, without its scheme
 };
 
 class InAppMessagesHandler final : public Owner, public IInAppMessagesHandler {
@@ -39,7 +39,7 @@ class InAppMessagesHandler final : public Owner, public IInAppMessagesHandler {
     InAppMessagesHandler();
 
   private:
-    bool isShown_ = false;  // since this run began: only then it has taken the focus
+    bool isShown_ = false;  // by this run, which has lost the focus for it
 };
 
 }  // namespace Game

@@ -48,7 +48,7 @@ DailyTasksHandler::DailyTasksHandler()
 void DailyTasksHandler::Initialize() {
     LuaScriptHelper script(ScriptPath);
     if (!ReadBonus(script)) return;
-    // The script may name another one by now: what the player was promised stays, also when the day has ended meanwhile.
+    // The script may define another bonus by now. The player gets the one that was promised, even if the day has ended.
     const PersistedJson<Game::Reward> promised(InGlobalValue(PromisedBonus));
     if (!promised->IsEmpty()) bonus_ = std::make_shared<Game::Reward>(*promised);
     for (const auto& task : goals_->GetTasks(GroupName)) {
@@ -96,10 +96,10 @@ void DailyTasksHandler::StartNewDay() {
         if (!isWaiting_) timer_->Start(static_cast<int>(UntilNextDay().TotalSeconds()));
     }
     Tell();
-    (void)work.Commit();  // the connection tells when it fails
+    (void)work.Commit();  // the connection reports a failure
 }
 
-// Some days have 23 or 25 hours.
+// Calculated in local time, in which some days have 23 or 25 hours.
 TimeSpan DailyTasksHandler::UntilNextDay() {
     const DateTime now = TheOutside().UtcNow(), start = TheOutside().ToLocal(now).Date() + settings_->StartTime();
     const auto until = [&](int days) { return TheOutside().ToUtc(start + TimeSpan::Days(days)) - now; };
@@ -183,7 +183,7 @@ void DailyTasksHandler::Settle(IGameTask& task) {
     (void)work.Commit();
 }
 
-// Also goals that are not shown, because a script failed.
+// Includes tasks that aren't in `tasks_`, since a script has failed.
 void DailyTasksHandler::SettleDay() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     for (const auto& task : goals_->GetTasks(GroupName)) Settle(*task);

@@ -1,6 +1,6 @@
-// Three goals a day and a bonus for all of them. A day ends at a time of the player's clock; what wasn't claimed by then
-// is paid, and the next three come. The script _configs/daily_tasks.lua says what is asked for and given, the remote
-// value "daily_tasks" from which level on and when.
+// Three daily tasks, and a bonus for completing all of them. A day ends at a certain local time: rewards that weren't
+// claimed are then given automatically, and three new tasks begin. The script _configs/daily_tasks.lua defines tasks
+// and rewards, the remote setting "daily_tasks" the required level and the time.
 #pragma once
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/time/timers_scheduler.h"
@@ -12,26 +12,26 @@ namespace Game::GameTasks {
 class IDailyTasksHandler {
   public:
     virtual ~IDailyTasksHandler() = default;
-    virtual void Initialize() = 0;    // once, when the goals are there
-    virtual bool Active() const = 0;  // something of the day is still to be done or claimed
+    virtual void Initialize() = 0;    // call once, when the tasks have been loaded
+    virtual bool Active() const = 0;  // something of the day remains to be done or claimed
     virtual const std::vector<std::shared_ptr<IGameTask>>& Tasks() const = 0;
     virtual const std::shared_ptr<Game::Reward>& BonusReward() const = 0;  // may be null
-    virtual DeduzUrazod::IScheduledTimer& Timer() const = 0;               // until the day ends
-    // False, with an error line, for a goal that can't be claimed. The last one of the day brings the bonus too: all of
-    // it is stored, or nothing.
+    virtual DeduzUrazod::IScheduledTimer& Timer() const = 0;               // runs until the day ends
+    // Returns false and logs an error if the task can't be claimed. The last task of the day gives the bonus as well;
+    // both are stored in one transaction.
     virtual bool ClaimReward(IGameTask& task) = 0;
 
     struct Progress {
         int current, total;
     };
-    virtual Progress GetBonusProgress() const = 0;  // how many are claimed
+    virtual Progress GetBonusProgress() const = 0;  // number of claimed tasks
 
-    Event<> OnUpdate;  // a goal was reached or claimed, or another day began
+    Event<> OnUpdate;  // a task was completed or claimed, or a new day began
 };
 
 struct DailyTasksSettings {
     int active = 0;
-    std::string startTime = "12:00";  // of the player's day
+    std::string startTime = "12:00";  // local time
     int startLevel = 0;
     TimeSpan StartTime() const;
     static void Describe();
@@ -67,8 +67,8 @@ class DailyTasksHandler final : public Owner, public IDailyTasksHandler {
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
     std::vector<std::shared_ptr<IGameTask>> tasks_;
     std::shared_ptr<Game::Reward> bonus_;
-    bool isWaiting_ = false;    // for a level or a remote value
-    bool hasNoDayYet_ = false;  // the first day is a long one
+    bool isWaiting_ = false;    // for the required level, or for a remote setting
+    bool hasNoDayYet_ = false;  // the first day is extended if it would be short
 };
 
 }  // namespace Game::GameTasks

@@ -14,7 +14,7 @@ namespace {
 
 using namespace DeduzUrazod;
 
-// The row that holds it from now on. None: it can't be stored.
+// Stores the task in a free or a new row. Returns the row's ID, or -1 if that fails.
 int AddRow(const std::string& json) {
     SqliteConnection& connection = DataRequesterLocal::Connection();
     db::UnitOfWork work(connection);

@@ -1,5 +1,5 @@
-// A counted goal with a prize: so many merges, so much energy spent. It counts by itself and stores itself after each
-// change, as part of the caller's unit of work where there is one; who listens hears of it when that is through.
+// A task with a counter and a reward: a number of merges, an amount of energy to spend. It counts by itself and is
+// stored after each change, as part of the caller's unit of work if there is one. Events are raised after the commit.
 #pragma once
 #include "platform/base/event.h"
 #include "platform/types/types.h"
@@ -26,23 +26,24 @@ class IGameTask : public Owner {
     bool RewardReceived() const { return isRewardReceived_; }
     bool IsClaimable() const { return isCompleted_ && !isRewardReceived_ && reward_; }
 
-    // What is counted, and last how many. False, with an error line, for what makes no goal.
+    // Sets what is counted; the last argument is the target value. Returns false and logs an error for invalid
+    // arguments.
     bool Initialize(const std::vector<Value>& arguments);
     bool Initialized() const { return !isNew_; }
     void SetReward(std::shared_ptr<Game::Reward> reward);
-    void MarkRewardAsReceived();  // whoever gives it says so
-    void Release();               // nobody needs it any more: its row is free
+    void MarkRewardAsReceived();  // call when giving the reward
+    void Release();               // deletes the task and frees its row
 
     Event<IGameTask&> OnValueChanged, OnComplete, OnRelease;
 
-    // Of a task that was read from that row.
+    // Called after the task has been read from this row.
     void Restore(int row);
     static void Describe();
 
   protected:
     virtual size_t ArgumentsCount() const { return 1; }
     virtual void ReadArguments(const std::vector<Value>&) {}
-    virtual void Listen() {}  // from now on it counts
+    virtual void Listen() {}  // starts counting
     void Count(int64_t by);
 
   private:
@@ -56,10 +57,10 @@ class IGameTask : public Owner {
     std::shared_ptr<Game::Reward> reward_;
     bool isNew_ = false;  // not initialized yet
     bool isStored_ = false, isReleased_ = false;
-    int row_ = -1;  // none: storing it failed, and it is lost at the next start
+    int row_ = -1;  // -1: it couldn't be stored, and is lost at the next start
 };
 
-// Something that the player does, and that is told to the manager each time.
+// An activity of the player that is reported to the manager each time.
 class GameTaskSimpleActivity : public IGameTask {
   public:
     void RegisterActivity() { Count(1); }
@@ -73,7 +74,7 @@ class GameTaskTasks final : public GameTaskSimpleActivity {  // orders
     GameTaskType Type() const override { return GameTaskType::Tasks; }
 };
 
-// What the balance of a currency loses, whatever for.
+// Counts each decrease of a currency's balance, whatever the reason.
 class GameTaskCurrencySpend final : public IGameTask {
   public:
     GameTaskType Type() const override { return GameTaskType::CurrencySpend; }

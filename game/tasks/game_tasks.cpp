@@ -21,7 +21,7 @@ std::shared_ptr<IGameTask> MakeTask(GameTaskType type) {
     }
 }
 
-// The kind that a stored task names.
+// Throws if the type of a stored task is unknown.
 void CheckKind(const Json& json) {
     const int number = json["type"].To<int>();
     const std::string name = EnumerationText(typeOf<GameTaskType>, number);
@@ -45,7 +45,7 @@ void GameTasksManager::Initialize() {
     for (const Row& row : rows) Restore(row.id, row.data);
 }
 
-// What can't be read stays stored: another version may know it.
+// Tasks that can't be read remain stored: another version of the game may support them.
 void GameTasksManager::Restore(int row, const std::string& data) {
     std::shared_ptr<IGameTask> task;
     try {
@@ -65,7 +65,7 @@ void GameTasksManager::Hold(std::shared_ptr<IGameTask> task) {
     task->OnRelease.Add(*this, [this](IGameTask& released) {
         const auto place = std::ranges::find(tasks_, &released, &std::shared_ptr<IGameTask>::get);
         if (place == tasks_.end()) return;
-        const std::shared_ptr<IGameTask> last = std::move(*place);  // it ends when it is out of the list
+        const std::shared_ptr<IGameTask> last = std::move(*place);  // destroyed only after it has left the list
         tasks_.erase(place);
     });
     tasks_.push_back(std::move(task));

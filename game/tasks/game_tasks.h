@@ -1,4 +1,4 @@
-// All counted goals of the player, by groups: those of the day are one. What was stored goes on at the next start.
+// All counted tasks of the player, in groups: the daily tasks are one. Stored tasks continue in the next run.
 #pragma once
 #include "game/tasks/game_task.h"
 
@@ -7,14 +7,14 @@ namespace Game::GameTasks {
 class IGameTasksManager {
   public:
     virtual ~IGameTasksManager() = default;
-    virtual void Initialize() = 0;  // once, when the player is there
-    // Not stored before it is initialized. Null, with an error line, for a kind without a class.
+    virtual void Initialize() = 0;  // call once, when the player's data is available
+    // The task isn't stored before it is initialized. Returns null and logs an error for an unsupported type.
     virtual std::shared_ptr<IGameTask> CreateTask(const std::string& group, GameTaskType type) = 0;
-    virtual std::vector<std::shared_ptr<IGameTask>> AllTasks() const = 0;  // the oldest first, as in the lists below
+    virtual std::vector<std::shared_ptr<IGameTask>> AllTasks() const = 0;  // oldest first, as in the lists below
     virtual std::vector<std::shared_ptr<IGameTask>> GetTasks(std::string_view group) const = 0;
-    virtual std::vector<std::shared_ptr<IGameTask>> GetTasks(GameTaskType type) const = 0;  // of whatever group
+    virtual std::vector<std::shared_ptr<IGameTask>> GetTasks(GameTaskType type) const = 0;  // of all groups
     virtual void ReleaseTasks(const std::string& group) = 0;
-    virtual void RegisterSimpleActivity(GameTaskType type) = 0;  // it was done once more
+    virtual void RegisterSimpleActivity(GameTaskType type) = 0;  // the player did it once more
 };
 
 class GameTasksManager final : public Owner, public IGameTasksManager {

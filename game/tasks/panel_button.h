@@ -1,4 +1,5 @@
-// Today's goals on the ribbon: how many are done and how long the day lasts, gold while a prize waits.
+// The daily tasks on the ribbon: how many are completed, and how long the day lasts. Golden while a reward can be
+// claimed.
 #pragma once
 #include "game/orders/ribbon_items.h"
 #include "platform/base/time.h"

@@ -15,7 +15,7 @@ using namespace DeduzUrazod;
 
 // --- Rows
 
-// The name of its picture and its words: "CurrencySpend_Energy".
+// Returns the name of the task's picture and texts, such as "CurrencySpend_Energy".
 static std::string LookOf(const IGameTask& task) {
     std::string name = EnumerationText(typeOf<GameTaskType>, static_cast<int>(task.Type()));
     if (const auto* spending = dynamic_cast<const GameTaskCurrencySpend*>(&task))
@@ -78,7 +78,7 @@ void DailyTaskCompleteUI::Describe() {
     c.parts<&DailyTaskCompleteUI::canvasGroup_, &DailyTaskCompleteUI::completeIcon_>();
 }
 
-// --- For all of them
+// --- Bonus
 
 void DailyTaskBonusUI::Show(const Reward* reward, Progress progress) {
     rewardsPanel_->Clear();
@@ -101,7 +101,7 @@ void DailyTaskBonusUI::Describe() {
     c.parts<&DailyTaskBonusUI::rewardsPanel_, &DailyTaskBonusUI::progressText_, &DailyTaskBonusUI::progressSlider_>();
 }
 
-// --- The window
+// --- Window
 
 void WinDailyTasks::Initialize() {
     today_ = Container::Get<IDailyTasksHandler>();
@@ -127,7 +127,7 @@ T& WinDailyTasks::AddRow(const Ref<T>& prefab, const std::shared_ptr<IGameTask>&
     return row;
 }
 
-// Also when another day has begun. What is being claimed is shown to its end first.
+// Also called when a new day begins. Running animations of claims are completed first, and then call it again.
 void WinDailyTasks::Update() {
     if (claims_ > 0 || IsClosing()) return;
     for (Object* row : std::vector(itemsLayout_->Children())) Destroy(*row);
@@ -148,7 +148,7 @@ void WinDailyTasks::Update() {
 Task<> WinDailyTasks::Claim(Ref<DailyTaskReadyUI> row) {
     const auto task = row->GoalTask();
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    if (!task->IsClaimable()) co_return;  // it is pressed already
+    if (!task->IsClaimable()) co_return;  // double tap
     claims_++;
     btnClose_->SetInteractable(false);
     counters->SuspendUpdate();
@@ -176,7 +176,7 @@ Task<> WinDailyTasks::Claim(Ref<DailyTaskReadyUI> row) {
     Update();
 }
 
-// From left to right, so that what lies below it appears.
+// Clips the row from left to right, which uncovers the one below it.
 Task<> WinDailyTasks::Wipe(Ref<Object> row, Ref<Object> uncovered) {
     row->SetParent(uncovered.Get());
     row->SetAnchors({0, 0}, {1, 1});

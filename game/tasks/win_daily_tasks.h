@@ -1,5 +1,5 @@
-// Today's goals: what is asked for, how far the player is, and a button where something waits. A claimed row is wiped
-// away, and the one below it has a tick in place of its prize.
+// The window with the daily tasks: what to do, the progress, and a button for each reward that can be claimed. A
+// claimed row is wiped away and uncovers one that has a tick in place of the reward.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/rewards_panel.h"
@@ -8,7 +8,7 @@
 
 namespace Game::GameTasks {
 
-// A goal that isn't reached yet.
+// A task that isn't completed yet.
 class DailyTaskNormalUI : public Component {
   public:
     virtual void Show(const std::shared_ptr<IGameTask>& task, const DeduzUrazod::WindowAbstract& window);
@@ -25,7 +25,7 @@ class DailyTaskNormalUI : public Component {
     std::shared_ptr<IGameTask> task_;
 };
 
-// One whose prize waits.
+// A task whose reward can be claimed.
 class DailyTaskReadyUI final : public DailyTaskNormalUI {
   public:
     Button& ClaimButton() const { return *btnClaim_; }
@@ -39,7 +39,7 @@ class DailyTaskReadyUI final : public DailyTaskNormalUI {
 class DailyTaskCompleteUI final : public DailyTaskNormalUI {
   public:
     void Show(const std::shared_ptr<IGameTask>& task, const DeduzUrazod::WindowAbstract& window) override;
-    void ShowPrize();  // as long as it is still to fly
+    void ShowPrize();  // until it has flown to the counters
     Task<> AnimateReward();
     static void Describe();
 
@@ -49,7 +49,7 @@ class DailyTaskCompleteUI final : public DailyTaskNormalUI {
     Animations movements_{*this};
 };
 
-// What there is for all of them.
+// The bonus for completing all tasks.
 class DailyTaskBonusUI final : public Component {
   public:
     using Progress = IDailyTasksHandler::Progress;
@@ -86,7 +86,7 @@ class WinDailyTasks final : public DeduzUrazod::WindowAbstract {
     Ref<DailyTaskCompleteUI> itemTemplateComplete_;
     Ref<DailyTaskBonusUI> itemBonus_;
     std::shared_ptr<IDailyTasksHandler> today_;
-    int claims_ = 0;  // that are still being shown
+    int claims_ = 0;  // number of claims whose animation is running
 };
 
 }  // namespace Game::GameTasks

@@ -1,23 +1,23 @@
-// Gifts on the way through a tournament. Each is so many points behind the one before it. Who reaches several at once gets
-// them one after the other.
+// The gifts that the player gets on the way through a tournament. Each requires a number of points after the previous
+// one. If several are reached at once, the player gets them one after the other.
 #pragma once
 #include "game/rewards/reward.h"
 
 namespace Game {
 
 struct TournamentWaypoint {
-    int ActivitiesCount;  // points from the gift before
+    int ActivitiesCount;  // since the previous gift
     std::shared_ptr<Game::Reward> Reward;
 };
 
-// As the service tells them: Base64 of [{"p": 10, "r": "diamonds = 10"}]. Empty, with an error line, when one of them can't
-// be read; those without a reward are left out.
+// Parses the match's metadata: Base64 of [{"p": 10, "r": "diamonds = 10"}]. Skips gifts without a reward. If anything
+// can't be read, logs an error and returns no gifts at all.
 std::vector<TournamentWaypoint> ReadWaypoints(const std::string& metadata);
 
 class GiftTrack {
   public:
     struct Progress {
-        int64_t value = 0, most = 0;  // (0, 0) where there are no gifts
+        int64_t value = 0, most = 0;  // both 0 if there are no gifts
         float Share() const { return most > 0 ? std::min(1.0f, static_cast<float>(value) / most) : 1; }
     };
 
@@ -26,17 +26,17 @@ class GiftTrack {
     int Count() const { return static_cast<int>(waypoints_.size()); }
 
     void Add(int64_t points) { value_ += points; }
-    int Reach();                                           // how many more gifts that is enough for
-    int CurWaypointIndex() const { return index_; }        // of the next gift: so many were reached
-    int64_t CurActivitiesValue() const { return value_; }  // towards it
-    int HandledWaypointIndex() const { return handled_; }  // of the last one that the player got; -1: none yet
-    Progress GetWaypointProgress() const;                  // towards the next
-    Progress GetHandledWaypointProgress() const;           // as the player saw it last
+    int Reach();                                           // returns the number of newly reached gifts
+    int CurWaypointIndex() const { return index_; }        // of the next gift: the number of those reached
+    int64_t CurActivitiesValue() const { return value_; }  // towards the next gift
+    int HandledWaypointIndex() const { return handled_; }  // of the last gift that the player got; -1 if none
+    Progress GetWaypointProgress() const;                  // towards the next gift
+    Progress GetHandledWaypointProgress() const;           // as the player last saw it
 
-    bool HasGift() const { return handled_ + 1 < std::min(index_, Count()); }  // one was reached and waits
-    std::shared_ptr<Reward> Take(int index);                                   // null: taken already, or not reached
-    std::shared_ptr<Reward> TakeAll();  // what still waits, together. Null: nothing
-    void ResetHandledActivities();      // the player has seen how far it is
+    bool HasGift() const { return handled_ + 1 < std::min(index_, Count()); }  // reached, but not taken yet
+    std::shared_ptr<Reward> Take(int index);                                   // null if taken already or not reached
+    std::shared_ptr<Reward> TakeAll();  // all that haven't been taken, as one reward; null if none
+    void ResetHandledActivities();      // call when the player has seen the current progress
     static void Describe();
 
   private:

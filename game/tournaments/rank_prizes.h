@@ -1,4 +1,4 @@
-// What each place of a match brings. The service tells it as links, each for a range of places.
+// The prizes for each rank of a match. The service sends them as links, each for a range of ranks.
 #pragma once
 #include "engine/services/tournaments/match.h"
 #include "game/rewards/loot_box.h"
@@ -6,11 +6,11 @@
 
 namespace Game {
 
-// Null, mostly with an error line, for a link that brings nothing. `source` is what analytics are told.
+// Return null for a link without a reward, and log an error if it is malformed. `source` is reported to analytics.
 std::shared_ptr<Reward> RewardOf(const std::string& link, const std::string& source);
-std::shared_ptr<LootBox> LootBoxOf(const std::string& link, const std::string& source);  // "lootboxtype" names its kind
+std::shared_ptr<LootBox> LootBoxOf(const std::string& link, const std::string& source);  // "lootboxtype" is its type
 
-// Sorts them, and lets each begin behind the one before; an error line tells where that wasn't so.
+// Sorts the prizes by rank and closes gaps between them. Logs an error for each gap or overlap.
 void CloseGaps(std::vector<DeduzUrazod::PrizeBundle>& prizes);
 
 template <class T>
@@ -25,7 +25,7 @@ class RankPrizes {
             prizes_.push_back({from, to, known[link]});
         }
     }
-    std::shared_ptr<T> GetReward(int rank) const {  // null: none
+    std::shared_ptr<T> GetReward(int rank) const {  // null if none
         for (const auto& [from, to, reward] : prizes_)
             if (from <= rank && rank <= to) return reward;
         return nullptr;

@@ -1,4 +1,4 @@
-// Points that the player earns for a competition before entering it. It is stored with the competition.
+// Points that the player earns for a tournament before joining it. Stored with the tournament's event.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -10,10 +10,10 @@ class SendScoreHelper {
     SendScoreHelper() = default;
     explicit SendScoreHelper(int64_t scoreLimit) : limit_(scoreLimit) {}
 
-    // True while there are enough of them to enter, until the player was told.
+    // Returns true if there are enough points to join and the player hasn't been notified of that.
     bool AddScore(int64_t score);
     void LimitNotificationReceived() { limitNotified_ = true; }
-    void ScoreSent() { score_.reset(); }  // from now on they go to the competition itself
+    void ScoreSent() { score_.reset(); }  // later points go to the tournament itself
     std::optional<int64_t> Score() const { return score_; }
     bool LimitNotified() const { return limitNotified_; }
     static void Describe();

@@ -68,7 +68,7 @@ void TournamentPanel::ShowNews() {
     filling_ = Fill(static_cast<float>(std::min(points, needed)));
 }
 
-// One after the other they fly to the card, which takes them in; then it counts.
+// The points fly to the card one after the other; then its progress is updated.
 void TournamentPanel::OnPointsThrown(Vector2 from) {
     TakeIn(pointsIcon_, 5, from, pointsIcon_, {*this, &TournamentPanel::ShowNews});
 }
@@ -88,7 +88,7 @@ void EndgameTournamentPanel::Describe() {
     c.bases<TournamentPanel>();
 }
 
-// --- With gifts on the way
+// --- Cards with gifts
 
 GameEventMergeTournamentInfo& MergeTournamentPanel::Show() const {
     return dynamic_cast<GameEventMergeTournamentInfo&>(*tournament_);
@@ -124,7 +124,7 @@ void MergeTournamentPanel::ShowNews() {
     if (tournament_ && filling_.IsDone()) filling_ = ShowProgress();
 }
 
-// What comes meanwhile is shown, too: it looks again after each step.
+// Points may arrive during the animation, so the current progress is read again after each step.
 Task<> MergeTournamentPanel::ShowProgress() {
     while (shownWaypoint_ < Show().Gifts().CurWaypointIndex()) {
         co_await Fill(progressSlider_->Maximum());

@@ -1,11 +1,11 @@
-// The ways into the tournaments, and the cards on the ribbon that tell how far the player is.
+// The buttons that lead to the tournaments, and the cards on the ribbon that show the player's progress.
 #pragma once
 #include "game/events/game_event_card.h"
 #include "game/tournaments/tournament_kinds.h"
 
 namespace Game::GameEvents {
 
-// Both endgame tournaments, whatever name the template gives.
+// Matches both endgame tournaments, whatever event name the template sets.
 class EndgameTournamentButton : public GameEventButton {
   public:
     static void Describe();
@@ -15,7 +15,7 @@ class EndgameTournamentButton : public GameEventButton {
         return event.Type() == GameEventType::EndgameTournament;
     }
 };
-// Only for those who have come in.
+// Visible only after the player has joined.
 class EndgameTournamentSceneButton final : public EndgameTournamentButton {
   public:
     static void Describe();
@@ -25,7 +25,7 @@ class EndgameTournamentSceneButton final : public EndgameTournamentButton {
     bool IsEventProper(const IGameEventInfo& event) const override;
 };
 
-// A card: how much it still takes to come in.
+// A card with the progress towards joining.
 class TournamentPanel : public GameEventCard {
   public:
     static void Describe();
@@ -35,7 +35,7 @@ class TournamentPanel : public GameEventCard {
     void OnEventChanged() override;
     void UpdateInfo() override;
     virtual void OnJoined() { UpdateEvent(); }
-    virtual void ShowNews();  // what has come since
+    virtual void ShowNews();  // animates the change of the progress
 
     std::shared_ptr<TournamentEvent> tournament_;
     Task<> filling_;
@@ -53,7 +53,7 @@ class EndgameTournamentPanel final : public TournamentPanel {
   protected:
     bool IsEventProper(const IGameEventInfo& event) const override;
 };
-// Afterwards, how far the next gift is.
+// Once the player has joined, the card shows the progress towards the next gift.
 class MergeTournamentPanel final : public TournamentPanel {
   public:
     static void Describe();

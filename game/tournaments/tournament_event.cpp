@@ -42,7 +42,7 @@ void TournamentEvent::CatchUp() {
     settings_.OnValueChanged.Add(*this, &TournamentEvent::LookForTournament);
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { LookForTournament(); });
     GameEventInfo::CatchUp();
-    if (State() == EventState::Active && score_.LimitNotified()) Show("Join", false);  // it may not have been seen
+    if (State() == EventState::Active && score_.LimitNotified()) Show("Join", false);  // it may not have been seen yet
     if (State() != EventState::Started) return;
     if (const auto match = GetMatch())
         Tournaments().SubmitAllScores(match).LetRun();
@@ -50,7 +50,7 @@ void TournamentEvent::CatchUp() {
         EndRun();
 }
 
-// --- When one is on
+// --- Availability
 
 bool TournamentEvent::IsRightMode() const {
     return Container::Get<MergeGames::IMergeGameResourceManager>()->EndlessModeFlag() == AvailableInEndlessMode();
@@ -63,7 +63,7 @@ bool TournamentEvent::IsAvailable() const {
 TimeSpan TournamentEvent::Duration() const { return std::max(endsAt_ - Now(), TimeSpan()); }
 
 void TournamentEvent::LookForTournament() {
-    if (State() == EventState::Started && !Timer().IsActive()) return EndRun();  // the service didn't answer at its end
+    if (State() == EventState::Started && !Timer().IsActive()) return EndRun();  // the service didn't respond in time
     const auto mayLook = [this] {
         return State() == EventState::Inactive && search_.IsDone() && settings_->Active != 0 && IsRightMode() &&
                Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_->StartLevel;
@@ -90,11 +90,11 @@ std::shared_ptr<Match> TournamentEvent::GetMatch() const {
 }
 
 void TournamentEvent::Activate() {
-    if (State() == EventState::Inactive && Duration().ticks <= 0) return;  // it ended while it waited for its turn
+    if (State() == EventState::Inactive && Duration().ticks <= 0) return;  // ended while it was queued
     GameEventInfo::Activate();
 }
 
-// What an earlier run has left behind would keep the player out of this one.
+// Finishes a match that an earlier run has left behind, since it would keep the player out of this one.
 void TournamentEvent::OnActivate() {
     run_++;
     score_ = SendScoreHelper(minScoreToJoin_);
@@ -135,7 +135,7 @@ void TournamentEvent::OnGuestPays(Vector2 from) {
     if (std::exchange(isOnItsWay_, false)) OnPointsThrown.Raise(from);
 }
 
-// They are stored with the match before anybody is asked, and wait there for a network.
+// The match stores the points before they are sent, and keeps them until there is a network.
 Task<> TournamentEvent::Submit(int64_t score) {
     const auto match = GetMatch();
     const int run = run_;
@@ -144,7 +144,7 @@ Task<> TournamentEvent::Submit(int64_t score) {
     if (run == run_ && sent.ApiErrorCode == ApiErrorCode::EnterTournamentError) EndRun();
 }
 
-// --- Coming in
+// --- Joining
 
 Task<SearchTournamentState> TournamentEvent::Join() {
     const int run = run_;
@@ -193,9 +193,9 @@ void TournamentEvent::OnStarted() {
     OpenScoreWindow(false);
 }
 
-// --- The table
+// --- Leaderboard
 
-// Lets made-up players score up to now. False while the content that their points depend on isn't there.
+// Updates the scores of the bots. Returns false while the content on which these depend isn't available.
 bool TournamentEvent::LetOthersPlay(Match& match) const {
     auto* local = dynamic_cast<MatchLocalAbstract*>(&match);
     if (!local) return true;
@@ -243,14 +243,14 @@ Task<TournamentTable> TournamentEvent::MakeRequests() {
     co_return result;
 }
 
-// --- The end
+// --- End of a run
 
 void TournamentEvent::RunToEnd() {
     Timer().Stop();
     if (Duration().ticks > 0) Timer().Start(std::max(1, static_cast<int>(Duration().TotalSeconds())));
 }
 
-// False when the servers' time can't be had; then it stays as it is.
+// Sets the timer by the server's clock. Returns false and leaves it unchanged if that can't be reached.
 Task<bool> TournamentEvent::SyncTimer() {
     const int64_t now = co_await servers_->GetUnixTimestamp();
     if (now < 1) co_return false;
@@ -264,7 +264,7 @@ void TournamentEvent::OnTimerFinish() {
     if (State() == EventState::Active) Stop();
 }
 
-// Once for each run, whoever notices first that it is over.
+// Called by whatever notices first that the run is over. Further calls have no effect.
 void TournamentEvent::EndRun() {
     network_.ExecuteWhenNetworkConnected({*this, [this] {
         if (State() == EventState::Started && ending_.IsDone()) ending_ = Ending();
@@ -277,11 +277,11 @@ Task<> TournamentEvent::Ending() {
     co_await NextFrame();
     for (int attempt = 1; run == run_ && attempt <= attempts; ++attempt) {
         const auto match = GetMatch();
-        if (!match) co_return Complete();  // nobody knows how it went
+        if (!match) co_return Complete();  // the result is unknown
         bool isKnown = mustEnd_;
         if (!isKnown) isKnown = co_await IsOver();
         if (run != run_) co_return;
-        if (isKnown && !mustEnd_ && Timer().IsActive()) co_return;  // it lasts longer
+        if (isKnown && !mustEnd_ && Timer().IsActive()) co_return;  // it has been extended
         if (isKnown) isKnown = co_await FindPlace();
         if (run != run_) co_return;
         if (isKnown) co_return Complete();
@@ -290,8 +290,9 @@ Task<> TournamentEvent::Ending() {
     if (run == run_) Log().Error("OnTimerFinishInternal Can't sync timer");
 }
 
-// Whether the service has told that. When it goes on, the timer runs again. Against made-up players nobody waits longer
-// than a day for a service that may have forgotten the match, or be gone: their table lies on the phone.
+// Returns whether it is known if the run is over. If it goes on, the timer is active again. A match against bots is
+// over at the latest a day after its end, even without a response: the service may have forgotten the match or no
+// longer exist, and the table is stored on the device.
 Task<bool> TournamentEvent::IsOver() {
     const auto match = GetMatch();
     const auto updated = co_await Tournaments().UpdateMatch(match);
@@ -301,7 +302,7 @@ Task<bool> TournamentEvent::IsOver() {
     co_return co_await SyncTimer();
 }
 
-// False when the table can't be had.
+// Determines the player's rank. Returns false if the leaderboard can't be loaded.
 Task<bool> TournamentEvent::FindPlace() {
     const auto match = GetMatch();
     const int run = run_;
@@ -327,7 +328,7 @@ void TournamentEvent::Finish(EventEnd end) {
     prizes_.reset();
 }
 
-// The place, what it brings and what was reached on the way wait for the player in one window.
+// The rank, its prize and the gifts that the player hasn't taken yet are shown in one window.
 void TournamentEvent::OnPay(EventEnd) {
     const auto match = GetMatch();
     const auto onTheWay = LeftOnTheWay();
@@ -349,7 +350,7 @@ void TournamentEvent::OnPay(EventEnd) {
     }
     if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get())) {
         const auto rows = local->GetLeaderboard().Items;
-        const size_t best = place_ && place_->Rank == 1 ? 1 : 0;  // of the others
+        const size_t best = place_ && place_->Rank == 1 ? 1 : 0;  // index of the best other player
         AnalyticsEvent event("tournament_end_tbs");
         event.AddAttribute("tournament_id", match->TournamentId).AddAttribute("table_id", match->Id);
         Send(event.AddMetric("entity_value", best < rows.size() ? static_cast<double>(rows[best].Score) : -1));
@@ -361,7 +362,7 @@ void TournamentEvent::OnOver(EventEnd) {
     const auto windows = Container::Get<IWindowsManager>();
     windows->RemoveWindowFromQueue(windows_ + "Join");
     windows->RemoveWindowFromQueue(windows_ + "Score");
-    TimerFinishEvent.Raise();  // closes those that are open
+    TimerFinishEvent.Raise();  // closes windows that are open
 }
 
 void TournamentEvent::OnEndlessModeChanged(bool) {

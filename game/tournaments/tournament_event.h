@@ -1,6 +1,7 @@
-// A tournament as a live event. It is offered when the service has one that the player may enter; so many points lead
-// in, and from then on they count in its table. The service's clock says when it ends: then the place is read, and what
-// it brings waits in the result's window. All that an answer changes first asks whether the run still goes on.
+// A tournament as a live event. It is offered if the service has one that the player may enter. A minimum of points is
+// needed to join; from then on, points count in its leaderboard. The service's clock decides when the tournament ends:
+// the player's rank is then read, and a window with the result is queued. Code that continues after a request first
+// checks that the run is still the same.
 #pragma once
 #include "engine/services/requests/network_reachability.h"
 #include "engine/time/server_time.h"
@@ -18,7 +19,7 @@ enum class SearchTournamentState { Success = 0, NetworkError = 1, TournamentNotF
 struct TournamentTable {
     SearchTournamentState state = SearchTournamentState::NetworkError;
     DeduzUrazod::Leaderboard leaderboard = {};
-    std::optional<DeduzUrazod::LeaderboardItem> player = {};  // nothing as long as there are no points
+    std::optional<DeduzUrazod::LeaderboardItem> player = {};  // nullopt until the player has points
 };
 
 class TournamentEvent : public GameEventInfo {
@@ -29,34 +30,34 @@ class TournamentEvent : public GameEventInfo {
     bool IsAvailable() const override;
     TimeSpan Duration() const override;  // until the tournament ends
     void Activate() override;
-    void OnMainButtonClickAction() override;  // leads to the invitation, or to the table
+    void OnMainButtonClickAction() override;  // opens the invitation or the leaderboard
     std::string CurrencyIcon() const override { return currencyIcon_; }
 
-    void LookForTournament();                 // if there could be one for the player, and the last one has ended
-    std::shared_ptr<Match> GetMatch() const;  // null outside of a run, and before it is entered
+    void LookForTournament();                 // no-op while a run is on, or if the player can't have one
+    std::shared_ptr<Match> GetMatch() const;  // null outside of a run, and before the player has joined
 
     // --- Points
     void PostScore(int64_t score) { Count(score, false); }
     void OnGuestPays(Vector2 from) override;
-    Event<Vector2> OnPointsThrown;                           // they count already, and fly from there to who shows them
-    std::pair<int64_t, int64_t> GetCurJoinProgress() const;  // what the player has, and what it takes to come in
+    Event<Vector2> OnPointsThrown;                           // where counted points start their flight to the card
+    std::pair<int64_t, int64_t> GetCurJoinProgress() const;  // the player's points, and those required to join
     Event<int64_t> OnJoinProgressChanged;
     Event<> OnJoinedTournament;
 
     // --- For windows
-    Task<SearchTournamentState> Join();  // ends the run when there is nothing to enter any more
+    Task<SearchTournamentState> Join();  // ends the run if there is nothing left to join
     Task<TournamentTable> MakeRequests();
-    std::shared_ptr<Reward> GetReward(int rank);  // null: none
+    std::shared_ptr<Reward> GetReward(int rank);  // null if none
     static void Describe();
 
   protected:
-    // `windows`: how the names of its windows begin. `scripts`: the folder of its script.
+    // `windows`: prefix of the window names. `scripts`: folder of the script.
     TournamentEvent(const char* settings, const char* windows, const char* scripts, const char* currencyIcon);
 
-    void PostFromGuest(int64_t score) { Count(score, true); }           // told when the guest gives them
-    virtual void OnPoints(int64_t) {}                                   // stored together with them
-    virtual void OnEntered() {}                                         // stored together with the start
-    virtual std::shared_ptr<Reward> LeftOnTheWay() { return nullptr; }  // what was reached and not yet taken
+    void PostFromGuest(int64_t score) { Count(score, true); }           // displayed from OnGuestPays() on
+    virtual void OnPoints(int64_t) {}                                   // same transaction as the points
+    virtual void OnEntered() {}                                         // part of the transaction that stores the start
+    virtual std::shared_ptr<Reward> LeftOnTheWay() { return nullptr; }  // gifts that were reached, but not taken
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     void OnActivate() override;
     void OnActivated() override;
@@ -71,7 +72,7 @@ class TournamentEvent : public GameEventInfo {
     bool IsOnItsWay() const { return isOnItsWay_; }
 
   private:
-    bool IsRightMode() const;  // whether the board goes on without story orders, or not
+    bool IsRightMode() const;  // whether the event belongs to the board's current mode: story or endless
     Task<> Search();
     Task<SearchTournamentState> Enter();
     void Begin();
@@ -97,16 +98,16 @@ class TournamentEvent : public GameEventInfo {
     const std::shared_ptr<DeduzUrazod::TimeService> servers_ = Make<DeduzUrazod::TimeService>();
     DeduzUrazod::NetworkConnectController network_;
 
-    int64_t tournamentEndTime_ = 0;  // by the servers' clock, in Unix milliseconds; 0: there is none
-    DateTime endsAt_;                // the same by the phone's
+    int64_t tournamentEndTime_ = 0;  // by the server's clock, in Unix milliseconds; 0 if there is none
+    DateTime endsAt_;                // the same by the device's clock
     int64_t minScoreToJoin_ = 0;
     SendScoreHelper score_;
     std::optional<RankPrizes<Reward>> prizes_;
 
-    int run_ = 0;                                        // grows with each beginning and end
-    bool isOnItsWay_ = false;                            // points of a guest
-    bool mustEnd_ = false;                               // whatever the servers' clock says
-    std::optional<DeduzUrazod::LeaderboardItem> place_;  // the player's last one
+    int run_ = 0;                                        // incremented at the start and the end of each run
+    bool isOnItsWay_ = false;                            // points of a guest, not displayed yet
+    bool mustEnd_ = false;                               // regardless of the server's clock
+    std::optional<DeduzUrazod::LeaderboardItem> place_;  // the player's final rank
     Task<> search_, ending_, opening_;
 };
 

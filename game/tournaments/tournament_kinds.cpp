@@ -69,7 +69,7 @@ void GameEventMergeTournamentInfo::OnPoints(int64_t points) {
     AfterCommit([this] { OnActivityValueChanged.Raise(); }, &OnActivityValueChanged);
 }
 
-// What the player had before coming in counts from now on.
+// Points from before joining count towards the gifts as well.
 void GameEventMergeTournamentInfo::OnEntered() { Reach(); }
 
 void GameEventMergeTournamentInfo::Reach() {
@@ -100,7 +100,7 @@ std::shared_ptr<Reward> GameEventMergeTournamentInfo::LeftOnTheWay() {
     return Gifts().Count() > 0 ? gifts_.TakeAll() : nullptr;
 }
 
-// The merge screen wipes its own marks when it is there.
+// Removes the points from stored items. The merge screen does that itself while it exists.
 void GameEventMergeTournamentInfo::OnOver(EventEnd end) {
     TournamentEvent::OnOver(end);
     if (Container::Get<IScenesManager>()->GetSceneObject("merge_game")) return;

@@ -5,7 +5,7 @@
 
 namespace Game::GameEvents {
 
-// The Flower Show: merges leave points on items, which count when they are used up. It has gifts on the way.
+// The Flower Show: merges put points on items, which count when the items are used up. It also has gifts on the way.
 class GameEventMergeTournamentInfo final : public TournamentEvent {
   public:
     GameEventMergeTournamentInfo()
@@ -16,9 +16,9 @@ class GameEventMergeTournamentInfo final : public TournamentEvent {
     void OnOrderFilled(const MergeGames::BaseTask& order, const std::vector<MergeGames::BoardEvent>& taken) override;
     bool OnBoardEvent(const MergeGames::BoardEvent& event) override;
 
-    // --- Gifts on the way
+    // --- Gifts
     const GiftTrack& Gifts();
-    std::shared_ptr<Reward> HandleWaypointReward(int index);  // gives it to the player. Null: they have it already
+    std::shared_ptr<Reward> HandleWaypointReward(int index);  // gives it to the player; null if they have it already
     void ResetHandledActivities();
     Event<> OnActivityValueChanged;
     static void Describe();
@@ -37,11 +37,11 @@ class GameEventMergeTournamentInfo final : public TournamentEvent {
     void StoreGifts();
 
     GiftTrack gifts_;
-    bool isRead_ = false;  // which gifts there are
+    bool isRead_ = false;  // whether the gifts of the match have been read
 };
 
-// The Golden Sheaf, for those who have finished story and gardens: wishes bring points. This one is played against real
-// players, B against made-up ones; they share settings, script and windows.
+// The Golden Sheaf, for players who have finished the story and the gardens: orders give points. This variant is played
+// against real players, B against bots. They share settings, script and windows.
 class GameEventEndgameTournamentInfo : public TournamentEvent {
   public:
     GameEventEndgameTournamentInfo()

@@ -1,19 +1,19 @@
-// Which match a tournament of a type is played in: against real players or made-up ones.
+// Creates the match for each type of tournament: against real players or against bots.
 #pragma once
 #include "engine/services/tournaments/match.h"
 
 namespace Game {
 
-// What the remote values of both tournaments tell.
+// The remote settings of each tournament.
 struct TournamentSettings {
-    int Active = 0;  // not 0: it may run
+    int Active = 0;  // not 0: enabled
     int StartLevel = 0;
-    int SendScoreMinLimit = 0;  // of what is sent at once to a match against real players
+    int SendScoreMinLimit = 0;  // against real players: smaller scores aren't sent at once
     static void Describe();
 };
 
-// `data` is what is stored of it; empty for a new one. Null, with an error line, when that can't be read or nobody knows
-// the type.
+// `data` is the stored match, or empty for a new one. Returns null and logs an error if it can't be read or the type is
+// unknown.
 std::shared_ptr<DeduzUrazod::Match> CreateMatch(const std::string& type, const std::string& data = {});
 
 }  // namespace Game

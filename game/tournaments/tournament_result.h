@@ -1,4 +1,5 @@
-// How a tournament ended. It waits until the player has taken what it brings, however often the game ends before.
+// The result of a tournament. Stored until the player has taken the prizes, however often the game restarts before
+// that.
 #pragma once
 #include "game/hud/windows_helper.h"
 #include "game/rewards/reward.h"
@@ -13,7 +14,7 @@ class TournamentResultModel final : public WinModelBase {
     std::string Window;
     int Rank = 0;
     int64_t Score = 0;
-    std::shared_ptr<Reward> Prize, OnTheWay;  // of the place, and gifts that were reached; null: none
+    std::shared_ptr<Reward> Prize, OnTheWay;  // for the rank, and gifts not taken before; null if none
 };
 
 }  // namespace Game::GameEvents

@@ -33,7 +33,7 @@ void ETLeaderboardItemUIChestReward::Describe() {
     c.parts<&ETLeaderboardItemUIChestReward::trophyIcon_>();
 }
 
-// --- The table
+// --- Leaderboard
 
 void TournamentView::Initialize(TournamentEvent& event, const Action<>& whenAsked) {
     event_ = &event;
@@ -51,7 +51,7 @@ Task<> TournamentView::Load(Action<> whenAsked) {
     spinner_->Host().SetActive(true);
     spinner_->Show();
     table_ = co_await event_->MakeRequests();
-    if (table_.state == SearchTournamentState::TournamentFinished) co_return;  // its windows close
+    if (table_.state == SearchTournamentState::TournamentFinished) co_return;  // the event closes the window
     if (whenAsked) whenAsked();
     spinner_->Hide();
     spinner_->Host().SetActive(false);
@@ -63,7 +63,7 @@ Task<> TournamentView::Load(Action<> whenAsked) {
     co_await ShowPlayer();
 }
 
-// By the player's id; by the rank only where the table doesn't know that.
+// Compares player IDs, and ranks only if the list doesn't contain the player's ID.
 int TournamentView::FindOwnRow() const {
     using Item = DeduzUrazod::LeaderboardItem;
     if (!table_.player) return -1;
@@ -73,7 +73,7 @@ int TournamentView::FindOwnRow() const {
     return own != items.end() ? static_cast<int>(own - items.begin()) : -1;
 }
 
-// As soon as there is a network, it tries again by itself.
+// Retries by itself as soon as there is a network.
 void TournamentView::ShowTrouble() {
     errorMessage_->SetActive(true);
     btnRetry_->Host().SetActive(network_.IsConnected());
@@ -117,7 +117,7 @@ Task<> TournamentView::ShowPlayer() {
     if (from != to) co_await Fly(from, to);
 }
 
-// The list follows, so that the player stays in its middle. Each row passed is heard, one higher than the other.
+// The list scrolls along, so that the player's row stays in its middle. Each row that it passes plays a higher note.
 Task<> TournamentView::Fly(float from, float to) {
     constexpr float seconds = 0.8f, pause = 0.35f;
     const int first = static_cast<int>(from) + 1, now = table_.player->Rank;
@@ -136,7 +136,7 @@ Task<> TournamentView::Fly(float from, float to) {
     if (!isForced && to < from) ownRow_->Land();
 }
 
-// Of the scroll view, so that this place is in the middle as far as the list reaches.
+// Returns the scroll position that centers this place, as far as the list reaches.
 float TournamentView::PositionFor(float place) const {
     const float row = rowPrefab_->Host().Size().y + rows_->Gap();
     const float inView = scrollView_->Viewport().Size().y / row;
@@ -150,7 +150,8 @@ void TournamentView::OnLateUpdate() {
 }
 
 void TournamentView::PlaceOwnRow() {
-    // While the own row flies, those that it hasn't passed yet stand one place further towards its goal.
+    // While the player's row flies, the rows that it hasn't passed yet are shifted by one place towards its
+    // destination.
     const float step = rowPrefab_->Host().Size().y + rows_->Gap();
     int index = rows_->FirstIndex();
     for (const Object* shown : rows_->ActiveRows()) {

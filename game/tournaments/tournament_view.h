@@ -1,5 +1,5 @@
-// The table of a tournament. The player's row lies over the list: it follows its place, sticks to the edge behind which
-// that is, and flies there from its last place when the player comes back.
+// The leaderboard of a tournament. The player's row lies above the list: it follows its place, sticks to an edge while
+// that is out of sight, and flies there from the previous place when the player returns.
 #pragma once
 #include "engine/scenes/animation_handler.h"
 #include "engine/ui/components/optimized_scroll_view.h"
@@ -11,7 +11,7 @@
 
 namespace Game::GameEvents {
 
-// With a chest for what the place brings.
+// A row with a chest for the prize of its rank.
 class MTLeaderboardItemUIChestReward : public LeaderboardItemUIBase {
   public:
     virtual void SetReward(int rank, const std::shared_ptr<Reward>& reward);
@@ -20,7 +20,7 @@ class MTLeaderboardItemUIChestReward : public LeaderboardItemUIBase {
   private:
     Ref<UI::RewardObjectChest> rewardsPanel_;
 };
-// Which tells when there is a trophy in it.
+// Also shows whether the prize includes a trophy.
 class ETLeaderboardItemUIChestReward final : public MTLeaderboardItemUIChestReward {
   public:
     void SetReward(int rank, const std::shared_ptr<Reward>& reward) override;
@@ -32,9 +32,9 @@ class ETLeaderboardItemUIChestReward final : public MTLeaderboardItemUIChestRewa
 
 class TournamentView final : public Component, public UpdateHandler {
   public:
-    // `whenAsked`: once the service has answered for the first time, whatever it said.
+    // `whenAsked` is called after the first response of the service, whether successful or not.
     void Initialize(TournamentEvent& event, const Action<>& whenAsked = {});
-    // The player's row waits with its flight.
+    // While locked, the player's row waits at its previous place.
     void SetLockRankAnimation(bool isLocked) { isFlightLocked_ = isLocked; }
     static void Describe();
 
@@ -62,9 +62,9 @@ class TournamentView final : public Component, public UpdateHandler {
     Ref<TournamentEvent> event_;
     TournamentTable table_;
     std::string defaultName_;
-    int ownIndex_ = -1;                // of the row under the player's; -1: that isn't in the list
-    float ownPlace_ = -1;              // where the player's row is, also between two others
-    std::optional<Vector2> firstRow_;  // in the list's own space
+    int ownIndex_ = -1;                // in the list, of the row that the player's row replaces; -1 if there is none
+    float ownPlace_ = -1;              // where the player's row is: a fraction while it is between two others
+    std::optional<Vector2> firstRow_;  // in the list's coordinates
     bool isFlightLocked_ = false;
     Task<> loading_;
     Animations movements_{*this};

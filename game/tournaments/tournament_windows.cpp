@@ -14,7 +14,7 @@ namespace Game::GameEvents {
 
 using namespace DeduzUrazod;
 
-// --- The invitation
+// --- Invitation
 
 void WinTournamentJoinAbstract::Initialize(const Ref<TournamentEvent>& event) {
     WinGameEventAbstract::Initialize(event);
@@ -40,7 +40,7 @@ Task<> WinTournamentJoinAbstract::Join() {
     BeginWaiting();
     const SearchTournamentState state = co_await tournament_->Join();
     EndWaiting();
-    if (IsClosing()) co_return;  // the show has ended meanwhile
+    if (IsClosing()) co_return;  // the tournament has ended meanwhile
     if (state != SearchTournamentState::NetworkError) co_return Close();
     Open<Win1BtnDlg>(Translated("common", "INTERNET_CONNECT_ERROR"));
 }
@@ -58,7 +58,7 @@ void WinTournamentJoinAbstract::Describe() {
     Class<WinEndgameTournamentJoin>("Game.GameEvents.WinEndgameTournamentJoin").bases<WinTournamentJoinAbstract>();
 }
 
-// --- The table
+// --- Leaderboard
 
 void WinTournamentScore::Describe() {
     Class<WinTournamentScore> c("Game.GameEvents.WinTournamentScore");
@@ -101,7 +101,7 @@ void WinMergeTournamentScore::ShowProgress(GiftTrack::Progress progress) {
         Format(GetString("GIFTS_COUNTER"), std::min(gifts.HandledWaypointIndex() + 2, gifts.Count()), gifts.Count()));
 }
 
-// What the next one holds.
+// Shows what the next gift contains.
 void WinMergeTournamentScore::ShowGift() {
     const GiftTrack& gifts = tournament_->Gifts();
     const auto& gift = gifts.WaypointsData()[std::min(gifts.CurWaypointIndex(), gifts.Count() - 1)];
@@ -157,7 +157,7 @@ void WinMergeTournamentHelp::Describe() {
     c.bases<WindowAbstract>();
 }
 
-// --- The result
+// --- Result
 
 void WinTournamentFinish::Initialize(const std::shared_ptr<TournamentResultModel>& result) {
     WinGameEventAbstract::Initialize({});

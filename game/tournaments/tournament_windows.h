@@ -1,5 +1,4 @@
-// The windows of the tournaments: invitation, table and result of each, and one that helps. They ask the event for all that
-// they show.
+// The windows of the tournaments: invitation, leaderboard, result and help. They get all their data from the event.
 #pragma once
 #include "game/events/win_contest_result.h"
 #include "game/tournaments/tournament_kinds.h"
@@ -8,7 +7,7 @@
 
 namespace Game::GameEvents {
 
-// How many points it takes, or that the player may come in.
+// Shows how many points are required, or that the player may join.
 class WinTournamentJoinAbstract : public WinGameEventInfoAbstract {
   public:
     void Initialize(const Ref<TournamentEvent>& event);
@@ -41,7 +40,7 @@ class WinTournamentScore : public WinGameEventAbstract {
     Ref<Group> customBack_;
 };
 
-// With the gifts on the way: those that were reached come one after the other, then the player's row flies.
+// Also gives the gifts: those that were reached open one after the other, then the player's row moves to its new place.
 class WinMergeTournamentScore final : public WinTournamentScore {
   public:
     void Initialize(const Ref<GameEventMergeTournamentInfo>& event);

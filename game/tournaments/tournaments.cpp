@@ -28,7 +28,7 @@ bool Exists(const std::shared_ptr<Match>& match, const char* question) {
     return match != nullptr;
 }
 
-// An answer that can't be read is one of a service that doesn't work.
+// Treats a response that can't be parsed as a failure of the service.
 template <class T, class F>
 Result<T> Read(const ServiceAnswer& answer, const F& content) {
     constexpr int cantEnter = 222;
@@ -44,7 +44,7 @@ Result<T> Read(const ServiceAnswer& answer, const F& content) {
     return result;
 }
 
-// For scripts, which can't wait.
+// For scripts, which can't await tasks.
 Task<> TellUpcoming(TournamentManager& manager, std::string type, Action<std::shared_ptr<Tournament>> whenKnown) {
     const auto found = co_await manager.FindUpcomingTournamentToParticipateIn(std::move(type));
     whenKnown(found.Content ? std::make_shared<Tournament>(*found.Content) : nullptr);
@@ -83,7 +83,7 @@ ITournamentManager::MatchPtr TournamentManager::GetMatch(const std::string& type
     return match;
 }
 
-// False for a match that has ended while the service was asked: it must not be stored again.
+// Returns false for a match that was finished while a request was pending: it must not be stored again.
 bool TournamentManager::IsCurrent(const MatchPtr& match) const {
     const auto known = matches_.find(TypeOf(*match));
     return known != matches_.end() && known->second == match;
@@ -219,7 +219,7 @@ Task<Result<bool>> TournamentManager::SubmitAllScores(MatchPtr match) {
     co_return co_await Submit(match, {}, true);
 }
 
-// A score that waits for its turn may have been sent with all others meanwhile.
+// If the waiting scores were merged in the meantime, this one is no longer sent by itself.
 Task<Result<bool>> TournamentManager::Submit(MatchPtr match, std::optional<int64_t> score, bool isAll) {
     const int merges = merges_;
     while (!submission_.IsDone()) co_await NextFrame();
@@ -275,8 +275,9 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
     co_return done;
 }
 
-// The answer got lost, or the game was closed before it came. The player's sum in the table tells whether the score arrived;
-// where that fits neither, it is sent again rather than lost.
+// Resolves a score whose response was lost, or didn't arrive before the game was closed. The player's sum in the
+// leaderboard shows whether the service has counted the score. If the sum fits neither case, the score is sent again
+// rather than lost.
 Task<RequestResult> TournamentManager::LookForUnheardScore(MatchPtr match) {
     const Result<LeaderboardItem> player = co_await GetPlayerLeaderboardPosition(match);
     if (!player.Success()) co_return player.RequestResult;
@@ -288,7 +289,7 @@ Task<RequestResult> TournamentManager::LookForUnheardScore(MatchPtr match) {
     co_return RequestResult::Success;
 }
 
-// --- News
+// --- Periodic search
 
 void TournamentManager::ScheduleGameEventsUpdate(int seconds, bool now) {
     const auto timers = Container::Get<ITimersScheduler>();

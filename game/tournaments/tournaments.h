@@ -1,6 +1,6 @@
-// The player's tournaments, each by its type: the name of the live event that plays it. Its match is stored until it is
-// over, with the points that the service hasn't heard of yet. Matches against made-up players are found, entered and looked
-// up at the service, too; only their points and tables lie on the phone.
+// The player's tournaments by type, which is the name of their live event. A match is stored until it is over,
+// including the points that the service hasn't confirmed. Matches against bots are also found, entered and checked
+// through the service; only their points and tables are kept on the device.
 #pragma once
 #include "engine/core/container.h"
 #include "engine/services/tournaments/match.h"
@@ -22,35 +22,35 @@ class ITournamentManager {
 
     virtual ~ITournamentManager() = default;
 
-    // --- One attempt each: whoever asks tells the player, and tries again
-    // The one that began first of those that the player may enter. Success without content: there is none.
+    // --- Requests. Each makes a single attempt; the caller informs the player and retries.
+    // Returns the earliest tournament that the player may enter. Succeeds without content if there is none.
     virtual Task<Result<Tournament>> FindTournamentToParticipateIn(std::string type) = 0;
     virtual Task<Result<Tournament>> FindUpcomingTournamentToParticipateIn(std::string type) = 0;
-    virtual Task<Result<MatchPtr>> EnterToTournament(Tournament tournament) = 0;  // takes the place of an earlier match
-    virtual Task<Result<MatchPtr>> UpdateMatch(MatchPtr match) = 0;               // whether it still takes points
+    virtual Task<Result<MatchPtr>> EnterToTournament(Tournament tournament) = 0;  // replaces an earlier match
+    virtual Task<Result<MatchPtr>> UpdateMatch(MatchPtr match) = 0;               // whether it still accepts points
     virtual Task<Result<Leaderboard>> GetLeaderboard(MatchPtr match, int topItemsCount) = 0;
     virtual Task<Result<LeaderboardItem>> GetPlayerLeaderboardPosition(MatchPtr match) = 0;
 
-    // --- Points. They are stored before anybody is asked, and wait there for a network.
+    // --- Points. They are stored before they are sent, and wait there for a network.
     virtual Task<Result<bool>> SubmitScore(MatchPtr match, int64_t score) = 0;
-    virtual bool AddScoreToSubmit(const MatchPtr& match, int64_t score) = 0;  // false: it takes none any more
+    virtual bool AddScoreToSubmit(const MatchPtr& match, int64_t score) = 0;  // false: the match accepts no more
     virtual bool HasScoreForSubmit(const MatchPtr& match) const = 0;
-    virtual Task<Result<bool>> SubmitAllScores(MatchPtr match) = 0;  // also few of them
+    virtual Task<Result<bool>> SubmitAllScores(MatchPtr match) = 0;  // including small ones
 
-    // --- What is stored
-    virtual MatchPtr GetMatch(const std::string& type) = 0;  // null: none
+    // --- Stored matches
+    virtual MatchPtr GetMatch(const std::string& type) = 0;  // null if none
     bool HasMatch(const std::string& type) { return GetMatch(type) != nullptr; }
     virtual void UpdatePlayerRank(const MatchPtr& match, int rank) = 0;
     virtual void FinishMatch(const MatchPtr& match) = 0;
 
-    // What else requests tell of the player. One for each type.
+    // Adds player attributes to the requests for a type. One handler per type.
     virtual void AddAttributesHandlerToTournamentType(const std::string& type, const AttributesHandler& handler) = 0;
     virtual void RemoveAttributesHandlerToTournamentType(const std::string& type) = 0;
 
-    // --- Lets the events look for tournaments, again and again after so many seconds
+    // --- Periodic search: lets the events look for tournaments every `seconds`
     virtual void ScheduleGameEventsUpdate(int seconds, bool now) = 0;
     virtual void StopGameEventsUpdate() = 0;
-    virtual void ForceGameEventsUpdate() = 0;  // now, and then after a whole period
+    virtual void ForceGameEventsUpdate() = 0;  // now, then again after a full period
 };
 
 class TournamentManager final : public Owner, public ITournamentManager {
@@ -93,10 +93,10 @@ class TournamentManager final : public Owner, public ITournamentManager {
     void UpdateGameEvents();
 
     std::shared_ptr<DeduzUrazod::IGameOnManager> service_ = DeduzUrazod::Container::Get<DeduzUrazod::IGameOnManager>();
-    std::map<std::string, MatchPtr> matches_;  // that were looked up; null: there is none
+    std::map<std::string, MatchPtr> matches_;  // those that were looked up; null if there is none
     std::map<std::string, AttributesHandler> handlers_;
     Task<Result<bool>> submission_;  // one at a time
-    int merges_ = 0;                 // how often all that waited was sent together
+    int merges_ = 0;                 // number of times that the waiting scores were merged
 };
 
 }  // namespace Game

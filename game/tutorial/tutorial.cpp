@@ -38,7 +38,7 @@ void Tutorial::SetCompleted(const std::string& name) {
     SendAfterCommit(AnalyticsEvent("tutorial").AddAttribute("entity_name", name));
 }
 
-// --- One step
+// --- The current step
 
 void Tutorial::Show(const std::string& name, const Action<>& onClose) {
     if (current_) {
@@ -50,7 +50,7 @@ void Tutorial::Show(const std::string& name, const Action<>& onClose) {
     }
     std::shared_ptr<TutorialEntityBase> step;
     if (!script_.CallCachedFunction("extern_Show", Into(step), name, movements_) || !step) return;
-    UpdateLayouts();  // what it points at has its last place then
+    UpdateLayouts();  // moves its targets to their final positions
     current_ = step;
     onClose_ = onClose;
     current_->Show();
@@ -70,7 +70,7 @@ void Tutorial::End(bool isDone) {
     current_ = nullptr;
 }
 
-// Takes the step away: it isn't done, and nobody is told.
+// Removes the step without completing it or calling its callback.
 void Tutorial::TakeAway() {
     onClose_ = {};
     const auto step = std::exchange(current_, nullptr);
@@ -86,7 +86,7 @@ void Tutorial::OnSceneDeactivated(const Ref<SceneBase>& scene) {
     if (isIts) TakeAway();
 }
 
-// --- It holds nobody
+// --- The player does something else
 
 Task<> Tutorial::Watch() {
     const std::shared_ptr<TutorialEntityBase> watched = current_;
@@ -94,7 +94,7 @@ Task<> Tutorial::Watch() {
     shownSince_ = TheOutside().SinceStart();
     while (current_ == watched) {
         if (watched->IsSomethingGone() || IsCompleted(watched->Name())) co_return Close();
-        if (screen != TheScreen().CanvasSize()) {  // the phone was turned or unfolded
+        if (screen != TheScreen().CanvasSize()) {  // the device was rotated or unfolded
             screen = TheScreen().CanvasSize();
             UpdateLayouts();
             watched->Place();
@@ -103,8 +103,8 @@ Task<> Tutorial::Watch() {
     }
 }
 
-// A step that only tells something goes with the first touch after a second. Any other one steps aside when the finger
-// isn't on what it points at.
+// A step that only shows a text ends with the first touch after a second. Other steps give way if the touch isn't on
+// one of their targets.
 void Tutorial::OnTouch(const Touch& touch) {
     if (!current_ || touch.phase != TouchPhase::Began || Container::Get<IWindowsManager>()->IsModalWindowOpened())
         return;

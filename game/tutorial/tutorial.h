@@ -1,7 +1,9 @@
-// The first steps of a new player: a hand points at something, a guest says why. One is shown at a time. The scenes'
-// scripts know when (first_steps.lua), _configs/tutorial_config.lua makes what is seen, and this remembers what is done.
+// The tutorial for new players: a hand points at something, a guest explains why. One step is shown at a time. The
+// scripts of the scenes decide when (first_steps.lua), _configs/tutorial_config.lua creates what is shown, and this
+// class stores which steps are completed.
 //
-// No step holds the player: it steps aside when something else is done, and goes when what it points at goes.
+// A step never blocks the player: it gives way when the player does something else, and closes when its target
+// disappears.
 #pragma once
 #include <set>
 
@@ -24,13 +26,13 @@ class ITutorial {
   public:
     virtual ~ITutorial() = default;
     virtual bool IsActive() const = 0;  // a step is on the screen
-    // Refused while another one is shown; nothing where the script has no such step now.
+    // Logs an error if another step is shown. Does nothing if the script has no such step at the moment.
     virtual void Show(const std::string& name, const Action<>& onClose = {}) = 0;
-    virtual void Hide() = 0;                                      // it is done
-    virtual void Close() = 0;                                     // it isn't, and comes again
-    virtual void SetCompleted(const std::string& name) = 0;       // "*" for all, of a player who knows the game
-    virtual bool IsCompleted(const std::string& name) const = 0;  // in any case of letters
-    virtual bool IsNameEqual(const std::string& name) const = 0;  // that one is shown
+    virtual void Hide() = 0;                                      // completes the step
+    virtual void Close() = 0;                                     // closes the step, which will be shown again
+    virtual void SetCompleted(const std::string& name) = 0;       // "*" for all steps, if the player knows the game
+    virtual bool IsCompleted(const std::string& name) const = 0;  // ignores case
+    virtual bool IsNameEqual(const std::string& name) const = 0;  // whether this step is shown
 
     Event<const std::string&> OnShowHandler, OnCloseHandler;
 };

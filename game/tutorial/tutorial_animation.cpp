@@ -14,7 +14,7 @@ using namespace DeduzUrazod;
 
 // --- Targets
 
-// Depth first; never the parent itself.
+// Searches the children first, then their descendants. Never returns the parent itself.
 static Object* FindDeepChild(const Object& parent, std::string_view name) {
     for (Object* child : parent.Children())
         if (child->Name() == name) return child;
@@ -23,7 +23,7 @@ static Object* FindDeepChild(const Object& parent, std::string_view name) {
     return nullptr;
 }
 
-// The number counts the children that hold such an object.
+// Counts the children that are parents of such an object, from 0 on.
 static Object* FindNumbered(const Object& parent, std::string_view name, int number) {
     for (const Object* child : parent.Children()) {
         Object* found = FindDeepChild(*child, name);
@@ -52,7 +52,7 @@ Object* TutorialHelper::SearchTargetObject(const Object& scene, std::string_view
     return target;
 }
 
-// --- What is common to all that is shown
+// --- Parts of a step
 
 static const VortaLog log = LogManager::GetLogger("TutorialHelper");
 

@@ -1,5 +1,5 @@
-// What a first step shows: a hand that points, a guest who speaks. The tutorial's script makes these, sets their
-// properties and lets them look for their targets by ApplySettings.
+// A part of a tutorial step: a hand that points, or a guest who speaks. The tutorial's script creates these objects,
+// sets their properties, and calls ApplySettings, which finds their targets.
 #pragma once
 #include "engine/scenes/animation_handler.h"
 #include "platform/base/math.h"
@@ -13,26 +13,27 @@ namespace Game {
 
 class IAnimation : public Owner {
   public:
-    virtual bool ApplySettings() = 0;  // false: it can't be shown now
+    virtual bool ApplySettings() = 0;  // false if it can't be shown now
     virtual void Start() = 0;
-    virtual void Place() {}        // anew, when what it belongs to has moved
-    virtual void StepAside() = 0;  // the player does something else: nothing may hide that
+    virtual void Place() {}        // called when the layout has changed
+    virtual void StepAside() = 0;  // hides what could cover other parts of the screen
     virtual void Leave() = 0;
     Object* Scene() const;
-    Rect AreaOfTargets(const Object& in) const;  // around all of them, in its space
+    Rect AreaOfTargets(const Object& in) const;  // bounding box, in the coordinates of `in`
 
     std::string TemplatePath, SceneName;
-    std::string ApplySettingsLuaFuncName;  // of the scene's script; gets this, and may add targets
-    std::vector<Ref<Object>> Targets;      // what is meant
+    std::string ApplySettingsLuaFuncName;  // in the scene's script; gets this object and may add targets
+    std::vector<Ref<Object>> Targets;      // what the step points at
     static void Describe();
 
   protected:
     explicit IAnimation(Ref<DeduzUrazod::AnimationHandler> handler) : handler_(std::move(handler)) {}
     bool FindScene();
-    bool CallScene(const std::string& function);  // an empty name is none
-    // A copy of a template, over everything in the scene but below the windows. Null, with an error line, without one.
+    bool CallScene(const std::string& function);  // no-op for an empty name
+    // Adds a copy of a template, above everything in the scene but below the windows. Returns null and logs an error if
+    // there is no such template.
     Object* AddView(const std::string& path, int order, Object& parent) const;
-    void Fade(Ref<Object> view, float to) const;  // it goes when it can't be seen any more
+    void Fade(Ref<Object> view, float to) const;  // destroys the view once it is invisible
     DeduzUrazod::AnimationHandler& Movements() const { return *handler_; }
 
     Ref<DeduzUrazod::LocationScene> scene_;
@@ -41,10 +42,10 @@ class IAnimation : public Owner {
     Ref<DeduzUrazod::AnimationHandler> handler_;
 };
 
-// Things in the trees of scenes, by their names.
+// Finds objects in scenes by name.
 struct TutorialHelper {
-    // "Panel/Button#1": the second object called Button below Panel. Names are parted by "/" or "."; what stands between
-    // them doesn't matter. Null when there is none.
+    // "Panel/Button#1" is the second object called Button below Panel. Names are separated by "/" or "."; objects
+    // between them can be left out. Returns null if there is no such object.
     static Object* SearchTargetObject(const Object& scene, std::string_view path);
     static void Describe();
 };

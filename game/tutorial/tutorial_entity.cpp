@@ -72,7 +72,7 @@ void TutorialEntityButton::OnClick() {
     if (const auto tutorial = tutorial_.lock()) tutorial->Hide();
 }
 
-// --- Helped by the scene's script
+// --- With a function of the scene's script
 
 void TutorialEntityAction::Show() {
     TutorialEntityBase::Show();

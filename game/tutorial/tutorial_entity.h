@@ -1,4 +1,4 @@
-// A first step as the tutorial's script makes it: what is shown, and for some kinds what ends it.
+// A tutorial step as the tutorial's script creates it: what is shown and, for some kinds, what ends it.
 #pragma once
 #include "game/tutorial/tutorial_animation.h"
 #include "platform/ui/controls.h"
@@ -18,11 +18,11 @@ class TutorialEntityBase : public Owner {
     virtual void Show();
     virtual void Hide();
     void StepAside();
-    void Place();  // anew, on a screen of another size
+    void Place();  // called when the screen size has changed
 
     virtual bool OnlyTells() const { return false; }  // the next touch ends it
-    bool ContainsTarget(const Object& object) const;  // it is what is meant, or a part of that
-    bool IsSomethingGone() const;                     // of what is meant
+    bool ContainsTarget(const Object& object) const;  // whether the object is a target, or a part of one
+    bool IsSomethingGone() const;                     // whether a target was destroyed or hidden
     static void Describe();
 
   private:
@@ -30,19 +30,19 @@ class TutorialEntityBase : public Owner {
     Parts parts_;
 };
 
-// On the merge board, whose script knows when it is done.
+// A step on the merge board, whose script ends it.
 class TutorialEntityMergeGame final : public TutorialEntityBase {
   public:
     using TutorialEntityBase::TutorialEntityBase;
 };
-// What is told and asks for nothing.
+// A step that only shows a text.
 class TutorialEntityPopup final : public TutorialEntityBase {
   public:
     using TutorialEntityBase::TutorialEntityBase;
     bool OnlyTells() const override { return true; }
 };
 
-// Done by a press of the first button that each target holds.
+// Ends when the player clicks the first button in one of the targets.
 class TutorialEntityButton final : public TutorialEntityBase {
   public:
     TutorialEntityButton(std::string name, Parts parts, const std::shared_ptr<ITutorial>& tutorial);
@@ -57,7 +57,7 @@ class TutorialEntityButton final : public TutorialEntityBase {
     std::vector<Ref<Button>> buttons_;
 };
 
-// A function of the scene's script is called with true when it begins and with false when it ends.
+// Calls a function of the scene's script with true when the step begins, and with false when it ends.
 class TutorialEntityAction final : public TutorialEntityBase {
   public:
     TutorialEntityAction(std::string name, std::string scene, std::string action, Parts parts)

@@ -8,7 +8,7 @@ namespace Game {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("TutorialHelper");
-constexpr float smallScale = 0.8f;  // of a hand that holds something
+constexpr float smallScale = 0.8f;  // while pressed
 constexpr int lightOrder = 90, handOrder = 96;
 
 }  // namespace
@@ -47,7 +47,7 @@ void TutorialHand::Leave() {
     Fade(std::exchange(light_, nullptr), 0);
 }
 
-// --- Its movements
+// --- Animations
 
 Vector2 TutorialHand::Point(size_t index) const {
     const Object& target = *Targets[std::min(index, Targets.size() - 1)];
@@ -100,7 +100,7 @@ Task<> TutorialHand::Drag() {
     }
 }
 
-// --- The dark around what is meant
+// --- Spotlight
 
 void TutorialHand::ShowLight() {
     light_ = AddView("effects/tutorial_light", lightOrder, scene_->Host());

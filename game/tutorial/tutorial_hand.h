@@ -11,18 +11,18 @@ class TutorialHandView final : public Component {
     static void Describe();
 };
 
-// A hand that taps what is meant, or drags it to the second target. All around that is dark.
+// A hand that taps the target, or drags from it to the second one. Everything around the targets is darkened.
 class TutorialHand final : public IAnimation {
   public:
     explicit TutorialHand(Ref<DeduzUrazod::AnimationHandler> handler) : IAnimation(std::move(handler)) {}
 
     int Angle = 0;              // degrees
-    std::string AnimationType;  // "click_hand", "drag_hand", or "drag_board" between places that don't move
-    float AnimationTime = 1;    // seconds of a tap or a way
-    std::string SceneTargets;   // paths, parted by ";"
+    std::string AnimationType;  // "click_hand", "drag_hand", or "drag_board" between fixed positions
+    float AnimationTime = 1;    // seconds per tap or drag
+    std::string SceneTargets;   // paths, separated by ";"
     bool TrackStartPosition = false;
     bool HasLight = true;
-    void SetPosition(int index, int x, int y);  // beside the middle of the start, 0, or the end, 1
+    void SetPosition(int index, int x, int y);  // offset from the middle of target 0 or 1
 
     bool ApplySettings() override;
     void Start() override;

@@ -46,7 +46,7 @@ void TutorialPopup::Place() {
         PlaceAtTarget();
 }
 
-// What the hand points at beside the cell stays free too, as far as there is room.
+// Keeps the targets beside the cell visible as well, if there is room.
 void TutorialPopup::PlaceAtCell() const {
     const Rect room = parent_->Rectangle(), cell = cell_->RectangleIn(*parent_);
     if (!room.Contains(cell.Center())) return log.Error("SetPosition. Parent is not contains focus rect");
@@ -56,7 +56,7 @@ void TutorialPopup::PlaceAtCell() const {
     view_->SetLocalPosition({view_->LocalPosition().x, bottom + height / 2});
 }
 
-// The target decides only how high the words stand, not how far left or right.
+// The target only determines the vertical position.
 void TutorialPopup::PlaceAtTarget() const {
     const Vector2 target = parent_->ToLocal(Targets[0]->ToWorld(Targets[0]->Rectangle().Center()));
     view_->SetLocalPosition({view_->LocalPosition().x, target.y + Position.y});

@@ -12,17 +12,17 @@ class TutorialPopupView final : public Component {
     static void Describe();
 };
 
-// What a guest says, beside a cell of the board or at a place of the scene.
+// A guest's message, beside a cell of the board or at a fixed position in the scene.
 class TutorialPopup final : public IAnimation {
   public:
     TutorialPopup(Ref<DeduzUrazod::AnimationHandler> handler, std::shared_ptr<DeduzUrazod::LocaleGroup> texts)
         : IAnimation(std::move(handler)), texts_(std::move(texts)) {}
 
-    std::string Parent;  // the path of what it stands in
-    Vector2 Position;    // beside the middle of that; with a target, its height counts from there
+    std::string Parent;  // path of the parent
+    Vector2 Position;    // from the middle of the parent; y from that of the target, if there is one
     std::string MessageId;
-    std::string SetupCellSettingsLuaFuncName;  // like ApplySettingsLuaFuncName, for who calls SetupCellSettings
-    // It stands so far above the cell or, where there is no room, below it.
+    std::string SetupCellSettingsLuaFuncName;  // like ApplySettingsLuaFuncName; its function calls SetupCellSettings
+    // Places the message above the cell or, if there is no room, below it. The offsets are the distances from the cell.
     void SetupCellSettings(const Component& cell, float topOffset, float bottomOffset);
 
     bool ApplySettings() override;

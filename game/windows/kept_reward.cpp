@@ -15,7 +15,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-// A garden may have two stored windows: the first one that is taken leads on.
+// There may be two stored windows for the same garden: the first one that the player closes starts the next garden.
 bool IsCurrent(const WinDecorLocationCompletedModel& garden) {
     return garden.LocationIndex == Container::Get<IDecorLocationsManager>()->CurrentLocationIndex();
 }
@@ -49,7 +49,7 @@ void KeptReward::Describe() {
     c.field("rewards", &KeptReward::rewards_).hidden();
 }
 
-// --- A new level
+// --- New level
 
 void WinPlayerLevelUp::Initialize(const std::shared_ptr<WinPlayerLevelUpModel>& model) {
     const std::string level = fmt::format("{}", model->Level);
@@ -72,7 +72,7 @@ void WinPlayerLevelUp::Describe() {
     c.field("levelValue", &WinPlayerLevelUp::levelValue_).hidden();
 }
 
-// --- A garden that is done
+// --- Completed garden
 
 void WinDecorLocationCompleted::Initialize(const std::shared_ptr<WinDecorLocationCompletedModel>& model) {
     const auto& gardens = Container::Get<IDecorLocationsManager>()->Locations();

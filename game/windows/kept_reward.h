@@ -1,4 +1,4 @@
-// A window with a reward that waits until the player takes it, however often the game ends before.
+// A window with a reward that is stored until the player takes it, however often the game restarts before that.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/rewards_panel.h"
@@ -8,8 +8,8 @@
 
 namespace Game::Windows {
 
-// Gives what such a window brings, if anything, and ends it; after a garden's the next garden begins. All of it is stored,
-// or nothing.
+// Gives the reward, if there is one, and deletes the stored window. If that was for a completed garden, the next garden
+// begins. Stores everything or nothing.
 bool TakeKept(const WinModelBase& model, const Reward* reward);
 
 class KeptReward : public DeduzUrazod::WindowAbstract {
@@ -18,7 +18,7 @@ class KeptReward : public DeduzUrazod::WindowAbstract {
 
   protected:
     void Show(std::shared_ptr<WinModelBase> model,
-              std::shared_ptr<Reward> reward);  // none: there is just nothing in it
+              std::shared_ptr<Reward> reward);  // null: shows no reward
     void OnOkPressed() override;
 
   private:
@@ -27,7 +27,7 @@ class KeptReward : public DeduzUrazod::WindowAbstract {
     std::shared_ptr<Reward> reward_;
 };
 
-// A new level, and what comes with it.
+// A new level, and its reward.
 class WinPlayerLevelUp final : public KeptReward {
   public:
     void Initialize(const std::shared_ptr<WinPlayerLevelUpModel>& model);
@@ -40,7 +40,7 @@ class WinPlayerLevelUp final : public KeptReward {
     Ref<Text> levelValue_;
 };
 
-// The last part of a garden is done. The next one begins when the player has taken this.
+// A completed garden. The next one begins when the player has taken the reward.
 class WinDecorLocationCompleted final : public KeptReward {
   public:
     void Initialize(const std::shared_ptr<WinDecorLocationCompletedModel>& model);
@@ -50,7 +50,7 @@ class WinDecorLocationCompleted final : public KeptReward {
     void OnOpenCompleted(bool isForced) override;
 
   private:
-    Ref<Image> place_;  // in the wreath
+    Ref<Image> place_;  // the garden's picture
 };
 
 }  // namespace Game::Windows

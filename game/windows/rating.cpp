@@ -44,7 +44,7 @@ class RateUsController final : public Owner, public IRateUsController {
         return Container::Get<IGameRemoteConfig>()->GetModel("rate_us_config", RateUsRemoteConfig::Default);
     }
 
-    // The store's page of the game opens where its own window can't.
+    // Opens the game's page in the store if the store's own dialog isn't available.
     Task<> Ask(Action<bool> onFinishResult) {
         isAsking_ = true;
         bool hasCome = false;

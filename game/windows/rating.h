@@ -1,5 +1,5 @@
-// Asks a player who knows the game well enough, only once, to tell others about it, and thanks them with diamonds.
-// Whether that was really done is never told: who was led there has done it.
+// Asks experienced players a single time to rate the game, and thanks them with diamonds. Stores never report whether a
+// player has rated the game: having been taken there is enough.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "platform/ui/text.h"
@@ -9,10 +9,10 @@ namespace Game {
 class IRateUsController {
   public:
     virtual ~IRateUsController() = default;
-    virtual bool RateUsShown() const = 0;  // the player was led there, and has the diamonds
+    virtual bool RateUsShown() const = 0;  // the player was taken to the store, and has the diamonds
     virtual bool CanShowRateUs() const = 0;
     virtual int RewardDiamondsCount() const = 0;
-    // Calls back whether the player was led there. The diamonds are theirs by then.
+    // `onFinishResult` receives whether the player was taken to the store. The diamonds have been stored by then.
     virtual void Show(const Action<bool>& onFinishResult) = 0;
 };
 

@@ -46,9 +46,9 @@ void WinWaiting::Describe() {
     c.parts<&WinWaiting::spinner_>();
 }
 
-// --- What is in it
+// --- Content of a reward
 
-// Its lower right corner lies at the finger, unless a part of it would be off the screen.
+// The lower right corner is at the finger, unless part of the popup would be off the screen.
 void WinRewardContent::Initialize(Vector2 finger, const Reward& reward) {
     rewardsPanel_->AddReward(reward);
     RebuildLayout(Host());
@@ -67,7 +67,7 @@ void WinRewardContent::Describe() {
     c.parts<&WinRewardContent::rewardsPanel_>();
 }
 
-// --- A level is done
+// --- Completed level
 
 void WinLevelCompleted::Initialize(int level, const Reward& reward, const Action<>& goOn, const Action<>& goHome) {
     levelInfo_->SetText(Format(GetString("LEVEL_NUM"), level));
@@ -102,7 +102,7 @@ void WinLevelCompleted::Describe() {
     c.parts<&WinLevelCompleted::coinsCount_, &WinLevelCompleted::levelInfo_>();
 }
 
-// --- The energy boost
+// --- Energy boost
 
 void WinEnergyBoostHelp::TellClosed() {
     Container::Get<IEnergyBoost>()->TutorialShown();

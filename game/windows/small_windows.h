@@ -1,4 +1,4 @@
-// Windows that hardly do more than tell something.
+// Windows that do little more than show a message.
 #pragma once
 #include "engine/ui/windows/dialogs.h"
 #include "game/hud/image_spinner.h"
@@ -6,14 +6,14 @@
 
 namespace Game::Windows {
 
-// There isn't enough gold: the way to more of it. OK leads there, if `play` says how.
+// Explains how to earn more gold. OK calls `play`, if there is one.
 class WinDecorEarnCoins final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(const std::optional<Action<>>& play);
     static void Describe();
 };
 
-// Something takes a while. Whoever opened it closes it.
+// Shown while something takes a while. The caller closes it.
 class WinWaiting final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(const DeduzUrazod::OptionalText& title);
@@ -23,17 +23,18 @@ class WinWaiting final : public DeduzUrazod::WindowAbstract {
     Ref<ImageSpinner> spinner_;
 };
 
-// A popup beside the player's finger, with the content of the thing that it points at.
+// A popup at the player's finger, with the content of a reward.
 class WinRewardContent final : public DeduzUrazod::WindowAbstract {
   public:
-    void Initialize(Vector2 finger, const Reward& reward);  // in pixels of the screen
+    void Initialize(Vector2 finger, const Reward& reward);  // `finger` is in screen pixels
     static void Describe();
 
   private:
     Ref<UI::RewardsPanel> rewardsPanel_;
 };
 
-// A level of a game within the game. However it is closed, it goes on, unless the player wants to go home.
+// A completed level of a minigame. Calls `goHome` if the player chooses to leave, and `goOn` if it is closed in any
+// other way.
 class WinLevelCompleted final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(int level, const Reward& reward, const Action<>& goOn, const Action<>& goHome);
@@ -48,7 +49,7 @@ class WinLevelCompleted final : public DeduzUrazod::WindowAbstract {
     Action<> then_, goHome_;
 };
 
-// The help for the switch beside the energy. It comes by itself until it has been closed once.
+// The help for the energy boost, a switch beside the energy. Opens by itself until the player has closed it once.
 class WinEnergyBoostHelp final : public DeduzUrazod::WindowAbstract {
   public:
     void TellClosed() override;

@@ -9,7 +9,7 @@ namespace Game {
 void RegisterWindows() {
     const std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
     Container::Register(windows);
-    // Of those that wait for a quiet moment.
+    // Of windows that are queued until nothing else is shown.
     static constexpr std::pair<const char*, int> priorities[] = {{"WinAppUpdateReward", 999},
                                                                  {"WinPlayerLevelUp", 100},
                                                                  {"WinDecorLocationCompleted", 100},

@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// A step of the start: the windows' manager, and which of the waiting windows come first.
+// Startup step: registers the window manager, and sets the order of queued windows.
 void RegisterWindows();
 
 }  // namespace Game

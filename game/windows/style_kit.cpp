@@ -41,7 +41,7 @@ void StyleKit::OnCreated() {
     });
 }
 
-// Nothing on this page is without an effect.
+// Each button gets an effect, so that no tap on this page goes without a response.
 void StyleKit::MakeAnswer(Button& button) {
     if (std::ranges::count(std::array{btnBack_, btnWindow_, btnBurst_}, Ref<Button>(&button)) > 0) return;
     button.OnClick.Add(*this, [this, pressed = Ref<Button>(&button)] {

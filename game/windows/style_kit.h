@@ -1,5 +1,4 @@
-// The garden's workshop: a page with every widget of the game's style, to be tried. Developers come there by `workshop` in
-// their console.
+// A page with every widget of the game's style, to try them out. Developers open it with `workshop` in the console.
 #pragma once
 #include "platform/effects/skeleton.h"
 #include "platform/ui/controls.h"

@@ -21,7 +21,7 @@ Reward AppVersionUpdateReward() {
     return reward;
 }
 
-// --- There is a newer version
+// --- Available update
 
 void WinAppUpdate::Initialize(const Reward& reward, bool canSkip) {
     SetMessageText(Format(GetString("NEW_VERSION_AVAILABLE"), Translated("preload", "APPSTORE_GOOGLE"),
@@ -35,10 +35,10 @@ void WinAppUpdate::Describe() {
     c.method("Initialize", &WinAppUpdate::Initialize);
 }
 
-// --- It has come
+// --- Reward after an update
 
 constexpr const char* needReward = "app_version_update_need_reward";
-constexpr const char* rewardedVersion = "app_update_rewarded";  // stored with the reward
+constexpr const char* rewardedVersion = "app_update_rewarded";  // stored together with the reward
 
 void WinAppUpdateReward::SetNeedReward(Preferences& preferences) { preferences.SetInt(needReward, 1); }
 bool WinAppUpdateReward::NeedReward(const Preferences& preferences) {
@@ -58,7 +58,7 @@ void WinAppUpdateReward::OnOkPressed() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(reward_);
     DataAccess::GlobalValueSet(rewardedVersion, TheOutside().device.version);
-    if (work.Commit()) app::TheApp().GetPreferences().Delete(needReward);  // else it is offered again
+    if (work.Commit()) app::TheApp().GetPreferences().Delete(needReward);  // otherwise it is offered again
     audio::Play("preload:collect_reward");
     for (const auto& item : reward_.GetFilteredItems<RewardItemCurrency>())
         counters->AnimateCharging(item->Value.Currency, item->Value.Value, btnOk_->Host().WorldPosition());

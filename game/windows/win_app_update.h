@@ -1,4 +1,4 @@
-// A newer version of the game is in the phone's store, and what it brings the player.
+// Tells the player that the store has a newer version of the game, and gives a reward after the update.
 #pragma once
 #include "engine/ui/windows/dialogs.h"
 #include "game/rewards/reward.h"
@@ -9,14 +9,14 @@ namespace Game::Windows {
 
 Reward AppVersionUpdateReward();
 
-// Its answer is whether the player wants it. Without a way to skip it only OK is left.
+// The result is whether the player agrees. If the update can't be skipped, there is only an OK button.
 class WinAppUpdate final : public DeduzUrazod::Win2BtnDlg {
   public:
     void Initialize(const Reward& reward, bool canSkip);
     static void Describe();
 };
 
-// The first thing that the new version shows. The preferences remember it until the reward is taken.
+// The first window after the update. The preferences remember it until the reward is taken.
 class WinAppUpdateReward final : public DeduzUrazod::Win1BtnDlg {
   public:
     static void SetNeedReward(Preferences& preferences);

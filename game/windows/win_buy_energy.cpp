@@ -25,7 +25,7 @@ std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMP
 
 int Setting(const char* name, int otherwise) { return LuaAppConfig::Get(fmt::format("AppConfig.{}", name), otherwise); }
 
-// False when it can't be given.
+// Returns false if the energy can't be given.
 bool Give(CurrencyType currency, int amount, IBankManager::Counter counter, const std::string& source) {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const auto bank = Container::Get<IBankManager>();
@@ -61,7 +61,7 @@ int WinBuyEnergyBase::Price() const {
     return offer_.prices[static_cast<size_t>(std::clamp(count, 0, last))];
 }
 
-// A new day may have begun since the window was opened: then it costs less than is shown.
+// If a new day has begun since the window was opened, the price is lower than displayed.
 void WinBuyEnergyBase::Buy() {
     const int price = Price();
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
@@ -116,7 +116,7 @@ void WinBuyEnergy::UpdateAdsButton() {
     Container::Get<IAdManager>()->CanShowRewardedVideo() ? btnAds_->EndWaiting() : btnAds_->BeginWaiting();
 }
 
-// A player who has watched it gets the energy, even if this window has gone meanwhile.
+// The player gets the energy even if this window was closed while the ad was running.
 void WinBuyEnergy::Watch() {
     btnAds_->BeginWaiting();
     const auto onWatched = [amount = adAmount_, window = Ref<WinBuyEnergy>(this)](bool isDone) {
@@ -140,9 +140,9 @@ void WinBuyEnergy::Describe() {
     c.parts<&WinBuyEnergy::btnAds_, &WinBuyEnergy::adPurchaseAmount_>();
 }
 
-// --- The mining event's energy
+// --- Event energy
 
-// Sparks are for one run of the mine: once that is over, none are sold.
+// Event energy is only valid for one run of the mine, so the window closes when that ends.
 void WinBuyEventEnergy::Initialize() {
     const auto mine = Container::Get<GameEvents::IGameEventsManager>()->GetEvent<GameEvents::GameEventMergeMinerInfo>();
     if (mine)

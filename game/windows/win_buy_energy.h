@@ -1,5 +1,5 @@
-// More energy, for those who don't want to wait. Each refill of a day costs more than the one before; the first ones of a
-// new player are a present.
+// Sells energy to players who don't want to wait. Each refill costs more than the previous one on the same day; the
+// first ones of a new player are free.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/economy/currency.h"
@@ -20,7 +20,7 @@ class WinBuyEnergyBase : public DeduzUrazod::WindowAbstract {
     struct Offer {
         CurrencyType currency;
         int amount;
-        std::vector<int> prices;  // diamonds for the first one of the day, the second ...
+        std::vector<int> prices;  // in diamonds, for the first refill of the day, the second ...
         IBankManager::Counter counter;
         const char* source;
         bool isFree = false;
@@ -28,7 +28,7 @@ class WinBuyEnergyBase : public DeduzUrazod::WindowAbstract {
     void Show(Offer offer);
 
   private:
-    int Price() const;  // of the next one today
+    int Price() const;  // of today's next refill
     void Buy();
 
     Ref<Button> btnBuy_;

@@ -8,7 +8,7 @@
 
 namespace Game::Windows {
 
-// The window's texts have the address under the link's name.
+// The window's texts contain the URL under the name of the link.
 void WinConsent::OnPointerClick(PointerEvent& event) {
     const std::string link = msgText_->LinkAt(event.WorldPosition());
     if (!link.empty() && !phone::OpenUrl(GetString(link))) LogError("WinConsent: Unknown key '" + link + "'");

@@ -1,19 +1,19 @@
-// Asks the player for consent, before the first board. Only its button confirms: closed in any other way, it comes
-// again with the next start.
+// Asks the player for consent, before the first board. Only the button confirms it: if the window is closed in any
+// other way, it opens again at the next start.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "platform/ui/controls.h"
 
 namespace Game::Windows {
 
-// Its answer is whether the player has confirmed.
+// The result is whether the player has confirmed.
 class WinConsent final : public DeduzUrazod::AnsweringWindow<bool>, public PointerClickHandler {
   public:
     void Initialize() { adsIdToggle_->SetOnQuietly(true); }
     bool AdsIdAgree() const { return adsIdToggle_->IsOn(); }
     void OnPointerClick(PointerEvent& event) override;
     void TellClosed() override;
-    void CloseByHotKey() override {}  // closing it is no answer
+    void CloseByHotKey() override {}  // can't be skipped
     static void Describe();
 
   protected:

@@ -11,7 +11,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-// The film brings its own music.
+// Mutes the game's music and ambience, since the film has its own.
 void SetQuiet(bool isQuiet) {
     if (auto* music = Audio::MusicPlayer::Instance())
         isQuiet ? void(music->SetMute(true, 0)) : music->RestoreMuted(true);

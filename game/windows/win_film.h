@@ -1,4 +1,4 @@
-// Shows a film. It closes when that ends, or as soon as the player has seen enough.
+// Shows a film. Closes when the film ends or the player has seen enough.
 #pragma once
 #include "engine/scenes/videos/video_player.h"
 #include "engine/ui/windows/window_abstract.h"

@@ -12,7 +12,7 @@ namespace Game::Windows {
 
 using DeduzUrazod::Container;
 
-// Until then the player is asked before each contest.
+// While this is false, the player is asked for a name before each tournament.
 static bool HasChosenName() { return DeduzUrazod::DataAccess::GlobalValueIsExists("player_name"); }
 
 std::string TidyName(const std::string& typed) {
@@ -30,8 +30,8 @@ bool MayFollowInName(const std::string& text, char32_t character) {
     return !refused.contains(character);
 }
 
-// Letters of any alphabet that can be shown. Of what else the other font has, marks would become boxes and blanks a name
-// that nobody sees.
+// Accepts all characters of the text's own font, but only letters of the fallback font: its symbols would become boxes,
+// and its spaces an invisible name.
 static bool IsShown(const Text& text, char32_t character) {
     static const Pattern letter(R"(\p{L})");
     return text.HasCharacter(character) || (letter.IsIn(WriteCharacter(character)) && text.CanShow(character));
@@ -40,7 +40,7 @@ static bool IsShown(const Text& text, char32_t character) {
 void WinPlayerName::Initialize() {
     const auto player = Container::Get<IPlayerGame>();
     InputField().SetFilter([text = msgText_](const std::string& typed, char32_t character) -> char32_t {
-        if (character == 0x3000) character = ' ';  // the blank of Japanese keyboards
+        if (character == 0x3000) character = ' ';  // ideographic space, from Japanese keyboards
         return MayFollowInName(typed, character) && IsShown(*text, character) ? character : 0;
     });
     SetOkValidation([](const std::string& typed) { return !TidyName(typed).empty(); });
@@ -60,7 +60,7 @@ void WinPlayerName::TakeName(const std::string& typed) {
     Close();
 }
 
-// A player who doesn't choose one keeps the name that they have, from now on as their own.
+// A player who cancels keeps their current name, which counts as chosen from then on.
 void WinPlayerName::OnCancelPressed() {
     const auto player = Container::Get<IPlayerGame>();
     if (!HasChosenName()) player->SetName(player->Name());

@@ -1,4 +1,4 @@
-// The name by which the guests and other players call the player.
+// Asks for the player's name, which guests and other players use.
 #pragma once
 #include "engine/ui/windows/dialogs.h"
 #include "game/hud/player_name.h"
@@ -21,9 +21,9 @@ class WinPlayerName final : public DeduzUrazod::WinInputText, public IWinPlayerN
     bool tellsLeaderboards_ = true;
 };
 
-// Without blanks at its ends and with single ones inside.
+// Removes leading and trailing spaces, and reduces others to a single one.
 std::string TidyName(const std::string& typed);
-// Whether it may follow what is typed already.
+// Returns whether the character may follow the text that was typed so far.
 bool MayFollowInName(const std::string& text, char32_t character);
 
 }  // namespace Game::Windows

@@ -10,7 +10,7 @@ namespace Game::Windows {
 
 namespace {
 
-// Scripts may say what shall happen when it has closed.
+// Scripts can pass a function that is called when the window has closed.
 using Then = std::optional<std::shared_ptr<LuaFunction>>;
 void CallWhenClosed(WinReward& window, const Then& then) {
     if (then) window.OnClosed.Add(window, [then = *then] { then->Call(); });

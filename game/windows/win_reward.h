@@ -1,5 +1,5 @@
-// The window of a reward to the player. It grants nothing: that is stored before it opens, with the counters held back
-// (SuspendUpdate). When the player takes it, everything flies to its counter.
+// Shows a reward to the player, but doesn't give it: the caller stores it before opening the window, and suspends the
+// counters (SuspendUpdate). When the player takes the reward, everything flies to its counter.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/rewards_panel.h"
@@ -20,7 +20,7 @@ class WinReward : public DeduzUrazod::WindowAbstract {
     bool isTaken_ = false;
 };
 
-// With a word about it.
+// With an additional text.
 class WinRewardNoCap final : public WinReward {
   public:
     void Initialize(const Reward& reward, const std::optional<std::string>& info, const std::optional<std::string>& ok);

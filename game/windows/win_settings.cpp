@@ -31,7 +31,7 @@ using namespace DeduzUrazod;
 
 constexpr Color onTheWay{0.72f, 0.45f, 0.05f}, hasArrived{0.2f, 0.5f, 0.12f}, failed{0.78f, 0.16f, 0.1f};
 
-// For support: the logs up to now, with a copy of the player's database. It goes on when the window is closed.
+// Sends the logs and a copy of the player's database to support. Continues after the window has been closed.
 Task<bool> PackAndSend(Owner& owner) {
     const auto sender = Container::Get<ILogsSender>();
     LogBackupHelper::PrepareDatabaseBackup(owner).LetRun();
@@ -66,7 +66,7 @@ void WinSettings::Initialize() {
     btnGreenhouse_->OnClick.Add(*this, [] {
         Container::Get<IWindowsManager>()->DestroyAllWindows();
         const auto scenes = Container::Get<IScenesManager>();
-        // An event may end meanwhile, so its screen isn't the one to come back to.
+        // Not the current screen, since an event's screen may no longer exist when the player returns.
         const bool isBoard = scenes->CurSceneName() == "merge_game";
         scenes->SwitchSceneForward("greenhouse", isBoard ? "merge_game" : "main_screen").LetRun();
     });
@@ -111,7 +111,7 @@ void WinSettings::BindLink(Button& button, const char* key) {
     button.OnClick.Add(*this, [url = GetString(key)] { phone::OpenUrl(url); });
 }
 
-// Support asks for it.
+// Shows the game's version and the player's ID, for which support asks.
 void WinSettings::ShowWho() {
     const std::string id = PlayerId(app::TheApp().GetPreferences());
     std::string shown = id;
@@ -126,7 +126,7 @@ void WinSettings::ShowWho() {
     });
 }
 
-// The id tells how far it is.
+// The color of the player's ID shows the progress.
 Task<> WinSettings::SendLogs() {
     playerId_->SetColor(onTheWay);
     if (Container::Get<ILogsSender>()->IsSendingInProgress()) co_return;

@@ -1,4 +1,4 @@
-// The settings behind the gear.
+// The settings window, which the gear button opens.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 
@@ -18,7 +18,7 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
     void TellAbove(const Button& button, const char* key);
     void BindLink(Button& button, const char* key);
     void ShowWho();
-    void ShowAccount();  // whether the garden is kept online, and by which account
+    void ShowAccount();  // whether the garden is saved online, and with which account
     Task<> SignOut();
     Task<> SendLogs();
 
@@ -29,7 +29,7 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
     Ref<Button> btnChangeName_, btnResetGame_, btnTerms_, btnPolicy_, btnCopyId_, btnGreenhouse_;
     std::shared_ptr<IGameOptions> options_;
     std::shared_ptr<ICloudHelper> cloud_;
-    int copies_ = 0;  // of the player's id: the fifth sends the logs
+    int copies_ = 0;  // how often the player's ID was copied: the fifth time sends the logs
 };
 
 }  // namespace Game::Windows

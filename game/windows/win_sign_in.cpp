@@ -20,7 +20,7 @@ void WinSignIn::Offer(Button& button, bool isOffered, const Action<const Action<
     button.Host().SetActive(isOffered);
     button.OnClick.Add(*this, [this, logIn] {
         logIn(Action<bool>(*this, [this](bool isSignedIn) {
-            if (isSignedIn && !IsClosing()) Close();  // by two accounts at once
+            if (isSignedIn && !IsClosing()) Close();  // two sign-ins may have succeeded
         }));
     });
 }

@@ -1,4 +1,4 @@
-// With which account the garden is kept. Those that the phone doesn't know aren't offered.
+// Lets the player choose an account for saving the garden online. Offers those that the device supports.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "platform/base/action.h"
@@ -11,7 +11,7 @@ class WinSignIn final : public DeduzUrazod::WindowAbstract {
     static void Describe();
 
   private:
-    // `logIn` tells whether the player is signed in and the garden is saved: then the window has done its work.
+    // `logIn` reports whether the player is signed in and the garden is saved. If so, the window closes.
     void Offer(Button& button, bool isOffered, const Action<const Action<bool>&>& logIn);
     Ref<Button> btnFacebook_, btnApple_, btnGoogle_, btnAmazon_;
 };

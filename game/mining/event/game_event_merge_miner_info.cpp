@@ -19,7 +19,7 @@ GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     OnKeysChanged.Add(*this, [this] { OnProgress.Raise(); });
 }
 
-// --- Its places, one after the other
+// --- Locations, played one after the other
 
 int GameEventMergeMinerInfo::NextPlace() const {
     int place = place_;
@@ -45,16 +45,16 @@ std::shared_ptr<const MineLevel> GameEventMergeMinerInfo::Level() {
     return level_;
 }
 
-// --- Its life
+// --- Lifecycle
 
-// A run that was offered by another version may be stored with the place of the run before it.
+// A run that another version has offered may be stored with the location of the run before it.
 void GameEventMergeMinerInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     place_ = std::clamp(place_, 0, PlacesCount - 1);
     if (State() == EventState::Active) place_ = std::min(NextPlace(), PlacesCount - 1);
     PassEvent::ReadEntry(entry);
 }
 
-// Prizes of the last run that are paid for late are those of its place, so the next one is chosen only here.
+// The next location is chosen only here, since late payments for the previous run must give prizes of its location.
 void GameEventMergeMinerInfo::OnActivate() {
     PassEvent::OnActivate();
     place_ = std::min(NextPlace(), PlacesCount - 1);
@@ -63,13 +63,13 @@ void GameEventMergeMinerInfo::OnActivate() {
     isToldOfEnd_ = 0;
     try {
         ReadTrack();
-    } catch (const std::exception& error) {  // those of the place before are there
+    } catch (const std::exception& error) {  // keeps the prizes of the previous location
         Log().ErrorFormat("The prizes of place {0} can't be read: {1}", place_, error.what());
     }
     MineLevel::ForgetBoard();
 }
 
-// All begin with the same energy, whatever they had, and with what they bought since the last run.
+// Every run starts with the same energy, whatever was left of the last one, plus what was bought since.
 bool GameEventMergeMinerInfo::OnStarting() {
     const auto player = Container::Get<IPlayerGame>();
     const int energy = Level()->Resources->EventEnergyMax;
@@ -81,7 +81,7 @@ bool GameEventMergeMinerInfo::OnStarting() {
 
 void GameEventMergeMinerInfo::Enter() { EnterMine().LetRun(); }
 
-// The run may end while its screen is being loaded.
+// Leaves again if the run has ended while the scene was loading.
 Task<> GameEventMergeMinerInfo::EnterMine() {
     const bool isThere = co_await Container::Get<IScenesManager>()->SwitchScene("merge_miner");
     if (isThere && !IsOpen()) co_await LeaveMine();
@@ -97,11 +97,11 @@ void GameEventMergeMinerInfo::Finish(EventEnd end) {
 
 void GameEventMergeMinerInfo::OnOver(EventEnd end) {
     PassEvent::OnOver(end);
-    level_ = nullptr;  // the screen keeps it as long as it stands
+    level_ = nullptr;  // the screen holds its own reference
     LeaveMine().LetRun();
 }
 
-// The scene would stay in memory after the player has left it, but the next run has another place.
+// Also destroys the scene, which would stay in memory otherwise: the next run has another location.
 Task<> GameEventMergeMinerInfo::LeaveMine() {
     const auto scenes = Container::Get<IScenesManager>();
     bool hasLeft = scenes->CurSceneName() != "merge_miner";
@@ -113,14 +113,14 @@ void GameEventMergeMinerInfo::SetEnergyBonus(int value) {
     Container::Get<IPlayerGame>()->EventEnergyHandler().SetAdditionalCapacity(value);
 }
 
-// --- Energy for money
+// --- Energy purchases
 
 void GameEventMergeMinerInfo::OwnEnergyProduct() {
     if (!energyOffer_->Sku.empty())
         Container::Get<IDelivery>()->Owns(energyOffer_->Sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
 }
 
-// After the last run it is energy for the garden.
+// Gives ordinary energy if no run is left for event energy.
 void GameEventMergeMinerInfo::OnEnergyPaid(const Payment&) {
     const int amount = energyOffer_->SkuAmount;
     const bool isForGarden = State() == EventState::Inactive && !HasRunsToCome();
@@ -133,7 +133,7 @@ void GameEventMergeMinerInfo::OnEnergyPaid(const Payment&) {
     }
 }
 
-// --- What the mine tells and asks
+// --- Progress, as the mine needs it
 
 IGameEventMergeMinerInfo::Progress GameEventMergeMinerInfo::GetProgress() const {
     if (IsAllReached()) return {static_cast<int>(Items().size()), Cost(), Cost()};

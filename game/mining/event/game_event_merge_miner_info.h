@@ -10,8 +10,8 @@ struct MergeMinerRemoteSettings : PassSettings {
     static void Describe();
 };
 
-// A pass that leads through the mine: each run has a place of its own, and what is cleared away there brings the keys to
-// its prizes. After the sixth place there is nothing left to dig for.
+// A pass that leads through the mine: each run has a location of its own, and clearing it brings the points for its
+// prizes. There is no further run after the sixth location.
 class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMinerInfo {
   public:
     static constexpr int PlacesCount = 6;
@@ -49,7 +49,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     void OnOver(EventEnd end) override;
 
   private:
-    int NextPlace() const;  // from that of now on; PlacesCount when there is none left
+    int NextPlace() const;  // the next one that wasn't played, from the current one on; PlacesCount if none is left
     void OwnEnergyProduct();
     void OnEnergyPaid(const Payment& payment);
     Task<> EnterMine();
@@ -57,9 +57,9 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
 
     RemoteConfigJson<MergeMinerRemoteSettings> settings_{"event_merge_miner"};
     RemoteConfigJson<EventEnergyRemoteConfig> energyOffer_{"event_energy"};
-    int boughtEnergy_ = 0;    // paid for when no run was on: the next one has it
-    std::vector<int> plays_;  // how often each place was played
-    int place_ = 0;           // of this run or the last one
+    int boughtEnergy_ = 0;    // paid for while no run was on; added to the next run
+    std::vector<int> plays_;  // how often each location was played
+    int place_ = 0;           // of the current run, or of the last one
     std::vector<std::string> removedBlockers_;
     int isToldOfEnd_ = 0;
     std::shared_ptr<const MergeGames::MergeMiner::MineLevel> level_;

@@ -4,7 +4,7 @@
 
 namespace Game::GameEvents {
 
-// The way into the mine is a card on the ribbon of wishes.
+// The button that leads into the mine: a card on the ribbon of orders.
 class MergeMinerEventButton final : public GameEventButton, public MergeGames::SpecialTaskBoardItem {
   public:
     static void Describe();

@@ -12,9 +12,9 @@ Board::Board(std::shared_ptr<const LocationInfo> location) : CellGrid(location->
     for (int i = 0; i < CellsCount(); i++) cells_[i].Index = i;
 }
 
-// --- Opening a place
+// --- Opening a location
 
-// A thing that comes free lets go of those behind it, but not of those before it.
+// Unlocks items in a single pass in index order: an unlocked item can unlock later cells, but not earlier ones.
 void Board::FillFromMap(const ResourceManager& resources) {
     for (const Cell& cell : cells_) {
         BoardItemModel item = BoardItemModel::FromMap(resources, *location_, cell.Index);
@@ -102,7 +102,7 @@ void Board::SetBlocked(const LocationBlocker& fog, bool isBlocked) {
     for (const int cell : CellsIn(fog.Corner, fog.Size)) cells_[cell].IsBlocked = isBlocked;
 }
 
-// --- What follows from where things lie
+// --- Derived state
 
 bool Board::CanUnlockCell(int cell, const std::set<int>& freed) const {
     const BoardItemModel& item = cells_.at(cell).Item;
@@ -121,7 +121,7 @@ std::vector<int> Board::FindUnlockedCells() const {
             continue;
         found.push_back(cell);
         if (!cells_[cell].Item.IsStatic()) freed.insert(cell);
-        cell = CellsCount();  // it may free others
+        cell = CellsCount();  // start over: this item may unlock others
     }
     return found;
 }
@@ -134,7 +134,8 @@ bool Board::IsReached(const LocationBlocker& fog) const {
     });
 }
 
-// Each find serves one wish. Those that are set aside already stay so where they can.
+// Each item counts for one requirement only. Items that are marked already are assigned first, so that marks rarely
+// move.
 std::vector<int> Board::UpdateBlockers() {
     std::vector<Blocker*> reached;
     for (Blocker& blocker : blockers_) {
@@ -175,7 +176,7 @@ std::vector<int> Board::UpdateBlockers() {
     return changed;
 }
 
-// --- For hints and first steps
+// --- For hints and tutorial steps
 
 template <class Fits>
 std::vector<int> Board::Find(int count, Fits fits) const {

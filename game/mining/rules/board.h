@@ -1,5 +1,5 @@
-// The mine's board: its cells, the fog over them, and the searches that moves, hints and first steps need. Lists of cells
-// hold their indexes. A large thing lies in its upper left cell and covers the others.
+// The mine's board: its cells, the blockers (fog) over them, and the searches that moves, hints and tutorial steps
+// need. Lists of cells hold cell indexes. A large item belongs to its upper left cell and covers the others.
 #pragma once
 #include "game/merge_board/rules/cell_grid.h"
 #include "game/mining/rules/board_item.h"
@@ -8,25 +8,25 @@ namespace Game::MergeGames::MergeMiner {
 
 struct Cell {
     int Index = 0;
-    int DatabaseId = 0;         // of the row that keeps it; 0: none yet
-    bool HasAnimation = false;  // something moves to it: it is neither free nor open to moves. The view says so
+    int DatabaseId = 0;         // row ID in the database; 0 if not stored yet
+    bool HasAnimation = false;  // an item is moving here: neither free nor open to moves; set by the view
     BoardItemModel Item;
 
-    int Owner = -1;          // the cell of the large thing that covers this one; -1: none does
-    bool IsBlocked = false;  // by fog: no move reaches it
+    int Owner = -1;          // the cell whose large item covers this one, or -1
+    bool IsBlocked = false;  // under fog, out of reach of all moves
     bool HasItem() const { return Item.IsActive(); }
     bool IsFree() const { return !HasItem() && !HasAnimation && !IsBlocked && Owner < 0; }
     bool IsInPlay() const { return HasItem() && !IsBlocked && !Item.Locked; }
 };
 
-// Fog that still lies there.
+// A blocker that hasn't been removed yet.
 struct Blocker {
     std::shared_ptr<const LocationBlocker> Info;
-    bool IsActive = false;       // the player can reach it, and sees what it asks for
-    bool CanBeRemoved = false;   // all of that lies on the board
-    std::vector<int> ItemCells;  // what is set aside for it
-    std::vector<int> Found;      // how many of each thing that it asks for
-    int Turn = 0;                // who came into reach first is served first
+    bool IsActive = false;       // the player can reach it, and sees what it requires
+    bool CanBeRemoved = false;   // all required items are on the board
+    std::vector<int> ItemCells;  // cells of the items that are reserved for it
+    std::vector<int> Found;      // number of items found for each entry of Info->UnlockItems
+    int Turn = 0;                // blockers that were reached first are served first
 };
 
 class Board : public CellGrid {
@@ -34,7 +34,7 @@ class Board : public CellGrid {
     explicit Board(std::shared_ptr<const LocationInfo> location);
 
     const LocationInfo& Location() const { return *location_; }
-    // Throws std::out_of_range for an index that the board doesn't have.
+    // Throws std::out_of_range for an invalid index.
     Cell& operator[](int index) { return cells_.at(index); }
     const Cell& operator[](int index) const { return cells_.at(index); }
     auto begin() { return cells_.begin(); }
@@ -43,51 +43,53 @@ class Board : public CellGrid {
     auto end() const { return cells_.end(); }
     int OwnerOf(int cell) const { return cells_.at(cell).Owner < 0 ? cell : cells_[cell].Owner; }
 
-    // --- Opening a place
+    // --- Opening a location
 
-    // As it is in the beginning, without fog.
+    // Puts all items where the location's map has them, without fog.
     void FillFromMap(const ResourceManager& resources);
-    // All fog but what is gone. Fog over something that isn't held by anything goes, too; answers which.
+    // Adds all blockers except the removed ones. Leaves out blockers that cover an unlocked item, and returns their
+    // keys.
     std::vector<std::string> CoverAll(const std::vector<std::string>& removed);
 
     // --- Items
 
-    // Where nothing lies. False, with an error line, for a large thing that has no room there.
+    // Returns false and logs an error if the item's cells aren't all free.
     bool Put(int cell, BoardItemModel item);
     BoardItemModel Take(int cell);
 
-    // --- Free cells, the nearest first
+    // --- Free cells, nearest first
 
-    int GetFreeCellAround(int cell) const;  // -1: there is none
-    // Around the whole thing that lies there; up to so far away, 0: on the whole board.
+    int GetFreeCellAround(int cell) const;  // -1 if there is none
+    // Searches around the whole item in `cell`, up to `radius` cells away; 0 searches the whole board.
     std::vector<int> GetFreeCellsAround(int cell, int radius) const;
 
     // --- Fog
 
-    const std::vector<Blocker>& Blockers() const { return blockers_; }  // that is still there, in the place's order
-    int FindBlockerById(int id) const;                                  // -1: it is gone
+    const std::vector<Blocker>& Blockers() const { return blockers_; }  // the remaining ones, in the location's order
+    int FindBlockerById(int id) const;                                  // -1 if it has been removed
     void Uncover(int blocker);
-    bool HideTasks = false;  // first steps may keep all fog out of reach
+    bool HideTasks = false;  // set by tutorial steps: makes all blockers count as out of reach
 
-    // --- What follows from where things lie
+    // --- Derived state
 
-    // Locked things that can go free now, one freeing the next.
+    // Returns the locked items that can be unlocked now, including those that become unlockable by one another.
     std::vector<int> FindUnlockedCells() const;
     bool CanUnlockCell(int cell, const std::set<int>& freed = {}) const;
-    // Which fog can be reached, and which finds are set aside for it. Gives the cells whose mark has changed.
+    // Recomputes which blockers are in reach and which items are reserved for them. Returns the cells whose mark
+    // changed.
     std::vector<int> UpdateBlockers();
 
-    // --- For hints and first steps. Each gives exactly `count` cells, or none.
+    // --- For hints and tutorial steps. Functions with a `count` return exactly that many cells, or none.
 
     std::vector<int> FindItems(const std::string& key, bool locked, int count, bool ignoreAnimation = false) const;
-    // `skip`: how many of them don't count.
+    // `skip`: number of matching emitters to skip.
     std::vector<int> FindEmitters(bool endless, int count, const std::string& key = {}, int skip = 0) const;
     std::vector<int> FindBarrierItems(int count) const;
     std::vector<int> FindBuildingItems(int count) const;
-    std::vector<int> FindEmptyCells(int count, bool ignoreAnimation = false) const;  // also under fog
-    std::vector<int> FindUnlockItemWithBarrier() const;  // what opens the first door, and the door
+    std::vector<int> FindEmptyCells(int count, bool ignoreAnimation = false) const;  // including those under fog
+    std::vector<int> FindUnlockItemWithBarrier() const;  // the item that opens the first barrier, then the barrier
     std::vector<int> FindUnblockedCellsWithItems() const;
-    int GetLastNotEmptyCell() const;  // walls don't count; -1: there is none
+    int GetLastNotEmptyCell() const;  // ignores walls; -1 if there is none
 
   private:
     template <class Fits>

@@ -114,7 +114,7 @@ void BoardItemModel::DropItem() {
 
 // --- Time
 
-// 0 seconds, which is over, where the content no longer lets the item wait.
+// Returns 0 seconds, so that the wait is over, if the content no longer defines one.
 BoardItemModel::Wait BoardItemModel::GetWait() const {
     if (IsEmitterLocked() && IsEndlessEmitter()) {
         return {Property->EndlessEmitter->UnlockTime, Property->EndlessEmitter->UnlockPrice};
@@ -146,7 +146,7 @@ bool BoardItemModel::CorrectTimes(int64_t now) {
     return wasAhead;
 }
 
-// --- What is kept inside
+// --- Stored items
 
 void BoardItemModel::StoreItem(const BoardItem& item, int count) {
     const auto found = std::ranges::find(storedItems_, item.Key, &BoardItemCount::Key);
@@ -170,7 +170,7 @@ std::optional<std::vector<std::string>> BoardItemModel::StoredTexts() const {
     return texts;
 }
 
-// Whether the content knows them is seen when the item is loaded.
+// Accepts all items: Load() removes those that the content no longer has.
 void BoardItemModel::ReadStoredTexts(const std::optional<std::vector<std::string>>& texts) {
     struct final : IMergeGameBaseResourceManager {
         bool ValidateItem(std::string_view, int) const override { return true; }

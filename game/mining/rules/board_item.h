@@ -1,5 +1,5 @@
-// An item of the mine with everything that happens to it. A plain value, whoever shows it. An empty cell holds one without
-// a key.
+// An item of the mine with its complete state: a plain value that doesn't depend on the view. An empty cell holds an
+// item without a key.
 //
 // Times are whole seconds since 1970, durations whole seconds.
 #pragma once
@@ -11,25 +11,26 @@ namespace Game::MergeGames::MergeMiner {
 class BoardItemModel : public BoardItem {
   public:
     BoardItemModel() = default;
-    // A new item, or a stored one with its state. Text that can't be read is an error line and gives a new item.
+    // Creates an item in its initial state.
     BoardItemModel(const ResourceManager& resources, const BoardItem& item,
                    std::shared_ptr<const LocationProperty> property = {});
-    // As the map has it: everything but walls is held by what stands around it. Nothing, with an error line, for a word
-    // that names nothing.
+    // Creates the item that the location's map has for the cell. All items except walls start locked. Returns an empty
+    // item and logs an error for an unknown word.
     static BoardItemModel FromMap(const ResourceManager& resources, const LocationInfo& location, int cell);
-    // As it was stored. Where the content doesn't know it any more, the cell is empty, or begins anew if it gave keys.
+    // Restores a stored item. If the content no longer has it, returns an empty item, or the map's item if it was an
+    // emitter that gives points when it is empty.
     static BoardItemModel Load(const ResourceManager& resources, const LocationInfo& location, int cell,
                                const std::string& key, std::string_view data);
-    std::string GetData() const;  // what is stored beside its key; empty for an item that only lies there
+    std::string GetData() const;  // the state that is stored beside the key; empty for an initial state
 
-    // What it is; null where it has none
+    // From the content; null if not defined
     std::shared_ptr<const ChainInfo> Chain;
     std::shared_ptr<const ChainItemSettings> Settings;
     std::shared_ptr<const LocationProperty> Property;
 
-    bool Locked = false;    // what stands around it doesn't let it go yet
-    bool TaskMark = false;  // it is set aside for a fog
-    // A first step's script keeps it out of the way: it hears no finger, and its figure stands still.
+    bool Locked = false;    // can't be used until a neighbouring cell is empty or unlocked
+    bool TaskMark = false;  // reserved for a blocker
+    // Set by tutorial scripts to keep the item out of the way: it ignores touches, and its figure isn't animated.
     bool LockedByTutorial = false;
 
     Point SizeInCells() const { return Chain ? Chain->SizeInCells : Point(1, 1); }
@@ -39,42 +40,43 @@ class BoardItemModel : public BoardItem {
     bool IsBarrier() const { return Property && Property->Barrier; }
     bool IsStatic() const { return IsWall() || (Settings && Settings->Static); }
     bool IsLastLevel() const { return Chain && Level >= Chain->Count; }
-    void IncLevel(const ResourceManager& resources);  // it keeps what it holds inside
+    void IncLevel(const ResourceManager& resources);  // keeps the stored items
 
-    // --- Emitters. A cycle is bought, then its items come out, over several taps where there is no room for all.
+    // --- Emitters. A cycle is bought, then its items come out, over several taps if there is no room for all.
 
     bool IsEmitter() const { return Is(ChainType::Emitter) && Property && Property->Emitter; }
     bool IsEndlessEmitter() const { return Is(ChainType::Emitter) && Property && Property->EndlessEmitter; }
     bool IsAnyEmitter() const { return IsEmitter() || IsEndlessEmitter(); }
     bool IsEmitterEmpty() const { return IsAnyEmitter() && !GetCycle(); }
-    bool IsEmitterLocked() const { return emitterLockTime_ > 0; }  // it rests
-    const EmitterCycle* GetCycle() const;                          // null when it is empty
-    int CyclesLeft() const;                                        // the current one included
-    // Of the next tap. None: it costs nothing, or there is nothing to come.
+    bool IsEmitterLocked() const { return emitterLockTime_ > 0; }  // resting
+    const EmitterCycle* GetCycle() const;                          // null if it is empty
+    int CyclesLeft() const;                                        // including the current one
+    // Returns the price of the next tap, or nullopt if it is free or nothing is left.
     std::optional<CurrencyValue> GetDropPrice() const;
-    std::vector<std::string> GetDropItems() const;            // what is left of the current cycle, bought or not
-    int DropsLeft() const { return emitterPaidItemsCount_; }  // of what is bought already
-    void BuyCycle();  // unless it is bought already. One without items is over at once
+    std::vector<std::string> GetDropItems() const;            // what is left of the current cycle, paid for or not
+    int DropsLeft() const { return emitterPaidItemsCount_; }  // number of items that are already paid for
+    void BuyCycle();  // no-op if already bought; a cycle without items ends at once
     void DropItem();
     void LockEmitter(int64_t now) { emitterLockTime_ = now; }
     void UnlockEmitter() { emitterLockTime_ = 0, emitterDropIndex_ = 0; }
 
-    // --- What takes its time: an emitter that rests, a find that is forged. Diamonds end it.
+    // --- Waits: an emitter that rests, an item that is being built. Diamonds end them.
 
     bool IsBuilding() const { return buildTime_ > 0; }
     void StartBuild(int64_t now) { buildTime_ = now; }
     void BuildCompleted() { buildTime_ = 0; }
-    std::optional<RemainingTime> GetTimer(int64_t now) const;  // nothing when there is nothing to wait for
-    int GetUnlockPrice(int64_t now) const;                     // it falls with the time, to 0
-    // Nothing waits longer than its own time, also when the clock was ahead once. Whether it did.
+    std::optional<RemainingTime> GetTimer(int64_t now) const;  // nullopt if there is nothing to wait for
+    int GetUnlockPrice(int64_t now) const;                     // falls to 0 as time passes
+    // Moves start times that are in the future, since the clock was ahead, back to `now`. Returns whether there were
+    // any.
     bool CorrectTimes(int64_t now);
 
-    // --- Items that found no room are kept inside.
+    // --- Stored items: those that found no free cell
 
     const std::vector<BoardItemCount>& StoredItems() const { return storedItems_; }
     bool HasStoredItems() const { return !storedItems_.empty(); }
     void StoreItem(const BoardItem& item, int count = 1);
-    BoardItem TakeStoredItem();  // the last first
+    BoardItem TakeStoredItem();  // from the end of the list
 
     static void Describe();
 

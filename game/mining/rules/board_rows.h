@@ -1,17 +1,17 @@
-// The stored cells of the mine's board: a row of "merge_miner_board" for each.
+// The stored cells of the mine's board: one row of "merge_miner_board" per cell.
 #pragma once
 #include "game/merge_board/items/db_access.h"
 
 namespace Game::MergeGames::MergeMiner {
 
 struct StoredCell : MergeGameItem {
-    int Id = 0;  // of the row
+    int Id = 0;  // row ID
 };
 
-// All of these belong to the caller's unit of work, which knows when one fails.
+// All functions are part of the caller's unit of work, whose commit fails if one of them does.
 struct BoardRows {
-    static std::vector<StoredCell> Read();  // in the order of the cells. Throws when they can't be read
-    static void Create(int count);          // empty ones, for the cells from 0 on
+    static std::vector<StoredCell> Read();  // in cell order; throws if they can't be read
+    static void Create(int count);          // empty rows for the first `count` cells
     static void Update(const StoredCell& cell);
     static void FreeAll();
 };

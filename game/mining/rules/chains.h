@@ -1,5 +1,5 @@
-// The things of the mine: which chains there are, what each of their items can do, what they are called. The script
-// merge_miner_resm.lua tells it; afterwards it is only read.
+// The mine's item chains: which there are, what their items can do, and what they are called. Read from
+// merge_miner_resm.lua, immutable afterwards.
 #pragma once
 #include "game/merge_board/items/merge_resources.h"
 
@@ -9,17 +9,17 @@ enum class ChainType { Item = 0, Currency = 1, Emitter = 2, Wall = 3 };
 
 struct ChainInfoCurrency {
     CurrencyType Type = CurrencyType::Unknown;
-    std::vector<int> Values;  // what the first level is worth, the second ...
+    std::vector<int> Values;  // by level, from level 1 on
     int Worth(int level) const { return level >= 1 && level <= std::ssize(Values) ? Values[level - 1] : 0; }
 };
 
 struct ChainInfo {
-    int Count = 0;  // of levels
+    int Count = 0;  // number of levels
     ChainType Type = ChainType::Item;
-    std::string ResGroup, ResId;  // where its pictures and texts are found
+    std::string ResGroup, ResId;  // names of its pictures and texts
     Point SizeInCells{1, 1};
     std::shared_ptr<ChainInfoCurrency> Currency;
-    bool IsEndless = false;  // an emitter that only rests when it is empty
+    bool IsEndless = false;  // for emitters: rests when empty instead of disappearing
 
     std::string GetTitleLocaleKey() const { return ResId + "_TITLE"; }
     std::string GetItemLocaleKey(int level) const { return fmt::format("{}_{}", ResId, level); }
@@ -27,32 +27,32 @@ struct ChainInfo {
 
 struct BuildSettings {
     int Seconds = 0;
-    int Price = 0;  // in diamonds, to end it at its very beginning
+    int Price = 0;  // in diamonds, to finish right after the start
 };
 
 struct ChainItemSettings {
-    bool Static = false;  // it can't be moved, and nothing behind it comes free
+    bool Static = false;  // can't be moved, and doesn't unlock its neighbours
     std::optional<BuildSettings> Build;
 };
 
 class ResourceManager final : public IMergeGameBaseResourceManager {
   public:
-    // Reads the script. What can't be read is an error line; then there are no chains.
+    // Reads the script. If that fails, logs an error and leaves the chains empty.
     ResourceManager();
 
-    Catalogue<ChainInfo> ChainsInfo;          // by chain: "jewe"
+    Catalogue<ChainInfo> ChainsInfo;          // by type: "jewe"
     Catalogue<ChainItemSettings> ChainItems;  // by item key: "tool6"; most items have none
     int EventEnergyMax = 0;
-    int EventEnergyFillTime = 0;  // seconds for a point
+    int EventEnergyFillTime = 0;  // seconds per point
 
     using IMergeGameBaseResourceManager::ValidateItem;
     bool ValidateItem(std::string_view type, int level) const override;
 
-    // "mine_finds:jewels_3". Empty for a key that there isn't.
+    // Returns a name like "mine_finds:jewels_3", or an empty string for an unknown key.
     std::string GetResKey(const std::string& itemKey) const;
-    // The name of its figures: "cart_1_open".
+    // Returns the name of the item's figure, such as "cart_1_open".
     std::string GetResName(const BoardItem& item, std::string_view suffix) const;
-    // In the player's language.
+    // Returns the name in the player's language.
     std::string GetItemLocalizedName(const BoardItem& item) const;
 
     static void Describe();

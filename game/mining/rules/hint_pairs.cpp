@@ -15,7 +15,7 @@ bool TakesPart(const Cell& cell) {
 
 std::vector<HintPair> FindPairsForHint(const Board& board) {
     std::vector<const Cell*> doors;
-    std::map<std::string, std::vector<const Cell*>> finds;  // equal ones, in the order of the board
+    std::map<std::string, std::vector<const Cell*>> finds;  // by item key, in board order
     for (const Cell& cell : board) {
         if (!TakesPart(cell)) continue;
         if (cell.Item.IsBarrier())

@@ -8,7 +8,7 @@ bool ComesBefore(const BoardItem& a, const BoardItem& b) {
 }
 using Items = std::set<BoardItem, decltype(&ComesBefore)>;
 
-// What a thing on the map gives in all its cycles.
+// Adds what an emitter on the map gives in all its cycles.
 void AddItemsOf(const LocationProperty& property, Items& items) {
     const auto add = [&](const EmitterCycles& cycles) {
         for (const auto& cycle : cycles) items.insert(cycle->UnlockItems.begin(), cycle->UnlockItems.end());

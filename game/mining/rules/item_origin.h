@@ -1,12 +1,14 @@
-// What comes out of a thing of the mine, and where a find comes from: by the place, not by what the player has.
+// What an emitter of the mine gives, and where an item comes from. Depends on the location, not on the player's
+// progress.
 #pragma once
 #include "game/mining/rules/location.h"
 
 namespace Game::MergeGames::MergeMiner {
 
-// Both by chain and level.
+// Returns all items that the emitter can give, sorted by chain and level.
 std::vector<BoardItem> GetGenerateItems(const LocationInfo& location, const BoardItem& emitter);
-// Heaps on the map that give it or something from which it grows, then finds beside which it jumps out.
+// Returns the emitters on the map that give the item or a lower level of it, then the items whose merge yields one as
+// an extra. Each group is sorted by chain and level.
 std::vector<BoardItem> GetCreatedByItems(const ResourceManager& resources, const LocationInfo& location,
                                          const BoardItem& item);
 

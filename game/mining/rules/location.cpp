@@ -85,7 +85,7 @@ void TeachPlace(DeduzUrazod::LuaScriptHelper& script, int index, const ResourceM
     Teach(script, "_add_blocker_unlock_item", [&resources, index](LocationBlocker* fog, Text key, int count) {
         if (auto item = BoardItemCount::TryCreate(key, count, resources))
             fog->UnlockItems.push_back(std::move(*item));
-        else  // it would open for less
+        else  // an error, since the blocker now requires less
             log.ErrorFormat("Fog {0} of place {1} asks for {2}={3}, which there isn't", fog->Key, index, key, count);
     });
     Teach(script, "_add_location_wall", [](LocationInfo* place, Text key, int x, int y, int width, int height) {

@@ -1,40 +1,40 @@
-// One of the mine's six places, as merge_miner_locs.lua tells it: its map, what lies there and what it does, the fog over
-// it. Only read afterwards.
+// One of the mine's six locations, as defined in merge_miner_locs.lua: its map, the items on it and their behaviour,
+// and the fog over it. Immutable once read.
 #pragma once
 #include "game/mining/rules/chains.h"
 
 namespace Game::MergeGames::MergeMiner {
 
-// One batch of items out of an emitter.
+// One batch of items from an emitter.
 struct EmitterCycle {
     int Number = 0;
-    std::optional<CurrencyValue> UnlockCost;  // none: it costs nothing
-    std::vector<BoardItemCount> UnlockItems;  // they come out in this order
+    std::optional<CurrencyValue> UnlockCost;  // nullopt if free
+    std::vector<BoardItemCount> UnlockItems;  // in the order in which they come out
 
     int UnlockItemsCount() const;
 };
 struct EmitterCycles : std::vector<std::shared_ptr<EmitterCycle>> {};
 
-// Gives until it is empty. Then it is gone, and the player has its keys.
+// An emitter that disappears once it is empty, and then gives the player points.
 struct EmitterProperty {
     int PointsAtEnd = 0;
     EmitterCycles Cycles;
 };
 
-// Rests when it is empty, and begins again.
+// An emitter that rests once it is empty, then starts over.
 struct EndlessEmitterProperty {
     EmitterCycles Cycles;
     int UnlockTime = 0;   // seconds
-    int UnlockPrice = 0;  // in diamonds, to wake it at once
+    int UnlockPrice = 0;  // in diamonds, to end the rest at once
 };
 
-// A door opens for one item, and leaves others behind.
+// A barrier opens for one item and leaves others behind.
 struct BarrierProperty {
     BoardItem UnlockItem;
     std::vector<std::string> ItemsAtEnd;
 };
 
-// A thing on the map that does more than its chain tells.
+// An item on the map with behaviour beyond that of its chain.
 struct LocationProperty {
     std::string MapKey, ItemKey;
     std::shared_ptr<EmitterProperty> Emitter;
@@ -42,36 +42,36 @@ struct LocationProperty {
     std::shared_ptr<BarrierProperty> Barrier;
 };
 
-// Fog over a rectangle of cells. It goes for the items that it asks for.
+// Fog over a rectangle of cells. The player removes it in exchange for the items that it requires.
 struct LocationBlocker {
     int Id = 0;
-    std::string Key;  // how its going is stored
+    std::string Key;  // under which its removal is stored
     Point Corner, Size;
     int PointsAtEnd = 0;
     std::vector<BoardItemCount> UnlockItems;
 };
 
 struct LocationWall {
-    std::string Key;  // which piece
+    std::string Key;  // its kind, as defined in merge_miner_board.lua
     Point Corner, Size;
 };
 
-// What jumps out when a merge makes a certain item.
+// Extra items that appear when a merge produces a certain item.
 struct LocationMergeAction {
     std::vector<std::string> Items;
 };
 
 struct LocationInfo {
-    int Index = 0;  // as the script gave it
+    int Index = 0;  // as set by the script
     Point Size;
-    int SkinIndex = 0;  // its pictures
+    int SkinIndex = 0;  // selects its pictures
     std::vector<std::shared_ptr<const LocationBlocker>> Blockers;
     std::vector<LocationWall> Walls;
-    std::map<std::string, std::shared_ptr<LocationProperty>> Properties;       // by their word on the map
-    std::map<std::string, std::shared_ptr<LocationMergeAction>> MergeActions;  // by the key of what was made
-    std::vector<std::string> Map;  // a word for each cell: nothing, an item's key, or a property's
+    std::map<std::string, std::shared_ptr<LocationProperty>> Properties;       // by their word in Map
+    std::map<std::string, std::shared_ptr<LocationMergeAction>> MergeActions;  // by the key of the merged item
+    std::vector<std::string> Map;  // one word per cell: empty, an item key, or a key of Properties
 
-    // Null when there is no such place, with an error line where the script fails or the map has a wrong size.
+    // Returns null if there is no such location, or if the script fails or the map has a wrong size, which is logged.
     static std::shared_ptr<const LocationInfo> Read(int index, const ResourceManager& resources);
 
     static void Describe();

@@ -18,7 +18,7 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMiner
 
 DeduzUrazod::SqliteConnection& Connection() { return DeduzUrazod::DataRequesterLocal::Connection(); }
 
-// The player's progress has grown.
+// Reports the player's progress, and schedules an upload of it.
 void TellOthers(const LocationBlocker& fog) {
     std::vector<GivenItems> items;
     for (const BoardItemCount& item : fog.UnlockItems) items.push_back({item.Level, item.Count});
@@ -58,7 +58,7 @@ void MineSession::Storage::Store(const Board& board, const MineChange& change) {
     if (!work.Commit()) log.Error("The mine can't be stored");
 }
 
-// Where there isn't enough, the shop opens.
+// Opens the shop if the player can't afford it.
 bool MineSession::Storage::Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) {
     db::UnitOfWork work(Connection());
     const std::string source = *what ? event_.AnalyticsId() + what : "";
@@ -67,7 +67,7 @@ bool MineSession::Storage::Pay(CurrencyValue price, const char* what, const std:
     return work.Commit() && isPaid;
 }
 
-// What is held by others has only been seen; what fog asks for is known from then on.
+// Also records which items the player has found, has seen locked, or knows from what the fog requires.
 void MineSession::Storage::Write(const Board& board, std::span<const int> cells) {
     for (const int index : cells) {
         const Cell& cell = board[index];

@@ -1,4 +1,5 @@
-// The mine without its pictures: board and moves of the place that the event has opened, stored with the player.
+// The mine without its view: the board and the moves of the event's current location, stored with the player's
+// progress.
 #pragma once
 #include "game/mining/rules/mining_event.h"
 #include "game/mining/rules/moves.h"
@@ -7,8 +8,8 @@ namespace Game::MergeGames::MergeMiner {
 
 class MineSession {
   public:
-    // Opens the board as it is stored, or a new one. Throws std::runtime_error when there is no place to play in, or when
-    // it can't be read or stored.
+    // Opens the stored board, or creates a new one. Throws std::runtime_error if there is no location, or if the board
+    // can't be read or stored.
     explicit MineSession(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event);
     ~MineSession();
 
@@ -18,7 +19,7 @@ class MineSession {
     Board& GetBoard() const { return *board_; }
     MineMoves& Moves() const { return *moves_; }
 
-    // Cells whose row doesn't hold what lies in them: there should never be one.
+    // Returns the cells that differ from their stored row. There should never be any.
     std::vector<int> FindDifferences() const;
 
   private:

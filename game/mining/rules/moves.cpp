@@ -15,7 +15,7 @@ std::vector<std::string> TakeOutAll(BoardItemModel& item) {
 
 }  // namespace
 
-// An action as it adds up.
+// Collects what a single action changes.
 struct MineMoves::Change : MineChange {
     explicit Change(MineMoves& moves) : moves(moves) {}
 
@@ -40,7 +40,7 @@ struct MineMoves::Change : MineChange {
     MineEvents events;
 };
 
-// Also tells and stores what the action has changed for the fog.
+// Stores the action and returns its events, including those for the fog.
 MineEvents MineMoves::Change::Store() {
     Board& board = moves.board_;
     std::map<const LocationBlocker*, Blocker> before;
@@ -60,7 +60,7 @@ MineEvents MineMoves::Change::Store() {
 MineMoves::MineMoves(Board& board, const ResourceManager& resources, IMineStorage& storage)
     : board_(board), resources_(resources), storage_(storage) {}
 
-// --- What a drop does
+// --- Drag and drop
 
 bool MineMoves::CanDrag(int cell) const {
     const BoardItemModel& item = board_[cell].Item;
@@ -84,7 +84,7 @@ Result MineMoves::Validate(int from, int to) const {
         const bool opens = !dragged.IsBuilding() && dragged.Key == target.Property->Barrier->UnlockItem.Key;
         return opens ? Result::RemoveBarrier : Result::CanNotApply;
     }
-    if (target.IsStatic() || target.IsLarge()) return Result::CanNotApply;  // it can't make room
+    if (target.IsStatic() || target.IsLarge()) return Result::CanNotApply;  // can't be pushed aside
     if (dragged.Key != target.Key) return Result::ExchangeItems;
     if (dragged.TaskMark || target.TaskMark) return Result::ErrorMergeTaskItem;
     if (dragged.IsBuilding() || target.IsBuilding()) return Result::ErrorMergeBuildingItems;
@@ -141,7 +141,7 @@ void MineMoves::Merge(int cell, BoardItemModel item, int from, int64_t now, Chan
     if (extras != board_.Location().MergeActions.end()) Scatter(cell, extras->second->Items, change);
 }
 
-// What the find has kept inside comes out with what lies behind the door.
+// Scatters the barrier's items, and those that were stored in the item that opens it.
 void MineMoves::OpenBarrier(int cell, BoardItemModel item, int from, Change& change) {
     BoardItemModel door = board_.Take(cell);
     std::vector<std::string> items = door.Property->Barrier->ItemsAtEnd;
@@ -152,7 +152,7 @@ void MineMoves::OpenBarrier(int cell, BoardItemModel item, int from, Change& cha
     change.Unlock();
 }
 
-// The item goes for good, but what it has kept inside is the player's.
+// Removes an item for good. The player keeps the items that were stored in it.
 void MineMoves::Remove(MineEvent event, Change& change) {
     const int cell = event.cell;
     event.was = board_.Take(cell);
@@ -161,7 +161,7 @@ void MineMoves::Remove(MineEvent event, Change& change) {
     Scatter(cell, inside, change);
 }
 
-// They lie down in the cell, if it is empty, and around it; what finds no room there is kept inside its item.
+// Puts the items into the cell, if it is empty, and around it. Those that find no room are stored in the cell's item.
 void MineMoves::Scatter(int cell, const std::vector<std::string>& keys, Change& change) {
     std::vector<int> free = board_.GetFreeCellsAround(cell, 1);
     if (!board_[cell].HasItem()) free.insert(free.begin(), cell);

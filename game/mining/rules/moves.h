@@ -1,6 +1,6 @@
-// What the player does in the mine, by the rules and without pictures. Every action is stored as a whole before it
-// returns: finds, sparks, keys, fog, money. Then it tells what came of it, in order, so that whoever shows it needs no
-// rules. What can't be done changes nothing and tells why.
+// What the player can do in the mine, without any view. Each action is stored as a whole before it returns: items,
+// event energy, points, fog, money. It returns what happened as a list of events in order, so that the view needs no
+// rules. An action that isn't possible changes nothing and returns the reason.
 #pragma once
 #include "game/mining/rules/board.h"
 
@@ -19,31 +19,31 @@ enum class UseItemsResult {
 
 struct MineEvent {
     enum class What {
-        Moved,          // the item came from `from`; into its own cell where it couldn't be used
-        MadeRoom,       // the item came from `from`, where another one was dropped
-        Merged,         // `item` fell onto the one in the cell, which is another one now
-        BarrierOpened,  // `item` fell from `from` onto the door `was`
-        Gave,           // the emitter was tapped, and something came out of it
+        Moved,          // the item came from `from`, which is its own cell if the drop was refused
+        MadeRoom,       // a dropped item pushed this one aside, out of `from`
+        Merged,         // `item` was dropped onto the one in the cell, whose level has risen
+        BarrierOpened,  // `item` was dropped from `from` onto the barrier `was`
+        Gave,           // the emitter was tapped and gave something
         Spawned,        // the item came out of what is or was in `from`
-        EmitterGone,    // `was` is empty and gone, for `points` keys
-        EmitterRests,   // the endless one is empty
-        Woke,           // it gives again
-        Built,          // what was forged is done
-        Collected,      // `was` became money: `points` of it
-        Given,          // `was` went to the fog over `blocker`
-        FogLifted,      // the fog `blocker` is gone, for `points` keys; the cells under it can be seen
-        Unlocked,       // the item came free
-        Changed,        // its mark or its state is another one
-        FogReached,     // the player sees what the fog `blocker` asks for ...
-        FogLost,        // ... or doesn't any more
-        FogReady,       // all of that lies on the board ...
-        FogNotReady,    // ... or doesn't any more
+        EmitterGone,    // the emitter `was` is empty and was removed, for `points` points
+        EmitterRests,   // the endless emitter is empty
+        Woke,           // the endless emitter gives again
+        Built,          // the item is no longer being built
+        Collected,      // `was` was turned into `points` of its currency
+        Given,          // `was` was used up to remove the fog `blocker`
+        FogLifted,      // the fog `blocker` was removed, for `points` points; the cells under it are visible
+        Unlocked,       // the item is no longer locked
+        Changed,        // the item's mark or state has changed
+        FogReached,     // the fog `blocker` came into reach: the player sees what it requires
+        FogLost,        // the fog `blocker` is out of reach again
+        FogReady,       // all that `blocker` requires is on the board
+        FogNotReady,    // something that `blocker` requires is missing again
         // Nothing happened, because
         NoPlace,    // there is no free cell
-        NoMoney,    // the player has spent it; the shop opens by itself
-        MaxLevel,   // both are the last of their chain
-        ForTask,    // one is set aside for a fog
-        IsBuilding  // one isn't done yet
+        NoMoney,    // the player can't afford it; the shop opens by itself
+        MaxLevel,   // both items have the highest level
+        ForTask,    // one item is reserved for a blocker
+        IsBuilding  // one item is still being built
     };
     What what;
     int cell = 0;
@@ -54,23 +54,23 @@ struct MineEvent {
 };
 using MineEvents = std::vector<MineEvent>;
 
-// What is stored together.
+// What an action stores in one transaction.
 struct MineChange {
-    std::set<int> cells;                             // that are no longer as they were
-    int keys = 0;                                    // on the way to the prizes
-    std::shared_ptr<const LocationBlocker> blocker;  // gone for good
+    std::set<int> cells;                             // that have changed
+    int keys = 0;                                    // points towards the prizes
+    std::shared_ptr<const LocationBlocker> blocker;  // null unless one was removed
     CurrencyValue earned;
 };
 
 class IMineStorage {
   public:
     virtual ~IMineStorage() = default;
-    // The mine closes with its event, whatever is still on the screen.
+    // Returns false once the event has ended: the mine closes with it, even if its screen is still open.
     virtual bool IsOpen() { return true; }
-    // As a whole or not at all. Where it fails, the game restarts from what is stored.
+    // Stores everything or nothing. If that fails, the game restarts from what is stored.
     virtual void Store(const Board& board, const MineChange& change) = 0;
-    // Takes the price and does what is paid for, as one unit of work. False, and nothing has changed, when there isn't
-    // enough. By default everything is free.
+    // Takes the price and runs `paidAction` in one unit of work. Returns false and changes nothing if the player can't
+    // afford it. By default everything is free.
     virtual bool Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) {
         return paidAction(), true;
     }
@@ -78,33 +78,34 @@ class IMineStorage {
 
 class MineMoves {
   public:
-    // All outlive it.
+    // All arguments must outlive this object.
     MineMoves(Board& board, const ResourceManager& resources, IMineStorage& storage);
 
-    // --- Finds
+    // --- Items
 
     bool CanDrag(int cell) const;
-    bool CanInteract(int cell) const;  // a tap on it does something
+    bool CanInteract(int cell) const;  // whether a tap on it has an effect
     UseItemsResult Validate(int from, int to) const;
-    // The item of `from` is let go over `to`, which may be its own cell.
+    // Drops the item from `from` onto `to`, which may be the same cell.
     MineEvents Drop(int from, int to, int64_t now);
-    bool WouldMerge(int from, int to) const;  // or open a door
+    bool WouldMerge(int from, int to) const;  // or open a barrier
 
-    // A tap on the chosen cell: an emitter gives, money is taken, what keeps items inside lets go of them.
+    // Handles a tap on the selected cell: emitters give items, currency is collected, other items release what is
+    // stored in them.
     MineEvents Activate(int cell, int64_t now);
 
-    // Diamonds end a rest or a forging. The price that the player has seen is the price that is paid.
+    // Ends a rest or a build for diamonds. `price` is the one that the player has seen; it may have fallen since.
     int GetUnlockPrice(int cell, int64_t now) const;
     MineEvents Unlock(int cell, int price);
 
-    // --- Fog, by its place in Board::Blockers()
+    // --- Fog, by its index in Board::Blockers()
 
     MineEvents RemoveBlocker(int blocker);
-    MineEvents ShowTasks(bool isShown);  // first steps may keep all fog out of reach
+    MineEvents ShowTasks(bool isShown);  // tutorial steps can put all fog out of reach
 
-    // --- Time. Once a second: what rests wakes, what is forged is done, and what is kept inside comes out where there is
-    // room, while the player looks on. For one cell time stands still while the player decides whether to pay; -1: for
-    // none.
+    // --- Time. Called once a second: ends rests and builds that are over, and releases stored items where there is
+    // room if the player is watching. Pause() stops the time of one cell while the player decides whether to pay; -1
+    // for none.
     MineEvents PassTime(int64_t now, bool isSeen = true);
     void Pause(int cell) { paused_ = cell; }
 

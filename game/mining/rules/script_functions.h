@@ -1,4 +1,4 @@
-// What the mine's scripts can call: global functions, each a lambda with the arguments that the script gives.
+// Global functions for the mine's scripts. Each is a lambda whose parameters are the arguments that the script passes.
 #pragma once
 #include "engine/scripting/lua_script_helper.h"
 
@@ -8,7 +8,7 @@ template <class F, class R, class... A>
 Func<R, A...> AsFunc(const F& function, R (F::*)(A...) const) {
     return Func<R, A...>(function);
 }
-// They stand until the script ends.
+// Registers a function for the lifetime of the script.
 template <class F>
 void Teach(DeduzUrazod::LuaScriptHelper& script, const char* name, const F& function) {
     script.LuaObject->Set(name, AsFunc(function, &F::operator()));

@@ -1,4 +1,4 @@
-// Brings cells of the mine into sight. A finger that scrolls goes first.
+// Scrolls the mine's board until given cells are visible. Stops as soon as the player scrolls.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/ui/scroll_view.h"
@@ -8,19 +8,19 @@ namespace Game::MergeGames::MergeMiner {
 class BoardScroll {
   public:
     explicit BoardScroll(Component& owner) : owner_(owner), animations_(owner) {}
-    // `covered`: so much of the view lies below other things, at its top.
+    // `covered`: height of the view's upper part that lies below other elements.
     void Setup(ScrollView& view, float covered) { view_ = &view, covered_ = covered; }
     ScrollView& View() const { return *view_; }
 
-    bool IsInSight(const Object& place) const;  // as a whole
-    float TopIn(const Object& other) const;     // the upper edge of what is in sight, in that one's space
+    bool IsInSight(const Object& place) const;  // completely
+    float TopIn(const Object& other) const;     // upper edge of the visible area, in the coordinates of `other`
     void JumpTo(const Object& place) { view_->SetPosition({0, PositionOf(place, place)}); }
     void ScrollTo(const Object& place) { ScrollTo(place, place, {}); }
-    // To the middle between both. Told whether it was cut short.
+    // Scrolls to the middle between both. `onFinish` receives whether the scroll was cut short.
     void ScrollTo(const Object& place, const Object& other, Action<bool> onFinish);
 
   private:
-    float PositionOf(const Object& place, const Object& other) const;  // 0 is the bottom
+    float PositionOf(const Object& place, const Object& other) const;  // from 0 at the bottom to 1
 
     Component& owner_;
     Ref<ScrollView> view_;

@@ -1,4 +1,4 @@
-// The hooks that the mine calls in its script, merge_miner.lua.
+// The functions that the mine calls in its script, merge_miner.lua.
 #pragma once
 #include "engine/scripting/script_hooks.h"
 #include "game/mining/view/ui_board_cell.h"
@@ -6,22 +6,22 @@
 
 namespace Game::MergeGames::MergeMiner {
 
-// What a step of the first steps lets the player do with the board.
+// What a tutorial step lets the player do with the board.
 enum class TutorialMode {
-    Undefined = 0,    // as before
-    None = 1,         // everything
-    DisableDrag = 2,  // it can't be scrolled
-    DragBoard = 3,    // it can only be scrolled: up by three rows, then the step is over
+    Undefined = 0,    // no change
+    None = 1,         // no restriction
+    DisableDrag = 2,  // no scrolling
+    DragBoard = 3,    // only scrolling; the step ends once the board has moved up by three rows
     EndDragBoard = 4
 };
 
 class LuaApi : public DeduzUrazod::ScriptHooks {
   public:
-    // --- What the script decides
+    // --- Decisions of the script
     bool TryShowTutorial() { return Ask<bool>("extern_TryShowTutorial"); }
     TutorialMode GetTutorialMode(const std::string& tutorial, bool isShown);
 
-    // --- What it hears of. `item` is null when the bar shows none.
+    // --- Notifications. `item` is null if the bar shows none.
     void CheckTutorial() { Call("extern_CheckTutorial"); }
     void UpdateCellInfo(const UiBoardCell& cell) { Call("extern_UpdateCellInfo", &cell); }
     void OnFinishUpdateCellInfoAnimation(const BoardItemModel* item, bool forced);

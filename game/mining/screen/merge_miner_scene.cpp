@@ -40,7 +40,7 @@ void MergeMinerScene::OnInit() {
     if (!event_) return LogError("MergeMinerScene: Event is not active");
     try {
         session_ = std::make_shared<MineSession>(event_);
-        session_->Moves().PassTime(UnixNow(), false);  // what has happened while the game was closed
+        session_->Moves().PassTime(UnixNow(), false);  // catches up on the time while the game was closed
         LocationScene::OnInit();
         ShowMine();
     } catch (const std::exception& error) {
@@ -65,7 +65,8 @@ void MergeMinerScene::ShowMine() {
     FollowTutorial();
 }
 
-// All prizes are reached: the player is told once, when the last key has come to the sign and its chest has jumped.
+// Once all prizes are reached, opens a window, a single time: after the last point has arrived and the chest has
+// jumped.
 Task<> MergeMinerScene::CheckObjectives() {
     co_await Seconds(0.9);
     if (view_->Prizes().IsHeld() || !event_->TakeAllObjectivesCompleted()) co_return;
@@ -73,7 +74,7 @@ Task<> MergeMinerScene::CheckObjectives() {
                                                   {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
 }
 
-// --- Its life
+// --- Lifecycle
 
 void MergeMinerScene::OnActivate() {
     LocationScene::OnActivate();
@@ -108,7 +109,7 @@ void MergeMinerScene::OnDestroyed() {
         LogError(fmt::format("Cell {} of the mine was left with another find than is stored", cell));
 }
 
-// Timers are counted in whole seconds.
+// Timers are updated once a second.
 void MergeMinerScene::OnSceneUpdate() {
     LocationScene::OnSceneUpdate();
     if (!session_) return;
@@ -149,7 +150,7 @@ void MergeMinerScene::OnClickCell(int cell) {
     Feel(TapticFeedback::Selection);
 }
 
-// A thing that has nothing to give only wobbles.
+// An item that has no effect when activated only wobbles.
 void MergeMinerScene::Activate(int cell) {
     view_->HoldGains();
     const MineEvents events = session_->Moves().Activate(cell, UnixNow());
@@ -161,7 +162,8 @@ void MergeMinerScene::Dig() {
     if (Hears() && view_->Selected() >= 0) Activate(view_->Selected());
 }
 
-// Meanwhile its time stands still: the player pays the price that they have seen, or nothing once the wait is over.
+// The wait isn't ended by the clock while the window is open: the player pays the price that they have seen, or nothing
+// if the time has run out.
 Task<> MergeMinerScene::FinishNow() {
     const int cell = view_->Selected();
     const int price = cell < 0 ? 0 : session_->Moves().GetUnlockPrice(cell, UnixNow());
@@ -205,7 +207,7 @@ void MergeMinerScene::OnEndDragCell(int, const PointerEvent& pointer) {
 
 void MergeMinerScene::ClearFog(int id) {
     if (!hearsFingers_) return;
-    view_->ReturnHeldAtOnce();  // it may be wished for
+    view_->ReturnHeldAtOnce();  // the fog may require it
     view_->HoldGains();
     const MineEvents events = session_->Moves().RemoveBlocker(session_->GetBoard().FindBlockerById(id));
     if (!events.empty()) PlaySound("complete_task", 1);
@@ -221,7 +223,7 @@ void MergeMinerScene::ShowItemInformation(const std::string& key) const {
         LogError(fmt::format("ShowItemInformation. Unable create board item from key \"{}\"", key));
 }
 
-// A player whom a first step has led to the prizes sees their help too, once.
+// If a tutorial step has led the player to the prizes, their help opens as well, a single time.
 Task<> MergeMinerScene::ShowPrizes() {
     Open("WinMergeMiner", {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
     const auto tutorial = Container::Get<ITutorial>();

@@ -1,7 +1,7 @@
-// The mine's screen: it turns what fingers do there into moves, and gives what came of them to the view. A move is stored
-// before anything of it is shown.
+// The mine's screen: turns touches into moves, and passes their events to the view. A move is stored before any of it
+// is shown.
 //
-// It opens for the mining event that is on; without one it stays empty. Its script, merge_miner.lua, knows it as `this`.
+// Opens for the active mining event; without one it stays empty. Its script, merge_miner.lua, knows it as `this`.
 #pragma once
 #include "engine/resources/load_task.h"
 #include "engine/scenes/location_scene.h"
@@ -23,7 +23,7 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     void OnDragCell(int cell, const PointerEvent& pointer) override;
     void OnEndDragCell(int cell, const PointerEvent& pointer) override;
 
-    // While it is off, the board hears no finger and the find in the player's hand lies in its cell again.
+    // While disabled, the board ignores touches. Disabling returns a dragged item to its cell.
     bool ItemEventsEnabled() const { return hearsFingers_; }
     void SetItemEventsEnabled(bool isEnabled);
     MineView& View() const { return *view_; }
@@ -47,13 +47,13 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     void ShowMine();
     void Activate(int cell);
     void Dig();
-    Task<> FinishNow();  // for diamonds, if the player agrees
+    Task<> FinishNow();  // for diamonds, after the player has confirmed
     void ClearFog(int id);
     void ShowItemInformation(const std::string& key) const;
     Task<> ShowPrizes();
     Task<> CheckObjectives();
 
-    // --- For the script: merge_miner_scene_script.cpp
+    // --- For the script, in merge_miner_scene_script.cpp
     void BindScript();
     void FollowTutorial();
     void SetTutorialMode(TutorialMode mode);
@@ -68,13 +68,13 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
 
     LuaApi hooks_;
     std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event_;
-    std::shared_ptr<MineSession> session_;  // none without an event, or when the board can't be read
+    std::shared_ptr<MineSession> session_;  // null if there is no event or the board can't be read
     std::map<std::string, std::unique_ptr<TutorialFocus>> focuses_;
     TutorialMode mode_ = TutorialMode::None;
-    float dragGoal_ = 0;  // how far up the board shall be scrolled
+    float dragGoal_ = 0;  // scroll position that ends the step
     bool hearsFingers_ = true;
-    bool isSeen_ = false;  // the player has come to it, and nothing covers it any more
-    int64_t time_ = 0;     // up to which timers have run
+    bool isSeen_ = false;  // the fade after the scene's opening is over
+    int64_t time_ = 0;     // of the last update of the timers
 };
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -1,4 +1,4 @@
-// What the mine's script can do: merge_miner.lua knows the screen as `this`, and these global functions.
+// The interface of the mine's script, merge_miner.lua: the screen as `this`, and these global functions.
 #include "engine/core/container.h"
 #include "game/events/game_events.h"
 #include "game/mining/rules/script_functions.h"
@@ -18,14 +18,14 @@ Cells MergeMinerScene::ToCells(const std::vector<int>& cells) const {
 
 namespace {
 
-// Scripts are given nothing for an empty list.
+// Scripts expect nil instead of an empty list.
 std::optional<Cells> OrNothing(Cells cells) { return cells.empty() ? std::nullopt : std::optional(std::move(cells)); }
 
 }  // namespace
 
 void MergeMinerScene::BindScript() {
     auto& script = Script();
-    if (!script.LuaObject) return;  // it failed: the mine can be played without first steps
+    if (!script.LuaObject) return;  // it failed to load: the mine can be played without the tutorial
     const Board& board = session_->GetBoard();
     script.LuaObject->Set("Event", std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_));
     script.LuaObject->Set("LevelIndex", session_->Level().LocationIndex);
@@ -49,7 +49,7 @@ void MergeMinerScene::BindScript() {
     teachFocus("EndlessEmitter", [&board] { return board.FindEmitters(true, 1); });
     teachFocus("RewardBox", [&board] { return board.FindEmitters(false, 1, "bE1"); });
     teachFocus("BarrierItem", [&board] { return board.FindBarrierItems(1); });
-    // Only where one can see both.
+    // Only if both fit on the screen.
     teachFocus("UnlockItem", [&board] {
         constexpr int rows = 7;
         const std::vector<int> cells = board.FindUnlockItemWithBarrier();
@@ -72,7 +72,7 @@ void MergeMinerScene::BindScript() {
     });
     Teach(script, "SelectCell", [this](Ref<UiBoardCell> cell) { SelectCell(cell); });
     Teach(script, "GetDragCells", [this, &board]() -> std::optional<Cells> {
-        constexpr int column = 2, upper = 6, lower = 3;  // rows from below
+        constexpr int column = 2, upper = 6, lower = 3;  // rows are counted from the bottom
         if (board.Size().x <= column || board.Size().y < upper) return {};
         const int rows = board.Size().y;
         return ToCells({board.PositionToIndex({column, rows - upper}), board.PositionToIndex({column, rows - lower})});
@@ -98,7 +98,7 @@ void MergeMinerScene::SelectCell(Ref<UiBoardCell> cell) {
 
 void MergeMinerScene::ShowTasks(bool areShown) { view_->Show(session_->Moves().ShowTasks(areShown)); }
 
-// --- What a first step lets the player do
+// --- Tutorial modes
 
 void MergeMinerScene::FollowTutorial() {
     SetTutorialMode(hooks_.GetTutorialMode("", true));

@@ -1,4 +1,4 @@
-// The bar under the mine: the chosen thing with its name, and what it is good for.
+// The bar below the mine: the name of the selected item, and a hint on how to use it.
 #pragma once
 #include "game/merge_screen/info_bar.h"
 #include "game/mining/rules/board_item.h"
@@ -9,12 +9,12 @@ namespace Game::MergeGames::MergeMiner {
 
 class MineItemBar final : public InfoBar {
   public:
-    // Outlives it.
+    // `resources` must outlive this object.
     void Setup(const ResourceManager& resources) { resources_ = &resources; }
     void Show(const BoardItemModel& item);
-    void ShowTime(int seconds);  // until the thing is ready
+    void ShowTime(int seconds);  // until the item is ready
 
-    Event<const std::string&> OnAskFor;  // the player wants to know more about the thing of this key
+    Event<const std::string&> OnAskFor;  // the player requests information about the item with this key
     static void Describe();
 
   protected:

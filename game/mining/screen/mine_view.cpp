@@ -11,7 +11,7 @@
 namespace Game::MergeGames::MergeMiner {
 namespace {
 
-constexpr float signHeight = 250;  // what the sign and the bar above it cover of the board
+constexpr float signHeight = 250;  // upper part of the board that the prize sign and the bar above it cover
 
 }  // namespace
 
@@ -49,7 +49,7 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
 }
 
 void MineView::RestHiddenFog() {
-    constexpr float edge = 60;  // what clouds reach over their cells
+    constexpr float edge = 60;  // how far clouds extend beyond their cells
     const Rect seen = scrollView_->Host().Rectangle();
     for (const auto& [id, fog] : fogs_) {
         if (!fog) continue;
@@ -58,7 +58,8 @@ void MineView::RestHiddenFog() {
     }
 }
 
-// What one sees of the place around the board. "gate_1" is one of those that are "gate".
+// Sets the pictures around the board. Objects are named after their sprites, with an optional suffix: "gate_1" is
+// "gate".
 void MineView::Furnish() {
     const int number = session_->Level().Location->SkinIndex + 1;
     for (const Ref<Image>& picture : placePictures_) {
@@ -81,7 +82,7 @@ void MineView::LayBoard(ICellFingers& fingers) {
         cells_.push_back(&cell);
     }
     FitCells();
-    // What peeps out of fog lies over the one above it.
+    // From the top down, so that each cloud covers the lower edge of the one above it.
     const std::vector<Blocker>& fog = board.Blockers();
     std::for_each(fog.rbegin(), fog.rend(), [this](const Blocker& one) { AddFog(one.Info); });
 }
@@ -109,7 +110,7 @@ void MineView::AddFog(const std::shared_ptr<const LocationBlocker>& fog) {
     fogs_[fog->Id] = &card;
 }
 
-// Between its cloud and the next one below
+// Makes the cloud overlap the fog below it.
 void MineView::CloseGap(const LocationBlocker& fog, Object& cloud) const {
     constexpr float overlap = 7;
     const Board& board = session_->GetBoard();
@@ -130,7 +131,7 @@ void MineView::ShowFog(bool atOnce) {
     }
 }
 
-// The first that waits. What is in sight already needs no scrolling.
+// Scrolls to the first removable fog that isn't in sight yet.
 void MineView::ScrollToReadyFog() {
     if (DeduzUrazod::Container::Get<ITutorial>()->IsActive()) return;
     while (!readyFogs_.empty() && !held_.IsHeld()) {
@@ -165,7 +166,7 @@ void MineView::WarnAt(int cell, const char* text) {
     Feel(TapticFeedback::Warning);
 }
 
-// --- The chosen cell
+// --- Selection
 
 void MineView::Select(int cell, bool frameOnly) {
     constexpr float step = 100;
@@ -200,12 +201,12 @@ void MineView::Unselect() {
     itemInfoPanel_->Hide();
 }
 
-// The player may have chosen something else in the meantime, or used it up.
+// Does nothing if the player has selected something else or used the item up in the meantime.
 void MineView::SelectUnlessOther(int cell, int selectedBefore) {
     if (!held_.IsHeld() && selected_ == selectedBefore && session_->GetBoard()[cell].HasItem()) Select(cell, true);
 }
 
-// --- The find under the finger
+// --- Dragging
 
 void MineView::Lift(int cell, const PointerEvent& pointer) {
     const BoardItemModel& item = session_->GetBoard()[cell].Item;
@@ -214,7 +215,7 @@ void MineView::Lift(int cell, const PointerEvent& pointer) {
     info_ = item;
     itemInfoPanel_->Show(item);
     const UiBoardItem& copy = animator_->TakeCopy(item, cells_[cell]->Center());
-    copy.Host().SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // over everything, also beside the board
+    copy.Host().SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // above everything, even outside the board
     held_.Take(cell, copy.Host(), copy.Shadow(), pointer);
     cells_[cell]->Item().ShowTaken();
     SetScrollable(isScrollable_);
@@ -228,7 +229,7 @@ int MineView::CellUnder(const PointerEvent& pointer) const {
     return cell ? cell->Index() : -1;
 }
 
-// A cell that would take the find lights up, its twin much more.
+// Highlights a cell that would accept the item, and much more so one where the item would merge.
 void MineView::Follow(const PointerEvent& pointer) {
     held_.Follow(pointer);
     const int under = CellUnder(pointer);

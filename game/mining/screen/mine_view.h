@@ -1,5 +1,5 @@
-// The mine as the player sees it: its board, the fog over it, the chosen thing with its bar and buttons, the find under the
-// finger, and what came of each move. It asks nothing of the rules and changes nothing.
+// The mine as the player sees it: its board, the fog over it, the selected item with its bar and buttons, the dragged
+// item, and the animations for each move. It makes no moves itself.
 #pragma once
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/item_on_cursor.h"
@@ -18,7 +18,7 @@ namespace Game::MergeGames::MergeMiner {
 
 class MineView final : public Component {
   public:
-    // Script and fingers outlive it.
+    // `script` and `fingers` must outlive this object.
     void Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellFingers& fingers);
 
     const MineSession& Session() const { return *session_; }
@@ -27,37 +27,37 @@ class MineView final : public Component {
     BoardScroll& Scroll() { return scroll_; }
     UiCellActionPanel& Actions() const { return *cellActionPanel_; }
     UiPrizePanel& Prizes() const { return *prizePanel_; }
-    UiRectBlocker* FindFog(int id) const;  // null: it has gone
+    UiRectBlocker* FindFog(int id) const;  // null if it was removed
 
-    // Shows the events of a move, each with its movement.
+    // Shows the events of a move, each with its animation.
     void Show(const MineEvents& events);
     void ShowTimers(int64_t now);
-    void ShowFog(bool atOnce = false);  // what it wishes for, and what of that is there
-    void ScrollToReadyFog();            // one that can be opened and isn't in sight; not during a first step
-    void SettleAll();                   // nothing moves any more, and the player holds nothing
-    bool TryShowTextPopup(const Object& place, const std::string& textId);  // false: one is there
+    void ShowFog(bool atOnce = false);  // which items the fog requires, and which of them are on the board
+    void ScrollToReadyFog();            // to removable fog that isn't in sight; not during a tutorial step
+    void SettleAll();                   // ends all animations, and returns the dragged item to its cell
+    bool TryShowTextPopup(const Object& place, const std::string& textId);  // false if one is open
 
-    // Money and keys that the next move brings wait until they have flown to their counters.
+    // Call before a move: counters then show the currency and points that it brings only once these have flown there.
     void HoldGains();
 
-    // --- The chosen cell
-    int Selected() const { return selected_; }  // -1: none
+    // --- Selection
+    int Selected() const { return selected_; }  // -1 if none
     void Select(int cell, bool frameOnly);
     void Unselect();
 
-    // --- The find under the finger
+    // --- Dragging
     const ItemOnCursor& Held() const { return held_; }
     void Lift(int cell, const PointerEvent& pointer);
     void Follow(const PointerEvent& pointer);
-    int CellUnder(const PointerEvent& pointer) const;  // -1: none
-    int LetGo();                                       // from which cell it was taken
-    void ReturnHeldAtOnce();                           // without a flight
+    int CellUnder(const PointerEvent& pointer) const;  // -1 if none
+    int LetGo();                                       // returns the cell from which the item was taken
+    void ReturnHeldAtOnce();                           // without an animation
     void SetHints(bool areShown);
-    void SetScrollable(bool isScrollable);  // by fingers; never while one holds a find
-    float HeightOf(int rows) const;         // how far up the view scrolls over the lowest ones; 0: not so far
+    void SetScrollable(bool isScrollable);  // by touch; always disabled while an item is dragged
+    float HeightOf(int rows) const;         // scroll position above the lowest rows; 0 if the board can't scroll so far
 
-    Event<int> OnClearFog;               // the button of the fog with this id
-    Event<const std::string&> OnAskFor;  // the player wants to know more about the thing of this key
+    Event<int> OnClearFog;               // the button of the fog with this ID was pressed
+    Event<const std::string&> OnAskFor;  // the player requests information about the item with this key
     static void Describe();
 
   private:
@@ -94,7 +94,7 @@ class MineView final : public Component {
     Ref<ScrollView> scrollView_;
     Ref<Object> board_, ground_, cellsContainer_, fogShadows_, fogClouds_, fogCards_, hand_, selection_;
     Ref<Object> emitterCoin_, emitterCoinsTarget_;
-    std::vector<Ref<Image>> placePictures_;  // named like those of the place's group, and more after a _
+    std::vector<Ref<Image>> placePictures_;  // named after their sprites, with an optional suffix after _
     Ref<UiBoardCell> boardCell_, boardCellWithMask_;
     Ref<UiRectBlocker> rectBlocker_;
     Ref<UiElementsFactory> itemFactory_;
@@ -110,15 +110,15 @@ class MineView final : public Component {
     LuaApi* script_ = nullptr;
     std::unique_ptr<BoardBuilder> builder_;
     std::vector<UiBoardCell*> cells_;
-    std::map<int, Ref<UiRectBlocker>> fogs_;  // by their ids
-    std::deque<int> readyFogs_;               // that wait to be scrolled to
+    std::map<int, Ref<UiRectBlocker>> fogs_;  // by ID
+    std::deque<int> readyFogs_;               // IDs of removable fog to scroll to
     BoardScroll scroll_{*this};
     int selected_ = -1;
-    std::optional<BoardItemModel> info_;  // what the bar shows
+    std::optional<BoardItemModel> info_;  // the item in the bar
     ItemOnCursor held_{*this};
-    ItemOnCursor::Dropped dropped_;  // what comes of it flies on from there
+    ItemOnCursor::Dropped dropped_;  // where the animation of a dropped item starts
     SpawnSound spawnSound_;
-    int keysInTheAir_ = 0;  // flights
+    int keysInTheAir_ = 0;  // number of flights of points
     bool holdsGains_ = false, hintsAreOff_ = false, isScrollable_ = true;
 };
 

@@ -1,4 +1,4 @@
-// What the player sees, hears and feels of each event in the mine.
+// The animation, sound and vibration for each event of the mine.
 #include "engine/core/container.h"
 #include "game/hud/counters.h"
 #include "game/mining/screen/mine_view.h"
@@ -17,7 +17,7 @@ bool Has(const MineEvents& events, What what) {
     return std::ranges::any_of(events, [what](const MineEvent& event) { return event.what == what; });
 }
 
-// Doors that are drawn up are of stone.
+// Stone barriers are pulled up, wooden ones break.
 bool IsStone(const ResourceManager& resources, const BoardItem& door) {
     const std::string name = resources.GetResName(door, "");
     return name.starts_with("grating") || name.starts_with("sun_door");
@@ -31,7 +31,7 @@ void MineView::HoldGains() {
     Counters()->SuspendUpdate(true);
 }
 
-// What goes is shown before FitCells(): until then the cells of large things are as large as those were.
+// Animations of removed items start before FitCells(), which changes the size of their cells.
 void MineView::Show(const MineEvents& events) {
     Places places;
     for (const MineEvent& event : events) {
@@ -69,7 +69,8 @@ void MineView::Show(const MineEvents& events) {
     if (!events.empty()) Landed();
 }
 
-// Events of the find in the player's hand leave it there, unless it is gone.
+// Updates the dragged item if the event only changes its state; otherwise returns it to its cell. Returns whether the
+// event has been shown.
 bool MineView::ShowHeld(const MineEvent& event) {
     if (!held_.IsHeld() || event.cell != held_.Cell()) return false;
     if (event.what != What::Changed && event.what != What::Built) {
@@ -104,7 +105,7 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
             break;
         case What::Collected: ShowCollected(cell, event.was); break;
         case What::EmitterGone:
-        case What::BarrierOpened: animator_->Show(cell); break;  // what went is shown already
+        case What::BarrierOpened: animator_->Show(cell); break;  // the removed item is animated already
         case What::Given:
             animator_->Show(cell);
             if (cell == selected_) Unselect();
@@ -123,7 +124,7 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
         case What::MaxLevel: WarnAt(cell, "MERGE_MAX_LEVEL_ITEMS"); break;
         case What::ForTask: WarnAt(cell, "MERGE_TASK_ITEM"); break;
         case What::IsBuilding: WarnAt(cell, "MERGE_BUILD_ITEM"); break;
-        default: break;  // the shop opens by itself, and what goes is on its way
+        default: break;  // the shop opens by itself, and removed fog is animated already
     }
 }
 
@@ -150,7 +151,7 @@ Task<> MineView::ShowRoomMade(int cell, Vector2 from) {
     Landed();
 }
 
-// What has to be forged first isn't chosen.
+// Selects the merged item, unless it has to be built first.
 Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
     const int selected = selected_;
     PlaySound(fmt::format("merge_items{}", item.Level + 1), 0.9f);
@@ -184,18 +185,18 @@ void MineView::ShowChanged(int cell) {
     Refresh(cell);
 }
 
-// --- What gives, and doors
+// --- Emitters and barriers
 
 Task<> MineView::ShowGiving(int cell) {
     spawnSound_.Play();
     Feel(TapticFeedback::Vibrate);
     script_->OnClickActionDrop(*cells_[cell]);
-    if (!session_->GetBoard()[cell].HasItem()) co_return;  // it has gone, which is shown already
+    if (!session_->GetBoard()[cell].HasItem()) co_return;  // removed, which is animated already
     Refresh(cell);
     co_await animator_->Open(cell);
 }
 
-// All that it held comes out; then it crumbles, and its keys fly.
+// Lets its last items out, then makes it crumble, and sends its points to the prize sign.
 Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
     constexpr float untilAllIsOut = 0.55f;
     const Vector2 place = animator_->PlaceOf(cell);
@@ -219,9 +220,9 @@ Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
 
 // --- Fog
 
-// Light spreads from the fog's middle, beginning after `delay` seconds. What it reaches jumps.
+// Reveals the items under the fog, starting at its middle after `delay` seconds. Each hops when the light reaches it.
 void MineView::RevealUnder(const LocationBlocker& fog, float delay) {
-    constexpr float spreading = 0.07f;  // seconds for a cell
+    constexpr float spreading = 0.07f;  // seconds per cell
     const Board& board = session_->GetBoard();
     const auto centerOf = [this](const Object& cell) { return cell.RectangleIn(*cellsContainer_).Center(); };
     const Vector2 middle = centerOf(FindFog(fog.Id)->Host());
@@ -237,7 +238,7 @@ Task<> MineView::ShowGiven(Ref<UiRectBlocker> fog, BoardItemModel item, Vector2 
     if (fog) fog->Fill(item.Key);
 }
 
-// The finds fly to its card one after the other. Then it parts from the middle, light comes in, and the keys fly.
+// The given items fly to the card one after the other. Then the cloud parts, light comes in, and the points fly.
 Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemModel> given, std::vector<Vector2> from,
                                int keys) {
     constexpr float between = 0.13f, flight = 0.45f, untilLight = 0.35f;
@@ -260,7 +261,7 @@ Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemMode
     ScrollToReadyFog();
 }
 
-// --- Keys
+// --- Points
 
 void MineView::FlyKeys(int keys, Vector2 from) {
     if (keys < 1) return;

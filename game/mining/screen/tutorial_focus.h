@@ -1,4 +1,5 @@
-// Brings what a first step is about into sight. Only one at a time: until the step is closed, the others find nothing.
+// Scrolls to the target of a tutorial step. Only one focus is active: until its step is closed, the others find
+// nothing.
 #pragma once
 #include "game/mining/screen/board_scroll.h"
 #include "game/mining/view/ui_board_cell.h"
@@ -7,12 +8,12 @@ namespace Game::MergeGames::MergeMiner {
 
 class TutorialFocus {
   public:
-    using Cells = std::vector<Ref<UiBoardCell>>;  // one, or a way from the first to the last; empty: there is none
+    using Cells = std::vector<Ref<UiBoardCell>>;  // a cell, or a path from the first to the last; empty if none
     TutorialFocus(BoardScroll& scroll, std::function<Cells()> find) : scroll_(scroll), find_(std::move(find)) {}
 
     Cells Find() const { return find_(); }
-    // True while they are in sight, and when the board begins to scroll there. `onMove` is told that it does, and then
-    // whether it came there.
+    // Returns true if the cells are in sight, or if this call has started to scroll there. `onMove` is called when the
+    // scroll starts, and when it ends, with whether the cells have been reached.
     bool FocusOnTarget(const std::function<void(bool isMoving, bool isThere)>& onMove);
     bool IsThere() const { return state_ == State::Focused; }
     bool IsBusy() const { return state_ != State::Idle; }

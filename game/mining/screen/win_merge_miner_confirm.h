@@ -1,4 +1,4 @@
-// Asks whether diamonds shall end the waiting for something in the mine.
+// Asks the player to confirm that diamonds end a wait in the mine.
 #pragma once
 #include "engine/ui/windows/dialogs.h"
 #include "game/mining/rules/mining_event.h"
@@ -7,7 +7,7 @@ namespace Game::GameEvents {
 
 class WinMergeMinerConfirm final : public DeduzUrazod::Win2BtnDlg {
   public:
-    // It closes when the event ends.
+    // The window closes when the event ends.
     void Initialize(int price, const std::shared_ptr<IGameEventMergeMinerInfo>& event);
     static void Describe();
 

@@ -1,4 +1,5 @@
-// All about one thing of the mine: its chain as far as the player knows it, and where it comes from or what it gives.
+// Information about an item of the mine: the part of its chain that the player has discovered, and where it comes from
+// or what it gives.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/merge_board/view/chain_level.h"
@@ -6,7 +7,7 @@
 
 namespace Game::MergeGames::MergeMiner {
 
-// A picture of something that gives or is given.
+// The picture of an item that gives this one, or that comes out of it.
 class UiChainItem final : public Component {
   public:
     void Show(const std::string& sprite) { icon_->SetSprite(sprite); }
@@ -18,7 +19,7 @@ class UiChainItem final : public Component {
 
 class UiChainItemInfo final : public ChainLevel {
   public:
-    void SetNow(bool isNow) { now_->SetActive(isNow); }  // it is the item that the window is about
+    void SetNow(bool isNow) { now_->SetActive(isNow); }  // marks the item that the window is about
     static void Describe();
 
   private:

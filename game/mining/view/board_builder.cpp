@@ -30,7 +30,7 @@ void TeachFunctions(DeduzUrazod::LuaScriptHelper& script) {
           [](Settings settings, int mask, float x, float y) { settings->WallMasks[mask] = {x, y}; });
 }
 
-// Its upper left corner lies so far from that of its parent.
+// Places an object by its upper left corner, measured from that of its parent.
 void PutAt(Object& object, Vector2 corner, Vector2 size) {
     object.SetAnchors({0, 1}, {0, 1});
     object.SetSize(size);
@@ -55,7 +55,7 @@ int WallMaskOf(const LocationInfo& location, int cell) {
     };
     const auto wall = std::ranges::find_if(location.Walls, covers);
     if (isRock(at) || wall == location.Walls.end()) return 0;
-    // Where a long wall ends, it is round.
+    // Long walls have rounded ends, except beside rock.
     if (wall->Key == "w1l") return at.x == wall->Corner.x + wall->Size.x - 1 && !isRock(at + Point(1, 1)) ? 3 : 1;
     if (wall->Key == "w1r") return at.x == wall->Corner.x && !isRock(at + Point(-1, 1)) ? 2 : 1;
     if (wall->Key == "wc1") return 3;
@@ -95,7 +95,7 @@ float BoardBuilder::HeightFromBelow(int rows) const {
     return static_cast<float>(rows * (settings_->CellSize.y + settings_->CellSpacing.y) + settings_->Bottom);
 }
 
-// Lamps lie below the other walls, since their light reaches far.
+// Lamps go below the other walls, since their light spreads over several cells.
 void BoardBuilder::Build(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground) const {
     pieces.Create(UiElement::BoardBack, location.SkinIndex, ground);
     const int width = location.Size.x, cells = width * location.Size.y;

@@ -21,7 +21,8 @@ void MineAnimator::SetupCopy(UiBoardItem& copy) {
     copy.SetIconView(true);
 }
 
-// In a cell, or in none of them: -1. Without such a figure it is over at once.
+// Plays a figure as an animation of the cell, or independently of all cells if that is -1. Returns at once if there is
+// no such figure.
 Task<bool> MineAnimator::PlayFigure(int cell, std::string name, Vector2 place, float seconds) {
     if (!figures_->Find(name)) co_return false;
     const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), ToScreen(place));

@@ -1,4 +1,4 @@
-// The movements that only the mine has, beside those of all boards.
+// The animations that only the mine has, in addition to those of all boards.
 #pragma once
 #include "game/merge_board/view/cell_movements.h"
 #include "game/mining/view/ui_board_cell.h"
@@ -11,21 +11,21 @@ namespace MergeMiner {
 
 class MineAnimator final : public CellMovements<Board, UiBoardCell> {
   public:
-    // All outlive it.
+    // All arguments must outlive this object.
     void Setup(Board& board, const std::vector<UiBoardCell*>& cells, const ResourceManager& resources,
                const SkeletonAnimContainer& figures);
 
-    // What lies in the cell lets something out. It can be tapped again meanwhile. Told whether it was cut short.
+    // Plays how an item gives something. The cell can be tapped again meanwhile. Returns whether it was cut short.
     Task<bool> Open(int cell);
 
     Vector2 PlaceOf(int cell) const { return effects_->Host().ToLocal(cells_[cell]->Center()); }
     Vector2 ToScreen(Vector2 place) const { return effects_->Host().ToWorld(place); }
-    // Shows what isn't on the board any more, for so many seconds; 0: to its figure's end.
+    // Plays a figure of an item that has left the board, for `seconds`; 0 plays it to its end.
     Task<> PlayGone(BoardItemModel thing, std::string how, Vector2 place, float seconds = 0);
 
-    // Fog has gone from over the cell; what lies there jumps after so many seconds, and can be used from then on.
+    // Shows the item of a cell that was under fog: it hops after `delay` seconds and can't be used before.
     Task<> Reveal(int cell, float delay);
-    // It has come free: it gets its full colours.
+    // Fades an unlocked item in to its full colours.
     void Free(int cell);
     void Sparkle(int cell) { PlayEffect(cells_[cell]->MergeItemAnim(), cell); }
     static void Describe();

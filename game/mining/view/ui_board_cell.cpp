@@ -17,10 +17,10 @@ void UiBoardCell::SetMask(const std::string& sprite, Vector2 place) {
     wallMask_->SetSprite(sprite);
     wallMask_->SetNativeSize();
     wallMask_->Host().SetAnchoredPosition(place);
-    item_->Host().Parent()->SetAnchoredPosition(Vector2() - place);  // which stays where it was
+    item_->Host().Parent()->SetAnchoredPosition(Vector2() - place);  // keeps the item where it was
 }
 
-// A touch stops the board that still rolls.
+// The scroll view gets the touch as well, which stops a board that is still scrolling.
 void UiBoardCell::OnPotentialDrag(PointerEvent& event) {
     ScrollView* scroll = Host().GetInParents<ScrollView>();
     scroll->OnPotentialDrag(event);

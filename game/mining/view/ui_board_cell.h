@@ -1,5 +1,5 @@
-// One square of the mine's board on the screen: it holds the view of what lies there and passes on what fingers do with it.
-// One that holds a large thing is as large as that, and those which the thing covers are away.
+// A cell of the mine's board on the screen: holds the view of its item and forwards touches. The cell of a large item
+// is as large as the item, and the cells that it covers are inactive.
 #pragma once
 #include "game/mining/rules/board.h"
 #include "game/mining/view/ui_board_item.h"
@@ -9,11 +9,11 @@
 
 namespace Game::MergeGames::MergeMiner {
 
-// Cells are told by their index.
+// Receives the touches on cells, which are identified by their index.
 class ICellFingers {
   public:
     virtual ~ICellFingers() = default;
-    virtual bool MayDrag(int cell) = 0;  // otherwise the finger scrolls the board
+    virtual bool MayDrag(int cell) = 0;  // if false, the finger scrolls the board
     virtual void OnPressCell(int cell, bool isDown) = 0;
     virtual void OnClickCell(int cell) = 0;
     virtual void OnBeginDragCell(int cell, const PointerEvent& pointer) = 0;
@@ -23,18 +23,18 @@ class ICellFingers {
 
 class UiBoardCell final : public Component, public PointerPressHandler, public PointerClickHandler, public DragHandler {
   public:
-    // The scene outlives its cells.
+    // `fingers` must outlive the cells.
     void Initialize(std::shared_ptr<Board> board, int index, ICellFingers& fingers);
-    // What lies here is seen only through this picture, from now on.
+    // From now on, the item is visible only through this mask.
     void SetMask(const std::string& sprite, Vector2 place);
     int Index() const { return index_; }
     UiBoardItem& Item() const { return *item_; }
     Vector2 Center() const { return Host().ToWorld(Host().Rectangle().Center()); }
 
-    // Movements in the cell or on their way to it.
+    // Animations of items in the cell or on their way to it.
     Animations Movements{*this};
 
-    // Effects for what lands, and for two that have become one.
+    // Effects for an item that lands, and for a merge.
     const Skeleton& DropItemAnim() const { return *dropItemAnim_; }
     const Skeleton& MergeItemAnim() const { return *mergeItemAnim_; }
 
@@ -50,7 +50,7 @@ class UiBoardCell final : public Component, public PointerPressHandler, public P
   private:
     std::shared_ptr<Board> board_;  // for scripts
     Ref<UiBoardItem> item_;
-    Ref<Mask> wallMask_;  // around the item, in cells that may have one
+    Ref<Mask> wallMask_;  // parent of the item, in cells that a wall may cover
     Ref<Skeleton> dropItemAnim_, mergeItemAnim_;
     ICellFingers* fingers_ = nullptr;
     int index_ = 0;

@@ -10,7 +10,7 @@ namespace Game::MergeGames::MergeMiner {
 namespace {
 
 constexpr float cell = 100, gap = 4, findSize = 84;
-constexpr float heldAlpha = 0.4f;  // of what can't be reached yet, or isn't done
+constexpr float heldAlpha = 0.4f;  // of items that are locked or being built
 
 }  // namespace
 
@@ -19,7 +19,7 @@ void UiBoardItem::Setup(const ResourceManager& resources, const SkeletonAnimCont
     ItemView::Setup(figures);
 }
 
-// Large things fill their cells, finds lie on the ground.
+// Large items fill their cells; the others are smaller and lie on the ground.
 void UiBoardItem::Show(const BoardItemModel& item) {
     rests_ = item.LockedByTutorial;
     if (!item.IsActive() || item.IsWall()) return Hide();
@@ -52,7 +52,7 @@ void UiBoardItem::ShowMark(Ref<Object>& mark, const Ref<Object>& prefab, bool is
     if (mark) mark->SetActive(isShown);
 }
 
-// A timer that has just begun shows a sliver.
+// A timer that has just started isn't quite empty.
 void UiBoardItem::ShowTimer(float part) {
     for (const Ref<Object>& mark : {timer_, itemFill_}) {
         if (mark) mark->Find("fillImage")->Get<Image>()->SetFill(0.05f + 0.95f * part);
@@ -60,7 +60,7 @@ void UiBoardItem::ShowTimer(float part) {
 }
 
 void UiBoardItem::OnFigure() {
-    // Neighbours don't breathe in time.
+    // A random start time, so that neighbours don't move in step.
     figure_->Play("idle", true, TheOutside().random.Range(0.0f, figure_->Length("idle") / 2));
 }
 

@@ -1,4 +1,4 @@
-// A thing of the mine, and the marks over it. It only shows what it is told; what a thing is and does stands in
+// The view of a mine item and the marks over it. It only displays a state; what an item is and does is defined in
 // rules/board_item.h.
 #pragma once
 #include "game/merge_board/view/item_view.h"
@@ -8,15 +8,15 @@ namespace Game::MergeGames::MergeMiner {
 
 class UiBoardItem final : public ItemView {
   public:
-    // Both outlive it.
+    // Both arguments must outlive this object.
     void Setup(const ResourceManager& resources, const SkeletonAnimContainer& figures);
 
-    // Hidden for an empty cell, and for walls: these are part of the ground.
+    // Hides the view for an empty cell, and for walls, which are part of the ground.
     void Show(const BoardItemModel& item);
-    void ShowTimer(float part);  // of its time that has passed
+    void ShowTimer(float part);  // part of the time that has passed, 0 to 1
 
-    bool IsMarked() const { return taskMark_ && taskMark_->IsActiveInHierarchy(); }  // as wished for
-    bool Rests() const { return rests_; }  // by order of a first step's script
+    bool IsMarked() const { return taskMark_ && taskMark_->IsActiveInHierarchy(); }  // as reserved for a blocker
+    bool Rests() const { return rests_; }  // not animated, as a tutorial script has set
     static void Describe();
 
   private:
@@ -26,7 +26,7 @@ class UiBoardItem final : public ItemView {
 
     Ref<Image> icon_;
     Ref<Object> taskMarkPrefab_, itemsMarkPrefab_, timerPrefab_, itemFillPrefab_;
-    Ref<Object> taskMark_, itemsMark_, timer_, itemFill_;  // made when they are first needed
+    Ref<Object> taskMark_, itemsMark_, timer_, itemFill_;  // created on first use
 
     const ResourceManager* resources_ = nullptr;
     bool rests_ = false;

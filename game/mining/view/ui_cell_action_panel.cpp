@@ -36,7 +36,7 @@ const Button* UiCellActionPanel::Choose(const BoardItemModel& item, const Resour
     return btnDropRemain_.Get();
 }
 
-// It pops up, and stays in sight over things at the edge.
+// Keeps the panel within the visible area, and animates it if its button has changed.
 void UiCellActionPanel::Show(const BoardItemModel& item, const ResourceManager& resources, int64_t now,
                              const Rect& place, float ceiling) {
     constexpr float above = 10, margin = 20;

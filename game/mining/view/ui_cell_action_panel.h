@@ -1,4 +1,4 @@
-// Right above the chosen thing: what can be done with it, by one button.
+// The panel above the selected item. Its only button is for what can be done with that item.
 #pragma once
 #include "game/mining/rules/board_item.h"
 #include "platform/base/animations.h"
@@ -9,15 +9,15 @@ namespace Game::MergeGames::MergeMiner {
 
 class UiCellActionPanel final : public Component {
   public:
-    // The button for this thing, or none. `place` is where the thing lies, `ceiling` the upper edge of what is in sight,
-    // both in the space of the panel's parent.
+    // Shows the button for this item, if there is one. `place` is the rectangle of the item and `ceiling` the upper
+    // edge of the visible area, both in the coordinates of the panel's parent.
     void Show(const BoardItemModel& item, const ResourceManager& resources, int64_t now, const Rect& place,
               float ceiling);
-    void ShowPrice(int price);  // of an end to the waiting
+    void ShowPrice(int price);  // to end the wait at once
     void Hide();
 
-    Event<> OnDrop, OnUnlock;            // pressed
-    Event<const std::string&> OnAskFor;  // the player wants to know more about what opens the door
+    Event<> OnDrop, OnUnlock;            // a button was pressed
+    Event<const std::string&> OnAskFor;  // the player requests information about what opens the barrier
     static void Describe();
 
   protected:
@@ -30,7 +30,7 @@ class UiCellActionPanel final : public Component {
     Ref<Text> dropPrice_, unlockPrice_;
     Ref<Image> unlockItemIcon_;
 
-    std::string opener_;  // key of what opens the door
+    std::string opener_;  // key of the item that opens the barrier
     Animations animations_{*this};
 };
 

@@ -1,15 +1,15 @@
-// What the mine's boards are laid of: templates for each of the six places, by their kinds.
+// Creates the pieces of which the mine's boards consist. Each kind has a template for each of the six locations.
 #pragma once
 #include "platform/objects/object.h"
 
 namespace Game::MergeGames::MergeMiner {
 
-// As merge_miner_board.lua counts them.
+// The values are those of merge_miner_board.lua.
 enum class UiElement {
     CellBack1 = 5,
     CellBack2 = 6,
     BoardBack = 10,
-    BoardWall1 = 11,  // any number of cells; the other walls have one
+    BoardWall1 = 11,  // spans any number of cells; the other walls span one
     BoardWall1L = 12,
     BoardWall1R = 13,
     BoardWall1T = 14,
@@ -23,7 +23,7 @@ enum class UiElement {
     BoardWallT2 = 22,
     BoardWallT3 = 23,
     BoardWallT4 = 24,
-    BoardShadow = 25,  // of fog
+    BoardShadow = 25,  // below fog
     BoardFog1 = 26,
     BoardFog2 = 27,
     BoardFog3 = 28,
@@ -31,8 +31,8 @@ enum class UiElement {
 
 class UiElementsFactory final : public Component {
   public:
-    // `skin` counts from 0; a kind that is the same everywhere has one template. Null, with an error line, for a kind that
-    // has none.
+    // `skin` starts at 0; a kind that looks the same everywhere has a single template. Returns null and logs an error
+    // if the kind has none.
     Object* Create(UiElement element, int skin, Object& parent) const;
     static void Describe();
 
@@ -40,7 +40,7 @@ class UiElementsFactory final : public Component {
     std::vector<Ref<Object>> boardBack_, cellBack1_, cellBack2_, boardWall1_, boardWall1L_, boardWall1R_, boardWall1T_,
         boardWall2_, boardWallC1_, boardWallC2_, boardShadow_, boardFog1_, boardFog2_, boardFog3_;
     std::vector<Ref<Object>> boardWallX_, boardWallC3_, boardWallC4_, boardWallT1_, boardWallT2_, boardWallT3_,
-        boardWallT4_;  // for places that have more kinds of walls
+        boardWallT4_;  // for locations with more kinds of walls
 };
 
 }  // namespace Game::MergeGames::MergeMiner

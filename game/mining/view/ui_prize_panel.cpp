@@ -29,7 +29,7 @@ void UiPrizePanel::Show(const GameEvents::IGameEventMergeMinerInfo::Progress& pr
     OnShown.Raise();
 }
 
-// The sign gives a little with each key; when they are enough, the chest jumps.
+// The sign sways a little with each point; the chest jumps once there are enough.
 void UiPrizePanel::Arrive() {
     if (!isHeld_ || shown_.Keys >= shown_.Needed) return;
     auto next = shown_;

@@ -1,4 +1,4 @@
-// The sign over the mine: how many keys there are on the way to the next prize. The whole sign leads to the prizes.
+// The sign above the mine with the points towards the next prize. A tap on it opens the list of prizes.
 #pragma once
 #include "game/mining/rules/mining_event.h"
 #include "platform/ui/controls.h"
@@ -11,14 +11,14 @@ class UiPrizePanel final : public Component {
   public:
     void Setup(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event);
 
-    // Keys were won and are still on their way: until the last one is here, it shows what has arrived.
+    // Call before points fly to the panel. Until Release() it only shows those that have arrived.
     void Hold() { isHeld_ = true; }
     bool IsHeld() const { return isHeld_; }
-    void Arrive();  // one key
+    void Arrive();  // counts one point that has arrived
     void Release();
 
     Event<> OnClick;
-    Event<> OnShown;  // it shows the keys anew
+    Event<> OnShown;  // the displayed points were updated
     static void Describe();
 
   protected:

@@ -6,7 +6,7 @@
 
 namespace Game::MergeGames::MergeMiner {
 
-// --- A wish
+// --- Required items
 
 void UiUnlockItem::Setup(const BoardItemCount& item, const std::string& picture) {
     wish_ = item;
@@ -33,7 +33,7 @@ void UiUnlockItem::Describe() {
             &UiUnlockItem::btnShowInfo_>();
 }
 
-// --- The fog
+// --- Fog
 
 void UiRectBlocker::Setup(std::shared_ptr<const LocationBlocker> blocker, const ResourceManager& resources,
                           Object& cloud, Object& shadow) {
@@ -71,7 +71,7 @@ void UiRectBlocker::Show(const Blocker& state, bool atOnce) {
     if (!atOnce) Pop(true);
 }
 
-// Over narrow fog it is smaller, so that it leaves the next one free and stays on the board.
+// Scales the card down over narrow fog, so that it neither covers the next card nor leaves the board.
 void UiRectBlocker::FitCard() {
     RebuildLayout(*unlockItemsBack_);
     size_ = std::min(1.0f, Host().Size().x / unlockItemsBack_->Size().x);

@@ -1,4 +1,4 @@
-// Fog over a part of the mine: a cloud, and as soon as the player can reach it a card with what it wishes for.
+// Fog over a part of the mine: a cloud and, once the player can reach it, a card with the items that it requires.
 #pragma once
 #include "game/mining/rules/board.h"
 #include "platform/base/animations.h"
@@ -8,7 +8,7 @@
 
 namespace Game::MergeGames::MergeMiner {
 
-// One of its wishes.
+// One of the required items on the card.
 class UiUnlockItem final : public Component {
   public:
     void Setup(const BoardItemCount& item, const std::string& picture);
@@ -29,24 +29,24 @@ class UiUnlockItem final : public Component {
 
 class UiRectBlocker final : public Component {
   public:
-    // Cloud and shadow belong to it from then on.
+    // Takes ownership of the cloud and its shadow.
     void Setup(std::shared_ptr<const LocationBlocker> blocker, const ResourceManager& resources, Object& cloud,
                Object& shadow);
     const LocationBlocker& Info() const { return *blocker_; }
 
-    // Its card comes, goes, or offers to open, and says what is there already. `atOnce`: without a movement.
+    // Updates the card, which appears, disappears or offers to remove the fog. `atOnce`: without an animation.
     void Show(const Blocker& state, bool atOnce);
-    // The finds are given: its slots wait for them, and each is filled by its own.
+    // Call when the required items fly to the card: fades its slots, each of which Fill() shows again.
     void BeginFilling();
     Ref<Object> SlotOf(const std::string& itemKey) const;
     void Fill(const std::string& itemKey);
-    // All wishes are there. The card goes, and it parts from the middle; over when light comes in.
+    // Hides the card and parts the cloud from the middle. Completes when light comes through.
     Task<> Part();
 
-    void SetInSight(bool isInSight) { cloud_->SetActive(isInSight); }  // it only drifts where somebody sees it
+    void SetInSight(bool isInSight) { cloud_->SetActive(isInSight); }  // a cloud out of sight isn't animated
 
     Event<> OnComplete;                  // its button was pressed
-    Event<const std::string&> OnAskFor;  // the player wants to know more about such a find
+    Event<const std::string&> OnAskFor;  // the player requests information about the item with this key
     static void Describe();
 
   protected:
@@ -65,7 +65,7 @@ class UiRectBlocker final : public Component {
     Ref<Object> cloud_, shadow_;
     std::vector<Ref<UiUnlockItem>> wishes_;
     bool isShown_ = false, isReady_ = false;
-    float size_ = 1;  // of the card
+    float size_ = 1;  // scale of the card
     Animations animations_{*this};
 };
 
