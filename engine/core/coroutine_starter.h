@@ -1,7 +1,8 @@
 // Runs tasks for code that has no owner of its own. The component belongs to the first scene, so these tasks continue
 // while scenes and windows change, until the game restarts in place.
 //
-//     CoroutineStarter::StartCoroutine(&WaitForPack, name).LetRun();        // Task<> WaitForPack(Owner&, std::string name)
+//     Task<> WaitForPack(Owner&, std::string name);
+//     CoroutineStarter::StartCoroutine(&WaitForPack, name).LetRun();
 #pragma once
 #include "platform/base/task.h"
 #include "platform/objects/component.h"

@@ -52,7 +52,7 @@ void EffectDissolve::Write(gfx::Material& material) const {
     material.Set("_EdgeColor", color);
 }
 
-// Two rings of faint copies of its shape lie below the picture.
+// Draws two rings of faint copies of the shape below the picture.
 void EffectGlow::Modify(gfx::Mesh& mesh) const {
     gfx::Mesh shape = mesh, all;
     Color faint = color;
@@ -83,7 +83,7 @@ void EffectTile::OnSwitched(Graphic& graphic) const {
 
 namespace {
 
-// Effects have one name for scripts, another in JSON.
+// A setting of an effect, which has one name for scripts and another in JSON.
 template <auto Member>
 struct Setting;
 template <class T, class V, V T::* Member>

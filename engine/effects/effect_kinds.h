@@ -1,4 +1,4 @@
-// The kinds of ShaderEffects for pictures. Their settings are written as JSON in templates.
+// The available ShaderEffects. Templates contain their settings as JSON.
 #pragma once
 #include "engine/effects/shader_effects.h"
 #include "platform/base/math.h"
@@ -7,7 +7,7 @@ namespace DeduzUrazod {
 
 enum class BlendMode { Normal, Additive, Multiply, Overlay };
 
-// The way it is mixed with the picture below.
+// Selects how the picture is blended with what is below it.
 struct EffectBlendMode final : ShaderEffect {
     static constexpr auto name = "BlendMode";
     BlendMode blendMode = BlendMode::Normal;
@@ -20,7 +20,7 @@ struct EffectColorOverlay final : ShaderEffect {
     void Write(gfx::Material& material) const override;
 };
 
-// Light around its shape.
+// A glow around the picture's shape.
 struct EffectGlow final : ShaderEffect {
     static constexpr auto name = "Glow";
     Color color;
@@ -35,40 +35,40 @@ struct EffectGrayscale final : ShaderEffect {
 
 struct EffectHighlight final : ShaderEffect {
     static constexpr auto name = "Highlight";
-    float amount = 1;  // so many times as bright
+    float amount = 1;  // brightness factor
     void Write(gfx::Material& material) const override;
 };
 
-// Other colours, where the hue lies between the limits.
+// Adjusts the colours whose hue lies between the limits.
 struct EffectHSXA final : ShaderEffect {
     static constexpr auto name = "HSXA";
     int rMin = 0, rMax = 255;
     int hue = 0;           // degrees
-    int sat = 0, val = 0;  // percent more or less
+    int sat = 0, val = 0;  // change in percent
     void Write(gfx::Material& material) const override;
 };
 
-// How it is seen below SoftMasks: two bits for each of four, from the innermost one outwards. 0: everywhere, 1: where the
-// mask is, 2: where it isn't.
+// Visibility with respect to the SoftMasks above the picture: two bits for each of up to four masks, from the innermost
+// one outwards. 0: visible everywhere, 1: inside the mask, 2: outside.
 struct EffectSoftMask final : ShaderEffect {
     static constexpr auto name = "SoftMask";
     static constexpr int Inside = 85, Outside = 170;
     int maskInteraction = Inside;
-    bool useStencil = true;      // it is also seen only through the Masks above it
-    bool raycastFilter = false;  // it can be touched only where it is seen, not in all of the mask's rectangle
+    bool useStencil = true;      // is also clipped by the Masks above it
+    bool raycastFilter = false;  // accepts touches only where it is visible, not in the mask's whole rectangle
     void Write(gfx::Material& material) const override;
 };
 
-// Repeats the picture in its own size instead of stretching it.
+// Tiles the picture at its own size instead of stretching it.
 struct EffectTile final : ShaderEffect {
     static constexpr auto name = "Tile";
     void OnSwitched(Graphic& graphic) const override;
 };
 
-// The picture falls into flakes with burning edges until nothing is left, or grows out of them.
+// Dissolves the picture into flakes with glowing edges, or forms it out of them.
 struct EffectDissolve final : ShaderEffect {
     static constexpr auto name = "Dissolve";
-    float factor = 0;  // 1: nothing is left
+    float factor = 0;  // 1: invisible
     Color color{1, 0.8f, 0.3f, 1};
     void Write(gfx::Material& material) const override;
 };

@@ -24,7 +24,7 @@ Vector2 InParent(const Object& object, Vector2 place) {
 
 struct Arc {
     Vector2 from, top, to;
-    float far;  // 0 beside it, 1 across the board
+    float far;  // distance: 0 next to each other, 1 across the board
 
     Arc(Vector2 start, Vector2 end) : from(start), to(end) {
         const Vector2 way = end - start;
@@ -32,7 +32,7 @@ struct Arc {
         const float steepness = std::atan2(std::abs(way.y), std::abs(way.x)) / (Pi / 2);
         top = (start + end) / 2 + Vector2(0, (1 - steepness) * (arcHeight * far + 30));
     }
-    // A curve through all three.
+    // Position on a curve through all three points.
     Vector2 At(float t) const {
         const Vector2 pull = top * 2 - (from + to) / 2;
         return from * ((1 - t) * (1 - t)) + pull * (2 * t * (1 - t)) + to * (t * t);
@@ -60,7 +60,7 @@ Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds, float
     return flight;
 }
 
-// It grows on its way up and shrinks on its way down.
+// The object grows on its way up and shrinks on its way down.
 Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float longest) {
     const Arc arc(InParent(*object, from), InParent(*object, to));
     Tween flight{.seconds = shortestThrow + arc.far * std::max(longest - shortestThrow, 0.0f), .target = object};
@@ -84,7 +84,7 @@ Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to, float scale) {
 }
 
 Tween Landing(Ref<Object> object, float strength) {
-    constexpr float foot = 38;  // below the middle
+    constexpr float foot = 38;  // distance of the lower edge from the center
     Tween swinging{.seconds = swingTime, .target = object, .settles = true};
     swinging.step = [object, strength](float t) {
         const float swing = strength * std::cos(3 * Pi * t) * (1 - t) * (1 - t);
@@ -130,7 +130,7 @@ int Flights::Fly(Swarm given) {
         piece.SetSize(swarm->original->Size());
         pieces.emplace_back(&piece);
     }
-    // A group calls only the completion of its first movement, which is this one: it clears up after all.
+    // A group only calls the completion callback of its first tween, which is this one, so it cleans up for all.
     animations_.Register({.seconds = burstTime},
                          {layer_,
                           [swarm, pieces](bool forced) {

@@ -1,13 +1,13 @@
-// How things fly, land and grow, alike on all screens. What they stand for has changed and is stored already; a movement
-// only shows it, and can be cut short at any moment.
+// Animations of objects that fly, land and grow, shared by all screens. They only visualize changes that are already
+// stored, so they can be cancelled at any time.
 //
-// One object is moved by tweens, which its owner plays and ends as it likes:
+// Tweens move a single object, whose owner plays and cancels them:
 //
 //     const bool forced = co_await movements.Play(Thrown(item, from, to));
 //     if (!forced) movements.Register(Landing(item));
 //
-// Copies of any template fly by Flights. Those that shall be seen above all windows are sent by
-// `ICurrencyUIHandlersManager::Fly` (game/hud/counters.h).
+// Flights moves copies of any object. Use `ICurrencyUIHandlersManager::Fly` (game/hud/counters.h) for copies that must
+// be visible above all windows.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/base/math.h"
@@ -15,21 +15,21 @@
 
 namespace DeduzUrazod {
 
-// --- Tweens. Places are those of the screen, and count from the object's parent from then on: where that is scrolled,
-// what flies stays over the same ground.
+// --- Tweens. Positions are given in screen coordinates and converted once to those of the object's parent: if that is
+// scrolled, the object moves with it.
 
-// In a straight line, while its scale becomes 1.
+// Moves in a straight line, while the scale changes to 1.
 Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds, float scale = 1);
-// Up, over and down, as if it came towards the player. The farther, the higher and the longer.
+// Moves in an arc, as if thrown towards the player. Height and duration increase with the distance.
 Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float longest = 0.7f);
-// In the same arc into something that takes it.
+// Moves in the same arc and shrinks, as if swallowed by the target.
 Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to, float scale = 1);
 
-// These settle: cut short, the object stands as it does at the end.
-Tween Landing(Ref<Object> object, float strength = 1);  // it gives way and swings; its foot stays on the ground
-Tween Growing(Ref<Object> object);                      // from nothing, a little too large
-Tween Wobbling(Ref<Object> object);                     // somebody has touched it
-Tween Gulping(Ref<Object> object);                      // it has taken something in
+// If these are cancelled, the object takes its final state.
+Tween Landing(Ref<Object> object, float strength = 1);  // squashes and swings, while its lower edge stays in place
+Tween Growing(Ref<Object> object);                      // from 0, with an overshoot
+Tween Wobbling(Ref<Object> object);                     // reaction to a touch
+Tween Gulping(Ref<Object> object);                      // reaction to having swallowed something
 
 // --- Copies
 
@@ -38,21 +38,20 @@ class Flights {
     struct Swarm {
         Ref<Object> original;
         int pieces = 1;
-        Vector2 from;                  // they burst out of this place of the screen and fly one after the other
-        Ref<Object> goal;              // to its middle, also when it moves
-        Action<int> onArrived = {};    // each of them, counted from 0
-        Action<bool> onComplete = {};  // all have arrived, or were cut short
+        Vector2 from;                  // screen position from which they burst, and then fly one after the other
+        Ref<Object> goal;              // they fly to its center, even if it moves
+        Action<int> onArrived = {};    // called for each piece, with its index from 0
+        Action<bool> onComplete = {};  // called at the end, with true if cancelled
     };
 
-    // Copies lie in the layer's object, over all that is there.
+    // Copies become children of the layer's object, above everything else in it.
     explicit Flights(Component& layer) : layer_(layer), animations_(layer) {}
 
-    // Both give a number for Cancel. Without pieces or a goal nothing flies: the number is 0, and `onComplete` was called
-    // with false.
+    // Both return an id for Cancel(). Without pieces or a goal they call `onComplete` with false and return 0.
     int Fly(Swarm swarm);
-    // This object leaves its parent, glides there while it becomes as wide as the goal, and goes.
+    // Moves the object itself to the goal while it is scaled to the goal's width, and then destroys it.
     int Fly(Object& object, Ref<Object> goal, Action<bool> onComplete = {});
-    void Cancel(int flight);  // 0 and those that have ended are ignored
+    void Cancel(int flight);  // ignores 0 and finished flights
     void CancelAll() { animations_.CancelAll(); }
     bool IsAny() const { return animations_.IsAny(); }
 

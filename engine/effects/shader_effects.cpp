@@ -29,7 +29,7 @@ const Kind* FindKind(std::string_view name) {
     return found == std::end(kinds) ? nullptr : found;
 }
 
-// A material is shared by all that look alike, as long as somebody draws with it.
+// Graphics that look alike share a material, which is freed with the last of them.
 std::shared_ptr<const gfx::Material> SharedMaterial(const gfx::Material& wanted) {
     static auto& all = *new std::map<uint32_t, std::weak_ptr<const gfx::Material>>;
     if (auto known = all[wanted.Checksum()].lock()) return known;
@@ -55,7 +55,7 @@ std::string ShaderEffect::GetSerializedSettings() const {
     return ToJson(*FindKind(name_)->type, dynamic_cast<const void*>(this));
 }
 
-// --- Those of a picture
+// --- Effects of a picture
 
 ShaderEffects::Shared ShaderEffects::Make(const ShaderEffectEntry& entry) {
     const Kind* kind = FindKind(entry.name);
@@ -95,7 +95,7 @@ ShaderEffects::Shared ShaderEffects::Set(const std::string& name, bool enable) {
     Shared effect = Get(name);
     if (!effect) effect = Make({enable, name, ""});
     if (!effect) return nullptr;
-    // It is listed again if it was lost from there; else the next change of the picture would forget it.
+    // Without an entry in the list, the next change of the picture would lose the effect.
     const auto listed = [&](const ShaderEffectEntry& entry) { return EqualIgnoringCase(entry.name, name); };
     if (std::ranges::none_of(effectsList_, listed))
         effectsList_.push_back({enable, effect->Name(), effect->GetSerializedSettings()});
@@ -154,7 +154,7 @@ void ShaderEffects::SetState(const ShaderEffectsState& state) {
     Apply();
 }
 
-// --- How it looks
+// --- Drawing
 
 void ShaderEffects::OnEnabled() {
     if (effects_.empty()) Apply();

@@ -1,5 +1,5 @@
-// Effects by which a picture or text is drawn differently: templates and scripts switch them by their names, which
-// effect_kinds.h lists. Everything that looks alike shares one material.
+// Effects that change how a picture or text is drawn. Templates and scripts refer to them by the names in
+// effect_kinds.h. Graphics with the same effects share one material.
 //
 //     picture{ "photo", ShaderEffectsUI{ effectsList = { { name = "HSXA", jsonSettings = '{"sat":-60}' } } } }
 //     photo.Effects:Set("Grayscale", true)                                        -- in a script
@@ -11,7 +11,7 @@ namespace DeduzUrazod {
 
 class ShaderEffects;
 
-// One effect of one picture. It may be held longer than the picture stands.
+// An effect of one picture. It may outlive the picture.
 class ShaderEffect {
   public:
     virtual ~ShaderEffect() = default;
@@ -39,7 +39,7 @@ class ShaderEffect {
 
 struct ShaderEffectEntry {
     bool enabled = true;
-    std::string name, jsonSettings;  // no settings: the effect's own
+    std::string name, jsonSettings;  // empty settings: the effect's defaults
 };
 
 struct ShaderEffectsState {
@@ -51,19 +51,19 @@ class ShaderEffects : public Component, public MeshModifier {
   public:
     using Shared = std::shared_ptr<ShaderEffect>;
 
-    // Letters' case doesn't matter. Null when the picture doesn't have it.
+    // `name` is case-insensitive. Returns null if the picture doesn't have the effect.
     Shared Get(std::string_view name);
-    // Adds it if need be. Null, with an error line, when there is no such effect.
+    // Adds the effect if necessary. Logs an error and returns null if there is no such effect.
     Shared Set(const std::string& name, bool enable);
     template <class T>
     std::shared_ptr<T> Set(bool enable) {
         return std::static_pointer_cast<T>(Set(T::name, enable));
     }
-    // These alone are listed from now on. True when one of them failed.
+    // Replaces the list by these effects. Returns true if one of them failed.
     bool SetList(const std::vector<std::string>& names, bool enable);
-    bool Remove(std::string_view name);  // as it is written in the list
+    bool Remove(std::string_view name);  // case-sensitive
     void RemoveAll();
-    // Switches each as the list has it.
+    // Switches each effect on or off as specified in the list.
     void Apply();
     std::shared_ptr<ShaderEffectsState> GetState();
     void SetState(const ShaderEffectsState& state);
@@ -73,7 +73,8 @@ class ShaderEffects : public Component, public MeshModifier {
   protected:
     void OnEnabled() override;
     void OnDisabled() override { Show(false); }
-    // In a scene, what was switched off comes back when the picture changes: its list still has it.
+    // Whether switching an effect also changes its state in the list. If not, as in scenes, the next change of the
+    // picture restores the state in the list.
     virtual bool IsListFollowing() const { return false; }
 
   private:
@@ -96,7 +97,7 @@ class ShaderEffectsUI final : public ShaderEffects {
     bool IsListFollowing() const override { return true; }
 };
 
-// The effects of a picture, which gets them if it has none: in a scene, ask for EffectsOf<ShaderEffects>.
+// Returns the effects of a picture, which are added if it has none. In scenes, use EffectsOf<ShaderEffects>.
 template <class T = ShaderEffectsUI>
 ShaderEffects& EffectsOf(const Component& picture) {
     auto* effects = picture.Host().Get<ShaderEffects>();

@@ -1,4 +1,4 @@
-// Pictures whose group and name can be set apart: most change only their name.
+// Pictures whose group and name can be set separately, since most change only their name.
 #pragma once
 #include "engine/effects/shader_effects.h"
 #include "platform/ui/image.h"
@@ -10,7 +10,7 @@ class TavroAbstractSprite : public Image {
     std::string GroupName() const;
     void SetGroupName(const std::string& group) { Set(group, SpriteName()); }
     std::string SpriteName() const;
-    void SetSpriteName(const std::string& name) { Set(GroupName(), name); }  // empty: nothing is shown, the group stays
+    void SetSpriteName(const std::string& name) { Set(GroupName(), name); }  // empty: shows nothing, keeps the group
     void ResetSprite() { SetSpriteName({}); }
     static void Describe();
 
@@ -19,10 +19,10 @@ class TavroAbstractSprite : public Image {
 
   private:
     void Set(const std::string& group, const std::string& name);
-    std::string group_;  // while there is no name
+    std::string group_;  // used while there is no name
 };
 
-// A picture of a scene. It is as large as what it shows.
+// A picture in a scene. It always has the size of the sprite that it shows.
 class TavroSprite : public TavroAbstractSprite {
   public:
     ShaderEffects& Effects() const { return EffectsOf<ShaderEffects>(*this); }
@@ -32,11 +32,11 @@ class TavroSprite : public TavroAbstractSprite {
     void OnSpriteSet() override;
 };
 
-// A sprite that fills like a pie, clockwise from the top.
+// A sprite that is filled radially, clockwise from the top.
 class RadialFilledSprite final : public TavroSprite {
   public:
     RadialFilledSprite() { SetFillKind(FillKind::Around); }
-    Alignment SpriteAlignment() const { return spriteAlignment_; }  // where its place is within it
+    Alignment SpriteAlignment() const { return spriteAlignment_; }  // position of its pivot within the picture
     void SetSpriteAlignment(Alignment alignment);
     static void Describe();
 

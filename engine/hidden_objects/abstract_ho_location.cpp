@@ -21,7 +21,7 @@ bool Contains(const std::vector<std::string>& names, const std::string& name) {
 
 }  // namespace
 
-// --- What is hidden here
+// --- Hidden objects
 
 void AbstractHoLocation::OnInit() {
     Gather();
@@ -90,7 +90,7 @@ bool AbstractHoLocation::IsHoItemActive(const std::string& hoItemName) const {
     return members && std::ranges::all_of(*members, [](const auto* one) { return one->sceneItem->Host().IsActive(); });
 }
 
-// --- What the player is asked for
+// --- Choice of the objects to find
 
 void AbstractHoLocation::IncludeToSearchList(const std::string& hoItemName, bool isHigh) {
     const auto found = hoItems_.find(hoItemName);
@@ -108,7 +108,7 @@ void AbstractHoLocation::ExcludeFromSearchList(const std::string& hoItemName) {
     LogError(fmt::format("Couldn't exclude item '{}' from search list because item doesn't exist!", hoItemName), this);
 }
 
-// The script comes first: it may change what lies there.
+// The script is called first, since it may change which objects are shown.
 void AbstractHoLocation::TellScript(std::string_view function) {
     LocationScene::TellScript(function);
     if (function == "extern_OnActivate") BeginSearch();
@@ -128,7 +128,7 @@ void AbstractHoLocation::BeginSearch() {
     itemsFound_ = 0;
     marks_.emplace(Action<>(*this, [this] {
         if (!isComplete_) return;
-        db::UnitOfWork work(DataRequesterLocal::Connection());  // with all that it gives
+        db::UnitOfWork work(DataRequesterLocal::Connection());  // includes the rewards
         LocationScene::TellScript("extern_AllObjectsFound");
         (void)work.Commit();
     }));
@@ -172,7 +172,7 @@ std::string AbstractHoLocation::GetLocalizedName(const std::string& key, int lef
     return isCounted ? text : Translated(SceneName(), key);
 }
 
-// Things that weren't found before come first.
+// Prefers objects that weren't found before.
 AbstractHoLocation::Names AbstractHoLocation::GetRandomItems(const Names& there, const Names& foundBefore,
                                                              int count) const {
     const ItemsRandomGenerator generator([this](const std::string& name) { return GetHoItemDifficulty(name); });
@@ -216,7 +216,7 @@ int AbstractHoLocation::TaskOf(const SceneItemAbstract& item) const {
     return found == listed_.end() ? -1 : found->second->place;
 }
 
-// --- What was found before
+// --- Objects found before
 
 void AbstractHoLocation::SerializeFoundItems() {
     for (const std::string& name : itemsToFind_) {

@@ -1,14 +1,14 @@
-// The rules of a scene in which the player looks for hidden things: which ones lie there this time, which of them are
-// asked for, and what follows from a tap. A class made from it has the list that the player reads, and shows hints.
+// The rules of a scene in which the player searches for hidden objects: which objects are shown this time, which of
+// them are to be found, and what a tap does. Derived classes provide the list that the player reads, and the hints.
 //
-// A search begins each time the player comes. Its script hears of everything first:
-//   extern_OnPreprocessSearchList()         calls IncludeToSearchList and ExcludeFromSearchList
-//   extern_GetAmountOfItemsToFind() -> int  below 0: all that are there
+// A search begins each time the player enters the scene. The scene's script may define these functions:
+//   extern_OnPreprocessSearchList()         may call IncludeToSearchList and ExcludeFromSearchList
+//   extern_GetAmountOfItemsToFind() -> int  below 0: all shown objects
 //   extern_GetRandomItems(there, foundBefore, count) -> names
-//   extern_IsItemMovable(item) -> whether a drag picks it up, too
-//   extern_OnPickItem(item), extern_StartItemFoundAnim(item)    the second one calls CompleteItemFoundAnim at its end
-//   extern_OnBadClick(), extern_OnPenaltyForBadClicks()         four bad ones within five seconds
-//   extern_SearchComplete(), extern_AllObjectsFound()           with the last find; when the list has shown it
+//   extern_IsItemMovable(item) -> whether a drag picks it up too
+//   extern_OnPickItem(item), extern_StartItemFoundAnim(item)    the latter calls CompleteItemFoundAnim at its end
+//   extern_OnBadClick(), extern_OnPenaltyForBadClicks()         the latter after four bad clicks within five seconds
+//   extern_SearchComplete(), extern_AllObjectsFound()           at the last found object; after the list has shown it
 //   extern_ModifyHintObject(id or nil) -> id or nil
 #pragma once
 #include "engine/core/multiple_events_handler.h"
@@ -19,10 +19,10 @@
 
 namespace DeduzUrazod {
 
-// A place in the list that the player reads.
+// An entry of the list that the player reads.
 struct ITask {
     virtual ~ITask() = default;
-    virtual void SetMarked(Action<> done) = 0;  // it was found: strikes it out, and tells when that has been seen
+    virtual void SetMarked(Action<> done) = 0;  // the object was found; calls `done` after the animation
     virtual void ResetToDefault() = 0;
 };
 
@@ -38,13 +38,13 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     using Names = std::vector<std::string>;
     using Members = std::vector<const HiddenObjectBase*>;
 
-    // A request to the player has a name: that of one thing, or of a group, which has several members.
-    std::shared_ptr<HiddenObjectBase> GetHiddenObject(const std::string& itemName) const;  // null with an error line
+    // `hoItemName` is what the player is asked to find: a single object, or a group with several members.
+    std::shared_ptr<HiddenObjectBase> GetHiddenObject(const std::string& itemName) const;  // null if missing, logged
     std::shared_ptr<HiddenObjectBase> GetHiddenObject(int itemId) const;
-    std::vector<std::shared_ptr<HiddenObjectBase>> GetGroup(const std::string& groupName) const;  // none for one thing
-    const Members* GetMembers(const std::string& hoItemName) const;  // null with an error line
+    std::vector<std::shared_ptr<HiddenObjectBase>> GetGroup(const std::string& groupName) const;  // empty if single
+    const Members* GetMembers(const std::string& hoItemName) const;  // null if missing, logged
     float GetHoItemDifficulty(const std::string& hoItemName) const;
-    bool IsHoItemActive(const std::string& hoItemName) const;  // all of it can be seen
+    bool IsHoItemActive(const std::string& hoItemName) const;  // all its members are shown
 
     // --- The search
     void IncludeToSearchList(const std::string& hoItemName, bool isHigh);
@@ -54,18 +54,18 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     int ItemsFound() const { return itemsFound_; }
     bool IsSearchCompleted() const { return isComplete_; }
     bool IsObjectToFind(int itemId) const override { return listed_.contains(itemId); }
-    // The things of this visit count as found before from now on, in all sessions.
+    // Stores that the objects of this search were found, also for later sessions.
     void SerializeFoundItems();
     void ClearFoundItems();
 
-    std::vector<int> CurSearchListKeys() const;  // the ids of all that is listed and not found yet
+    std::vector<int> CurSearchListKeys() const;  // ids of the listed objects that aren't found yet
 
     void PickItem(SceneItemAbstract& item);
-    void MarkItemAsFound(const std::string& itemName);    // without a sound, and the script isn't told
+    void MarkItemAsFound(const std::string& itemName);    // without a sound, and without extern_OnPickItem
     void MarkTaskCompleted(const std::string& itemName);  // only in the list
     void CompleteItemFoundAnim(SceneItemAbstract& item, bool forced);
-    // Points at some of the things that are looked for; below 1: as many as the configuration says. If they aren't in
-    // sight, the camera goes there first. False when there is none, and while it is on its way.
+    // Points at some of the objects to be found; if `count` is below 1, at the configured number. If they aren't
+    // visible, the camera moves there first. Returns false if there are none, and while the camera is moving.
     bool ShowHint(int count);
     static void Describe();
 
@@ -73,28 +73,28 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     virtual int TaskListSize() const = 0;
     virtual ITask& GetTask(int place) = 0;
     virtual void SetTaskActive(int place, bool isActive) = 0;
-    virtual void SetTaskData(int place, const std::string& hoItemName, int left) = 0;  // 0 for a single thing
+    virtual void SetTaskData(int place, const std::string& hoItemName, int left) = 0;  // `left`: 0 for single ones
     virtual IHintsManager& HintsManager() = 0;
     virtual int GetAmountOfItemsToFind() const { return -1; }
     virtual Names GetRandomItems(const Names& there, const Names& foundBefore, int count) const;
-    // So the things that have several places lie at those whose names end in this number, "snail_2"; below 0: by chance.
+    // For objects with several possible places: the number of the places to use, such as 2 for "snail_2". -1: random.
     virtual int GetSpecifiedSetIndex() const { return -1; }
-    virtual Rect VisibleArea() const;                            // what the player can get to see of the world
-    virtual Rect SceneViewArea() const { return {0, 0, 1, 1}; }  // the share of the view that no panel covers
-    Vector2 NearestView(Vector2 place) const;  // of the camera, so that it shows nothing beyond the edges
+    virtual Rect VisibleArea() const;                            // the part of the world that the player can see
+    virtual Rect SceneViewArea() const { return {0, 0, 1, 1}; }  // fraction of the view that no panel covers
+    Vector2 NearestView(Vector2 place) const;  // nearest camera position that shows nothing beyond the edges
     bool IsSceneDragEnabled() const override { return !movingByHint_ && LocationScene::IsSceneDragEnabled(); }
 
     using HintedItems = std::vector<Ref<SceneItemAbstract>>;
-    void GoToHints(const HintedItems& items);  // if need be, and points at them
+    void GoToHints(const HintedItems& items);  // moves the camera there if necessary, and points at them
 
-    // The text for what a task wants: that of "butterflies_1" while one is left, if the scene has it.
+    // Returns the text for an entry. While one object is left, that is the text "butterflies_1", if the scene has it.
     std::string GetLocalizedName(const std::string& key, int left) const;
 
     virtual void StartItemFoundAnim(SceneItemAbstract& item) { CompleteItemFoundAnim(item, false); }
     virtual void PlayItemFoundSound() {}
     virtual void PlayShowHintSound() {}
     virtual void AfterClickItem(bool isGood);
-    virtual void OnSearchChanged() {}  // it began, or something was found
+    virtual void OnSearchChanged() {}  // the search has begun, or an object was found
 
     void OnInit() override;
     void TellScript(std::string_view function) override;
@@ -102,9 +102,9 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void OnClickItem(Ref<SceneItemAbstract> item) override { TryClickItem(item); }
     void OnDragBegin(Ref<SceneItemAbstract> item) override;
     void OnDragEnd(Ref<SceneItemAbstract> item) override;
-    void OnSolve() override;  // finds what is in the list
+    void OnSolve() override;  // finds all listed objects
 
-    int TaskOf(const SceneItemAbstract& item) const;  // its place in the list, -1 when nobody looks for it
+    int TaskOf(const SceneItemAbstract& item) const;  // index of its entry in the list, -1 if it isn't listed
 
   private:
     struct HOItemTask {
@@ -122,11 +122,11 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void MarkItemAsFound(SceneItemAbstract& item);
     void MarkTaskCompleted(SceneItemAbstract& item);
     void OnTaskCompleteAnimFinish(int place);
-    bool TryClickItem(Ref<SceneItemAbstract> item);  // whether it was of any use
+    bool TryClickItem(Ref<SceneItemAbstract> item);  // returns whether it had an effect
     void OnBadClick();
 
-    // --- Which things lie there: ho_placements.cpp
-    struct CutObjPolygon;  // what is seen of a thing
+    // --- Choice of the objects to show: ho_placements.cpp
+    struct CutObjPolygon;  // the visible part of an object
     const CutObjPolygon* ShapeOf(const HiddenObjectBase& one) const;
     void CalcCutPolygons();
     Vector2 LargestView() const;
@@ -146,18 +146,18 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     bool movingByHint_ = false;
 
     std::map<std::string, std::shared_ptr<HiddenObjectBase>> hiddenObjects_;
-    std::map<int, std::shared_ptr<const CutObjPolygon>> cutPolygons_;  // by item
+    std::map<int, std::shared_ptr<const CutObjPolygon>> cutPolygons_;  // by item id
     ByName hoItems_, hoSets_;
     Names included_, excluded_;
-    int highCount_ = 0;  // so many of the included ones come first
+    int highCount_ = 0;  // the first included names, which are listed first
     Names itemsToFind_;
-    size_t next_ = 0;  // of them, to be shown when a place is free
+    size_t next_ = 0;  // index of the next one to list when an entry is free
     int itemsFound_ = 0;
     bool isComplete_ = false;
     std::set<std::string, LessIgnoringCase> foundBefore_;
-    std::map<int, std::shared_ptr<HOItemTask>> listed_;  // by item: those in the list that aren't found yet
+    std::map<int, std::shared_ptr<HOItemTask>> listed_;  // by item id: listed, but not found yet
     std::optional<MultipleEventsHandler> marks_;
-    std::vector<double> badClicks_;  // when they were
+    std::vector<double> badClicks_;  // the times at which they occurred
 };
 
 }  // namespace DeduzUrazod

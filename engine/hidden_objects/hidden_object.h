@@ -1,5 +1,5 @@
-// A thing that the player looks for: an item of the scene, and what the search knows of it. Beside the item in the
-// template stands its HOSettingsBase, which also marks it as a hidden thing.
+// A hidden object: an item of the scene, and its settings for the search. Templates add an HOSettingsBase to the item's
+// object, which also marks it as hidden object.
 #pragma once
 #include "engine/scenes/items/scene_item.h"
 
@@ -7,7 +7,7 @@ namespace DeduzUrazod {
 
 class HOSettingsBase final : public Component {
   public:
-    const std::string& GroupName() const { return groupName_; }  // things that are asked for together
+    const std::string& GroupName() const { return groupName_; }  // objects that are searched for together
     const std::string& SetName() const { return setName_; }      // alternatives, of which one is shown
     int Difficulty() const { return difficulty_; }
     static void Describe();
@@ -19,7 +19,7 @@ class HOSettingsBase final : public Component {
 
 struct HiddenObjectBase : std::enable_shared_from_this<HiddenObjectBase> {
     Ref<SceneItemAbstract> sceneItem;
-    std::string hoItemName;  // what the player is asked for: its group, or itself
+    std::string hoItemName;  // what the player is asked to find: the group, or this object
     std::string groupName, setName;
     int difficulty = 0;
 

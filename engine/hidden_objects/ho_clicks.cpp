@@ -19,7 +19,7 @@ void AbstractHoLocation::OnClick(Ref<SceneItemAbstract> item) {
     LocationScene::TellScript("extern_PlayClickEffect");
 }
 
-// The script comes first.
+// The script may handle the click first.
 bool AbstractHoLocation::TryClickItem(Ref<SceneItemAbstract> item) {
     if (bool isDone = false; Script().CallCachedFunction("extern_OnClickItem", Into(isDone), item) && isDone)
         return true;
@@ -28,7 +28,7 @@ bool AbstractHoLocation::TryClickItem(Ref<SceneItemAbstract> item) {
     return true;
 }
 
-// What lies loose can be dragged away, too.
+// Loose objects can also be picked up by dragging them.
 void AbstractHoLocation::OnDragBegin(Ref<SceneItemAbstract> item) {
     bool isMovable = false;
     if (!item || ItemOnCursor()) return;
@@ -45,7 +45,7 @@ void AbstractHoLocation::AfterClickItem(bool isGood) {
     if (!isGood) LocationScene::TellScript("extern_OnBadClick");
 }
 
-// A player who only taps about is told to look.
+// Notifies the script when the player taps at random.
 void AbstractHoLocation::OnBadClick() {
     constexpr size_t count = 4;
     constexpr double seconds = 5;
@@ -58,7 +58,7 @@ void AbstractHoLocation::OnBadClick() {
     LocationScene::TellScript("extern_PlayBadClickSound");
 }
 
-// --- Finds
+// --- Found objects
 
 void AbstractHoLocation::PickItem(SceneItemAbstract& item) {
     if (!IsObjectToFind(item.ItemId())) return;
@@ -106,7 +106,7 @@ void AbstractHoLocation::MarkTaskCompleted(SceneItemAbstract& item) {
     OnSearchChanged();
 }
 
-// Its place in the list is free for the next one.
+// The entry is free for the next object.
 void AbstractHoLocation::OnTaskCompleteAnimFinish(int place) {
     if (next_ < itemsToFind_.size()) AddToSearchList(itemsToFind_[next_++], place);
 }

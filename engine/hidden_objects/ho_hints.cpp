@@ -1,4 +1,4 @@
-// Hints: which of the things in the list are pointed at, and the camera's way to them.
+// Hints: chooses the listed objects to point at, and moves the camera to them.
 #include "engine/core/app_global.h"
 #include "engine/hidden_objects/abstract_ho_location.h"
 #include "engine/scenes/camera_manager.h"
@@ -64,7 +64,7 @@ void AbstractHoLocation::CreateHints(const HintedItems& items) {
     }
 }
 
-// Several hinted things are shown from further away, so that all of them are seen. The phone may be turned on the way.
+// For several objects, the camera first zooms out, so that all are visible. The device may be rotated meanwhile.
 void AbstractHoLocation::GoToHints(const HintedItems& items) {
     constexpr float nearlyAll = 8;
     const Ref<Camera> camera = SceneCamera();
@@ -74,7 +74,7 @@ void AbstractHoLocation::GoToHints(const HintedItems& items) {
                     free.height * view.height};
     if (IsInside(there, seen)) return CreateHints(items);
     movingByHint_ = true;
-    // The middle of what no panel covers comes to lie there.
+    // Centers the objects in the part of the view that no panel covers.
     const Vector2 target = there.Center() - (seen.Center() - view.Center());
     const Vector2 place(std::nearbyint(target.x), std::nearbyint(target.y));
     const bool isNear = items.size() > 1 && std::abs(camera->Size() - CameraMaxSize()) >= nearlyAll;
@@ -116,7 +116,7 @@ void AbstractHoLocation::EndMoveToHints(bool forced, const HintedItems& items) {
     if (!forced) CreateHints(items);
 }
 
-// The nearest place of the camera at which it shows nothing beyond the edges.
+// Returns the nearest camera position that shows nothing beyond the edges.
 Vector2 AbstractHoLocation::NearestView(Vector2 place) const {
     const float half = SceneCamera()->Size();
     return CameraManager::ValidateCameraPosition(place, {half * AppGlobal::ScreenAspectRatio(), half}, VisibleRect());

@@ -44,7 +44,7 @@ void HoLocation::GoBack() {
     scenes->IsCloseup() ? scenes->CloseCloseup() : scenes->SwitchSceneBackward().LetRun();
 }
 
-// While a close-up lies over it, fingers pass through.
+// While a close-up is open above this scene, touches pass through the interface.
 void HoLocation::OnFocusGained() {
     AbstractHoLocation::OnFocusGained();
     interface_->SetTakesPointer(true);
@@ -71,9 +71,9 @@ void HoLocation::OnDeactivate() {
     }
 }
 
-// --- The place and the screen
+// --- World and screen
 
-// Between the bar above and the panel below.
+// The area between the bar at the top and the panel at the bottom.
 Rect HoLocation::SceneViewArea() const {
     const float height = TheScreen().CanvasSize().y;
     const Object& panel = searchPanel_->Host();
@@ -92,7 +92,7 @@ float HoLocation::ScreenUnit() const {
     return camera ? 2 * camera->Size() / camera->Area().height : 1;
 }
 
-// It arrives there although the player may move the place meanwhile.
+// The target is recomputed each frame, since the player may pan the scene during the flight.
 void HoLocation::FlyToPanel(SceneItemAbstract& item, const Object& cell, float share, float seconds,
                             Action<bool> done) {
     const float size = std::min(cell.Size().x / item.NativeSize().x, cell.Size().y / item.NativeSize().y) * share;
@@ -102,11 +102,11 @@ void HoLocation::FlyToPanel(SceneItemAbstract& item, const Object& cell, float s
     AnimationHelper::FlyAnim(Movements(), item, place, size * ScreenUnit(), seconds, done);
 }
 
-// --- At night
+// --- Panning, and the light at night
 
 bool HoLocation::IsNight() const { return darkness_ && darkness_->Host().IsActive(); }
 
-// A finger leads the light, not the place.
+// At night, dragging moves the light instead of the scene.
 void HoLocation::OnSceneDrag(Vector2 pixels) {
     if (IsNight()) return;
     AbstractHoLocation::OnSceneDrag(pixels);
@@ -119,13 +119,13 @@ void HoLocation::OnLateUpdate() {
     IsNight() ? FollowLight() : RollOn();
 }
 
-// A place that was pushed rolls on until a finger holds it.
+// After a drag, the scene keeps moving until the player touches it.
 void HoLocation::RollOn() {
     constexpr float friction = 5, slow = 20;
     const auto input = InputSystem::InputManager::Instance();
     if (!input || speed_ == Vector2()) return;
     if (!TheInput().Touches().empty()) {
-        if (!input->CurrentEvent().Drag()) speed_ = speed_ * 0.7f;  // it rests under the finger
+        if (!input->CurrentEvent().Drag()) speed_ = speed_ * 0.7f;  // the finger is held still
         return;
     }
     const float step = ThisFrame().gameStep;
@@ -134,7 +134,7 @@ void HoLocation::RollOn() {
     if (speed_.Length() < slow || !IsSceneDragEnabled()) speed_ = {};
 }
 
-// Near the edge of the screen it draws the place along.
+// Pans the scene while the light is close to an edge of the screen.
 void HoLocation::FollowLight() {
     constexpr float edge = 0.25f, speed = 2.5f;
     const Ref<Camera> camera = SceneCamera();
@@ -148,7 +148,7 @@ void HoLocation::FollowLight() {
     camera->Host().SetWorldPosition(NearestView(camera->Host().WorldPosition() + way));
 }
 
-// The light follows the finger a little later.
+// The light follows the finger with a short delay.
 void HoLocation::ShineAt(Vector2 place) {
     if (!InFocus() || !IsNight()) return;
     const auto move = [light = darkness_, from = darkness_->Position(), place](float t) {
@@ -193,7 +193,7 @@ void HoLocation::StartItemFoundAnim(SceneItemAbstract& item) {
     FlyToPanel(item, tasks_[TaskOf(item)]->Place(), 1, SearchTask::FlightSeconds(), arrived);
 }
 
-// Whoever finds one thing soon after the other hears it: each sounds higher, always in tune with the music.
+// Finds in quick succession are played at a rising pitch, always in tune with the music.
 void HoLocation::PlayItemFoundSound() {
     constexpr double soon = 5;
     constexpr std::array semitones{0, 2, 5, 7, 9, 12};
@@ -237,7 +237,7 @@ Task<> HoLocation::Celebrate(Action<> reward) {
     if (visit == visit_) GoBack();
 }
 
-// All that was found comes together in the panel.
+// Shows all found objects together in the panel.
 Task<> HoLocation::ShowFinds() {
     if (!searchPanel_->HasContent("finds")) co_return;
     const int visit = visit_;
@@ -256,7 +256,7 @@ Task<> HoLocation::ShowFinds() {
 void HoLocation::Say(const std::string& key) { ShowSign(Translated(SceneName(), key)); }
 
 void HoLocation::ShowSign(const std::string& text) {
-    constexpr float change = 0.1f;  // so much of the time it takes to come, and to go
+    constexpr float change = 0.1f;  // fraction of the time in which it appears, and disappears
     if (!sign_) return;
     Movements().CancelGroup("sign");
     signText_->SetText(text);

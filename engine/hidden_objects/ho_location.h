@@ -1,7 +1,7 @@
-// A scene with hidden things as the game shows it: finds fly to the panel below, a bar tells how many are found, and a
-// lamp points at what is hard to see. Tools wait in the panel until the player taps where they are of use. A close-up
-// of such a scene is one too, with fewer parts. The place may be larger than the screen: then a camera shows it, and
-// only the interface lies on the screen.
+// The game's scenes with hidden objects: found objects fly to the panel at the bottom, a bar shows how many are found,
+// and a lamp gives hints. Tools stay in the panel until they are used on something in the scene. A close-up of such a
+// scene is an instance too, with fewer parts. The scene may be larger than the screen: then a camera shows it, and only
+// the interface stays fixed.
 #pragma once
 #include "engine/hidden_objects/search_panel.h"
 #include "engine/scenes/flashlight.h"
@@ -14,18 +14,17 @@ namespace DeduzUrazod {
 
 class HoLocation final : public AbstractHoLocation, private IHintsManager {
   public:
-    // When the feast is over, `reward` is called; when no window is open any more, the player goes back to where they
-    // came from.
+    // Plays the celebration, then calls `reward`. Once all windows are closed, returns to the previous scene.
     Task<> Celebrate(Action<> reward);
-    void Say(const std::string& key);                      // for a moment, in the texts of the scene
-    void FadeItem(const std::string& name, bool isShown);  // only for now
-    void PointAtHints();                                   // the lamp swings
-    // Into the panel, and from there to another item, where it is used up before `done` is called.
+    void Say(const std::string& key);                      // shows a text of the scene for a moment
+    void FadeItem(const std::string& name, bool isShown);  // isn't stored
+    void PointAtHints();                                   // swings the lamp
+    // TakeTool() moves a tool into the panel. UseTool() moves it from there to the target, hides it and calls `done`.
     void TakeTool(SceneItemAbstract& tool);
     void UseTool(const std::string& tool, SceneItemAbstract& target, Action<> done);
-    void GiveHint();  // one more than there were
-    // The player can drag a tool out of the panel. When it is let go, extern_OnClickWithItemOnCursor says whether it is
-    // of use there; otherwise it returns.
+    void GiveHint();  // adds a hint
+    // The player can drag a tool out of the panel. When it is released, extern_OnClickWithItemOnCursor decides whether
+    // it is used there; otherwise it returns to the panel.
     IGameCursor* GameCursor() const override;
     IInventoryView* InventoryView() const override;
     bool IsItemOnCursorOver(const SceneItemAbstract& place) const;
@@ -64,8 +63,8 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void ShineAt(Vector2 place);
     void FollowLight();
     void RollOn();
-    Vector2 FromScreen(Vector2 place) const;  // to the world of the place
-    float ScreenUnit() const;                 // how long one is there
+    Vector2 FromScreen(Vector2 place) const;  // to world coordinates
+    float ScreenUnit() const;                 // its length in the world
     void FlyToPanel(SceneItemAbstract& item, const Object& cell, float share, float seconds, Action<bool> done);
     int GetSpecifiedSetIndex() const override;
     void GoBack();
@@ -85,20 +84,20 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void PutBack();
 
     std::vector<Ref<SearchTask>> tasks_;
-    std::map<std::string, Ref<PanelInventoryItem>> cells_;  // of tools, by their names
+    std::map<std::string, Ref<PanelInventoryItem>> cells_;  // cells of tools, by name
     std::shared_ptr<Hand> hand_;
-    Ref<Group> interface_;  // nothing but it takes fingers from the place
+    Ref<Group> interface_;  // the only part that keeps touches from the scene
     Ref<TaskPanel> searchPanel_;
     Ref<Object> foundFill_, effects_, hints_, sign_;
     Ref<Text> foundText_, hintsText_, signText_;
     Ref<Button> btnBack_, btnHint_;
     Ref<Skeleton> hint_, found_, miss_, celebration_;
-    std::map<int, Ref<Skeleton>> hinted_;  // by item
-    Ref<FlashlightEffect> darkness_;       // follows the finger as long as it is shown
+    std::map<int, Ref<Skeleton>> hinted_;  // by item id
+    Ref<FlashlightEffect> darkness_;       // while shown, its light follows the finger
     int hintsLeft_ = 0;
     int visit_ = 0;
-    Vector2 speed_;       // of the place below the finger, and after it for a while
-    int quickFinds_ = 0;  // one soon after the other
+    Vector2 speed_;       // of panning; after a drag, the scene slows down gradually
+    int quickFinds_ = 0;  // finds in quick succession
     double lastFind_ = 0;
 };
 

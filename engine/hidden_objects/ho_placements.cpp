@@ -1,5 +1,5 @@
-// Which hidden things lie there this time. They are hidden where the player couldn't see them well: beyond the edge of
-// the screen, and below others.
+// Chooses which hidden objects are shown in a search. Objects that the player couldn't see well are left out: beyond
+// the edge of the screen, or covered by panels or other objects.
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/hidden_objects/abstract_ho_location.h"
@@ -19,7 +19,7 @@ bool Overlap(const Rect& a, const Rect& b) {
     return a.x < b.XMax() && b.x < a.XMax() && a.y < b.YMax() && b.y < a.YMax();
 }
 
-// The 2 of "snail_2".
+// Returns 2 for "snail_2".
 std::optional<int> PlaceNumber(const std::string& name) {
     const size_t mark = name.rfind('_');
     if (mark == std::string::npos) return {};
@@ -40,7 +40,7 @@ Rect RectAround(const Clipping::Paths& paths) {
             most = {std::max(most.x, place.x), std::max(most.y, place.y)};
         }
     }
-    return {least.x, least.y, most.x - least.x, most.y - least.y};  // nothing overlaps that of an empty one
+    return {least.x, least.y, most.x - least.x, most.y - least.y};  // overlaps nothing if `paths` is empty
 }
 
 }  // namespace
@@ -48,7 +48,7 @@ Rect RectAround(const Clipping::Paths& paths) {
 struct AbstractHoLocation::CutObjPolygon {
     Rect rect;
     Clipping::Paths paths;
-    size_t order;  // those that are drawn later have a greater one
+    size_t order;  // greater for objects that are drawn later
 };
 
 const AbstractHoLocation::CutObjPolygon* AbstractHoLocation::ShapeOf(const HiddenObjectBase& one) const {
@@ -56,7 +56,7 @@ const AbstractHoLocation::CutObjPolygon* AbstractHoLocation::ShapeOf(const Hidde
     return found == cutPolygons_.end() ? nullptr : found->second.get();
 }
 
-// What lies on a thing, as a part of it, covers it.
+// Parts of an object that have their own polygon cover it, so they are cut out.
 void AbstractHoLocation::CalcCutPolygons() {
     cutPolygons_.clear();
     const auto* cache = Host().Get<PolygonsCache>();
@@ -77,7 +77,7 @@ void AbstractHoLocation::CalcCutPolygons() {
     }
 }
 
-// So much of the world is seen at once when it is zoomed out.
+// Returns the size of the visible part of the world when the camera is zoomed out.
 Vector2 AbstractHoLocation::LargestView() const {
     const Ref<Camera> camera = SceneCamera();
     if (!camera) return TheScreen().CanvasSize();
@@ -85,7 +85,7 @@ Vector2 AbstractHoLocation::LargestView() const {
     return {height * AppGlobal::ScreenAspectRatio(), height};
 }
 
-// The camera stops at the edges of the scene, so what a notch of the phone covers there is never seen.
+// The camera stops at the edges of the scene, so whatever a notch covers there is never visible.
 Rect AbstractHoLocation::VisibleArea() const {
     const Ref<Camera> camera = SceneCamera();
     const Vector2 view = LargestView();
@@ -103,7 +103,7 @@ Rect AbstractHoLocation::VisibleArea() const {
 void AbstractHoLocation::HideUnusedItems() {
     constexpr double little = 30;  // square units that a panel may cover
     const Rect seen = VisibleArea();
-    // Where the player can move the scene, nothing stays below a panel.
+    // If the player can pan the scene, no object stays below a panel.
     const bool isStill =
         !SceneCamera() || CutByVisibleArea() || (Size().x <= LargestView().x && Size().y <= LargestView().y);
     const Clipping::Paths panels = isStill ? BelowPanels() : Clipping::Paths();
@@ -127,7 +127,7 @@ void AbstractHoLocation::ProcessingSets(int specifiedIndex) {
     if (specifiedIndex < 0 || !KeepPlaces(sets, specifiedIndex)) HidePoorItems(ChoosePlaces(std::move(sets)));
 }
 
-// False when no thing has such a place: then nothing has changed.
+// Shows only the places with this number. Returns false and changes nothing if there are none.
 bool AbstractHoLocation::KeepPlaces(const std::vector<Members>& sets, int number) {
     Members kept, others;
     for (const Members& set : sets) {
@@ -142,7 +142,7 @@ bool AbstractHoLocation::KeepPlaces(const std::vector<Members>& sets, int number
     return true;
 }
 
-// The first of those of which the chosen ones cover least.
+// Returns the member that is covered least by the chosen ones.
 const HiddenObjectBase* AbstractHoLocation::MostVisible(const Members& set, const Members& chosen) const {
     const HiddenObjectBase* best = set.front();
     double most = -1;
@@ -160,7 +160,7 @@ const HiddenObjectBase* AbstractHoLocation::MostVisible(const Members& set, cons
     return best;
 }
 
-// Of each set one member stays, at random, but rather none that would lie over or under another set's.
+// Keeps one random member of each set, preferably one that doesn't overlap with those of other sets.
 Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
     TheOutside().random.Shuffle(sets);
     Members chosen;
@@ -181,7 +181,7 @@ Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
     return chosen;
 }
 
-// A thing that others cover by more than 30 % can't be asked for.
+// Hides objects of which others cover more than 30 %.
 void AbstractHoLocation::HidePoorItems(const Members& chosen) {
     constexpr double enough = 0.7;
     for (const Member one : chosen) {
@@ -190,7 +190,7 @@ void AbstractHoLocation::HidePoorItems(const Members& chosen) {
         Clipping::Paths above;
         for (const Member other : chosen) {
             const CutObjPolygon* cover = ShapeOf(*other);
-            // The cache holds those that are drawn later behind the others.
+            // The cache contains objects in drawing order.
             if (cover && cover->order > shape->order && other->sceneItem->IsShown() &&
                 Overlap(shape->rect, cover->rect))
                 std::ranges::copy(cover->paths, std::back_inserter(above));

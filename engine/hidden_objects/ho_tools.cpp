@@ -1,4 +1,4 @@
-// Tools to pick up: cells of the panel show them, and the player drags them from there to where they are of use.
+// Tools: cells of the panel show them, and the player drags them from there to where they are used.
 #include "engine/hidden_objects/ho_location.h"
 #include "engine/hidden_objects/inventory.h"
 #include "engine/scenes/items/item_found.h"
@@ -9,12 +9,12 @@
 namespace DeduzUrazod {
 namespace {
 
-constexpr float shareOfCell = 0.8f;  // that a tool fills
+constexpr float shareOfCell = 0.8f;  // filled by a tool
 constexpr const char* contentOfTools = "inventory";
 
 }  // namespace
 
-// What is under the player's finger came out of the panel, and returns there.
+// The tool that the player is dragging. It comes from the panel and returns there.
 class HoLocation::Hand final : public IGameCursor, public IInventoryView {
   public:
     explicit Hand(HoLocation& location) : location_(location) {}
@@ -68,7 +68,7 @@ void HoLocation::RemoveTool(const std::string& name, int /*place*/) {
     if (cell && cell.mapped()) searchPanel_->GetContent(contentOfTools)->RemoveItem(cell.mapped()->ItemId());
 }
 
-// It tells what it is for, and where.
+// Shows the tool's description, and points at its target.
 void HoLocation::OnClickTool(const std::string& name) {
     const Inventory::Item tool = Inventory::Instance()->Get(name);
     if (tool && !tool->Description().empty()) ShowSign(tool->Description());
@@ -95,7 +95,7 @@ void HoLocation::TakeTool(SceneItemAbstract& tool) {
     FlyToPanel(tool, cell->Host(), shareOfCell, SearchTask::FlightSeconds(), arrived);
 }
 
-// From the panel, or from where the player has let it go.
+// The tool starts from the panel, or from where the player has released it.
 void HoLocation::UseTool(const std::string& name, SceneItemAbstract& target, Action<> done) {
     const Inventory::Item tool = Inventory::Instance()->Get(name);
     const Ref<SceneItemAbstract> used = tool ? tool->SceneItem() : nullptr;
@@ -118,7 +118,7 @@ void HoLocation::UseTool(const std::string& name, SceneItemAbstract& target, Act
     }));
 }
 
-// --- In the player's hand
+// --- Dragging
 
 void HoLocation::TakeInHand(const std::string& name, Vector2 finger) {
     const Inventory::Item tool = Inventory::Instance()->Get(name);
@@ -131,7 +131,7 @@ void HoLocation::TakeInHand(const std::string& name, Vector2 finger) {
     CarryTo(finger);
 }
 
-// Above the finger, where the player can see it.
+// Keeps the tool above the finger, where the player can see it.
 void HoLocation::CarryTo(Vector2 finger) {
     constexpr Vector2 above{0, 46};
     if (ItemOnCursor()) ItemOnCursor()->SceneItem()->SetCenterPosition(FromScreen(finger + above));

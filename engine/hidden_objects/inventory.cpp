@@ -30,7 +30,7 @@ void Inventory::Destroy() {
     isThere_ = false;
 }
 
-// --- Whether a call can be done
+// --- Checks
 
 int Inventory::IndexOf(const std::string& name) const {
     const auto found =

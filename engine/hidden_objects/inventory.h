@@ -1,25 +1,24 @@
-// Things that the player has picked up and carries from scene to scene, in their order. Names are unique, whatever
-// their case.
+// The items that the player has picked up and carries from scene to scene, in order. Names ignore the case.
 //
-// A refused call is an error line and changes nothing. Only what is added and removed with `serialize` is stored.
+// An invalid call logs an error and changes nothing. Only items added and removed with `serialize` are stored.
 #pragma once
 #include "engine/hidden_objects/inventory_item.h"
 #include "platform/base/event.h"
 
 namespace DeduzUrazod {
 
-// They stay when the inventory is destroyed.
+// Listeners stay registered when the inventory is destroyed.
 struct IInventoryEvents {
     virtual ~IInventoryEvents() = 0;
     Event<std::string> OnAddItem;
-    Event<std::string, int> OnRemoveItem;  // and the place that it had
+    Event<std::string, int> OnRemoveItem;  // name and former index
 };
 
 class Inventory final : public IInventoryEvents {
   public:
     using Item = std::shared_ptr<InventoryItem>;
 
-    static void Initialize();                      // once a run, with what is stored
+    static void Initialize();                      // once per run; loads the stored items
     static std::shared_ptr<Inventory> Instance();  // null before that
     static std::shared_ptr<IInventoryEvents> Events();
 
@@ -27,27 +26,27 @@ class Inventory final : public IInventoryEvents {
     int Count() const { return static_cast<int>(items_.size()); }
     Item Get(int index) const { return index >= 0 && index < Count() ? items_[index] : nullptr; }
     Item Get(const std::string& name) const { return Get(IndexOf(name)); }
-    int IndexOf(const std::string& name) const;  // -1 when it isn't there
+    int IndexOf(const std::string& name) const;  // -1 if missing
     bool HasItem(const std::string& name) const { return IndexOf(name) >= 0; }
 
     void Add(const std::string& name, bool serialize);
     void Remove(const std::string& name, bool serialize);
-    // --- Only for this run
+    // --- Not stored
     void Add(const Item& item);
-    void Insert(int index, const Item& item);  // before the one that is there
+    void Insert(int index, const Item& item);  // before the item at this index
     void Remove(int index);
-    bool Replace(const std::string& existsItem, const Item& newItem);               // false when refused
-    bool Exchange(const std::string& existsItem1, const std::string& existsItem2);  // their places
-    void Clear() { items_.clear(); }                                                // tells nobody
-    void Destroy();  // nobody finds it any more, until the next Initialize()
+    bool Replace(const std::string& existsItem, const Item& newItem);               // returns false if invalid
+    bool Exchange(const std::string& existsItem1, const std::string& existsItem2);  // swaps their positions
+    void Clear() { items_.clear(); }                                                // without events
+    void Destroy();  // Instance() is null until the next Initialize()
 
-    void UpdateResourceKeys();  // another scene has other pictures of them
+    void UpdateResourceKeys();  // called after a change of the scene, which has its own pictures of them
     static void Describe();
 
   private:
     bool MayAdd(const Item& item) const;
-    bool IsPlace(int index) const;            // else an error line
-    int Find(const std::string& name) const;  // -1 with an error line
+    bool IsPlace(int index) const;            // logs an error if not
+    int Find(const std::string& name) const;  // logs an error and returns -1 if missing
 
     std::vector<Item> items_;
     bool isThere_ = false;

@@ -30,7 +30,7 @@ std::vector<std::string> GroupsFor(Priority priority) {
     return {};
 }
 
-// The first group that has such a picture.
+// Returns the key of the picture in the first group that has it.
 CompositeKey FindPicture(const std::vector<std::string>& groups, const std::string& name) {
     if (!app::HasApp()) return {};
     const auto hasPicture = [&](const std::string& group) {
@@ -88,9 +88,9 @@ void InventoryItem::Describe(const std::vector<std::string>& groups) {
     }
 }
 
-// --- What shows it
+// --- Scene item
 
-// The scene is called like the picture's group, the item like the picture.
+// The scene is named like the picture's group, the item like the picture.
 Ref<SceneItemAbstract> InventoryItem::GetSceneItem(const CompositeKey& key) const {
     if (!key.Valid()) {
         LogError(
@@ -102,7 +102,7 @@ Ref<SceneItemAbstract> InventoryItem::GetSceneItem(const CompositeKey& key) cons
     return location && location->Items() ? location->Items()->Get(key.ResourceName()) : nullptr;
 }
 
-// The copy has a canvas of its own, because the scene of the original may be switched off.
+// The copy has its own canvas, because the scene of the original may be inactive.
 Ref<SceneItemAbstract> InventoryItem::CloneQuestItem() const {
     if (!IsQuestItem()) {
         LogError(fmt::format("InventoryItem: Can't clone not quest item \"{}\".", name_));
@@ -129,7 +129,7 @@ std::vector<PolygonPoints> InventoryItem::PolygonePaths() const {
         LogError(fmt::format("InventoryItem: Can't get polygone paths from item \"{}\".", name_));
         return {};
     }
-    // Without a camera over the interface, the item lies in the world of the active one.
+    // Without a camera for the interface, the item is in the world of the active camera.
     Vector2 place = sceneItem_->Position();
     float scale = 1;
     const Ref<Camera> top = CameraManager::GetCamera("_topCamera"), active = CameraManager::ActiveCamera();

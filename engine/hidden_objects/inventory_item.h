@@ -1,5 +1,5 @@
-// A thing that the player carries from scene to scene: its pictures, what is said of it, and the item that shows it in the
-// scene from which it comes.
+// An item that the player carries from scene to scene: its pictures, its description, and the scene item that shows it
+// in its original scene.
 #pragma once
 #include "engine/resources/resource_key.h"
 #include "engine/scenes/items/game_cursor.h"
@@ -7,7 +7,8 @@
 
 namespace DeduzUrazod {
 
-// Where pictures are looked for: in the group of the scene's quest, "SCENE_quest_items", and in that of the scene.
+// Which groups are searched for pictures: that of the scene's quest, "SCENE_quest_items", that of the scene, or both in
+// this order.
 enum class InventoryItemChoicePriority { Default = 0, Scene = 1, QuestItems = 2 };
 
 class InventoryItem final : public IInventoryItem {
@@ -16,22 +17,22 @@ class InventoryItem final : public IInventoryItem {
 
     explicit InventoryItem(std::string name);
     explicit InventoryItem(SceneItemAbstract& item);
-    // Copies a quest item, with a scene item of its own that is drawn over the interface. That one belongs to the active
-    // scene: it stays until it is destroyed, also when the copy is gone.
+    // Copies a quest item together with its scene item, which is drawn above the interface. The new scene item belongs
+    // to the active scene and isn't destroyed with the copy.
     explicit InventoryItem(const InventoryItem& item);
     InventoryItem& operator=(const InventoryItem&) = delete;
 
     const std::string& Name() const override { return name_; }
-    bool IsQuestItem() const override;  // its pictures are those of a quest
+    bool IsQuestItem() const override;  // whether its pictures are those of a quest
     Ref<SceneItemAbstract> SceneItem() const override { return sceneItem_; }
-    const std::string& Description() const { return description_; }  // empty when nothing is said of it
-    // Not valid when there is no such picture.
+    const std::string& Description() const { return description_; }  // empty if there is none
+    // Invalid if there is no such picture.
     const CompositeKey& ResourceKey() const { return key_; }
     const CompositeKey& IconResourceKey() const { return iconKey_; }
-    // The shape of its scene item, in whole units of the world of the active camera.
+    // The outline of its scene item, in whole world units of the active camera.
     std::vector<PolygonPoints> PolygonePaths() const;
-    // Looks for its pictures in the current scene. It keeps those that it has when there are none. Its scene item becomes
-    // the one to which its picture belongs if a priority is given and it is no quest item, else none.
+    // Searches for the pictures in the current scene, and keeps the present ones if there are none. With a priority,
+    // the scene item becomes the one of the picture, unless this is a quest item; otherwise it becomes null.
     void GenerateResourceKeys();
     void GenerateResourceKeys(InventoryItemChoicePriority priority);
     static void Describe();

@@ -25,7 +25,7 @@ int Take(Names& source, Names& target, int count) {
     return count;
 }
 
-// So many names are still missing afterwards.
+// Returns how many names are still missing.
 int TakeMix(std::vector<Names>& levels, Names& target, int missing, const ItemsRandomGenerator::Mix& mix) {
     const int last = static_cast<int>(levels.size()) - 1;
     for (const auto& [level, count] : mix) {
@@ -37,7 +37,7 @@ int TakeMix(std::vector<Names>& levels, Names& target, int missing, const ItemsR
         const int start = std::clamp(level, 0, last);
         for (int place = start; place >= 0; --place) takeFrom(place);
         for (int place = start + 1; place <= last; ++place) takeFrom(place);
-        if (wanted > 0) break;  // there is nothing left
+        if (wanted > 0) break;  // no names are left
     }
     return missing;
 }

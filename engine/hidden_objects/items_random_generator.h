@@ -1,4 +1,4 @@
-// A random choice of names that follows a wanted mix of difficulties.
+// Chooses random names according to a mix of difficulties.
 #pragma once
 #include <functional>
 #include <map>
@@ -10,12 +10,13 @@ namespace DeduzUrazod {
 class ItemsRandomGenerator {
   public:
     using Names = std::vector<std::string>;
-    using Mix = std::map<int, int>;  // how many of each difficulty
+    using Mix = std::map<int, int>;  // number of names by difficulty
 
     explicit ItemsRandomGenerator(std::function<float(const std::string&)> difficultyOf)
         : difficultyOf_(std::move(difficultyOf)) {}
-    // Adds up to `count` names of the source. What the mix doesn't name, or the source doesn't have, is taken from the
-    // nearest difficulties, the easier ones first. Without a mix and with a default below 0 the difficulty doesn't count.
+    // Adds up to `count` names from `source`. If names of a difficulty are missing there, the nearest easier ones are
+    // taken, then harder ones. Names beyond the mix have the default difficulty. Without a mix and with a negative
+    // default, the difficulty is ignored.
     void FillListWithRandomItems(Names source, Names& target, int count, int defaultDifficulty = -1,
                                  const Mix& mix = {}) const;
 

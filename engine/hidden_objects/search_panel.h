@@ -1,4 +1,4 @@
-// What lies in the panel of a search: places with the picture and the name of what is looked for, tools, finds.
+// The items in the panel of a search: list entries with picture and name of an object, tools, and found objects.
 #pragma once
 #include "engine/hidden_objects/abstract_ho_location.h"
 #include "engine/hidden_objects/inventory_item.h"
@@ -11,10 +11,10 @@ namespace DeduzUrazod {
 
 class SearchTask final : public PanelItemAbstract, public ITask {
   public:
-    // So long a find is on its way here before it is struck out.
+    // How long a found object flies to its entry, which is marked afterwards.
     static float FlightSeconds();
 
-    void Show(const std::string& sprite, const std::string& name, int left);  // 0 for a single thing
+    void Show(const std::string& sprite, const std::string& name, int left);  // `left`: 0 for a single object
     Object& Place() const { return icon_->Host(); }
     void SetMarked(Action<> done) override { Mark(std::move(done)).LetRun(); }
     void ResetToDefault() override;
@@ -30,19 +30,19 @@ class SearchTask final : public PanelItemAbstract, public ITask {
     Ref<Text> caption_, left_;
     Ref<Object> tick_, count_;
     Animations movements_{*this};
-    Color shadow_;  // in which a thing is shown until it is found
+    Color shadow_;  // colour of the object until it is found
     std::string emptySprite_;
-    int asked_ = 0;  // for how many things it has stood
+    int asked_ = 0;  // incremented for each object that the entry shows
 };
 
-// A place that shows what the player carries, and from which it can be dragged into the scene. Events tell where the
-// finger is on the screen.
+// A cell that shows an item of the inventory, which can be dragged from there into the scene. The events pass the
+// position of the finger on the screen.
 class PanelInventoryItem final : public PanelItemAbstract, public DragHandler {
   public:
     Event<Vector2> OnBeginDragEvent, OnDragEvent, OnEndDragEvent;
 
-    void SetInventoryItem(const std::shared_ptr<InventoryItem>& item);      // none: the place isn't shown
-    void EnablePreview(bool isShown) { icon_->Host().SetActive(isShown); }  // not while it is in the player's hand
+    void SetInventoryItem(const std::shared_ptr<InventoryItem>& item);      // null hides the cell
+    void EnablePreview(bool isShown) { icon_->Host().SetActive(isShown); }  // hidden while the item is being dragged
     bool IsPreviewed() const { return icon_->Host().IsActive(); }
     void OnDragBegin(PointerEvent& event) override { OnBeginDragEvent.Raise(event.WorldPosition()); }
     void OnDrag(PointerEvent& event) override { OnDragEvent.Raise(event.WorldPosition()); }
@@ -53,7 +53,7 @@ class PanelInventoryItem final : public PanelItemAbstract, public DragHandler {
     Ref<Image> icon_;
 };
 
-// A picture that jumps out.
+// A picture that pops up.
 class PanelImage final : public PanelItemAbstract {
   public:
     void Show(const std::string& sprite);

@@ -10,7 +10,7 @@ void PanelItemAbstract::Initialize(int id, Object& parent) {
     if (Host().Parent() != &parent) Host().SetParent(&parent);
 }
 
-// --- A content
+// --- Contents
 
 void PanelContentBase::Initialize(TaskPanel& panel) {
     panel_ = &panel;

@@ -1,6 +1,6 @@
-// The panel below a search. It holds contents, of which usually one is shown: what is looked for, what the player
-// carries, what was found. A content has items from the template and makes others while the game runs, as copies of the
-// panel's templates, which are named.
+// The panel at the bottom of a search scene. It has several contents, of which usually one is shown: the objects to
+// find, the tools, the found objects. A content has items from the template, and can create more at run time as copies
+// of the panel's named prefabs.
 //
 //     panel->SwitchToContent("finds");
 //     panel->GetContent("finds")->AddItem<PanelImage>("find")->SetSprite("greenhouse:bell");
@@ -17,7 +17,7 @@ class TaskPanel;
 class PanelItemAbstract : public Component {
   public:
     int ItemId() const { return itemId_; }
-    // It becomes a part of the content, where its template says.
+    // Called when the item is added to a content. Moves it to the given parent object.
     virtual void Initialize(int id, Object& parent);
     static void Describe();
 
@@ -25,13 +25,13 @@ class PanelItemAbstract : public Component {
     int itemId_ = -1;
 };
 
-// Its items have ids and lie in groups. What isn't there is an error line.
+// A content of the panel. Its items have ids and belong to groups. Unknown ids and names are logged as errors.
 class PanelContentBase final : public Component {
   public:
     using Item = Ref<PanelItemAbstract>;
 
     void Initialize(TaskPanel& panel);
-    // In a group of its own, or in one that AddGroup() has made.
+    // Adds the item to a new group, or to one that AddGroup() has created.
     Item AddItem(const std::string& prefabName) { return AddItemToGroup(prefabName, AddGroup()); }
     Item AddItemToGroup(const std::string& prefabName, int groupId);
     template <class T>
@@ -39,14 +39,14 @@ class PanelContentBase final : public Component {
         return dynamic_cast<T*>(AddItem(prefabName).Get());
     }
     Item GetItem(int itemId) const;
-    std::vector<Item> ItemsCollection() const;  // in the order in which they came
+    std::vector<Item> ItemsCollection() const;  // in order of creation
     int Count() const { return static_cast<int>(ItemsCollection().size()); }
     void RemoveItem(int itemId);
 
     int AddGroup();
     void ClearGroup(int groupId);
     void RemoveGroup(int groupId);
-    void Clear();  // items are counted from 0 again, groups go on
+    void Clear();  // item ids begin at 0 again, group ids continue
     static void Describe();
 
   private:
@@ -55,7 +55,7 @@ class PanelContentBase final : public Component {
     void Add(PanelItemAbstract& item, Group& group, Object& parent);
     static void End(const Group& group);
 
-    Ref<Object> itemsRoot_;  // where new items come; none: its own object
+    Ref<Object> itemsRoot_;  // parent of new items; by default this object
     Ref<TaskPanel> panel_;
     std::map<int, Group> groups_;
     int nextItem_ = 0, nextGroup_ = 0;
@@ -63,14 +63,14 @@ class PanelContentBase final : public Component {
 
 class TaskPanel final : public Component {
   public:
-    // Contents are called like their objects. Null, with an error line, when there is none.
+    // A content is named like its object. Logs an error and returns null if there is none.
     Ref<PanelContentBase> GetContent(const std::string& name) const;
     bool HasContent(const std::string& name) const { return contents_.contains(name); }
     void SwitchToContent(const std::string& name);
-    void SetContentActive(const std::string& name, bool isActive);  // beside the current one
+    void SetContentActive(const std::string& name, bool isActive);  // in addition to the current one
     void Show() { Host().SetActive(true); }
     void Hide() { Host().SetActive(false); }
-    Ref<PanelItemAbstract> GetItemPrefab(const std::string& name) const;  // null when there is none
+    Ref<PanelItemAbstract> GetItemPrefab(const std::string& name) const;  // null if missing
     static void Describe();
 
   protected:

@@ -1,4 +1,4 @@
-// The panels of the interface that cover a part of the place: what lies below them isn't asked for.
+// Panels of the interface that cover a part of the scene. The player isn't asked to find objects below them.
 #pragma once
 #include <functional>
 
@@ -8,7 +8,7 @@ namespace DeduzUrazod {
 
 struct IUIPanel {
     virtual ~IUIPanel() = default;
-    virtual std::vector<std::array<Vector2, 4>> GetPolygon() const = 0;  // on the screen's canvases
+    virtual std::vector<std::array<Vector2, 4>> GetPolygon() const = 0;  // in screen coordinates
 };
 
 class IUIPanelsHandler {
@@ -16,7 +16,8 @@ class IUIPanelsHandler {
     virtual ~IUIPanelsHandler() = default;
     virtual void OnPanelShow(const IUIPanel& panel) = 0;
     virtual void OnPanelHide(const IUIPanel& panel) = 0;
-    // The outlines of all that are shown, in the scene. Without a function they go through the active camera.
+    // Returns the outlines of all shown panels in the scene. They are converted by `transform`, or by default by the
+    // active camera.
     virtual std::vector<PolygonPoints> GetCurrentUIPolygon(
         const std::function<Vector2(Vector2)>& transform = {}) const = 0;
 };
@@ -31,7 +32,7 @@ class UIPanelsHandler final : public IUIPanelsHandler {
     std::vector<const IUIPanel*> panels_;
 };
 
-// Makes its object such a panel, as long as it is shown.
+// Registers its object as such a panel while it is active.
 class UIPanel final : public Component, public IUIPanel {
   public:
     std::vector<std::array<Vector2, 4>> GetPolygon() const override { return {Host().WorldCorners()}; }

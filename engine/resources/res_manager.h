@@ -64,7 +64,7 @@ class IResManager {
     virtual bool UnLoadResourceByGroup(const std::string& group, Ref<Owner> recipient, bool force = false,
                                        LogLevel level = LogLevel::Info) = 0;
     virtual ResourceManagerEvents& Events() = 0;
-    // `action` is called with the key after each successful load of a picture group. Other types throw std::logic_error.
+    // `action` is called with the key after each successful load of a picture group. Other types throw logic_error.
     virtual void SubscribeToResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) = 0;
     virtual void UnsubscribeFromResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) = 0;
 

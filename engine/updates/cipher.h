@@ -8,7 +8,7 @@ namespace DeduzUrazod {
 
 class Cipher {
   public:
-    // The salt must have at least eight bytes. An empty one selects the default. A shorter one does too, with a logged error.
+    // The salt must have at least eight bytes. An empty one selects the default; so does a shorter one, with an error.
     explicit Cipher(std::string_view salt = {});
 
     std::string Encrypt(std::string_view plainText, std::string_view password) const;

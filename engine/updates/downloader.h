@@ -1,6 +1,7 @@
 // Downloads files reliably: retries after errors, and resumes interrupted downloads.
 //     SafeDownloader downloader(urls, {.maxRetries = 5});
-//     const auto result = co_await downloader.Download({.url = "res/kit.zip", .location = folder / "kit.zip", .size = 500});
+//     const auto result =
+//         co_await downloader.Download({.url = "res/kit.zip", .location = folder / "kit.zip", .size = 500});
 // A file is written as "kit.zip.tmp" and renamed when it is complete and verified; until then an old one stays in
 // place. An interrupted download is resumed, even after a restart of the app. A file that already exists counts as
 // downloaded, unless `isAnew` is set.

@@ -14,7 +14,7 @@ Ref<MusicPlayer> music;
 Ref<AmbientPlayer> ambients;
 Event<std::shared_ptr<Track>> completed;
 
-// The first one of its class is the one that everybody uses; another one goes again, with its object.
+// Only the first instance of each class is used. Any other is destroyed together with its object.
 template <class T>
 void TakePlace(Ref<T>& place, T& self) {
     if (place && place.Get() != &self) return Destroy(self.Host());
@@ -36,12 +36,12 @@ Event<std::shared_ptr<Track>>& AudioHandler::OnComplete() { return completed; }
 void AudioHandler::OnCreated() { TakePlace(handler, *this); }
 void AudioHandler::OnDestroyed() { running_.clear(); }
 
-// The first step comes with the next frame: a sound that is stopped in the frame in which it began was never heard.
+// The first Step() is in the next frame, so a sound that is stopped in the frame of its start is never heard.
 void AudioHandler::Launch(const std::shared_ptr<Track>& track) {
     if (std::ranges::find(running_, track) == running_.end()) running_.push_back(track);
 }
 
-// What is told of a sound's end may begin others, or the same one again.
+// Callbacks at the end of a sound may start others, or the same one again.
 void AudioHandler::OnUpdate() {
     for (size_t i = 0, left = running_.size(); left > 0 && i < running_.size(); --left) {
         const std::shared_ptr<Track> track = running_[i];
@@ -59,7 +59,7 @@ void AudioHandler::StopAllFor(const AudioPlayer& player) {
         if (track->IsOf(player)) track->Halt();
 }
 
-// --- What all players share
+// --- Common to all players
 
 std::string AudioPlayer::FullName(std::string_view name, std::string_view group) {
     return group.empty() || name.contains(':') ? std::string(name) : fmt::format("{}:{}", group, name);
@@ -141,7 +141,7 @@ void MusicPlayer::Play(std::string_view musicName, const HowToPlay& how) {
     if (!isSame || how.restart) PlayDelayed(musicName, 0, how);
 }
 
-// Music that waits for its turn was never heard, so what it was to follow still plays, and is followed by the new one.
+// If the current music is still delayed, the previous one is playing, and is then replaced by the new one.
 void MusicPlayer::PlayDelayed(std::string_view musicName, double delay, const HowToPlay& how) {
     auto track = MakeTrack(musicName, "music");
     if (!track) return;
@@ -162,7 +162,7 @@ void MusicPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
         current_.reset();
 }
 
-// While music waits for its turn, the one before it is heard.
+// While the current music is delayed, the previous one is playing.
 void MusicPlayer::Stop(bool useFade) {
     if (!IsPlaying()) current_ = std::exchange(previous_, nullptr);
     if (current_) current_->Stop(useFade);
@@ -221,13 +221,13 @@ bool AmbientPlayer::IsWanted(const std::shared_ptr<Track>& track) const {
     return std::ranges::any_of(tracks_, [&](const auto& entry) { return entry.second == track; });
 }
 
-// A track that has ended can't be heard again, whoever played it.
+// Also releases the sounds of all other players' tracks that have ended. They can't be played again.
 void AmbientPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
     std::erase_if(tracks_, [&](const auto& entry) { return entry.second == track; });
     track->Dispose();
 }
 
-// --- What scripts know
+// --- For scripts
 
 HowToPlay How(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
               std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {

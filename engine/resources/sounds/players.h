@@ -1,9 +1,9 @@
-// Players of sounds, music and ambience, by name. One object of the first scene holds them:
+// Players for sounds, music and ambient sounds, by name. They are components of one object in the first scene:
 //     SoundPlayer::Instance()->Play("merge_game:sell_item");
-//     MusicPlayer::Instance()->Play("garden", {.volume = 0.5f, .fade = true});   // the former music fades out
+//     MusicPlayer::Instance()->Play("garden", {.volume = 0.5f, .fade = true});   // the previous music fades out
 //     AmbientPlayer::Instance()->Play("meadow", {.loop = true});
-// Sounds come from groups that are loaded; music and ambience are loaded while they play. What is played before the first
-// frame begins with it.
+// Sounds must be in a loaded group; music and ambient sounds are loaded while they play. Anything played before the
+// first frame starts with it.
 #pragma once
 #include <map>
 #include <vector>
@@ -14,15 +14,15 @@
 
 namespace DeduzUrazod::Audio {
 
-// The volume of a group, from 0 to 1, as the game's options keep it.
+// The volume of a group from 0 to 1, as in the game's options.
 float GetVolume(audio::Group group);
 void SetVolume(audio::Group group, float value);
 
-// Lets all that plays go on.
+// Updates all playing tracks.
 class AudioHandler final : public Component, public UpdateHandler {
   public:
     static AudioHandler* Instance();
-    static Event<std::shared_ptr<Track>>& OnComplete();  // any track has finished
+    static Event<std::shared_ptr<Track>>& OnComplete();  // raised when any track has finished
 
     void Launch(const std::shared_ptr<Track>& track);
     void StopAllFor(const AudioPlayer& player);
@@ -38,7 +38,7 @@ class AudioHandler final : public Component, public UpdateHandler {
 
   private:
     std::vector<std::shared_ptr<Track>> running_;
-    bool isInFront_ = false;  // in the background a silent track may only be interrupted, so none ends there
+    bool isInFront_ = false;  // in the background a silent track may just be interrupted, so none ends there
 };
 
 class AudioPlayer : public Component {
@@ -49,13 +49,13 @@ class AudioPlayer : public Component {
 
   protected:
     explicit AudioPlayer(audio::Group group) : group_(group) {}
-    // Null, with an error line, when there is no such sound. With a `group`, which a name may leave out, it is loaded for
-    // this track; else it must be loaded already.
+    // Logs an error and returns null if there is no such sound. With a `group`, the default for names without one, the
+    // sound is loaded for this track; otherwise it must already be loaded.
     std::shared_ptr<Track> MakeTrack(std::string_view name, std::string_view group = {});
     static std::string FullName(std::string_view name, std::string_view group);
-    // Plays it `delay` seconds from now, or at once for 0, unless all is stopped before.
+    // Plays the track after `delay` seconds, unless StopAll() is called before.
     void Start(std::shared_ptr<Track> track, double delay, HowToPlay how);
-    // What waits for its time may be stopped before, or followed by something else.
+    // Returns false if a delayed track was stopped or replaced before it started.
     virtual bool IsWanted(const std::shared_ptr<Track>& track) const = 0;
     virtual void BeforePlay(bool /*useFade*/) {}
     virtual void OnTrackEnded(const std::shared_ptr<Track>& track) = 0;
@@ -70,12 +70,12 @@ class AudioPlayer : public Component {
     void Forget() { held_.clear(), generation_++; }
 
     const audio::Group group_;
-    std::vector<std::function<void()>> held_;  // what was played before the first frame
-    int generation_ = 0;                       // what waits from an earlier one was stopped
+    std::vector<std::function<void()>> held_;  // calls before the first frame, which are made when it begins
+    int generation_ = 0;                       // incremented by StopAll(), which cancels delayed tracks
     bool hasStarted_ = false;
 };
 
-// Short ones, any number at once.
+// Plays short sounds, any number at once.
 class SoundPlayer final : public AudioPlayer {
   public:
     SoundPlayer() : AudioPlayer(audio::Group::Sounds) {}
@@ -83,7 +83,7 @@ class SoundPlayer final : public AudioPlayer {
     void Play(std::string_view soundName, const HowToPlay& how = {}) { PlayDelayed(soundName, 0, how); }
     void PlayDelayed(std::string_view soundName, double delay, const HowToPlay& how = {});
     void Stop(std::string_view soundName, bool useFade = false);
-    // A new one that the caller plays; it is over for good once it has ended. Null when there is no such sound.
+    // Returns a new track for the caller to play once, or null if there is no such sound.
     std::shared_ptr<Track> GetTrack(std::string_view trackName) { return MakeTrack(trackName); }
     static void Describe();
 
@@ -96,12 +96,12 @@ class SoundPlayer final : public AudioPlayer {
     std::map<std::string, std::vector<std::shared_ptr<Track>>, std::less<>> tracks_;
 };
 
-// Music plays one track at a time; the next one takes over.
+// Plays one piece of music at a time; the next one replaces it.
 class MusicPlayer final : public AudioPlayer {
   public:
     MusicPlayer() : AudioPlayer(audio::Group::Music) {}
     static MusicPlayer* Instance();
-    // Music that plays already goes on, unless it shall restart.
+    // If the same music is already playing, it continues, unless `how.restart` is set.
     void Play(std::string_view musicName, const HowToPlay& how = {});
     void PlayDelayed(std::string_view musicName, double delay, const HowToPlay& how = {});
     void Stop(bool useFade = false);
@@ -122,7 +122,7 @@ class MusicPlayer final : public AudioPlayer {
     std::shared_ptr<Track> current_, previous_;
 };
 
-// Ambient sounds lie under everything, each once.
+// Plays ambient sounds in the background, each only once at a time.
 class AmbientPlayer final : public AudioPlayer {
   public:
     AmbientPlayer() : AudioPlayer(audio::Group::Ambients) {}
@@ -145,7 +145,7 @@ class AmbientPlayer final : public AudioPlayer {
     std::map<std::string, std::shared_ptr<Track>, std::less<>> tracks_;
 };
 
-// For scripts, which may leave out what follows the name.
+// For scripts, which may omit all arguments after the name.
 HowToPlay How(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
               std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan);
 

@@ -96,7 +96,7 @@ bool Track::RestoreMuted(bool useFade) {
     return true;
 }
 
-// A fade moves the volume, from wherever it is, until it reaches what the state is after.
+// Moves the volume one step towards the target of the current state. At the target, the fade ends.
 float Track::Fade(float volume, float step, bool isInFront) {
     switch (state_) {
         case State::FadeStop:

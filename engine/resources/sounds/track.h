@@ -1,5 +1,4 @@
-// One sound on its way through the speakers, with fades. The players make tracks; a handler lets all that play go on
-// with every frame.
+// A playback of a sound, with fades. Players create tracks; AudioHandler updates the playing ones in every frame.
 #pragma once
 #include "platform/audio/audio.h"
 #include "platform/base/action.h"
@@ -13,9 +12,9 @@ class AudioPlayer;
 struct HowToPlay {
     float volume = 1;
     bool loop = false, fade = false, restart = false;
-    Action<bool> callback;  // once at its end: true when it was stopped, false when it ran out
+    Action<bool> callback;  // called once at its end: true if it was stopped, false if it was played to its end
     float pan = 0;
-    bool goesOn = false;  // music: from where the former piece is
+    bool goesOn = false;  // for music: starts at the position of the previous piece
 };
 
 class Track final : public Owner {
@@ -28,7 +27,7 @@ class Track final : public Owner {
     const std::string& Name() const { return name_; }
     bool IsPlaying() const { return source_.IsPlaying() || state_ != State::Stop; }  // also while it is paused
     bool IsPaused() const;
-    float Volume() const { return source_.GetVolume(); }  // as it is heard now; a fade is on its way to the volume set
+    float Volume() const { return source_.GetVolume(); }  // the current value, also during a fade to the one set
     void SetVolume(float value);
     float Pan() const { return source_.GetPan(); }
     void SetPan(float value) { source_.SetPan(std::clamp(value, -1.f, 1.f)); }
@@ -39,22 +38,22 @@ class Track final : public Owner {
     float MuteFactor() const { return muteFactor_; }
 
     double Time() const { return source_.GetTime(); }
-    void SetTime(double seconds) { time_ = seconds; }  // where it begins
+    void SetTime(double seconds) { time_ = seconds; }  // where to start
 
-    bool Play(const HowToPlay& how);  // false after it has ended for good
+    bool Play(const HowToPlay& how);  // returns false after Dispose()
     void Stop(bool useFade);
     void SetPause(bool isPaused, bool useFade);
     bool SetMute(bool useFade, float muteFactor);
     bool RestoreMuted(bool useFade);
 
     // --- For the handler and the players
-    // Takes the sound of its name, "group:name". False, with an error line, when that isn't loaded. `loads`: this loads
-    // it, and it stays as long as the track needs it.
+    // Gets the sound for the track's name, "group:name". With `loads`, loads it and holds it while the track needs it.
+    // Logs an error and returns false if it isn't loaded.
     bool Initialize(bool loads);
-    bool Step(float seconds, bool isInFront);  // false when it has finished, and told so
+    bool Step(float seconds, bool isInFront);  // returns false when it has finished and the callback was called
     bool IsOf(const AudioPlayer& player) const { return player_.Get() == &player; }
-    void Halt() { source_.Stop(); }  // the next step notices the silence
-    void Dispose();                  // it is over for good
+    void Halt() { source_.Stop(); }  // the next Step() notices the silence
+    void Dispose();                  // releases the sound, so that it can't be played again
 
     static void Describe();
 
@@ -73,11 +72,11 @@ class Track final : public Owner {
     bool holdsSound_ = false;
     State state_ = State::Stop;
     float volume_ = 1;
-    double time_ = 0;  // where it was stopped
+    double time_ = 0;  // position at which it was stopped
     Action<bool> onFinish_;
     bool isMuted_ = false;
     float muteFactor_ = 1;
-    bool wasStopped_ = true;  // and didn't run out by itself
+    bool wasStopped_ = true;  // false if it was played to its end
 };
 
 }  // namespace DeduzUrazod::Audio

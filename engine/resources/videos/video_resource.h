@@ -1,4 +1,4 @@
-// Loaded films, each by itself or with its group. They lie in memory as they are stored; players decode them.
+// Loaded videos, individually or as a group. They are kept in memory in compressed form; players decode them.
 #pragma once
 #include "engine/resources/media_resource.h"
 
@@ -10,7 +10,7 @@ class VideoResource final : public MediaResource {
 
     VideoResource(const MediaResourceGroup& group, std::string name, Bytes bytes, float ppu)
         : MediaResource(group, std::move(name)), bytes_(std::move(bytes)), ppu_(ppu) {}
-    const Bytes& RawData() const { return bytes_; }  // who plays it holds it, whatever is unloaded
+    const Bytes& RawData() const { return bytes_; }  // players hold it, even if it is unloaded meanwhile
     float Ppu() const { return ppu_; }               // pixels per unit
 
   private:
@@ -25,7 +25,7 @@ class VideoResourceGroup final : public MediaResourceGroup {
 
   protected:
     std::shared_ptr<MediaResource> Read(const std::string& folder, const std::string& name, LogLevel level) override;
-    // The one for large screens, "story@2x.ogv.bytes", if this is one and there is such a file, else "story.ogv.bytes".
+    // Returns "story@2x.ogv.bytes" for large screens if there is such a file, otherwise "story.ogv.bytes".
     std::string LargeFile(const std::string& path) const override;
 };
 
