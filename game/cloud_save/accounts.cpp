@@ -18,7 +18,7 @@ using namespace DeduzUrazod;
 void RegisterAccounts() {
     Preferences& preferences = app::TheApp().GetPreferences();
     const std::filesystem::path keyFile = AppPaths::PersistentData() / "key";
-    // The makers refuse an id without its password: nothing would be saved any more.
+    // The backend rejects an ID without its password, so that nothing could be saved. The player gets a new ID instead.
     if (AuthService::HasLostSecrets(preferences, keyFile)) ForgetPlayerId(preferences);
     const std::string player = PlayerId(preferences);
     const std::shared_ptr<IAuthService> account =

@@ -1,9 +1,9 @@
-// Steps of the start: who the player is to the makers' servers, and the accounts to sign in with.
+// Startup steps: the player's account with the backend, and the accounts for signing in.
 #pragma once
 
 namespace Game {
 
 void RegisterAccounts();
-void RegisterSignIns();  // once the player has said what ads may know
+void RegisterSignIns();  // after the player has decided about the advertising ID
 
 }  // namespace Game

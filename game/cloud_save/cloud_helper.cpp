@@ -28,13 +28,14 @@ namespace {
 using namespace DeduzUrazod;
 
 constexpr const char* uploadName = "upload_save_event";
-// With the account's key behind it. A log-in whose sync was cut short: the next start does it.
+// Followed by the account's key. Set until the sync after a log-in has completed: if it was cut short, the next start
+// does it.
 const std::string owedKey = "__cloud_helper_sync_owed__";
 
 bool IsOnline() { return Container::Get<INetworkReachabilityService>()->IsNetworkReachable(); }
 bool HasRoom() { return DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough(); }
 std::string Words(const char* key) { return Translated("preload", key); }
-// What the player hasn't asked for waits for a quiet moment.
+// Messages that aren't a response to the player are queued until no other window is open.
 void Tell(bool isQuiet, const std::string& text, const std::string& ok, const Action<>& then = {}) {
     if (isQuiet) return Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {text, ok, false, then});
     const auto window = Open<Win1BtnDlg>(text, ok);
@@ -43,7 +44,7 @@ void Tell(bool isQuiet, const std::string& text, const std::string& ok, const Ac
 
 void TellOffline(bool isQuiet) { Tell(isQuiet, Words("CONNECTION_ERROR"), Words("BTN_OK")); }
 
-// The saved garden takes this one's place at the next start, however the player leaves the window.
+// The saved garden replaces this one at the next start, however the player closes the window.
 void TellFound(bool isQuiet) {
     if (!isQuiet) audio::Play("common:garden_found");
     Tell(isQuiet, Words("CLOUD_SAVE_FOUNDED"), Words("BTN_OK"), Action<>([] { app::TheApp().Restart(); }));
@@ -59,7 +60,7 @@ class GoingOn {
     int& count_;
 };
 
-// For the log: behind the question mark stands what lets anybody load the garden.
+// For the log: with the part after the question mark, anybody could download the garden.
 std::string WithoutKey(const std::string& url) { return url.substr(0, url.find('?')); }
 
 }  // namespace
@@ -105,7 +106,8 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
     uploadTimer_->Start(seconds);
 }
 
-// As long as the better garden isn't chosen, this one may not take the place of what is saved for these accounts.
+// Returns whether the better garden still has to be chosen. Until then, this one must not replace the one that is saved
+// for these accounts.
 bool CloudHelper::IsSyncOwed() const {
     const Json::Object accounts = AccountsOf(Systems());
     const auto isOwed = [&](const Json::Entry& account) { return preferences_.GetInt(owedKey + account.name) == 1; };
@@ -113,11 +115,11 @@ bool CloudHelper::IsSyncOwed() const {
 }
 
 void CloudHelper::Save() {
-    if (syncs_ > 0) return ScheduleUploadProgress(20);  // what is compared must stay as it is
+    if (syncs_ > 0) return ScheduleUploadProgress(20);  // the garden must not change while it is compared
     IsSyncOwed() ? SyncProgress({}, true) : UploadProgress().LetRun();
 }
 
-// Who has paid keeps their garden, also while the makers' server still looks at the receipt.
+// Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.
 Progress CloudHelper::Here() const {
     const auto purchases = Container::Get<ILtvHelper>();
     return {purchases->LifetimeValue() + purchases->CalculateLifetimeValue(purchases->UncountedProducts()),
@@ -142,7 +144,7 @@ Task<bool> CloudHelper::Upload(Json::Object accounts, bool isCopyBeforeSync) {
     if (!IsOnline() || uploads_ > 0 || (isLeaving_ && !isCopyBeforeSync)) co_return false;
     const GoingOn upload(uploads_);
 
-    // The metadata is made before the copy: it must not tell of more progress than the copy has.
+    // The metadata is created before the copy, since it must not report more progress than the copy contains.
     Json::Object metadata = Metadata(std::move(accounts));
     CountSave();
     GardenArchive archive = co_await GardenArchive::Pack(*this);
@@ -170,7 +172,7 @@ Task<bool> CloudHelper::RemoveAllAssets() {
 
 // --- Signing in
 
-// The social network needs a newer system than the game does.
+// The social network's SDK requires a newer operating system than the game.
 bool CloudHelper::HasFacebook() const {
     return facebook_->IsAvailable() && Container::Get<INativePlugin>()->AndroidSdk() > 23;
 }
@@ -212,14 +214,14 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
     onComplete(false);
 }
 
-// The phone may know the player without asking anything.
+// The operating system may sign the player in without asking.
 void CloudHelper::LogInToGames() {
     for (const System& system : {games_, playGames_}) {
         if (system->IsAvailable() && !system->IsLoggedIn()) LogIn(system, {}, {}, true).LetRun();
     }
 }
 
-// While gardens are compared, what is saved may be the better one: then nothing may take its place.
+// While gardens are being compared, the saved one may be the better one and must not be replaced.
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
     if (HasLogin() && uploadTimer_->IsActive() && syncs_ == 0 && !IsSyncOwed()) {
         uploadTimer_->Stop();
@@ -228,16 +230,16 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
     LogOutOfAll(onComplete);
     if (!next_.IsChosen() || !HasLeft(foundBy_)) return;
     StayHere();
-    Container::Get<IWindowsManager>()->RemoveWindowFromQueue("Win1BtnDlg");  // which tells of the other garden
+    Container::Get<IWindowsManager>()->RemoveWindowFromQueue("Win1BtnDlg");  // the message about the other garden
 }
 
-// What waits to be saved is still theirs who sign out now.
+// Unsaved progress still belongs to the accounts that are being signed out.
 Task<> CloudHelper::SaveLast(Json::Object accounts) {
     while (uploads_ > 0) co_await NextFrame();
     co_await Upload(std::move(accounts), false);
 }
 
-// Another garden was found, but the player has signed out before its message came.
+// Discards the other garden that was found: the player has signed out before the message about it was shown.
 void CloudHelper::StayHere() {
     next_.Forget();
     isLeaving_ = false;
@@ -268,7 +270,7 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
     const bool isFound = outcome == Synced::Found || (outcome == Synced::Later && !isQuiet);
     const bool isSynced = isFound || outcome == Synced::Later || outcome == Synced::Saved || outcome == Synced::Damaged;
     const bool isOpen = outcome == Synced::Not || outcome == Synced::Unclear || outcome == Synced::Later;
-    if (!isOpen) {  // else the next start tries again, for those who are still signed in
+    if (!isOpen) {  // otherwise the next start tries again, for accounts that are still signed in
         for (const Json::Entry& account : accounts) preferences_.Delete(owedKey + account.name);
     }
     co_await HideWaiting();
@@ -282,7 +284,7 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
 }
 
 Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
-    while (syncs_ > 0) co_await NextFrame();  // the same garden may be unpacked there
+    while (syncs_ > 0) co_await NextFrame();  // it may be unpacking the same garden
     if (next_.IsChosen()) co_return Synced::Later;
     const GoingOn sync(syncs_);
     while (uploads_ > 0) co_await NextFrame();
@@ -307,7 +309,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
     co_return isSaved ? outcome : Synced::Not;
 }
 
-// Saved: this phone's garden is the one to save.
+// Returns Saved if this device's garden is the one to save.
 Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object accounts, bool isQuiet) {
     if (next_.IsFromHere(saved.hash)) {
         LogInfo("CloudHelper: The hash matched. Upload current asset.");
@@ -329,13 +331,13 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
             fmt::format("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash));
         co_return Synced::Unclear;
     }
-    if (!HasRoom()) co_return Synced::Unclear;  // on a full phone no garden can be opened
+    if (!HasRoom()) co_return Synced::Unclear;  // no garden can be opened with a full disk
 
     const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
     DownloadedGarden garden;
     if (co_await GardenArchive::Unpack(archive, file))
         garden = DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
-    if (HasLeft(accounts)) {  // meanwhile: then the player keeps this garden
+    if (HasLeft(accounts)) {  // signed out meanwhile: the player keeps this garden
         DatabaseFileHandler::Remove(file);
         co_return Synced::Not;
     }
@@ -359,15 +361,15 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
 
 Task<bool> CloudHelper::UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet) {
     while (true) {
-        while (uploads_ > 0) co_await NextFrame();  // one that began by itself
+        while (uploads_ > 0) co_await NextFrame();  // a scheduled one
         if (co_await UploadProgress(isCopyBeforeSync)) co_return true;
         if (isQuiet) co_return false;
         if (!co_await AsksAgain()) co_return false;
     }
 }
 
-// The next upload may take its place among the gardens that are found. So it is kept beside them, as a copy before a sync
-// is: support may still mend it.
+// The next upload may replace the damaged garden among the saved ones. So it is also stored as a copy, like the one
+// before a sync: support may still repair it.
 Task<bool> CloudHelper::KeepDamaged(SavedGarden saved, std::string archive, bool isQuiet) {
     LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
     Json::Object metadata{{"asset", Json::Object{{"level", saved.level}, {"ltv", saved.ltv.value_or(0)}}}};
@@ -399,7 +401,7 @@ void CloudHelper::ShowWaiting() {
     waitingSince_ = ThisFrame().real;
 }
 
-// The window stays for 0.8 seconds at least, so that its words can be read.
+// The window stays open for at least 0.8 seconds, so that its text can be read.
 Task<> CloudHelper::HideWaiting() {
     if (!waiting_) co_return;
     co_await RealSeconds(waitingSince_ + 0.8 - ThisFrame().real);

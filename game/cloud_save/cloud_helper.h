@@ -1,7 +1,7 @@
-// The player's garden in the cloud, and the accounts by which it is found again on another phone.
+// Saves the player's garden in the cloud, and manages the accounts with which it can be restored on another device.
 //     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that players would hate to lose
-// With each log-in the better of two gardens is taken, this phone's or the saved one: ReplacesGarden tells which. The
-// other is kept by the makers, and so is a damaged one, which counts as none.
+// Each log-in takes the better of two gardens, this device's or the saved one: see ReplacesGarden(). The backend keeps
+// a copy of the other one. It also keeps a copy of a damaged garden, which counts as none.
 #pragma once
 #include "engine/core/container.h"
 #include "engine/services/requests/network_reachability.h"
@@ -20,37 +20,37 @@ namespace Game {
 class ICloudHelper {
   public:
     virtual ~ICloudHelper() = default;
-    virtual void ScheduleUploadProgress(int seconds) = 0;  // anew from now
-    virtual Task<bool> RemoveAllAssets() = 0;              // false: the makers have them still
-    // The next start brings another garden or a new one: whatever this one still gets is lost.
+    virtual void ScheduleUploadProgress(int seconds) = 0;  // restarts the delay
+    virtual Task<bool> RemoveAllAssets() = 0;              // false if the backend still has them
+    // Returns whether the next start loads another garden or a new one. Whatever this garden still receives is lost.
     virtual bool IsLeaving() const = 0;
-    // Chooses the better garden once more, for all accounts that are signed in. `quiet`: the player is only asked to try
-    // again when a garden was found that doesn't arrive.
+    // Chooses the better garden again, for all accounts that are signed in. If `quiet`, the player is only asked to
+    // retry when a garden was found, but can't be downloaded.
     virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet) = 0;
 
-    // The sign-ins that this phone offers.
+    // The sign-ins that this device supports.
     virtual bool HasSyncFeature() const = 0;  // any of them
     virtual bool HasFacebook() const = 0;
     virtual bool HasSignInWithApple() const = 0;
     virtual bool HasSignInWithGoogle() const = 0;
     virtual bool HasLoginWithAmazon() const = 0;
-    // By what the player is signed in.
+    // The accounts with which the player is signed in.
     virtual bool HasLogin() const = 0;  // any of them
     virtual bool HasFacebookLogin() const = 0;
     virtual bool HasSighInWithAppleLogin() const = 0;
     virtual bool HasGoogleLogin() const = 0;
     virtual bool HasAmazonLogin() const = 0;
 
-    // True once the player is signed in and the better garden is chosen. What went wrong is told, and leaves them
-    // signed out. A second log-in with the same account takes the first one's place.
+    // `onComplete` receives true once the player is signed in and the better garden has been chosen. If anything fails,
+    // the player sees a message and is signed out. A second log-in with the same account replaces the first one.
     virtual void LogInFacebook(const Action<bool>& onComplete) = 0;
     virtual void LogInApple(const Action<bool>& onComplete) = 0;
     virtual void LogInGoogle(const Action<bool>& onComplete) = 0;
     virtual void LogInAmazon(const Action<bool>& onComplete) = 0;
-    virtual void SignOut(const Action<bool>& onComplete) = 0;  // told once for each account
+    virtual void SignOut(const Action<bool>& onComplete) = 0;  // calls back once per account
 };
 
-// Scripts make it, when there are the player, the windows and the timers.
+// Created by scripts, once the player, the windows and the timers exist.
 class CloudHelper final : public Owner, public ICloudHelper {
   public:
     CloudHelper();
@@ -59,7 +59,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<bool> RemoveAllAssets() override;
     bool IsLeaving() const override { return isLeaving_; }
     void SyncProgress(const Action<bool>& resultCallback, bool quiet) override;
-    // One upload of the garden as it is now. False when it didn't reach the makers, and while another one runs.
+    // Uploads the garden as it is now. Returns false if that fails, or if another upload is running.
     Task<bool> UploadProgress(bool isCopyBeforeSync = false);
 
     bool HasSyncFeature() const override;
@@ -83,12 +83,13 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
   private:
     using System = std::shared_ptr<DeduzUrazod::IAuthenticationSystem>;
-    // Again: the gardens' addresses may have grown old. Unclear: what came isn't what was saved, or there is no room to
-    // look at it. Damaged: it was saved so, or the makers have lost it. Later: the garden of another account comes first.
+    // Again: the download links may have expired. Unclear: the download differs from what was saved, or the disk is too
+    // full to check it. Damaged: the garden was saved in this state, or the backend has lost it. Later: the garden of
+    // another account is loaded first.
     enum class Synced { Not, Again, Saved, Found, Unclear, Damaged, TooNew, Later };
-    std::vector<System> Systems() const;  // in the order in which saved gardens name them
+    std::vector<System> Systems() const;  // in the order in which saved gardens list them
     static Json::Object AccountsOf(const std::vector<System>& systems);
-    bool HasLeft(const Json::Object& accounts) const;  // one of them
+    bool HasLeft(const Json::Object& accounts) const;  // whether one of them is signed out
     bool IsSyncOwed() const;
     void Save();
     Json::Object Metadata(Json::Object accounts) const;
@@ -116,10 +117,10 @@ class CloudHelper final : public Owner, public ICloudHelper {
     std::shared_ptr<DeduzUrazod::IScheduledTimer> uploadTimer_;
     Preferences& preferences_;
     GardenForNextStart next_;
-    Json::Object foundBy_;  // the accounts whose garden the next start brings
+    Json::Object foundBy_;  // accounts of the garden that the next start loads
     DeduzUrazod::NetworkConnectController network_;
-    int uploads_ = 0, syncs_ = 0;  // that are going on
-    bool isLeaving_ = false;       // nothing of this garden may be saved any more
+    int uploads_ = 0, syncs_ = 0;  // number of those in progress
+    bool isLeaving_ = false;       // this garden must not be saved any more
     std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;
     double waitingSince_ = 0;

@@ -1,14 +1,14 @@
-// A garden that support has mended: it comes with a version of the game as the file "db_file_patcher/PLAYER ID", for
-// one player, and takes the place of theirs once.
+// Installs a garden that support has repaired. A version of the game contains it as the file "db_file_patcher/PLAYER
+// ID", for a single player, whose garden it replaces once.
 #pragma once
 #include <filesystem>
 
 namespace Game {
 
 struct DbFilePatcher {
-    // Once for each version. If there is one, the game restarts, and the next start puts it in place.
+    // Runs once per version. If there is a repaired garden, restarts the game, and the next start installs it.
     static void Execute();
-    // Nobody may have the database open.
+    // The database must not be open.
     static void PutInPlace();
     static std::filesystem::path WaitingFile();
 };

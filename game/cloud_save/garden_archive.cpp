@@ -31,7 +31,7 @@ bool UnpackTo(std::string_view archive, const path& file) {
     if (!reader.OpenBuffer(std::as_bytes(std::span(archive)))) return false;
     const auto entry = reader.LocateEntry(name, true);
     if (!entry) return LogError(fmt::format("CloudHelper: Entry {} not found", name)), false;
-    constexpr int64_t most = 100 << 20;  // bytes: far more than any garden has
+    constexpr int64_t most = 100 << 20;  // bytes: far more than any garden needs
     if (entry->unCompressedSize > most) return LogError(fmt::format("CloudHelper: {} is too large", name)), false;
     if (reader.SaveEntryToFile(*entry, file)) return true;
     return LogError(fmt::format("CloudHelper: Can't decompress zip entry {}", name)), false;
@@ -49,7 +49,7 @@ Task<GardenArchive> GardenArchive::Pack(Owner& owner) {
     std::error_code problem;
     std::filesystem::create_directories(folder, problem);
     std::filesystem::remove(copy, problem);
-    co_await NextFrame();  // whoever asks may do so within a transaction: the copy would lack what it has stored
+    co_await NextFrame();  // the caller may be in a transaction, whose changes the copy would lack
     if (!co_await SqliteBackupBuilder(database, copy).CreateBackupAsync()) co_return GardenArchive();
     co_return co_await Background([copy] { return PackCopy(copy); });
 }

@@ -1,4 +1,4 @@
-// The garden as a file that travels: a zip with a copy of the database, known by the MD5 of the whole.
+// A garden in a form that can be uploaded: a zip file with a copy of the database, identified by its MD5 hash.
 #pragma once
 #include <filesystem>
 
@@ -7,11 +7,11 @@
 namespace Game {
 
 struct GardenArchive {
-    std::string bytes, hash;  // both empty when it can't be made
+    std::string bytes, hash;  // both empty on failure
 
-    // Of the garden as it is now, while the game goes on.
+    // Packs the current garden while the game continues.
     static Task<GardenArchive> Pack(Owner& owner);
-    // Puts the database of an archive into a file. False, with an error line, when there is none in it.
+    // Extracts the database from an archive into a file. Returns false and logs an error if there is none.
     static Task<bool> Unpack(std::string archive, std::filesystem::path file);
     static std::string HashOf(std::string_view archive);
 };

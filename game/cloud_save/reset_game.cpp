@@ -32,7 +32,7 @@ int DiamondsToKeep() {
     return has > ofNewPlayer ? static_cast<int>(std::min<int64_t>(has, std::numeric_limits<int>::max())) : 0;
 }
 
-// Killed at any moment, the next start finds the old garden whole, or a new one with the diamonds.
+// If the process is killed at any point, the next start finds the old garden intact, or a new one with the diamonds.
 void DeleteAll(Preferences& preferences, int diamonds) {
     preferences.SetInt(keptDiamonds, diamonds);
     std::error_code ignored;
@@ -41,18 +41,18 @@ void DeleteAll(Preferences& preferences, int diamonds) {
     preferences.DeleteAllBut({"game_options", "SandboxMode", keptDiamonds});
 }
 
-// Between two runs, when nobody uses the database.
+// Called between two runs, when the database isn't in use.
 Task<> BeginAnew(app::App& program, int diamonds) {
     co_await NextFrame();
     DeleteAll(program.GetPreferences(), diamonds);
 }
 
-// Else the old garden would come back when the player signs in again.
+// Otherwise the old garden would return when the player signs in again.
 Task<bool> RemoveSavedGardens(Owner& owner) {
     if (!Container::Get<IAuthService>()->IsRegistered()) co_return true;
     const Ref<WindowAbstract> waiting = Open("WinWaiting", {Words("TRANSACTION_WAIT")});
     const bool areGone = co_await Container::Get<ICloudHelper>()->RemoveAllAssets();
-    co_await Seconds(0.8);  // that one can read what one waits for
+    co_await Seconds(0.8);  // so that the text can be read
     if (waiting) waiting->Close();
     co_return areGone;
 }

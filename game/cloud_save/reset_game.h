@@ -1,11 +1,10 @@
-// The player begins anew: the garden and all else are gone, but for the settings and the diamonds that they had beyond
-// those of a new player.
+// Resets the game. Only the settings remain, and the diamonds that the player has beyond those of a new player.
 #pragma once
 
 namespace Game {
 
 struct ResetGameHandler {
-    static void Execute();  // if the player says yes
+    static void Execute();  // after the player has confirmed
 };
 
 }  // namespace Game

@@ -20,7 +20,7 @@ using namespace DeduzUrazod;
 constexpr const char* lastKey = "__cloud_helper_save_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 
-// True also when the program's own schema scripts can't be read.
+// Also returns true if the program's own schema scripts can't be read.
 bool IsNewerThanProgram(const std::filesystem::path& file, Content& content) {
     SqliteConnection connection;
     if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return false;
@@ -28,8 +28,8 @@ bool IsNewerThanProgram(const std::filesystem::path& file, Content& content) {
     return !schema || SchemaUpdater::IsNewer(connection, *schema);
 }
 
-// To the tables of this program; false where a start with it would fail. The game has no triggers: one in a garden from
-// elsewhere could do anything.
+// Updates the database to the tables of this version. Returns false if a start with it would fail. Refuses databases
+// with triggers: the game has none, and those of a garden from elsewhere could do anything.
 bool BringUpToDate(const std::filesystem::path& file, Content& content) {
     SqliteConnection connection;
     if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return false;
@@ -41,7 +41,8 @@ bool BringUpToDate(const std::filesystem::path& file, Content& content) {
            DatabaseRescue::Look(file, *schema) == DatabaseState::Whole;
 }
 
-// Points for contests against others that wait to be sent: the other phone does that, and twice would be cheating.
+// Drops points that wait to be sent to tournaments against real players: the other device sends them, and sending them
+// twice would be cheating.
 bool LeaveScoresToOthers(SqliteConnection& connection) {
     const auto matches = connection.ReadRowsToDictionary<std::string, std::string>(
         "SELECT name, value FROM g_values WHERE value LIKE '%\"scoresToSubmit\":[%'");
@@ -60,8 +61,9 @@ bool LeaveScoresToOthers(SqliteConnection& connection) {
     return true;
 }
 
-// Whether a garden has grown out of another one: it has lived in that one's last home, at least as long. A phone that has
-// taken a garden over and never saved it since is no home yet: it follows the one on which the garden goes on.
+// Returns whether `garden` has developed from `other`: it has been on the last device ("home") of `other`, with at
+// least as many saves. Devices without saves come last: they have taken over the garden, but it may have continued on
+// the previous one.
 bool HasGrownFrom(SqliteConnection& garden, SqliteConnection& other) {
     const auto home = other.ReadRowsToDictionary<std::string, int>(
         "SELECT name, saves FROM homes ORDER BY saves>0 DESC, id DESC LIMIT 1");
@@ -71,7 +73,7 @@ bool HasGrownFrom(SqliteConnection& garden, SqliteConnection& other) {
     return found && *found;
 }
 
-// Also those that nobody chose, because the game ended first, the player signed out or began anew.
+// Includes those that weren't used since the game ended, or the player signed out or reset the game.
 void RemoveDownloads() {
     const std::string hash(32, '?');
     std::error_code ignored;
@@ -81,8 +83,8 @@ void RemoveDownloads() {
 
 }  // namespace
 
-// The same garden is taken as it was last, unless the other one went further, too. Of two that were paid for, a fifth more
-// money decides, or else ten levels more.
+// Of two states of the same garden, the later one wins, unless the other one has made progress, too. Between two paying
+// players, more than a fifth more money decides, or else ten more levels.
 bool ReplacesGarden(Progress here, Progress saved, Kin kin) {
     const auto isWithin = [](Progress one, Progress other) { return one.ltv <= other.ltv && one.level <= other.level; };
     if (kin == Kin::Earlier && isWithin(saved, here)) return false;
@@ -136,7 +138,7 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
                                                                            TypeName(typeOf<std::string>)));
     try {
         garden.purchases = PurchasesDbAccess(connection).GetPurchasedProducts();
-    } catch (const std::exception&) {  // it is logged already
+    } catch (const std::exception&) {  // logged already
         return garden;
     }
     if (!isAdopted || !LeaveScoresToOthers(connection) || !connection.Close(LogLevel::Mute)) return garden;
@@ -164,7 +166,7 @@ void GardenForNextStart::Choose(const std::string& hash) { preferences_.SetText(
 bool GardenForNextStart::IsChosen() const { return !preferences_.GetText(nextKey).empty(); }
 void GardenForNextStart::Forget() { preferences_.Delete(nextKey); }
 
-// Killed at any moment, the next start finds the old garden or the new one, and does the rest.
+// If the process is killed at any point, the next start finds the old garden or the new one, and completes the rest.
 void GardenForNextStart::PutInPlace(Content& content) {
     const std::string hash = preferences_.GetText(nextKey);
     if (hash.empty()) return RemoveDownloads();
@@ -175,10 +177,10 @@ void GardenForNextStart::PutInPlace(Content& content) {
             LogError("ApplyNewDatabaseIfNeeded. A newer version of the game has saved this garden");
         else
             isInPlace = DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
-    } catch (const std::exception& error) {  // the phone may be full
+    } catch (const std::exception& error) {  // the disk may be full
         LogError(fmt::format("ApplyNewDatabaseIfNeeded. {}", error.what()));
     }
-    // If it isn't, they are compared anew before the old one could take its place at the makers'.
+    // If it isn't in place, the gardens are compared again before the old one could replace the saved one.
     SetLastHash(isInPlace ? hash : "");
     preferences_.Delete(nextKey);
     RemoveDownloads();

@@ -1,5 +1,5 @@
-// A garden that another phone has saved: whether it is better than this one, and how it takes its place. That happens at
-// the next start, before anybody opens the database.
+// A garden that another device has saved: determines whether it is better than the current one, and replaces that at
+// the next start, before the database is opened.
 #pragma once
 #include <optional>
 
@@ -11,56 +11,57 @@ class Preferences;
 
 namespace Game {
 
-// How far a player is: what they have paid counts first, then their level.
+// A player's progress. What they have paid counts first, then their level.
 struct Progress {
     int64_t ltv = 0;
     int level = 1;
 };
-// What a saved garden is to this phone's: another one, or the same as it was on an earlier or a later day.
+// How a saved garden relates to this device's garden: a different one, or an earlier or later state of the same one.
 enum class Kin { Another, Earlier, Later };
 bool ReplacesGarden(Progress here, Progress saved, Kin kin);
 
-// As the makers keep it.
+// A saved garden as the backend lists it.
 struct SavedGarden {
-    std::string version;  // of the program that saved it
+    std::string version;  // of the game that saved it
     std::string hash, url;
     int level = 0;
     std::optional<int64_t> ltv;
 
-    static std::vector<SavedGarden> AllIn(const Json& answer);  // the one to take comes first
+    static std::vector<SavedGarden> AllIn(const Json& answer);  // in order of preference
 };
 
-// Before a copy of the garden is made to be saved. The garden itself counts them: so it knows its own earlier days again,
-// whichever phone and account they come from.
+// Call before copying the garden for an upload. The garden itself contains the number of its saves, by which it
+// recognizes its earlier states from any device and account.
 void CountSave();
 
-// A garden that was downloaded, in a file of its own.
+// A downloaded garden, in a file of its own.
 struct DownloadedGarden {
-    enum class State { Damaged, TooNew, Good } state = State::Damaged;  // TooNew: a newer program has written it
+    enum class State { Damaged, TooNew, Good } state = State::Damaged;  // TooNew: saved by a newer version of the game
     Kin kin = Kin::Another;
     std::vector<std::string> purchases;
 
-    // Makes it the player's of this phone.
+    // Updates the garden's tables, and assigns it to the player of this device.
     static DownloadedGarden Prepare(const std::filesystem::path& file, const std::string& playerId, Content& content);
 };
 
-// The one that waits for the next start. Only one can.
+// The garden that the next start loads. There can only be one.
 class GardenForNextStart {
   public:
     explicit GardenForNextStart(Preferences& preferences) : preferences_(preferences) {}
 
     void Choose(const std::string& hash);
     bool IsChosen() const;
-    void Forget();  // the player keeps the one that they have
-    // Puts it in the place of the player's. Nobody may have the database open. A damaged one, or one that a newer program
-    // has written, leaves the old; there is one try. No other download stays.
+    void Forget();  // the player keeps their current garden
+    // Replaces the player's garden with the chosen one. The database must not be open. Keeps the current garden if the
+    // other one is damaged or was saved by a newer version; there is only one attempt. Deletes all other downloads.
     void PutInPlace(Content& content);
-    // Once the database is open: if the garden is new, or was rescued, what this phone has saved before was another one.
+    // Call once the database is open. If the garden is new or was rescued, what this device has saved before was
+    // another one.
     void NoticeNewGarden();
 
-    // Whether this phone has saved or taken over that archive last: then it isn't another garden.
+    // Returns whether this device has saved or taken over that archive last. If so, it isn't a different garden.
     bool IsFromHere(const std::string& hash) const;
-    bool HasSaved() const;                      // or taken over: this garden
+    bool HasSaved() const;                      // whether this garden was ever saved or taken over
     void SetLastHash(const std::string& hash);  // empty: there is none any more
 
     static std::filesystem::path FileOf(const std::string& hash);

@@ -14,7 +14,7 @@ inline float BeyondScreen(Vector2 screen) { return std::max(gardenReach.y * Cove
 class IGardenScreen {
   public:
     virtual ~IGardenScreen() = default;
-    // While the player restores something, everything else leaves the screen. False when it can't just now.
+    // Hides everything else on the screen while the player restores a stage. Returns false if that isn't possible now.
     virtual bool SetRestoring(bool isRestoring) = 0;
     virtual void OnDecorStageCompleted() = 0;
     // Queued windows aren't opened while animations are running.

@@ -18,7 +18,7 @@ class Deeplink {
   public:
     using Parameters = std::map<std::string, std::string>;
 
-    static void UseCode(std::string_view json);  // the text of links.json, before the first scrambled or checked link
+    static void UseCode(std::string_view json);  // text of links.json; required for scrambled and checked links
 
     explicit Deeplink(const std::string& link);  // without the scheme. Logs an error if it is invalid
 

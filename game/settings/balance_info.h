@@ -1,5 +1,5 @@
-// The game's content exists in two balances, and each player has one of them. It changes only at a start and when the
-// player leaves the board.
+// The game's content exists in two balances, A and B, and each player has one of them. It only changes during the
+// startup and when the player leaves the board.
 #pragma once
 #include "platform/base/event.h"
 
@@ -12,10 +12,10 @@ class IBalanceInfoProvider {
   public:
     virtual ~IBalanceInfoProvider() = default;
     virtual BalanceName GetBalanceName(BalanceEntity entity) const = 0;
-    // Takes over what the remote configuration asks for. True when that is another one.
+    // Adopts the balance that the remote configuration names. Returns whether it has changed.
     virtual bool SetActualBalanceName(BalanceEntity entity) = 0;
     virtual int BalanceVersion() const = 0;
-    virtual std::string GetBalanceNames() const = 0;                 // a letter for each entity: "a"
+    virtual std::string GetBalanceNames() const = 0;                 // one letter per entity: "a"
     virtual bool FileExists(const std::string& fileName) const = 0;  // among the scripts
 
     Event<BalanceEntity> OnBalanceChanged;

@@ -29,7 +29,7 @@ BalanceName WantedName() {
     return BalanceName::A;
 }
 
-// 0 without a script.
+// Returns 0 if there is no script.
 int ReadVersion() {
     const LuaScriptHelper script("merge_game/_balance_info.lua");
     if (!script.LuaObject) return 0;
@@ -94,7 +94,7 @@ void BalanceInfoProvider::Describe() {
     c.method("SetActualBalanceName", &IBalanceInfoProvider::SetActualBalanceName);
     c.property("BalanceVersion", &IBalanceInfoProvider::BalanceVersion);
     c.method("GetBalanceNames", &IBalanceInfoProvider::GetBalanceNames);
-    c.method("ToString", +[](IBalanceInfoProvider&, BalanceName name) { return ToText(name); });  // for names of files
+    c.method("ToString", +[](IBalanceInfoProvider&, BalanceName name) { return ToText(name); });  // for file names
     c.method("FileExists", &IBalanceInfoProvider::FileExists);
     c.field("OnBalanceChanged", &IBalanceInfoProvider::OnBalanceChanged);
 }

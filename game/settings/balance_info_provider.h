@@ -6,8 +6,8 @@ namespace Game {
 
 class BalanceInfoProvider final : public Owner, public IBalanceInfoProvider {
   public:
-    // Takes over what the remote configuration asks for now. With a `first` balance nobody asks it: that is what new
-    // players get, and everybody keeps theirs for good.
+    // Adopts the balance that the remote configuration names. If `first` is given, the remote configuration is ignored:
+    // new players get this balance, and others keep theirs.
     explicit BalanceInfoProvider(std::optional<BalanceName> first = {});
 
     BalanceName GetBalanceName(BalanceEntity entity) const override;

@@ -60,7 +60,7 @@ class GameOptions final : public IGameOptions {
         Apply();
     }
 
-    // Options that the stored text doesn't name stay as they are for a new player.
+    // Options that are missing in the stored text get their defaults.
     void Restore() {
         options_ = {};
         const std::string stored = app::TheApp().GetPreferences().GetText(preference);

@@ -1,4 +1,4 @@
-// The player's options: sound, music, vibration. Changes are heard at once and kept when they are saved.
+// The player's options: sound, music, vibration. Changes take effect at once, and are stored by SaveChanges().
 #pragma once
 #include <memory>
 
@@ -7,7 +7,7 @@ namespace Game {
 class IGameOptions {
   public:
     virtual ~IGameOptions() = default;
-    // From 0 to 1.
+    // Volumes range from 0 to 1.
     virtual float MusicVolume() const = 0;
     virtual void SetMusicVolume(float volume) = 0;
     virtual float SoundVolume() const = 0;
@@ -17,7 +17,7 @@ class IGameOptions {
 
     virtual bool MusicEnabled() const = 0;
     virtual void SetMusicEnabled(bool on) = 0;
-    virtual bool SoundsEnabled() const = 0;  // also what the place sounds like
+    virtual bool SoundsEnabled() const = 0;  // including ambient sounds
     virtual void SetSoundsEnabled(bool on) = 0;
     virtual bool VibrationEnabled() const = 0;
     virtual void SetVibrationEnabled(bool on) = 0;
@@ -29,7 +29,7 @@ class IGameOptions {
     virtual void ResetToDefault() = 0;
 };
 
-// From the player's preferences, and heard from then on.
+// Reads the options from the player's preferences and applies them.
 std::shared_ptr<IGameOptions> MakeGameOptions();
 void DescribeGameOptions();
 

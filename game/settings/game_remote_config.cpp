@@ -73,7 +73,7 @@ Task<> GameRemoteConfig::Begin(Task<std::string> cloud) {
 
 void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) { Fetch(onComplete, seconds).LetRun(); }
 
-// Fetches never overlap: one that comes meanwhile waits, and then asks anew.
+// Fetches never overlap: a new one waits for the current one, then sends its own request.
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
     while (state_ == State::Beginning || isFetching_) co_await NextFrame();
     const bool isDone = co_await FetchNow(seconds > 0 ? seconds : usualSeconds);
@@ -106,14 +106,14 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     }
     try {
         if (isNew) OnActivateNewConfig.Raise();
-    } catch (const std::exception& error) {  // a listener's own fault: the values are there
+    } catch (const std::exception& error) {  // thrown by a listener: the values are available
         log.Error(error);
     }
     co_return true;
 }
 
-// Once all others know of the network, too: what the values bring may ask for it at once. One that doesn't answer, as in
-// a lift, is tried again each minute.
+// Waits a second first, until others know of the network: new values may cause requests at once. A network that doesn't
+// respond, as in a lift, is tried again every minute.
 Task<> GameRemoteConfig::Retry() {
     co_await RealSeconds(1);
     while (isOwed_) {
@@ -146,7 +146,7 @@ T GameRemoteConfig::Get(const std::string& key) const {
     }
     try {
         const remote::Value value = remote::Get(key);
-        // The service knows no default before it is ready, nor of what came later.
+        // The service has no defaults before it is ready, and none for parameters that were added later.
         if (value.source != remote::Value::Source::None) return Read<T>(value);
     } catch (const std::exception& error) {
         log.Error(error);

@@ -5,8 +5,8 @@ namespace Game {
 
 class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
   public:
-    // The parameters are told to the service; what is added later has no default there. `cloud` is what cloud::Check
-    // answers: without "Available" all stay at their defaults.
+    // The service receives `parameters` as its defaults; it has none for those that are added later. `cloud` is the
+    // result of cloud::Check: unless that is "Available", all values stay at their defaults.
     GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters, Task<std::string> cloud);
 
     bool HasParameter(const std::string& key) const override { return defaults_.contains(key); }
@@ -39,11 +39,11 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
     std::map<std::string, Value> defaults_;
     State state_ = State::Beginning;
     bool isFetching_ = false, hearsUpdates_ = false;
-    bool isOwed_ = false;  // the last fetch brought no answer
+    bool isOwed_ = false;  // the last fetch has failed
     Task<> retry_;
 };
 
-// All parameters that the game knows from its start on, with their defaults.
+// Returns the parameters that exist from the startup on, with their defaults.
 std::vector<std::pair<std::string, Value>> StartParameters();
 
 }  // namespace Game

@@ -10,7 +10,7 @@ static constexpr const char* key = "PlayerIdHolder.Id";
 std::string PlayerId(Preferences& preferences) {
     std::string id = preferences.GetText(key);
     if (!id.empty()) return id;
-    // With a random source of its own: the game's own numbers are the same with and without a stored id.
+    // Has its own random source, so that the game's random numbers are the same with and without a stored ID.
     Random random(std::hash<std::string>()(TheOutside().device.id) ^ TheOutside().UtcNow().ticks);
     id = RandomId(random);
     preferences.SetText(key, id);

@@ -1,4 +1,4 @@
-// The id by which services outside of the game know the player. Made once for each installation.
+// The ID by which external services identify the player. Created once per installation.
 #pragma once
 #include <string>
 
@@ -8,7 +8,7 @@ class Random;
 namespace Game {
 
 std::string PlayerId(Preferences& preferences);
-void ForgetPlayerId(Preferences& preferences);  // the player gets another one
+void ForgetPlayerId(Preferences& preferences);  // the next call of PlayerId() creates a new one
 std::string RandomId(Random& random);           // "0f8fad5b-d9cb-469f-a165-70867728950e"
 
 }  // namespace Game

@@ -1,5 +1,5 @@
-// Values that the makers of the game change from afar. Each has a default, whose type is also the only one that it can
-// be read as; reading another one or an unknown key is an error line and gives 0, "" or nothing.
+// Settings that can be changed remotely. Each has a default, and can only be read as the type of that default. Reading
+// another type or an unknown key logs an error and returns 0, false or an empty string.
 #pragma once
 #include "platform/types/json.h"
 
@@ -9,9 +9,10 @@ class IGameRemoteConfig {
   public:
     virtual ~IGameRemoteConfig() = default;
     virtual bool HasParameter(const std::string& key) const = 0;
-    // A bool, int, int64_t, double or text; settings are the text of their JSON. The first default of a key stays.
+    // Supports bool, int, int64_t, double and text; structured settings are JSON text. An existing key keeps its first
+    // default.
     virtual void AddParameter(const std::string& key, const Value& defaultValue) = 0;
-    // Calls back once: whether the service answered, whatever it had to say. `seconds` above 0 replace the usual 10.
+    // Calls back once, with whether the service has responded. `seconds` is the timeout; 0 stands for the usual 10.
     virtual void FetchData(const Action<bool>& onComplete, float seconds) = 0;
 
     virtual std::string GetStringValue(const std::string& key) const = 0;
@@ -21,14 +22,15 @@ class IGameRemoteConfig {
     virtual bool GetBoolValue(const std::string& key) const = 0;
     virtual std::vector<std::string> GetKeysByPrefix(const std::string& prefix) const = 0;
 
-    // A new T, filled from the value's JSON: what the text doesn't name is 0 or empty. `otherwise` when it can't be read.
+    // Returns a new T that is filled from the value's JSON; missing members are 0 or empty. Returns `otherwise` if that
+    // fails.
     template <class T>
     T GetModel(const std::string& key, const T& otherwise) const {
         T model{};
         return ReadModel(key, typeOf<T>, &model) ? model : otherwise;
     }
 
-    Event<> OnActivateNewConfig;  // new values are there
+    Event<> OnActivateNewConfig;  // new values are available
 
   protected:
     virtual bool ReadModel(const std::string& key, const Type& type, void* model) const = 0;

@@ -1,4 +1,5 @@
-// Settings of one feature that follow the remote configuration. What a new text doesn't name stays as it is.
+// The settings of a feature, which follow the remote configuration. Members that are missing in a new text keep their
+// value.
 //     RemoteConfigJson<BoosterSettings> settings_{"energy_booster"};
 //     settings_.OnValueChanged.Add(*this, [this] { Apply(*settings_); });
 #pragma once
@@ -21,7 +22,7 @@ class RemoteConfigJsonBase : public Owner {
     std::string key_, text_;
 };
 
-// A T begins with the feature's own values.
+// A default-constructed T holds the feature's defaults.
 template <class T>
 class RemoteConfigJson final : public RemoteConfigJsonBase {
   public:

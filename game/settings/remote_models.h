@@ -1,4 +1,4 @@
-// Models of the remote configuration's JSON values, with the defaults of the game.
+// The JSON values of the remote configuration, and their defaults.
 #pragma once
 #include <string>
 #include <vector>
@@ -23,7 +23,7 @@ struct WinBuyEnergySettings {
 };
 struct AdsBubbleRemoteConfig {
     int Active = 0;
-    int MaximumPrice = 0;  // of a bubble that an ad opens
+    int MaximumPrice = 0;  // of bubbles that an ad can open
     int DailyCapacity = 0;
     int StartLevel = 0;
 };
@@ -45,17 +45,17 @@ struct InterstitialAdsRemoteConfig {
 struct AppUpdateRemoteConfig {
     bool ForceUpdate = false;
     std::string VersionToUpdate;
-    static AppUpdateRemoteConfig Default();  // nothing newer than what runs
+    static AppUpdateRemoteConfig Default();  // no newer than the running version
 };
 
 struct EnergyRemoteConfig {
-    int FillTime = 0;            // seconds for a point
-    std::vector<int> PriceList;  // diamonds for the first refill of a day, the second ...
+    int FillTime = 0;            // seconds per point
+    std::vector<int> PriceList;  // in diamonds, for the first refill of a day, the second ...
     static const EnergyRemoteConfig Default;
 };
 
 struct EventEnergyRemoteConfig {
-    std::string Sku;  // a product of the store; empty: none
+    std::string Sku;  // product ID in the store; empty if none
     int SkuAmount = 0;
     std::vector<int> PriceList;
     static const EventEnergyRemoteConfig Default;

@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// A step of the start: the player's options, and the vibration that follows them.
+// Startup step: registers the player's options, and the vibration, which depends on them.
 void RegisterOptions();
 
 }  // namespace Game

@@ -21,7 +21,7 @@ phone::Haptic HapticOf(TapticFeedback feedback) {
     }
 }
 
-// These buzz for seconds instead of a moment.
+// These devices vibrate for seconds instead of a moment.
 bool IsUnfit(const Device& device) {
     std::string model = device.model;
     std::ranges::transform(model, model.begin(), [](unsigned char c) { return std::tolower(c); });

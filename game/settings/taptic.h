@@ -1,4 +1,4 @@
-// The phone's vibration, as far as the player wants it.
+// The device's vibration, unless the player has disabled it.
 #pragma once
 #include <memory>
 

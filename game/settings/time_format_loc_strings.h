@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// A group's texts for durations, in the order that TimeTools wants.
+// A text group's formats for durations, in the order that TimeTools expects.
 struct TimeFormatLocStrings {
     static std::vector<std::vector<std::string>> CreateList(const std::string& localeGroup);
     static void Describe();

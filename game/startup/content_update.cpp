@@ -26,12 +26,12 @@ std::string Words(const char* key) { return LocaleManager::Instance()->GetString
 
 int64_t FreeSpace() { return Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes(); }
 
-// Stands while something is shown over the game.
+// Shows the loading screen for the lifetime of this object.
 class Waiting {
   public:
     explicit Waiting(LoadingScreenType type, const Func<float>& getProgress = {}) { screen_->Show(type, getProgress); }
     Waiting(const Waiting&) = delete;
-    // A run may end meanwhile, and its screens with it.
+    // The run may have ended meanwhile, which destroys the screen.
     ~Waiting() {
         const auto* owner = dynamic_cast<const Owner*>(screen_.get());
         if (!owner || owner->Stands()) screen_->Hide();
@@ -83,7 +83,7 @@ Task<bool> ContentUpdate::Run(bool isDue) {
             const bool again = co_await WantsAgain(FreeSpace() < reserved);
             if (!again) co_return false;
         }
-        // It would fill the phone, and then the game itself wouldn't start.
+        // A download must not fill the disk, since the game couldn't start then.
         while (!HasRoom()) {
             const bool again = co_await WantsAgain(true);
             if (!again) co_return false;
@@ -151,7 +151,7 @@ Task<> ContentUpdate::WarnOfSize() {
         "", Format(Words("UPDATE_LARGE_DATA_TEXT"), size / megabyte), Words("BTN_DOWNLOAD"));
 }
 
-// Who lacks something can only try again.
+// The player can only cancel if the installed content is complete.
 Task<bool> ContentUpdate::WantsAgain(bool isFull) {
     const auto box = Container::Get<IMessageBoxProvider>()->Current();
     const std::string text = Words(isFull ? "NO_SPACE_ERROR" : "UPDATE_ERROR"), again = Words("BTN_RETRY");
@@ -163,9 +163,9 @@ Task<bool> ContentUpdate::WantsAgain(bool isFull) {
     co_return answer == true;
 }
 
-// --- For analytics
+// --- Analytics
 
-// A download that an earlier run left unfinished tells how often it was begun again.
+// Includes how often the download was restarted in an earlier run that didn't finish it.
 void ContentUpdate::TellStart() {
     if (starts_++ > 0) return preferences_.SetInt(retriesKey, starts_ - 1);
     size_ = updater_->MissingPacksSize();

@@ -1,5 +1,5 @@
-// Newer content from its server, as the player sees it: words and a bar on the loading screen, and a question when
-// something went wrong. With a whole garden on the phone the player may always go on as before.
+// Downloads newer content from its server, as the player sees it: texts and a progress bar on the loading screen, and a
+// dialog if something fails. If the installed content is complete, the player can always continue without the update.
 #pragma once
 #include "engine/updates/resources_updater.h"
 
@@ -9,7 +9,7 @@ namespace Game {
 
 struct ContentWishes : DeduzUrazod::UpdateWishes {
     std::string name = "Regular";  // of the download, for analytics
-    bool warnsOfSize = true;       // when much comes over the phone's own network
+    bool warnsOfSize = true;       // before large downloads over a mobile network
 };
 
 class ContentUpdate final : public Owner {
@@ -17,7 +17,7 @@ class ContentUpdate final : public Owner {
     explicit ContentUpdate(Preferences& preferences, ContentWishes wishes = {});
     static bool HasServer();
 
-    // Without being due only when the game lacks something. Its answer is whether the next run has other content.
+    // If the update isn't due, only loads missing content. Returns whether the game has to restart for new content.
     Task<bool> Run(bool isDue);
 
   private:
@@ -38,11 +38,11 @@ class ContentUpdate final : public Owner {
     const ContentWishes wishes_;
     const std::shared_ptr<DeduzUrazod::IUrlProvider> urls_;
     const std::shared_ptr<DeduzUrazod::ResourcesUpdater> updater_;
-    const bool wasWhole_;  // before anything newer was known
+    const bool wasWhole_;  // before the update
 
-    int starts_ = 0;      // of the download
-    int64_t size_ = 0;    // of all that it brings
-    double seconds_ = 0;  // of play that it took: none while the player was away
+    int starts_ = 0;      // number of times that the download was started
+    int64_t size_ = 0;    // of the whole download, in bytes
+    double seconds_ = 0;  // duration of the download, excluding the time while the game was paused
 };
 
 }  // namespace Game

@@ -81,11 +81,11 @@ struct GameMain::Step {
 
     constexpr Step(const char* name, bool (GameMain::*step)()) : name(name), now(step) {}
     constexpr Step(const char* name, Task<bool> (GameMain::*step)()) : name(name), later(step) {}
-    // Of another room, which declares it in its own header. It can't fail.
+    // A step of another module, which declares it in its own header. It can't fail.
     constexpr Step(const char* name, void (*step)()) : name(name), room(step) {}
 };
 
-// A new service finds its place here, behind those that it asks for. Services that scripts construct come into being in
+// New services are added here, after those that they depend on. Services that scripts construct are created in the step
 // "scripts" (content/scripts/application.lua).
 const GameMain::Step GameMain::steps[] = {
     {"log", &BeginLog},
@@ -166,7 +166,7 @@ Task<bool> GameMain::WaitForDiskSpace() {
     co_return true;
 }
 
-// The store delivers it together with the game, but not always in one go.
+// The store delivers the content together with the game, but not always all at once.
 Task<bool> GameMain::WaitForContent() {
     const std::shared_ptr<IGoogleInstallTimePlayAsset> pack =
         Make<GoogleInstallTimePlayAsset>(app::TheApp().GetContent().BuiltIn("install_time_play_asset_flag.txt"));
@@ -176,7 +176,7 @@ Task<bool> GameMain::WaitForContent() {
     co_return co_await pack->WaitForAsset();
 }
 
-// Sounds that are heard everywhere. Each screen brings its own.
+// Sounds that are used everywhere. Each screen loads its own ones.
 Task<bool> GameMain::LoadResources() {
     const std::vector<std::string> groups{"preload", "common"};
     for (const std::string& group : groups)
@@ -215,7 +215,7 @@ bool GameMain::OpenDatabase() {
     return previous.has_value();
 }
 
-// Logs are sent after an update: they show how the new version got on with the old data.
+// Logs are sent after an update, since they show how the new version copes with existing data.
 bool GameMain::CareForLogs() {
     const bool hasGrown = Utils::CompareVersions(Version(), PreviousVersion()) > 0;
     PackAndSendLogs(std::exchange(needsToSendLogs, false) || hasGrown).LetRun();
@@ -236,7 +236,7 @@ bool GameMain::RegisterSession() {
     const auto session = MakeSessionManager(timeOut, app::TheApp().GetPreferences());
     Container::Register(session);
     session->OnNewSession().AddListener({*this, [this] {
-        if (quietLook_.IsDone()) quietLook_ = LookForUpdatesQuietly();  // the last one may still wait, or load
+        if (quietLook_.IsDone()) quietLook_ = LookForUpdatesQuietly();  // the previous one may still be running
         const auto limits =
             Container::Get<IGameRemoteConfig>()->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
         watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});
@@ -252,7 +252,7 @@ bool GameMain::RegisterUpdater() {
     return true;
 }
 
-// Much else is done until they are there.
+// The response is awaited later, in ChooseBalance().
 bool GameMain::AskForRemoteValues() {
     const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
     Container::Register(remote);
@@ -263,16 +263,16 @@ bool GameMain::AskForRemoteValues() {
 }
 
 Task<bool> GameMain::ChooseBalance() {
-    constexpr double longest = 10;  // seconds, however many services are slow
+    constexpr double longest = 10;  // seconds, for all services together
     try {
         co_await Within(longest, remoteValues_);
-    } catch (const TimedOut&) {  // the log tells which one is silent
+    } catch (const TimedOut&) {  // the log says which service hasn't responded
     }
     Container::Register<IBalanceInfoProvider>(Make<BalanceInfoProvider>());
     co_return true;
 }
 
-// Offscreen the player has agreed already, unless the preferences say otherwise.
+// When offscreen, consent counts as given unless the preferences say otherwise.
 Task<bool> GameMain::AskForConsent() {
     if (GameConsent::IsPrivacyShown(app::TheApp().GetPreferences(), app::TheApp().IsOffscreen())) co_return true;
     LogInfo("GameConsent: Showing dialog");
@@ -280,8 +280,8 @@ Task<bool> GameMain::AskForConsent() {
     co_return true;
 }
 
-// A version that the player must install first is the end of this start: its window stays. So is new content: all else
-// comes with the next run.
+// If a new version has to be installed first, the startup ends here, with its window open. It also ends here if new
+// content has been installed, which the next run uses.
 Task<bool> GameMain::LookForUpdates() {
     const auto outcome = co_await updates_->TryCheckAndDownloadUpdates();
     if (outcome.needsRestart) app::TheApp().Restart();
@@ -289,7 +289,7 @@ Task<bool> GameMain::LookForUpdates() {
     co_return true;
 }
 
-// With a new session, when the player is in the middle of nothing.
+// Called for each new session. Waits until no scene is loading and no window is open.
 Task<> GameMain::LookForUpdatesQuietly() {
     if (!AppInitialized()) co_return;
     while (Container::Get<IScenesManager>()->IsLoading() ||
@@ -305,7 +305,7 @@ bool GameMain::RunScripts() {
     return true;
 }
 
-// A start that fails later tells of the new version again next time: it is stored last.
+// If a later step fails, the next start reports the new version again, since its number is stored last.
 Task<bool> GameMain::TellVersion() {
     const std::string previous = PreviousVersion(), version = Version();
     const bool hasGrown = Utils::CompareVersions(version, previous) > 0;
@@ -313,7 +313,7 @@ Task<bool> GameMain::TellVersion() {
         LogWarning(fmt::format("AppMain: App version changed from {} to {}", previous, version));
         Windows::WinAppUpdateReward::SetNeedReward(app::TheApp().GetPreferences());
         app::TheApp().GetContent().CleanupOldResources();
-        // Analytics of older versions didn't know the players' names.
+        // Older versions didn't send the player's name to analytics.
         if (Utils::CompareVersions(previous, "1.2.12") < 0)
             Container::Get<IGameAnalyticsManager>()->SendPlayerNameChangedEvent({});
         OnApplicationVersionChanged.Invoke(previous, version);
@@ -344,7 +344,7 @@ Task<bool> GameMain::ShowFirstScene() {
     co_return true;
 }
 
-// --- The run
+// --- Events of the run
 
 void GameMain::OnPause(bool isPaused) {
     AppMain::OnPause(isPaused);
@@ -370,8 +370,8 @@ void GameMain::ApplicationOnLowMemory(int64_t usedMemory, int64_t freeMemory) {
 
 void GameMain::ShowFatalErrorMessage(const Action<>&) {
     Windows::OfferRescue("The garden can’t be opened. Restart your phone, or install the game again.");
-    // Support can only mend a garden that it has seen.
-    Container::Get<ILogWriter>()->Start();  // what was written so far can be packed
+    // Support can only repair a garden that it has received.
+    Container::Get<ILogWriter>()->Start();  // starts a new file, so that the previous one can be packed
     PackAndSendLogs(true).LetRun();
 }
 

@@ -1,5 +1,6 @@
-// The game's root. A start is a list of steps in one fixed order (game_main.cpp); each finds what those before it made,
-// and any of them may be the last: the player can leave, the game can restart, the phone can end the program.
+// The game's root. The startup is a list of steps in a fixed order (game_main.cpp). Each step can rely on the previous
+// ones, and any of them may be the last: the player can leave, the game can restart, the operating system can end the
+// process.
 #pragma once
 #include "engine/application/app_root.h"
 
@@ -19,14 +20,15 @@ class GameMain final : public DeduzUrazod::AppMain {
 
   private:
     Ref<class LoadingScreenInitial> loadingScreen_;
-    Task<bool> remoteValues_;  // whether they were answered
+    Task<bool> remoteValues_;  // whether the service has responded
     std::shared_ptr<class GameResourcesUpdaterController> updates_;
     Task<> quietLook_;
 
     struct Step;
     static const Step steps[];
 
-    // Each tells whether the start may go on. What waits is a task; waiting for what is there already takes no frame.
+    // Each step returns whether the startup can continue. Steps that may have to wait are tasks; without anything to
+    // wait for, they complete within the same frame.
     bool RegisterRoot();
     bool LoadTexts();
     bool ShowLoadingScreen();

@@ -25,7 +25,7 @@ void SetOrHide(Ref<Text>& label, const std::string& text) {
 
 }  // namespace
 
-// --- What both have in common
+// --- Common base
 
 void LoadingScreenBase::OnCreated() {
     lsObject_->SetActive(false);
@@ -75,13 +75,14 @@ void LoadingScreenBase::Describe() {
             &LoadingScreenBase::lsPercentage_, &LoadingScreenBase::lsBar_>();
 }
 
-// --- Of the start
+// --- Startup
 
 void LoadingScreenInitial::ApplyScale() {
     if (!canvasRt_ || !backRt_) return;
     const Vector2 canvas = canvasRt_->Size(), back = backRt_->Size();
     backRt_->SetScale(std::max(canvas.x / back.x, canvas.y / back.y));
-    // However much of it is cut, what lies at its pivot is as high on the screen as in the picture.
+    // However much of the picture is cut off, the point at its pivot has the same relative height on the screen as in
+    // the picture.
     backRt_->SetAnchoredPosition({0, (backRt_->GetPlacement().pivot.y - 0.5f) * canvas.y});
 }
 
@@ -102,7 +103,7 @@ void LoadingScreenInitial::Show(LoadingScreenType type, const Func<float>& getPr
     if (type == LoadingScreenType::None) return;
     if (type == LoadingScreenType::Quick) {
         type_ = type;
-        isShown_ = true;  // its Hide() ends it like others
+        isShown_ = true;  // so that Hide() ends it as usual
         return LogError("LoadingScreen: Not supported view type Quick");
     }
     const bool isFirstStage = boundaries_.empty() || stage_ == 0;
@@ -115,7 +116,7 @@ void LoadingScreenInitial::Show(LoadingScreenType type, const Func<float>& getPr
     ShowBar(getProgress);
 }
 
-// The stage k of n fills the bar between the boundaries k - 1 and k.
+// Stage k of n fills the bar between the boundaries k - 1 and k.
 float LoadingScreenInitial::OnBar(float progress) const {
     if (boundaries_.empty()) return progress;
     const int last = static_cast<int>(boundaries_.size()), stage = std::clamp(stage_ - 1, 0, last);
@@ -138,7 +139,7 @@ void LoadingScreenInitial::Hide() {
     getProgress_ = {};
     const bool isLast = --shows_ == 0;
     if (type_ == LoadingScreenType::None || (!isLast && !boundaries_.empty())) return;
-    if (!isLast) return ShowSpinner();  // those who are left only wait
+    if (!isLast) return ShowSpinner();  // the remaining callers have no progress to show
     isShown_ = false;
     lsObject_->SetActive(false);
     SetVisibleSpinner(false);
@@ -177,7 +178,7 @@ void LoadingScreenInitial::Describe() {
     c.method("Destroy", &LoadingScreenInitial::Destroy);
 }
 
-// --- Of the rest of the run
+// --- After the startup
 
 void LoadingScreen::OnCreated() {
     LoadingScreenBase::OnCreated();

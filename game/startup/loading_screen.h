@@ -1,4 +1,4 @@
-// The loading screens of a start and of a change of scenes. Both lie in the first scene.
+// The loading screens for the startup and for scene changes. Both are part of the first scene.
 #pragma once
 #include "engine/core/loading_screens.h"
 #include "platform/base/animations.h"
@@ -13,7 +13,7 @@ namespace Game {
 
 class ImageSpinner;
 
-// The base of the two: the bar, the words, and the end.
+// The common base: the bar, the texts, and the callback at the end.
 class LoadingScreenBase : public Component, public UpdateHandler, public DeduzUrazod::ILoadingScreen {
   public:
     using LoadingScreenType = DeduzUrazod::LoadingScreenType;
@@ -23,7 +23,7 @@ class LoadingScreenBase : public Component, public UpdateHandler, public DeduzUr
     void SetOnHide(const Action<>& onHide) override { onHide_ = onHide; }
     void SetCaptionText(const std::string& text) override;
     void SetInfoText(const std::string& text) override;
-    void Follow();  // what is loaded, once a frame
+    void Follow();  // updates the bar; called once per frame
     static void Describe();
 
   protected:
@@ -32,7 +32,7 @@ class LoadingScreenBase : public Component, public UpdateHandler, public DeduzUr
     void ShowBar(const Func<float>& getProgress);
     void HideBar();
     void SetBar(float value);
-    void End();  // tells whoever waits for it
+    void End();  // calls the OnHide callback
 
     void OnCreated() override;
     void OnUpdate() override { Follow(); }
@@ -50,20 +50,20 @@ class LoadingScreenBase : public Component, public UpdateHandler, public DeduzUr
 
 class LoadingScreen;
 
-// Of the start. Each Show() wants its Hide(), and one progress may go through several stages.
+// The loading screen of the startup. Each Show() requires a Hide(), and a single bar can cover several stages.
 class LoadingScreenInitial final : public LoadingScreenBase {
   public:
-    void LoadResources() override {}  // its pictures come with it
+    void LoadResources() override {}  // loaded together with it
     void Show(LoadingScreenType type, const Func<float>& getProgress = {}) override;
     void Hide() override;
     void ForceHide() override;
     void SetStagedLoading(int stagesCount, const std::vector<float>& shares) override;
 
-    void CoverEverything();  // also the windows, which lie above it until then
+    void CoverEverything();  // including the windows, which are above it until then
 
-    // --- For the application's script, which gets it when the game is there
-    void OnStartChapter();  // hides it
-    void Destroy();         // hands over to the other one
+    // --- For the application's script, which receives the screen once the game is initialized
+    void OnStartChapter();  // hides the screen
+    void Destroy();         // replaces it by the regular loading screen
     static void Describe();
 
   protected:
@@ -71,18 +71,18 @@ class LoadingScreenInitial final : public LoadingScreenBase {
     void OnSizeChanged() override { ApplyScale(); }
 
   private:
-    void ApplyScale();  // the picture covers screens of every shape
+    void ApplyScale();  // the picture covers screens of any shape
     void SetVisibleSpinner(bool isVisible);
-    void ShowSpinner();  // for a wait whose end nobody knows
+    void ShowSpinner();  // for waits of unknown length
 
     Ref<ImageSpinner> lsSpinner_;
     Ref<Object> canvasRt_, backRt_;
     Ref<LoadingScreen> regularLoadingScreen_;
-    std::vector<float> boundaries_;  // between the stages
+    std::vector<float> boundaries_;  // between the stages, from 0 to 1
     int shows_ = 0, stage_ = 0;
 };
 
-// Of the rest of the run: for a short wait the screen only darkens, and a water lily turns.
+// The loading screen after the startup. Short waits only darken the screen and show a spinning water lily.
 class LoadingScreen final : public LoadingScreenBase {
   public:
     void LoadResources() override {}

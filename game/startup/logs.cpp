@@ -30,7 +30,7 @@ void BeginLog() {
         Console::TheCommands().Add("report", "Sends support all that tells how this game stands",
                                    [] { CoroutineStarter::StartCoroutine(&Report).LetRun(); });
     LogMessageHandler::Init();
-    // Both come from the thread that writes.
+    // Both are called on the writer's thread.
     const auto onFileFull = [] {
         RunOnMainThread([] { CoroutineStarter::StartCoroutine(&LogBackupHelper::Backup).LetRun(); });
     };

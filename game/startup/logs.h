@@ -1,4 +1,4 @@
-// The log files of the program, from the first moment of a start.
+// The program's log files, from the very start on.
 #pragma once
 #include "engine/support/support_reports.h"
 
@@ -6,14 +6,14 @@ namespace Game {
 
 void BeginLog();
 
-// The address for packed logs, empty when the settings name no host for them.
+// Returns the URL for packed logs, or an empty string if the settings contain no host for them.
 std::string LogsAddress();
 
-// The same for reports to support (engine/support/support_reports.h).
+// Returns the URL for reports to support (engine/support/support_reports.h).
 std::string ReportAddress(DeduzUrazod::ReportType type);
 
-// Of earlier runs. With `isWanted` they are sent, together with a copy of the player's database; else only what couldn't
-// be sent before.
+// Pack and send the logs of earlier runs. With `isWanted`, all are sent, together with a copy of the player's database;
+// otherwise only those that couldn't be sent before.
 Task<> PackLogs(Owner& owner, bool isWanted);
 Task<> SendLogs(Owner& owner, bool isWanted);
 

@@ -3,7 +3,7 @@
 
 namespace Game {
 
-// Questions in the game's own windows, from the moment on that these can be opened.
+// Shows questions in windows of the game, as soon as these can be opened.
 class MessageBox final : public DeduzUrazod::IMessageBox {
   public:
     void Message(const std::string& title, const std::string& message, const std::string& btnText,

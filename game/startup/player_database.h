@@ -1,14 +1,14 @@
-// The player's database, opened at a start.
+// Opens the player's database during the startup.
 #pragma once
 #include <optional>
 #include <string>
 
 namespace Game {
 
-// Brings it to the tables that this version wants. Gives the version that played it last, this one for a new player;
-// nothing when it can't be opened.
+// Updates the database to the tables of this version and opens it. Returns the version that last used it, or this
+// version for a new player. Returns nullopt if the database can't be opened.
 std::optional<std::string> OpenPlayerDatabase(const std::string& version);
-void StoreVersion(const std::string& version);  // once a start went well
+void StoreVersion(const std::string& version);  // call after a successful startup
 void ClosePlayerDatabase();
 
 }  // namespace Game

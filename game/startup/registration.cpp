@@ -2,7 +2,7 @@
 
 #include "platform/types/types.h"
 
-// One function a folder, in the folder's own describe_... file.
+// One function per folder, defined in its describe_... file.
 void DescribeAds();
 void DescribeAnalytics();
 void DescribeApplication();

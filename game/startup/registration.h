@@ -1,4 +1,4 @@
 #pragma once
 
-// Describes every class that data and scripts know, once. Before anything is loaded.
+// Describes every class that data and scripts use. Call once, before anything is loaded.
 void DescribeProgram();

@@ -17,7 +17,7 @@ void Schedule(const char* title, const char* message, int seconds, bool repeats)
                                                            texts.GetString("common", message), seconds, repeats);
 }
 
-// Nothing while there is enough to play with.
+// Returns 0 while there is enough energy to play.
 int SecondsToFullEnergy(IEnergyHandler& energy) {
     if (energy.InfiniteEnergy() || energy.Energy() >= energy.EnergyCap() / 2) return 0;
     const auto timer = energy.EnergyTimer();
@@ -30,7 +30,7 @@ int SecondsToFullEnergy(IEnergyHandler& energy) {
 
 void ScheduleReminders() {
     constexpr int threeDays = 3 * 24 * 60 * 60;
-    if (const auto player = Container::Find<IPlayerGame>())  // a start can be left before the player is known
+    if (const auto player = Container::Find<IPlayerGame>())  // null if the player leaves during the startup
         Schedule("NTF_ENERGY_REFILL_TITLE", "NTF_ENERGY_REFILL_MSG", SecondsToFullEnergy(player->EnergyHandler()),
                  false);
     Schedule("NTF_RETURN_PLAYER_TITLE", "NTF_RETURN_PLAYER_MSG", threeDays, true);

@@ -2,10 +2,10 @@
 
 namespace Game {
 
-// A step of the start: the phone's reminders, planned anew whenever the player leaves.
+// Startup step: registers local notifications, which are rescheduled whenever the player leaves the game.
 void RegisterReminders();
 
-// While the player is away: that the energy is back, and after three days that the garden waits.
+// Schedules notifications for the player's absence: when the energy is full, and an invitation every three days.
 void ScheduleReminders();
 
 }  // namespace Game

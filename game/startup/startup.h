@@ -1,4 +1,4 @@
-// The game as the program runs it: loads the first scene, whose root GameMain does the rest, and clears up after a run.
+// The game as the app runs it: loads the first scene, whose root GameMain does the rest, and cleans up after each run.
 #pragma once
 #include "platform/app/app.h"
 

@@ -24,14 +24,14 @@ using namespace DeduzUrazod;
 using Windows::AppVersionUpdateReward, Windows::WinAppUpdate;
 
 const VortaLog log = LogManager::GetLogger("GameResourcesUpdaterController");
-constexpr const char* checkTime = "check_update_time";       // of the last answer
-constexpr const char* skipTime = "app_update_no_skip_time";  // since when the player may put it off
+constexpr const char* checkTime = "check_update_time";       // when the store last responded
+constexpr const char* skipTime = "app_update_no_skip_time";  // since when the player may postpone the update
 constexpr TimeSpan checkInterval = TimeSpan::Hours(12), mayBeSkipped = TimeSpan::Hours(72);
 
-// Times are kept as numbers with a mark for UTC.
+// Times are stored as numbers with a flag for UTC.
 constexpr int64_t utcMark = int64_t{1} << 62;
 
-// One that lies ahead was stored while the phone's clock was wrong: it counts as none.
+// Ignores times in the future, which were stored while the device's clock was wrong.
 std::optional<DateTime> TimeOf(const Preferences& preferences, const char* key) {
     const std::string text = preferences.GetText(key);
     int64_t value = 0;
@@ -75,7 +75,7 @@ bool GameResourcesUpdaterController::CanSkip() {
 }
 
 Task<app_update::Availability> GameResourcesUpdaterController::AskStore() {
-    constexpr double longest = 10;  // seconds: the start waits for it
+    constexpr double longest = 10;  // seconds, since the startup waits for it
     try {
         const Availability answer = co_await Within(longest, app_update::Check());
         co_return answer;
@@ -86,7 +86,7 @@ Task<app_update::Availability> GameResourcesUpdaterController::AskStore() {
     co_return Availability::Unknown;
 }
 
-// A version that must be installed first ends it: content for the old one would come in vain.
+// If a new version has to be installed first, doesn't look for content: it would be for the old version.
 Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::TryCheckAndDownloadUpdates() {
     const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
     const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheOutside().device.version) > 0;
@@ -100,7 +100,7 @@ Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::Tr
     co_return outcome;
 }
 
-// Whether there is one that must be installed.
+// Returns whether a new version has to be installed.
 Task<bool> GameResourcesUpdaterController::LookForVersion(bool canSkip, bool isForced) {
     if (!asked_.State()) asked_ = AskStore();
     const Availability answer = co_await std::exchange(asked_, {});
@@ -113,7 +113,7 @@ Task<bool> GameResourcesUpdaterController::LookForVersion(bool canSkip, bool isF
     co_return !canSkip;
 }
 
-// Whatever is wrong with it, the game can be played with what it has. What was cut off goes on with the next start.
+// If anything fails, the game continues with its current content. The next start resumes an interrupted download.
 Task<bool> GameResourcesUpdaterController::LookForContent(bool isDue) {
     bool needsRestart = false;
     if (isDue) preferences_.Delete(checkTime);
@@ -127,7 +127,7 @@ Task<bool> GameResourcesUpdaterController::LookForContent(bool isDue) {
     co_return needsRestart;
 }
 
-// A version that can't be skipped is offered until it is there.
+// A version that can't be skipped is offered until it is installed.
 Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
     const Ref<WinAppUpdate> question = Open<WinAppUpdate>(AppVersionUpdateReward(), canSkip);
     const bool isWanted = co_await question->Result();
@@ -141,7 +141,7 @@ Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
     };
 }
 
-// A flexible update is loaded while the player goes on, and installed when they are in the middle of nothing.
+// A flexible update is downloaded in the background, and installed once no scene is loading and no window is open.
 Task<> GameResourcesUpdaterController::Install(bool canSkip) {
     const bool isFlexible = canSkip && app_update::Allows(app_update::Kind::Flexible);
     if (!isFlexible && !app_update::Allows(app_update::Kind::Immediate)) co_return;

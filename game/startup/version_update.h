@@ -1,6 +1,6 @@
-// Newer versions of the game and of its content. The phone's store is asked twice a day for one of the game; the remote
-// configuration tells which one is expected: that one may be skipped for three days, any other can't be. Content comes next,
-// when the settings name a host that has it.
+// Looks for newer versions of the game and of its content. The store is queried twice a day for a new version. If that
+// is the one that the remote configuration names, the player can skip it for three days; any other version can't be
+// skipped. Then looks for content, if the settings contain a host for it.
 #pragma once
 #include "platform/base/task.h"
 #include "platform/kits/app_update.h"
@@ -11,14 +11,14 @@ namespace Game {
 
 class GameResourcesUpdaterController final : public Owner {
   public:
-    // Asks already, if it is time to: the start of the game waits for the answer later.
+    // Queries the store at once if that is due. The startup awaits the response later.
     explicit GameResourcesUpdaterController(Preferences& preferences);
     struct Outcome {
-        bool needsRestart = false;        // new content is in place
-        bool mustInstallVersion = false;  // the game can't go on before
+        bool needsRestart = false;        // new content has been installed
+        bool mustInstallVersion = false;  // the game can't continue with this version
     };
     Task<Outcome> TryCheckAndDownloadUpdates();
-    void TryQueueRewardWindow() const;  // of the version that runs now
+    void TryQueueRewardWindow() const;  // for having updated to this version
 
   private:
     using Availability = app_update::Availability;

@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// A step of the start: who watches over errors, and over a main thread that answers nobody.
+// Startup step: registers the error reports, and the watchdog for a main thread that doesn't respond.
 void RegisterWatchers();
 
 }  // namespace Game

@@ -35,7 +35,7 @@ constexpr Color onTheWay{0.72f, 0.45f, 0.05f}, hasArrived{0.2f, 0.5f, 0.12f}, fa
 Task<bool> PackAndSend(Owner& owner) {
     const auto sender = Container::Get<ILogsSender>();
     LogBackupHelper::PrepareDatabaseBackup(owner).LetRun();
-    Container::Get<ILogWriter>()->Start();  // what was written so far can be packed
+    Container::Get<ILogWriter>()->Start();  // starts a new file, so that the previous one can be packed
     if (!co_await LogBackupHelper::Backup(owner)) co_return false;
     sender->Prepare();
     co_return co_await sender->Send();
