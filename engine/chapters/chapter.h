@@ -1,5 +1,5 @@
 // A chapter that is being played. Its script Chapters/NAME/_chapter.lua accesses it as `this` and may define
-//   extern_SetupLoadingQueue()                    names the scenes to be loaded: IScenesManager:AddSceneToQueue
+//   extern_SetupLoadingQueue()                    adds the scenes to be loaded: IScenesManager:AddSceneToQueue
 //   extern_OnLoadingBegin(), extern_OnLoadingEnd(), extern_OnStart()
 //   extern_OnInit(), extern_OnUpdate()
 //   extern_OnSceneSwitch(), extern_OnSceneOverlayOpen(), extern_OnSceneOverlayClose()

@@ -21,7 +21,7 @@ class AppGlobal {
     static bool IsSandbox();
     static void UpdateSandboxModeFlag();
 
-    // --- The screen
+    // --- Screen
     static float ScreenAspectRatio();  // width / height
     static bool IsPhone();             // diagonal below 7 inches
     static bool IsExtraWide();

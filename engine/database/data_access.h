@@ -16,7 +16,7 @@ class DataAccess {
     static bool GlobalValueIsExists(std::string_view name) { return !GlobalValueGet(name).IsNothing(); }
     static Value GlobalValueGet(std::string_view name, Value otherwise = {});
     static Value ChapterValueGet(std::string_view chapter, std::string_view name, Value otherwise = {});
-    // A scene's values also belong to a group, `ext`.
+    // Values of a scene can be grouped by `ext`.
     static Value SceneValueGet(std::string_view chapter, std::string_view scene, std::string_view name,
                                Value otherwise = {}, std::string_view ext = {});
 

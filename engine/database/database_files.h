@@ -11,7 +11,7 @@ enum class DatabaseState { Whole, Damaged, InUse, Refused, DiskFull, Unreadable 
 DatabaseState StateOf(const std::filesystem::path& file);
 
 struct DatabaseFileHandler {
-    // Replaces `target`, which must not be open, by a copy of `source`. If the process is killed meanwhile, the next
+    // Replaces `target`, which must not be open, with a copy of `source`. If the process is killed meanwhile, the next
     // Open finds either the old or the new database intact. Returns false if `source` is missing or damaged, and throws
     // if the disk is full; both leave the old database in place.
     static bool Replace(const std::filesystem::path& source, const std::filesystem::path& target);

@@ -1,4 +1,4 @@
-// Repairs a damaged database: replaces it by a new one with all rows that can still be read.
+// Repairs a damaged database: replaces it with a new one that has all rows that can still be read.
 #pragma once
 #include "engine/database/database_files.h"
 #include "engine/database/schema_updater.h"

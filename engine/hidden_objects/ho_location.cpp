@@ -181,7 +181,7 @@ void HoLocation::OnSearchChanged() {
     foundFill_->SetWidth(std::max(least, (foundFill_->Parent()->Size().x - edges) * part));
 }
 
-// --- Finds
+// --- Found objects
 
 void HoLocation::StartItemFoundAnim(SceneItemAbstract& item) {
     ShowShadow(item, false);

@@ -19,7 +19,7 @@ class Inventory final : public IInventoryEvents {
     using Item = std::shared_ptr<InventoryItem>;
 
     static void Initialize();                      // once per run; loads the stored items
-    static std::shared_ptr<Inventory> Instance();  // null before that
+    static std::shared_ptr<Inventory> Instance();  // null before Initialize()
     static std::shared_ptr<IInventoryEvents> Events();
 
     const std::vector<Item>& Items() const { return items_; }

@@ -2,7 +2,7 @@
 //     ============ 20240131-081500.01.log (part 1) ============
 //     ... the device ...
 //     [2024-01-31 07:15:00] E what went wrong
-//                             and where: the calls of errors and exceptions
+//                             and where: the call stack of errors and exceptions
 // Times are UTC; "[t]" marks messages from threads other than the main thread.
 #pragma once
 #include <filesystem>

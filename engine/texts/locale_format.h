@@ -1,5 +1,5 @@
 // Parses the files that contain the texts for players:
-//     ; a remark
+//     ; a comment
 //     #include "shared/buttons"
 //     BTN_OK = OK
 //     HINT = "  two lines\nwith blanks before them"

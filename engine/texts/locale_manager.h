@@ -1,4 +1,4 @@
-// All texts that the player reads, by group and key.
+// Manages all texts that the player reads, by group and key.
 //     LocaleManager::Instance()->LoadStrings("Assets/GameData/win_prefabs/WinShop", "WinShop");
 //     std::string title = LocaleManager::Instance()->GetString("WinShop", "TITLE");
 // A missing text is logged as an error and shown as "!L!" with its key. Groups and keys are case-insensitive. A group
