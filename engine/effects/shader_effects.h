@@ -59,7 +59,7 @@ class ShaderEffects : public Component, public MeshModifier {
     std::shared_ptr<T> Set(bool enable) {
         return std::static_pointer_cast<T>(Set(T::name, enable));
     }
-    // Replaces the list by these effects. Returns true if one of them failed.
+    // Replaces the list with these effects. Returns true if one of them failed.
     bool SetList(const std::vector<std::string>& names, bool enable);
     bool Remove(std::string_view name);  // case-sensitive
     void RemoveAll();

@@ -39,7 +39,7 @@ class LogFiles {
     void Resume();
     void Finish();  // waits until everything is written, but at most 0.5 s
     std::filesystem::path CurrentFile() const;
-    // Called around fork(): a mutex held by another thread would stay locked in the child for ever.
+    // Called around fork(): a mutex held by another thread would stay locked in the child forever.
     void BeforeFork() { mutex_.lock(); }
     void AfterFork() { mutex_.unlock(); }
 

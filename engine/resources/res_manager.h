@@ -37,7 +37,7 @@ class IResManager {
     // `forceLoad` loads it again, and removes all other recipients.
     virtual bool LoadResource(const std::string& key, Ref<Owner> recipient, bool forceLoad = false,
                               LogLevel level = LogLevel::Info) = 0;
-    // Loads the resource over several frames. If pictures are already being loaded, returns at once.
+    // Loads the resource over several frames. If the same pictures are already being loaded, returns at once.
     virtual Task<> LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad = false,
                                      LogLevel level = LogLevel::Info) = 0;
     // Removes the recipient, and unloads the resource if that was the last one; `force` always unloads it. Returns

@@ -13,7 +13,7 @@ class ISessionManager {
     // Raises OnNewSession for a session that began before there were listeners. Scripts call it when all are added.
     virtual void SendPendingEvents() = 0;
     virtual Events::ITavroEvent<>& OnNewSession() = 0;
-    virtual int64_t SessionNumber() const = 0;  // from 1 on
+    virtual int64_t SessionNumber() const = 0;  // starts at 1
     virtual bool FirstSession() const = 0;
     virtual int64_t StartTime() const = 0;
     virtual int64_t SessionTime() const = 0;  // active time so far, without pauses
