@@ -46,7 +46,7 @@ Animations::~Animations() {
 int Animations::Register(Tween tween, Completion done, const AnimationGroup& group) {
     const int id = nextId_++;
     if (!owner_.Stands()) return id;  // a destroyed owner gets no completions
-    if (IsOverAtOnce()) {
+    if (MustEndImmediately()) {
         TakeLastStep(tween);
         if (owner_.Stands() && !Exists(group)) Complete(done, true);
         return id;
@@ -157,7 +157,7 @@ void Animations::Step(size_t place, float seconds) {
 }
 
 template <class F>
-void Animations::HoldThose(bool held, F&& isMeant) {
+void Animations::HoldMatching(bool held, F&& isMeant) {
     const Life owner = owner_.GetLife();
     const std::vector<std::shared_ptr<Running>> all = running_;
     for (const auto& running : all) {
@@ -167,13 +167,13 @@ void Animations::HoldThose(bool held, F&& isMeant) {
     }
 }
 void Animations::Hold(int id, bool held) {
-    HoldThose(held, [id](const Running& running) { return running.id == id; });
+    HoldMatching(held, [id](const Running& running) { return running.id == id; });
 }
 void Animations::Hold(const AnimationGroup& group, bool held) {
-    HoldThose(held, [&](const Running& running) { return running.group && running.group->key == group; });
+    HoldMatching(held, [&](const Running& running) { return running.group && running.group->key == group; });
 }
 void Animations::HoldAll(bool held) {
-    HoldThose(held, [](const Running&) { return true; });
+    HoldMatching(held, [](const Running&) { return true; });
 }
 
 // --- Ending
@@ -213,7 +213,7 @@ void Animations::Complete(const Completion& done, bool forced) {
 
 // Returns true if a new tween must end immediately: one begun by the completion of a cancelled tween, or while the
 // owner is being destroyed. After 100 of them in a row new tweens run normally, which breaks an endless loop.
-bool Animations::IsOverAtOnce() {
+bool Animations::MustEndImmediately() {
     constexpr int most = 100;
     if ((forcing_ == 0 && !owner_.IsEnding()) || begunForced_ > most) return false;
     if (++begunForced_ <= most) return true;

@@ -98,12 +98,12 @@ class Animations {
     void Hold(const AnimationGroup& group, bool held);
     void HoldAll(bool held);
     template <class F>
-    void HoldThose(bool held, F&& isMeant);
+    void HoldMatching(bool held, F&& isMeant);
     void Settle(const Running& running);
     void TakeLastStep(const Tween& tween);
     void End(Running& running, bool forced);
     void Complete(const Completion& done, bool forced);
-    bool IsOverAtOnce();
+    bool MustEndImmediately();
 
     Owner& owner_;
     Animations* nextOfOwner_;

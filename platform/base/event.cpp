@@ -13,7 +13,7 @@ struct Listeners::List {
     std::vector<size_t> vacated;  // free places, the most recently freed one last
 
     size_t Count() const { return places.size() - vacated.size(); }
-    void LetGo() {
+    void Release() {
         if (--holders == 0) delete this;
     }
 };
@@ -29,7 +29,7 @@ Listeners::List& Listeners::Changeable() {
         auto* copy = new List;
         copy->places = list_->places;
         copy->vacated = list_->vacated;
-        std::exchange(list_, copy)->LetGo();
+        std::exchange(list_, copy)->Release();
     }
     return *list_;
 }
@@ -93,7 +93,7 @@ void Listeners::EraseAt(size_t place) {
 }
 
 void Listeners::Clear() {
-    if (List* list = std::exchange(list_, nullptr)) list->LetGo();
+    if (List* list = std::exchange(list_, nullptr)) list->Release();
 }
 
 Raising::Raising(const Listeners& listeners) : list_(listeners.list_) {
@@ -101,7 +101,7 @@ Raising::Raising(const Listeners& listeners) : list_(listeners.list_) {
 }
 
 Raising::~Raising() {
-    if (list_) list_->LetGo();
+    if (list_) list_->Release();
 }
 
 const AnyAction* Raising::Next() {
@@ -121,6 +121,6 @@ void Raising::ThrowFirstFailure() const {
     if (failure_) std::rethrow_exception(failure_);
 }
 
-void LogListensAlready(const AnyAction& listener) {
+void LogAlreadyListening(const AnyAction& listener) {
     LogError(fmt::format("{} {} listens already", listener.Target()->TargetText(), listener.Target()->MethodText()));
 }

@@ -98,11 +98,11 @@ class Event {
     Listeners listeners_;
 };
 
-void LogListensAlready(const AnyAction& listener);
+void LogAlreadyListening(const AnyAction& listener);
 
 template <class... A>
 int Event<A...>::Added(int id, const AnyAction& listener) {
-    if (!id && listener) LogListensAlready(listener);
+    if (!id && listener) LogAlreadyListening(listener);
     return id;
 }
 

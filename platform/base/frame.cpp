@@ -58,16 +58,16 @@ class AlarmClock {
 
 namespace {
 
-struct Beat {
+struct Scheduler {
     FrameTime time;
     AlarmClock game, real;
     WaitList thisFrame, nextFrame, endOfFrame;
-    int keepers = 0;  // number of Frame and MemoryStays objects; memory is freed when there are none
+    int memoryHolders = 0;  // number of Frame and MemoryStays objects; memory is freed when there are none
 };
 // Never freed: destructors of static objects may still need it.
-Beat& TheBeat() {
-    static Beat& beat = *new Beat;
-    return beat;
+Scheduler& TheScheduler() {
+    static Scheduler& scheduler = *new Scheduler;
+    return scheduler;
 }
 
 struct Inbox {
@@ -99,44 +99,44 @@ std::atomic<int> outsideWork = 0;
 
 }  // namespace
 
-const FrameTime& ThisFrame() { return TheBeat().time; }
+const FrameTime& ThisFrame() { return TheScheduler().time; }
 
 Frame::Frame(double gameSeconds, double realSeconds) {
     OnlyOnMainThread();
-    Beat& beat = TheBeat();
-    beat.keepers++;
-    FrameTime& time = beat.time;
+    Scheduler& scheduler = TheScheduler();
+    scheduler.memoryHolders++;
+    FrameTime& time = scheduler.time;
     time.game += gameSeconds;
     time.real += realSeconds;
     time.gameStep = static_cast<float>(gameSeconds);
     time.realStep = static_cast<float>(realSeconds);
     time.number++;
-    beat.game.now = time.game;
-    beat.real.now = time.real;
-    beat.thisFrame.AddAll(beat.nextFrame);
-    TellCancelled();
+    scheduler.game.now = time.game;
+    scheduler.real.now = time.real;
+    scheduler.thisFrame.AddAll(scheduler.nextFrame);
+    ResumeCancelled();
     DoWorkFromOutside();
 }
 
 void Frame::Animate() {
-    Beat& beat = TheBeat();
-    MoveTweens(beat.time.gameStep);
+    Scheduler& scheduler = TheScheduler();
+    MoveTweens(scheduler.time.gameStep);
     WaitList woken;
-    woken.AddAll(beat.thisFrame);  // first, so that a task that finishes in this frame wins against its timeout
-    beat.game.Ring(woken);
-    beat.real.Ring(woken);
+    woken.AddAll(scheduler.thisFrame);  // first, so that a task that finishes in this frame wins against its timeout
+    scheduler.game.Ring(woken);
+    scheduler.real.Ring(woken);
     woken.Wake();
     ShowNewTweens();
-    TellCancelled();
+    ResumeCancelled();
 }
 
 void Frame::Finish() {
-    TheBeat().endOfFrame.Wake();
-    TellCancelled();
+    TheScheduler().endOfFrame.Wake();
+    ResumeCancelled();
 }
 
 Frame::~Frame() {
-    if (--TheBeat().keepers == 0) FreeDestroyed();
+    if (--TheScheduler().memoryHolders == 0) FreeDestroyed();
 }
 
 void RunFrame(double seconds) {
@@ -145,8 +145,8 @@ void RunFrame(double seconds) {
     frame.Finish();
 }
 
-MemoryStays::MemoryStays() { TheBeat().keepers++; }
-MemoryStays::~MemoryStays() { TheBeat().keepers--; }
+MemoryStays::MemoryStays() { TheScheduler().memoryHolders++; }
+MemoryStays::~MemoryStays() { TheScheduler().memoryHolders--; }
 
 void RunOnMainThread(Action<> work) {
     std::lock_guard lock(TheInbox().mutex);
@@ -157,8 +157,8 @@ OutsideWork::OutsideWork() { outsideWork++; }
 OutsideWork::~OutsideWork() { outsideWork--; }
 bool OutsideWork::IsGoingOn() { return outsideWork > 0; }
 
-FrameWait NextFrame() { return {{}, &TheBeat().nextFrame}; }
-FrameWait EndOfFrame() { return {{}, &TheBeat().endOfFrame}; }
+FrameWait NextFrame() { return {{}, &TheScheduler().nextFrame}; }
+FrameWait EndOfFrame() { return {{}, &TheScheduler().endOfFrame}; }
 
 void FrameWait::await_suspend(std::coroutine_handle<>) {
     TaskCore& waiting = *task;
@@ -174,12 +174,12 @@ void SecondsWait::await_suspend(std::coroutine_handle<>) {
     if (seconds > 0)
         alarm.Set(clock, seconds, *task);
     else
-        TheBeat().nextFrame.Add(*task);
+        TheScheduler().nextFrame.Add(*task);
 }
 
 void Alarm::Set(Clock clock, double seconds, TaskCore& task) {
     Cancel();
-    clock_ = clock == Clock::Game ? &TheBeat().game : &TheBeat().real;
+    clock_ = clock == Clock::Game ? &TheScheduler().game : &TheScheduler().real;
     task_ = &task;
     // Always later than now, so that no wait ends in the frame in which it began.
     due_ = std::max(clock_->now + seconds, std::nextafter(clock_->now, std::numeric_limits<double>::infinity()));

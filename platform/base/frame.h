@@ -29,7 +29,7 @@ void RunFrame(double seconds = 1.0 / 60);
 
 // Resumes the tasks that awaited a dropped task, with a Cancelled exception. The frame loop calls this between
 // handlers.
-void TellCancelled();
+void ResumeCancelled();
 
 // While an instance exists, destroyed objects keep their memory.
 class MemoryStays {

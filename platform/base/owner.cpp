@@ -24,7 +24,7 @@ Slots& AllSlots() {
     return slots;
 }
 
-constinit std::atomic<uint32_t> nobody = ~0u;  // the table before the first owner: slot 0, whose value equals no id
+constinit std::atomic<uint32_t> firstTable = ~0u;  // the table before the first owner: slot 0, whose value equals no id
 
 enum Step { Untouched, AnimationsCancelled, Ending, RefsEmpty, Left, TasksDropped, Ended };
 
@@ -33,8 +33,8 @@ std::vector<Owner*>& Dead() {
     return dead;
 }
 
-void LetGo(Owner* owner) {
-    if (!IsMainThread()) return RunOnMainThread([owner] { LetGo(owner); });
+void ReleaseOwner(Owner* owner) {
+    if (!IsMainThread()) return RunOnMainThread([owner] { ReleaseOwner(owner); });
     Destroy(*owner);
     Dead().push_back(owner);
 }
@@ -49,7 +49,7 @@ void OnlyOnMainThread() {
 }
 #endif
 
-constinit std::atomic<Life::Slot*> Life::lives_ = &nobody;
+constinit std::atomic<Life::Slot*> Life::lives_ = &firstTable;
 
 Life Life::Begin(Owner& owner) {
     OnlyOnMainThread();
@@ -151,7 +151,7 @@ void Destroy(Owner& owner) {
     }
 }
 
-std::shared_ptr<Owner> HoldOwner(Owner* made) { return std::shared_ptr<Owner>(made, LetGo); }
+std::shared_ptr<Owner> HoldOwner(Owner* made) { return std::shared_ptr<Owner>(made, ReleaseOwner); }
 
 void FreeDestroyed() {
     std::vector<Owner*> dead;

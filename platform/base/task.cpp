@@ -61,16 +61,16 @@ void WaitList::Wake() {
     while (!now.IsEmpty()) {
         auto* task = static_cast<TaskCore*>(now.links_.next);
         task->Unlink();
-        task->GoOn();
+        task->Resume();
     }
     going = outer;
 }
 
-void TellCancelled() { Cancelling().Wake(); }
+void ResumeCancelled() { Cancelling().Wake(); }
 
-void TaskState::LetGo() {
+void TaskState::Release() {
     if (--holders_ > 0) return;
-    if (error_ && !told_) {
+    if (error_ && !wasRethrown_) {
         try {
             std::rethrow_exception(error_);
         } catch (...) {
@@ -96,7 +96,7 @@ void TaskState::FailAndWake(std::exception_ptr error) {
     EndAndWake(Failed);
 }
 
-void TaskState::DropAndTellLater() {
+void TaskState::DropAndResumeLater() {
     if (status != Running) return;
     status = Dropped;
     Cancelling().AddAll(waiting);
@@ -105,7 +105,7 @@ void TaskState::DropAndTellLater() {
 void TaskState::ThrowUnlessDone() {
     if (status == Dropped) throw Cancelled();
     if (status == Failed) {
-        told_ = true;
+        wasRethrown_ = true;
         std::rethrow_exception(error_);
     }
 }
@@ -145,7 +145,7 @@ bool TaskCore::BeginWait() {
     return false;
 }
 
-void TaskCore::GoOn() {
+void TaskCore::Resume() {
     if (!owner_.Stands()) return;  // about to be dropped
     running_ = true;
     handle_.resume();
@@ -157,9 +157,9 @@ void TaskCore::End() {
     Unlink();
     TaskState* state = std::exchange(state_, nullptr);
     state->core_ = nullptr;
-    state->DropAndTellLater();
+    state->DropAndResumeLater();
     handle_.destroy();
-    state->LetGo();
+    state->Release();
 }
 
 void TaskCore::Finish() noexcept {
@@ -169,7 +169,7 @@ void TaskCore::Finish() noexcept {
     state->status = end_;
     handle_.destroy();
     if (going) going->AddAllFirst(state->waiting);
-    state->LetGo();
+    state->Release();
 }
 
 void TaskCore::unhandled_exception() noexcept {

@@ -70,7 +70,7 @@ class TaskState {
     TaskState() = default;
     TaskState(const TaskState&) = delete;
     void Hold() { ++holders_; }
-    void LetGo();
+    void Release();
     bool IsWanted() const { return holders_ > 1; }                        // for an Answer: does any Task refer to it?
     bool IsShared() const { return holders_ > 1 + (status == Running); }  // for the holder of a Task: are there others?
     void Stop();
@@ -78,7 +78,7 @@ class TaskState {
     // Only the first call of these three has an effect.
     void EndAndWake(Status status);
     void FailAndWake(std::exception_ptr error);
-    void DropAndTellLater();
+    void DropAndResumeLater();
     void ThrowUnlessDone();
 
     Status status = Running;
@@ -92,7 +92,7 @@ class TaskState {
     int holders_ = 1;
     TaskCore* core_ = nullptr;  // null once the coroutine has ended
     std::exception_ptr error_;
-    bool told_ = false;  // the error was rethrown somewhere, so it needn't be logged
+    bool wasRethrown_ = false;  // the error was rethrown somewhere, so it needn't be logged
     std::source_location where_;
 };
 template <class T>
@@ -113,7 +113,7 @@ class TaskCore : public WaitLink {
     // Called when the task is about to suspend. Returns false if it was dropped before; then the coroutine is
     // destroyed.
     bool BeginWait();
-    void GoOn();
+    void Resume();
     bool WasDropped() const { return dropped_; }
 
     std::suspend_never initial_suspend() noexcept { return {}; }
@@ -168,7 +168,7 @@ class [[nodiscard("await it, keep it, or write .LetRun()")]] Task {
     Task(Task&& other) noexcept : state_(std::exchange(other.state_, nullptr)) {}
     Task& operator=(Task other) noexcept { return std::swap(state_, other.state_), *this; }
     ~Task() {
-        if (state_) state_->LetGo();
+        if (state_) state_->Release();
     }
 
     bool IsDone() const { return !state_ || state_->status != TaskState::Running; }
@@ -338,8 +338,8 @@ class Answer {
     Answer(Answer&& other) noexcept : state_(std::exchange(other.state_, new TaskResult<T>)) {}
     Answer& operator=(Answer other) noexcept { return std::swap(state_, other.state_), *this; }
     ~Answer() {
-        state_->DropAndTellLater();
-        state_->LetGo();
+        state_->DropAndResumeLater();
+        state_->Release();
     }
 
     Task<T> Wait() { return Task<T>(state_); }
