@@ -46,7 +46,7 @@ std::string TemplateFile(const std::string& path) {
 // Decoded pictures are large and short-lived, so their memory is returned to the system immediately instead of staying
 // in the heap. Smaller buffers, which hold a few rows of a picture on their way to a texture, stay in the heap, since
 // the next rows follow at once.
-void KeepNoLargeMemory() {
+void ReturnLargeBlocksToSystem() {
 #ifdef __GLIBC__
     constexpr int large = 1 << 20;
     mallopt(M_MMAP_THRESHOLD, large);
@@ -55,7 +55,7 @@ void KeepNoLargeMemory() {
 }
 
 // Returns free memory of the heap to the system.
-void GiveFreeMemoryBack() {
+void TrimHeap() {
 #ifdef __GLIBC__
     malloc_trim(0);
 #endif
@@ -77,7 +77,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
       preferences_(folder_.Path() / "preferences.json"),
       isOffscreen_(options.isOffscreen) {
     theApp = this;
-    KeepNoLargeMemory();
+    ReturnLargeBlocksToSystem();
     // OpenSSL must not clean up at exit: other threads may still be compressing and sending while the process exits.
     OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     if (TheOutside().device.id.empty()) TheOutside().device.id = folder_.DeviceId();
@@ -136,12 +136,12 @@ void App::FreeMemory() {
     FreeDestroyed();
     FreeHiddenPictures();
     content_.CloseUnused();
-    GiveFreeMemoryBack();
+    TrimHeap();
 }
 
 // Does what takes a few milliseconds, at a moment when nobody notices.
-void App::UseQuietMoment() {
-    GiveFreeMemoryBack();
+void App::DoIdleWork() {
+    TrimHeap();
     Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });
 }
 
@@ -180,10 +180,10 @@ void App::PlayFrame() {
     if (isOffscreen_)
         TheOutside().Advance(steppedFrame);
     else
-        window_->Hear(*this);
+        window_->HandleEvents(*this);
 
     stillFrames_ = isPaused_ || !PlayGame() ? stillFrames_ + 1 : 0;
-    if (stillFrames_ == quietAfter) UseQuietMoment();
+    if (stillFrames_ == quietAfter) DoIdleWork();
     if (isRunning_ && !restartWork_.empty()) {
         EndRun();
         BeginNextRun().LetRun();
@@ -220,7 +220,7 @@ gfx::Pixels App::Picture() {
     return drawing_->Read();
 }
 
-bool App::IsWatchedIdly() const {
+bool App::IsIdle() const {
     constexpr double patience = 10;
     return !isOffscreen_ && passed_ - touched_ > patience;
 }
@@ -228,7 +228,7 @@ bool App::IsWatchedIdly() const {
 double App::FrameSeconds() const {
     constexpr double idle = 1.0 / 30;  // half the frame rate is enough and saves half the power
     const double usual = isOffscreen_ ? steppedFrame.TotalSeconds() : window_->FrameSeconds();
-    return IsWatchedIdly() ? std::max(idle, usual) : usual;
+    return IsIdle() ? std::max(idle, usual) : usual;
 }
 
 // Sleeps until the next frame is due, unless waiting for the display has already taken that long. While something
@@ -240,8 +240,8 @@ void App::AwaitNextFrame() {
     const double used = std::chrono::duration<double>(std::chrono::steady_clock::now() - frameBegan_).count();
     const double left = FrameSeconds() - early - used;
     if (left <= 0 || (isOffscreen_ && !OutsideWork::IsGoingOn())) return;
-    if (!isOffscreen_ && (stillFrames_ > 0 || IsWatchedIdly()))
-        window_->Rest(left);
+    if (!isOffscreen_ && (stillFrames_ > 0 || IsIdle()))
+        window_->WaitForEvent(left);
     else if (isOffscreen_ || !game_.IsStarting())
         std::this_thread::sleep_for(std::chrono::duration<double>(left));
 }
@@ -252,7 +252,7 @@ void App::SetPaused(bool isPaused) {
     if (std::exchange(isPaused_, isPaused) == isPaused) return;
     TheFrameHandlers().TellPause(isPaused);
     audio::Suspend(isPaused);
-    if (isPaused) UseQuietMoment();  // the system may end a paused app at any time
+    if (isPaused) DoIdleWork();  // the system may end a paused app at any time
     Redraw();
 }
 

@@ -68,9 +68,9 @@ class App final : public Owner {
 
   private:
     bool PlayGame();
-    bool IsWatchedIdly() const;  // no touch for some seconds
+    bool IsIdle() const;  // no touch for some seconds
     void RunHandlers(Frame& frame);
-    void UseQuietMoment();
+    void DoIdleWork();
     void BeginRun();
     void EndRun();
     Task<> BeginNextRun();

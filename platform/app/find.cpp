@@ -98,13 +98,13 @@ Object* FindVisible(std::string_view name) {
     return reachable == found.end() ? found[0] : *reachable;
 }
 
-SeenPictures::SeenPictures() {
+VisiblePictures::VisiblePictures() {
     for (const Scene* scene : TheScenes().WithLasting()) {
         for (Object* root : scene->Roots()) CollectPictures(*root, places_);
     }
 }
 
-std::optional<std::pair<Vector2, Vector2>> SeenPictures::ChooseTwo(Random& random) {
+std::optional<std::pair<Vector2, Vector2>> VisiblePictures::ChooseTwo(Random& random) {
     while (!places_.empty()) {
         const auto kind = std::next(places_.begin(), random.Range(0, static_cast<int>(places_.size())));
         const auto one = ChooseAnswering(kind->second, random);

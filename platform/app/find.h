@@ -18,9 +18,9 @@ std::optional<Vector2> FindPlace(std::string_view name);
 
 // The pictures that are visible now, as targets for random touches. Checking whether a picture responds to touches
 // takes long, so this is only done for those that are chosen.
-class SeenPictures {
+class VisiblePictures {
   public:
-    SeenPictures();
+    VisiblePictures();
     // Returns the pixels of two pictures of the same kind that respond to touches. Both may be the same picture. All
     // kinds have the same probability.
     std::optional<std::pair<Vector2, Vector2>> ChooseTwo(Random& random);

@@ -72,7 +72,7 @@ gfx::Pixels Cut(const gfx::Pixels& picture, const Part& part) {
 }
 
 // Restores the network and the screen's size after random play, even if an exception ends it.
-struct PhoneAsItWas {
+struct DeviceStateGuard {
     const std::string network = TheOutside().device.network;
     const Vector2 screen = TheScreen().Pixels();
 
@@ -80,7 +80,7 @@ struct PhoneAsItWas {
         TheOutside().SetNetwork(network);
         TheScreen().SetPixels(screen);
     }
-    ~PhoneAsItWas() { Restore(); }
+    ~DeviceStateGuard() { Restore(); }
 };
 
 }  // namespace
@@ -113,7 +113,7 @@ const std::map<std::string_view, StepPlayer::Method>& StepPlayer::Methods() {
         {"shot", &StepPlayer::Shoot},
         {"film", &StepPlayer::Film},
         {"network", &StepPlayer::ChangeNetwork},
-        {"memory", &StepPlayer::RunShortOfMemory},
+        {"memory", &StepPlayer::SimulateLowMemory},
         {"screen", &StepPlayer::ChangeScreen},
     };
     return methods;
@@ -178,21 +178,21 @@ void StepPlayer::MoveTo(Vector2 pixel) {
     }
 }
 
-void StepPlayer::LetGo() {
+void StepPlayer::ReleaseFinger() {
     TheInput().ReleaseMouse(finger_);
     Frames(isHurried_ ? 1 : 2);
 }
 
 void StepPlayer::TapAt(Vector2 pixel) {
     PressAt(pixel);
-    LetGo();
+    ReleaseFinger();
 }
 
 void StepPlayer::Drag(Words& words) {
     const Vector2 from = Place(words.Next()), to = Place(words.Next());
     PressAt(from);
     MoveTo(to);
-    LetGo();
+    ReleaseFinger();
 }
 
 // Simulates a switch to another app that lasts for `time`.
@@ -210,9 +210,9 @@ void StepPlayer::PlayAtRandom(Words& words) {
     Random random(static_cast<uint64_t>(words.NextNumber()));
     const double end = ThisFrame().game + words.NextNumber();
     isHurried_ = !words.IsEmpty() && words.Next() == "hurried";
-    const PhoneAsItWas phone;
-    for (; ThisFrame().game < end; LetGo()) {
-        SeenPictures pictures;
+    const DeviceStateGuard phone;
+    for (; ThisFrame().game < end; ReleaseFinger()) {
+        VisiblePictures pictures;
         const auto anywhere = [&] {
             const Vector2 size = TheScreen().Pixels();
             const auto chosen = random.Range(0, 5) == 0 ? std::nullopt : pictures.ChooseTwo(random);
@@ -234,7 +234,7 @@ void StepPlayer::PlayAtRandom(Words& words) {
             if (habit == 2) TheScreen().SetPixels({phone.screen.y, phone.screen.x});
             if (habit == 3) TheOutside().Advance(TimeSpan::Seconds(0.5));  // a long frame
         } else if (habit < 9) {
-            LetGo(), PressAt(finger_);  // double tap
+            ReleaseFinger(), PressAt(finger_);  // double tap
         } else if (habit == 9) {
             WaitSeconds(1);
         } else if (habit < 12) {
@@ -296,11 +296,11 @@ void StepPlayer::ChangeScreen(Words& words) {
     Frames(2);
 }
 
-void StepPlayer::RunShortOfMemory(Words&) { phone::OnLowMemory().Raise(); }
+void StepPlayer::SimulateLowMemory(Words&) { phone::OnLowMemory().Raise(); }
 
 // Calls `once` several times. Throws if more memory is in use afterwards than after the first tenth of the calls, apart
 // from what allocators keep.
-static void InTheSameMemory(int times, const std::function<void()>& once) {
+static void CheckMemoryGrowth(int times, const std::function<void()>& once) {
     // Keeps large textures inside malloc's heap: outside, each may count with 2 MB that nobody uses.
     mallopt(M_MMAP_MAX, 0);
     size_t before = 0;
@@ -315,7 +315,7 @@ static void InTheSameMemory(int times, const std::function<void()>& once) {
 }
 
 void StepPlayer::Restart(Words& words) {
-    InTheSameMemory(words.IsEmpty() ? 1 : static_cast<int>(words.NextNumber()), [&] {
+    CheckMemoryGrowth(words.IsEmpty() ? 1 : static_cast<int>(words.NextNumber()), [&] {
         app_.Restart();
         Frames(1);
         WaitSeconds(1);
@@ -327,7 +327,7 @@ void StepPlayer::Repeat(Words& words) {
     const int times = static_cast<int>(words.NextNumber());
     const double seconds = words.NextNumber();
     const std::string code = words.Rest();
-    InTheSameMemory(times, [&] {
+    CheckMemoryGrowth(times, [&] {
         if (!app_.GetGame().RunScript(code, false)) throw std::runtime_error("it isn't true");
         WaitSeconds(seconds);
         app_.Picture();

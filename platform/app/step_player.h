@@ -24,7 +24,7 @@ class StepPlayer {
     void Drag(Words& words);
     void Press(Words& words) { PressAt(Place(words.Next())); }
     void Move(Words& words) { MoveTo(Place(words.Next())); }
-    void Release(Words&) { LetGo(); }
+    void Release(Words&) { ReleaseFinger(); }
     void PlayAtRandom(Words& words);
     void PressKey(Words& words);
     void Type(Words& words);
@@ -42,7 +42,7 @@ class StepPlayer {
     void LoseFocus(Words&) { app_.SetFocus(false); }
     void ChangeNetwork(Words& words) { TheOutside().SetNetwork(words.Next()); }
     void FollowLink(Words& words) { app_.FollowLink(words.Next()).LetRun(); }
-    void RunShortOfMemory(Words& words);
+    void SimulateLowMemory(Words& words);
     void ChangeScreen(Words& words);
     void Restart(Words& words);
 
@@ -54,7 +54,7 @@ class StepPlayer {
     static Vector2 Place(const std::string& name);
     void PressAt(Vector2 pixel);
     void MoveTo(Vector2 pixel);
-    void LetGo();
+    void ReleaseFinger();
     void TapAt(Vector2 pixel);
     void Leave(TimeSpan time);
 

@@ -91,22 +91,22 @@ void Window::Resized() const {
     Redraw();
 }
 
-void Window::Rest(double seconds) { SDL_WaitEventTimeout(nullptr, static_cast<int>(seconds * 1000)); }
+void Window::WaitForEvent(double seconds) { SDL_WaitEventTimeout(nullptr, static_cast<int>(seconds * 1000)); }
 
-void Window::Hear(App& app) {
+void Window::HandleEvents(App& app) {
     SDL_Event event;
-    while (SDL_PollEvent(&event)) Hear(app, event);
+    while (SDL_PollEvent(&event)) HandleEvent(app, event);
 }
 
-void Window::Hear(App& app, const SDL_Event& event) {
+void Window::HandleEvent(App& app, const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT: return app.Quit();
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-        case SDL_MOUSEMOTION: return HearMouse(event);
+        case SDL_MOUSEMOTION: return HandleMouse(event);
         case SDL_FINGERDOWN:
         case SDL_FINGERUP:
-        case SDL_FINGERMOTION: return HearFinger(event.tfinger);
+        case SDL_FINGERMOTION: return HandleFinger(event.tfinger);
         case SDL_KEYDOWN:
             if (const auto key = KeyOf(event.key.keysym.sym)) TheInput().PressKey(*key);
             return;
@@ -138,7 +138,7 @@ Vector2 Window::ToPixels(int x, int y) const {
             pixels.y - static_cast<float>(y) * pixels.y / static_cast<float>(height)};
 }
 
-void Window::HearMouse(const SDL_Event& event) {
+void Window::HandleMouse(const SDL_Event& event) {
     if (event.type == SDL_MOUSEMOTION) return TheInput().MoveMouse(ToPixels(event.motion.x, event.motion.y));
     if (event.button.button != SDL_BUTTON_LEFT) return;
     const Vector2 place = ToPixels(event.button.x, event.button.y);
@@ -146,7 +146,7 @@ void Window::HearMouse(const SDL_Event& event) {
     TheInput().PressMouse(place, (SDL_GetModState() & KMOD_CTRL) != 0);
 }
 
-void Window::HearFinger(const SDL_TouchFingerEvent& event) const {
+void Window::HandleFinger(const SDL_TouchFingerEvent& event) const {
     const Vector2 pixels = Pixels(), place{event.x * pixels.x, (1 - event.y) * pixels.y};
     const int64_t source = event.fingerId + 2;  // 0 and 1 belong to the mouse
     if (event.type == SDL_FINGERDOWN) TheInput().Press(source, place);

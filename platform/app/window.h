@@ -19,14 +19,14 @@ class Window {
 
     SDL_Window* Handle() const { return window_; }
     Vector2 Pixels() const;
-    void Hear(App& app);                                   // handles all pending events
-    void Rest(double seconds);                             // sleeps, but not longer than until the next event
+    void HandleEvents(App& app);                           // handles all pending events
+    void WaitForEvent(double seconds);                     // sleeps, but not longer than until the next event
     double FrameSeconds() const { return frameSeconds_; }  // refresh interval of the display
 
   private:
-    void Hear(App& app, const SDL_Event& event);
-    void HearMouse(const SDL_Event& event);
-    void HearFinger(const SDL_TouchFingerEvent& event) const;
+    void HandleEvent(App& app, const SDL_Event& event);
+    void HandleMouse(const SDL_Event& event);
+    void HandleFinger(const SDL_TouchFingerEvent& event) const;
     void Resized() const;
     Vector2 ToPixels(int x, int y) const;
 
