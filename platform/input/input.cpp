@@ -24,7 +24,7 @@ void Input::SetFront(InputFront* front) {
     front_ = front;
 }
 
-void Input::Hear(int64_t source, TouchPhase phase, Vector2 position) {
+void Input::HandleTouch(int64_t source, TouchPhase phase, Vector2 position) {
     if (front_) {
         if (phase == TouchPhase::Began) front_->OnPress(position);
         if (phase == TouchPhase::Moved) front_->OnMove(position);
@@ -45,10 +45,10 @@ void Input::Hear(int64_t source, TouchPhase phase, Vector2 position) {
         reports.push_back({phase, position, ThisFrame().real});
 }
 
-void Input::Press(int64_t source, Vector2 position) { Hear(source, TouchPhase::Began, position); }
-void Input::Move(int64_t source, Vector2 position) { Hear(source, TouchPhase::Moved, position); }
-void Input::Release(int64_t source, Vector2 position) { Hear(source, TouchPhase::Ended, position); }
-void Input::Cancel(int64_t source) { Hear(source, TouchPhase::Canceled, {}); }
+void Input::Press(int64_t source, Vector2 position) { HandleTouch(source, TouchPhase::Began, position); }
+void Input::Move(int64_t source, Vector2 position) { HandleTouch(source, TouchPhase::Moved, position); }
+void Input::Release(int64_t source, Vector2 position) { HandleTouch(source, TouchPhase::Ended, position); }
+void Input::Cancel(int64_t source) { HandleTouch(source, TouchPhase::Canceled, {}); }
 
 void Input::PressMouse(Vector2 position, bool pinch) {
     Press(0, position);

@@ -95,7 +95,7 @@ class Input {
         bool isDown = false, wentDown = false, wasTyped = false;
         bool pressed = false, released = false;  // reported since the last frame
     };
-    void Hear(int64_t source, TouchPhase phase, Vector2 position);
+    void HandleTouch(int64_t source, TouchPhase phase, Vector2 position);
     int FreeNumber() const;
     bool Advance(Finger& finger);
 
