@@ -35,7 +35,7 @@ const EVP_MD* Method(Kind kind) {
     }
 }
 
-void Insist(bool isGood, const char* what) {
+void Check(bool isGood, const char* what) {
     if (!isGood) throw std::runtime_error(fmt::format("OpenSSL: {} failed", what));
 }
 
@@ -56,7 +56,7 @@ std::optional<std::string> Run(bool isSealing, std::string_view key, std::string
     const EVP_CIPHER* cipher = CipherFor(key, start);
     if (from.size() > std::numeric_limits<int>::max() - 64) throw std::invalid_argument("that is too much to seal");
     const CipherContext context(EVP_CIPHER_CTX_new());
-    Insist(EVP_CipherInit_ex(context.get(), cipher, nullptr, Bytes(key), Bytes(start), isSealing), "a cipher");
+    Check(EVP_CipherInit_ex(context.get(), cipher, nullptr, Bytes(key), Bytes(start), isSealing), "a cipher");
     std::string to(from.size() + 16, '\0');
     int size = 0, rest = 0;
     const bool isGood = EVP_CipherUpdate(context.get(), Bytes(to), &size, Bytes(from), static_cast<int>(from.size())) &&
@@ -73,12 +73,12 @@ struct Digest::State {
 };
 
 Digest::Digest(Kind kind) : state_(std::make_unique<State>()) {
-    Insist(EVP_DigestInit_ex(state_->context.get(), Method(kind), nullptr), "a digest");
+    Check(EVP_DigestInit_ex(state_->context.get(), Method(kind), nullptr), "a digest");
 }
 Digest::~Digest() = default;
 
 void Digest::Add(std::string_view bytes) {
-    Insist(EVP_DigestUpdate(state_->context.get(), bytes.data(), bytes.size()), "a digest");
+    Check(EVP_DigestUpdate(state_->context.get(), bytes.data(), bytes.size()), "a digest");
 }
 
 bool Digest::AddFile(const std::filesystem::path& file) {
@@ -93,7 +93,7 @@ bool Digest::AddFile(const std::filesystem::path& file) {
 std::string Digest::Finish() {
     std::string digest(EVP_MAX_MD_SIZE, '\0');
     unsigned size = 0;
-    Insist(EVP_DigestFinal_ex(state_->context.get(), Bytes(digest), &size), "a digest");
+    Check(EVP_DigestFinal_ex(state_->context.get(), Bytes(digest), &size), "a digest");
     digest.resize(size);
     return digest;
 }
@@ -147,15 +147,15 @@ std::optional<std::string> OfFiles(Kind kind, std::vector<std::filesystem::path>
 std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, size_t bytes, Kind kind) {
     if (rounds < 1 || bytes == 0 || bytes > 1024) throw std::invalid_argument("a key needs rounds and bytes");
     std::string key(bytes, '\0');
-    Insist(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), Bytes(salt),
-                             static_cast<int>(salt.size()), rounds, Method(kind), static_cast<int>(bytes), Bytes(key)),
-           "a key from a password");
+    Check(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), Bytes(salt),
+                            static_cast<int>(salt.size()), rounds, Method(kind), static_cast<int>(bytes), Bytes(key)),
+          "a key from a password");
     return key;
 }
 
 std::string Seal(std::string_view key, std::string_view start, std::string_view bytes) {
     auto sealed = Run(true, key, start, bytes);
-    Insist(sealed.has_value(), "sealing");
+    Check(sealed.has_value(), "sealing");
     return *std::move(sealed);
 }
 
@@ -165,7 +165,7 @@ std::optional<std::string> Open(std::string_view key, std::string_view start, st
 
 std::string RandomBytes(size_t count) {
     std::string bytes(count, '\0');
-    Insist(RAND_bytes(Bytes(bytes), static_cast<int>(count)), "chance");
+    Check(RAND_bytes(Bytes(bytes), static_cast<int>(count)), "chance");
     return bytes;
 }
 
@@ -198,7 +198,7 @@ Key PrivateKeyOf(std::string_view text) {
     std::vector<Number> numbers;
     for (const auto& [parameter, name] : names) {
         numbers.push_back(NumberIn(text, name));
-        Insist(OSSL_PARAM_BLD_push_BN(builder.get(), parameter, numbers.back().get()), "a private key");
+        Check(OSSL_PARAM_BLD_push_BN(builder.get(), parameter, numbers.back().get()), "a private key");
     }
     const std::unique_ptr<OSSL_PARAM, FreeBy<OSSL_PARAM_free>> parameters(OSSL_PARAM_BLD_to_param(builder.get()));
     const std::unique_ptr<EVP_PKEY_CTX, FreeBy<EVP_PKEY_CTX_free>> context(
@@ -217,9 +217,9 @@ std::string Signature(std::string_view privateKey, std::string_view bytes, Kind 
     const Context context(EVP_MD_CTX_new());
     size_t size = static_cast<size_t>(EVP_PKEY_get_size(key.get()));
     std::string signature(size, '\0');
-    Insist(EVP_DigestSignInit(context.get(), nullptr, Method(kind), nullptr, key.get()) == 1 &&
-               EVP_DigestSign(context.get(), Bytes(signature), &size, Bytes(bytes), bytes.size()) == 1,
-           "signing");
+    Check(EVP_DigestSignInit(context.get(), nullptr, Method(kind), nullptr, key.get()) == 1 &&
+              EVP_DigestSign(context.get(), Bytes(signature), &size, Bytes(bytes), bytes.size()) == 1,
+          "signing");
     signature.resize(size);
     return signature;
 }
