@@ -256,13 +256,13 @@ class Network {
 Peer thePeer;
 
 // The owner of all requests to a peer. Never destroyed, so that requests continue after the end of a run.
-Owner& TheLine() {
+Owner& ThePeerRequests() {
     static Owner& line = *new Owner;
     return line;
 }
 
 // Returns a response with a problem if the request must end, else an empty one.
-Response WhyItEnds(const Request& request, double began) {
+Response ReasonToEnd(const Request& request, double began) {
     const double waited = ThisFrame().real - began;
     const auto isOver = [&](double limit) { return limit > 0 && waited > limit; };
     if (!TheOutside().HasNetwork()) return {.problem = Problem::Receive, .error = "the network has gone"};
@@ -309,7 +309,7 @@ Task<Response> AskPeer(Owner& line, Request request) {
     const Task<Response> answer = thePeer(request);
     while (!answer.IsDone()) {
         co_await NextFrame();
-        Response end = WhyItEnds(request, began);
+        Response end = ReasonToEnd(request, began);
         if (end.problem != Problem::None) co_return end;
     }
     co_return Received(request, answer.Result());
@@ -321,7 +321,7 @@ Task<> AskPeer(Owner& line, Request request, std::function<void(Response)> done)
 }
 
 void Start(Request request, std::function<void(Response)> done) {
-    if (IsForPeer(request)) return RunOnMainThread([=] { AskPeer(TheLine(), request, done).LetRun(); });
+    if (IsForPeer(request)) return RunOnMainThread([=] { AskPeer(ThePeerRequests(), request, done).LetRun(); });
     if (!TheOutside().HasNetwork()) return done({.problem = Problem::Connect, .error = "there is no network"});
     // Never freed, since other threads may still use it; at the end of the program it is only stopped.
     static Network& network = *new Network;
@@ -368,7 +368,7 @@ std::string Unescaped(std::string_view text) {
 }
 
 Task<Response> Send(Request request) {
-    if (IsForPeer(request)) return AskPeer(TheLine(), std::move(request));
+    if (IsForPeer(request)) return AskPeer(ThePeerRequests(), std::move(request));
     struct Waiting {
         Answer<Response> answer;
         OutsideWork untilDelivered;
