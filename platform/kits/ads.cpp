@@ -23,8 +23,8 @@ class Agent final : public Owner {
     State& StateOf(Kind kind) { return states_[static_cast<int>(kind)]; }
     State StateOf(Kind kind) const { return states_[static_cast<int>(kind)]; }
     Task<> Begin(Setup setup);
-    void LoadByItself(Kind kind);
-    void Hear(Kind kind, const std::string& placement, system_ui::AdEvent event);
+    void LoadAutomatically(Kind kind);
+    void OnAdEvent(Kind kind, const std::string& placement, system_ui::AdEvent event);
 
     bool wasOpened_ = false, isOpen_ = false, loadsRewardedItself_ = false;
     Task<> opening_;
@@ -54,10 +54,10 @@ Task<> Agent::Begin(Setup setup) {
                               {"consent", setup.hasConsent}});
     isOpen_ = true;
     loadsRewardedItself_ = setup.hasRewarded && setup.loadsRewardedItself;
-    LoadByItself(Kind::Rewarded);
+    LoadAutomatically(Kind::Rewarded);
 }
 
-void Agent::LoadByItself(Kind kind) {
+void Agent::LoadAutomatically(Kind kind) {
     if (kind == Kind::Rewarded && loadsRewardedItself_) Load(kind).LetRun();
 }
 
@@ -77,16 +77,17 @@ Task<> Agent::Load(Kind kind) {
     onNews.Raise(news);
     if (isReady) co_return;
     co_await RealSeconds(10);
-    LoadByItself(kind);
+    LoadAutomatically(kind);
 }
 
 void Agent::Show(Kind kind, const std::string& placement) {
-    if (!IsReady(kind)) return Hear(kind, placement, system_ui::AdEvent::Failed);
+    if (!IsReady(kind)) return OnAdEvent(kind, placement, system_ui::AdEvent::Failed);
     StateOf(kind) = State::None;
-    system_ui::ShowAd(kind, {*this, [=, this](system_ui::AdEvent event) { Hear(kind, placement, event); }}, placement);
+    system_ui::ShowAd(kind, {*this, [=, this](system_ui::AdEvent event) { OnAdEvent(kind, placement, event); }},
+                      placement);
 }
 
-void Agent::Hear(Kind kind, const std::string& placement, system_ui::AdEvent event) {
+void Agent::OnAdEvent(Kind kind, const std::string& placement, system_ui::AdEvent event) {
     using system_ui::AdEvent;
     News news{.kind = kind, .what = Happening::Opened, .info = InfoOf(kind)};
     if (event == AdEvent::Closed) news.what = Happening::Closed;
@@ -98,7 +99,7 @@ void Agent::Hear(Kind kind, const std::string& placement, system_ui::AdEvent eve
         news.what = Happening::ShowFailed;
         news.error = "no ad to show";
     }
-    if (event == AdEvent::Closed || event == AdEvent::Failed) LoadByItself(kind);
+    if (event == AdEvent::Closed || event == AdEvent::Failed) LoadAutomatically(kind);
     onNews.Raise(news);
 }
 

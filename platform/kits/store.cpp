@@ -31,30 +31,30 @@ std::string TitleOf(std::string_view product) {
 class Service final : public Owner {
   public:
     Service() {
-        kit.Hear("Restored", [this](const KitReply& reply) { TellRestored(reply.error).LetRun(); });
+        kit.Hear("Restored", [this](const KitReply& reply) { ReportRestored(reply.error).LetRun(); });
     }
     Task<Offer> Open(std::vector<Definition> definitions);
     Task<> Buy(std::string product);
 
     std::set<std::string> owned;
-    std::set<std::string> toBeToldAgain;  // ids of purchases
+    std::set<std::string> toReportAgain;  // ids of purchases
     Event<const std::vector<Purchase>&> onPurchases;
     Event<const std::string&> onRestored;
 
   private:
-    Task<> TellRestored(std::string error);
-    void HearChanges();
-    void Remember();
-    void Keep() const;
-    Task<> Tell(Purchase purchase, bool isLater);
-    Task<> TellPaid(std::string id, std::string product, PurchaseState state);
+    Task<> ReportRestored(std::string error);
+    void ListenForChanges();
+    void LoadPurchases();
+    void SavePurchases() const;
+    Task<> Report(Purchase purchase, bool isLater);
+    Task<> ReportPaid(std::string id, std::string product, PurchaseState state);
     Task<bool> AskPlayer(const std::string& product);
 
     std::map<std::string, std::string> prices_;
     std::set<std::string> consumables_;
-    std::map<std::string, std::string> untold_;  // product by id, for paid purchases that no listener has handled
-    std::filesystem::path folder_;               // the player's folder with these purchases
-    bool hearsChanges_ = false;
+    std::map<std::string, std::string> unreported_;  // product by id, for paid purchases that no listener has handled
+    std::filesystem::path folder_;                   // the player's folder with these purchases
+    bool listensForChanges_ = false;
     int openings_ = 0;
     int purchases_ = 0;  // over all starts, so that ids are unique
 };
@@ -83,16 +83,16 @@ Task<Offer> Service::Open(std::vector<Definition> definitions) {
     }
     prices_ = std::move(prices);
     openings_++;
-    if (folder_ != KitsPlayersFolder()) Remember();
-    if (!std::exchange(hearsChanges_, true)) HearChanges();
+    if (folder_ != KitsPlayersFolder()) LoadPurchases();
+    if (!std::exchange(listensForChanges_, true)) ListenForChanges();
     co_return offer;
 }
 
 // Loads the purchases of earlier runs. As in a real store, paid ones are reported until a listener has handled them.
-void Service::Remember() {
+void Service::LoadPurchases() {
     folder_ = KitsPlayersFolder();
     owned.clear();
-    untold_.clear();
+    unreported_.clear();
     purchases_ = 0;
     const auto text = files::Read(folder_ / "store.json");
     if (!text) return;
@@ -100,29 +100,29 @@ void Service::Remember() {
         const Json kept = Json::Parse(*text);
         purchases_ = kept["count"].To<int>(0);
         owned = kept["owned"].To<std::set<std::string>>();
-        untold_ = kept["untold"].To<std::map<std::string, std::string>>();
+        unreported_ = kept["untold"].To<std::map<std::string, std::string>>();
     } catch (const std::exception& error) {
         return LogException(error, "store.json");
     }
-    for (const auto& [id, product] : std::map(untold_)) TellPaid(id, product, PurchaseState::Purchased).LetRun();
+    for (const auto& [id, product] : std::map(unreported_)) ReportPaid(id, product, PurchaseState::Purchased).LetRun();
 }
 
-void Service::Keep() const {
+void Service::SavePurchases() const {
     const std::string text =
-        fmt::format(R"({{"count":{},"owned":{},"untold":{}}})", purchases_, ToJson(owned), ToJson(untold_));
+        fmt::format(R"({{"count":{},"owned":{},"untold":{}}})", purchases_, ToJson(owned), ToJson(unreported_));
     if (const auto written = files::Write(KitsPlayersFolder() / "store.json", text); !written)
         LogError(written.error().text);
 }
 
-Task<> Service::TellRestored(std::string error) {
+Task<> Service::ReportRestored(std::string error) {
     while (onRestored.IsEmpty()) co_await NextFrame();
     onRestored.Raise(error);
 }
 
-void Service::HearChanges() {
+void Service::ListenForChanges() {
     kit.Hear("Change", [this](const KitReply& reply) {
         for (auto& [product, state] : reply.Get(std::map<std::string, PurchaseState>()))
-            Tell({.product = product, .state = state}, true).LetRun();
+            Report({.product = product, .state = state}, true).LetRun();
     });
 }
 
@@ -150,36 +150,36 @@ Task<> Service::Buy(std::string product) {
         purchase.error = error.what();
     }
     co_await RealSeconds(1);
-    co_await Tell(std::move(purchase), false);
+    co_await Report(std::move(purchase), false);
 }
 
-Task<> Service::Tell(Purchase purchase, bool isLater) {
-    if (folder_ != KitsPlayersFolder()) Remember();
+Task<> Service::Report(Purchase purchase, bool isLater) {
+    if (folder_ != KitsPlayersFolder()) LoadPurchases();
     purchase.id = fmt::format("{}-{}", TheOutside().UtcNow().ToText("yyyyMMddHHmmss"), ++purchases_);
     purchase.receipt = "receipt of " + purchase.id;
     const bool isPaid =
         purchase.state == PurchaseState::Purchased || (purchase.state == PurchaseState::Purchasing && isLater);
     if (isPaid) {
-        untold_[purchase.id] = purchase.product;
-        co_return co_await TellPaid(purchase.id, purchase.product, purchase.state);
+        unreported_[purchase.id] = purchase.product;
+        co_return co_await ReportPaid(purchase.id, purchase.product, purchase.state);
     }
     while (onPurchases.IsEmpty()) co_await NextFrame();
     onPurchases.Raise({purchase});
 }
 
-Task<> Service::TellPaid(std::string id, std::string product, PurchaseState state) {
+Task<> Service::ReportPaid(std::string id, std::string product, PurchaseState state) {
     owned.insert(product);
-    Keep();
-    for (bool isHeard = false; !isHeard;) {
+    SavePurchases();
+    for (bool isHandled = false; !isHandled;) {
         while (onPurchases.IsEmpty()) co_await NextFrame();
         const int opening = openings_;
         onPurchases.Raise({{.id = id, .product = product, .state = state, .receipt = "receipt of " + id}});
-        isHeard = toBeToldAgain.erase(id) == 0;
-        while (!isHeard && openings_ == opening) co_await NextFrame();
+        isHandled = toReportAgain.erase(id) == 0;
+        while (!isHandled && openings_ == opening) co_await NextFrame();
     }
-    untold_.erase(id);
+    unreported_.erase(id);
     if (consumables_.contains(product)) owned.erase(product);
-    Keep();
+    SavePurchases();
 }
 
 }  // namespace
@@ -190,7 +190,7 @@ bool CanPay() { return kit.Now("CanPay", true); }
 bool IsOwned(const std::string& product) { return TheService().owned.contains(product); }
 void Buy(const std::string& product) { TheService().Buy(product).LetRun(); }
 Event<const std::vector<Purchase>&>& OnPurchases() { return TheService().onPurchases; }
-void TellAgain(const std::string& purchase) { TheService().toBeToldAgain.insert(purchase); }
+void TellAgain(const std::string& purchase) { TheService().toReportAgain.insert(purchase); }
 Event<const std::string&>& OnRestored() { return TheService().onRestored; }
 
 }  // namespace store

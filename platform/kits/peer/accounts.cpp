@@ -11,14 +11,14 @@ constexpr int64_t tokenLasts = 24 * 60 * 60;  // seconds
 http::Response GiveToken(const std::string& name) {
     const std::string token = digests::Hex(digests::RandomBytes(24));
     Json tokens = Read("tokens");
-    tokens.Set(Kept(token), Json::Object{{"name", name}, {"until", UnixNow() + tokenLasts}});
+    tokens.Set(HashOf(token), Json::Object{{"name", name}, {"until", UnixNow() + tokenLasts}});
     Write("tokens", tokens);
     return Reply(Json::Object{{"jwt", token}});
 }
 
 bool KnowsPassword(const Json& accounts, const Call& call) {
     const std::string kept = accounts[call.body.TextOf("name")].TextOf("pass");
-    return !kept.empty() && kept == Kept(call.body.TextOf("pass"));
+    return !kept.empty() && kept == HashOf(call.body.TextOf("pass"));
 }
 
 // A request that is repeated because its response got lost succeeds, since it has the right password.
@@ -28,7 +28,7 @@ http::Response Register(const Call& call) {
         return Refuse(400, "name or pass is missing");
     Json accounts = Read("accounts");
     if (accounts.Find(name)) return KnowsPassword(accounts, call) ? GiveToken(name) : Refuse(409, "the name is taken");
-    accounts.Set(name, Json::Object{{"pass", Kept(password)}});
+    accounts.Set(name, Json::Object{{"pass", HashOf(password)}});
     Write("accounts", accounts);
     return GiveToken(name);
 }
@@ -45,7 +45,7 @@ http::Response MakePurchase(const Call& call) {
     const Json& receipt = call.body["receipt"];
     if (receipt.IsNull()) return Reply(Json::Object{{"status", "Failed"}, {"iapId", id}});
     Json purchases = Read("purchases");
-    const std::string key = Kept(receipt.ToText());
+    const std::string key = HashOf(receipt.ToText());
     const std::string earlier = purchases[key].TextOf("iap");
     if (!earlier.empty() && earlier != id)
         return Reply(Json::Object{{"status", "DuplicatedTransaction"}, {"iapId", id}});
@@ -54,9 +54,9 @@ http::Response MakePurchase(const Call& call) {
     return Reply(Json::Object{{"status", "Passed"}, {"iapId", id}});
 }
 
-http::Response TellPurchase(const Call& call) {
+http::Response CheckPurchase(const Call& call) {
     if (Sender(call).empty()) return Refuse(401, "the token has expired");
-    const std::string key = Kept(call.body["receipt"].ToText());
+    const std::string key = HashOf(call.body["receipt"].ToText());
     return Reply(Json::Object{{"isValidated", !Read("purchases")[key].IsNull()}});
 }
 
@@ -66,7 +66,7 @@ std::string Sender(const Call& call) {
     constexpr std::string_view bearer = "Bearer ";
     const std::string header = call.Header("Authorization");
     const std::string token = header.starts_with(bearer) ? header.substr(bearer.size()) : call.Value("auth");
-    const Json entry = Read("tokens")[Kept(token)];
+    const Json entry = Read("tokens")[HashOf(token)];
     return entry["until"].To<int64_t>(0) > UnixNow() ? entry.TextOf("name") : std::string();
 }
 
@@ -76,7 +76,7 @@ const Server& Accounts() {
         made.routes.insert({{"POST /user/register", &Register},
                             {"POST /user/token", &RenewToken},
                             {"POST /purchase/make", &MakePurchase},
-                            {"POST /purchase/info", &TellPurchase}});
+                            {"POST /purchase/info", &CheckPurchase}});
         return made;
     }();
     return server;

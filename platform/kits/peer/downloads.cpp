@@ -24,7 +24,7 @@ std::optional<std::string> Published(const std::string& name) {
 }
 
 // Returns 500 for a request with the range "bytes=500-".
-std::optional<size_t> WantedFrom(const Call& call) {
+std::optional<size_t> RangeStart(const Call& call) {
     constexpr std::string_view beginning = "bytes=";
     const std::string range = call.Header("Range");
     if (!range.starts_with(beginning)) return {};
@@ -36,7 +36,7 @@ std::optional<size_t> WantedFrom(const Call& call) {
 http::Response Send(const Call& call) {
     auto file = Published(call.Rest("/"));
     if (!file) return {.status = 404};
-    const auto from = WantedFrom(call);
+    const auto from = RangeStart(call);
     if (!from) return {.status = 200, .body = *std::move(file)};
     if (*from >= file->size())
         return {.status = 416, .headers = {{"Content-Range", fmt::format("bytes */{}", file->size())}}};

@@ -58,7 +58,7 @@ http::Response TakeScore(const Call& call) {
     });
 }
 
-http::Response TellPlayer(const Call& call) {
+http::Response GetPlayer(const Call& call) {
     const Json::List players = Players();
     const auto place = PlaceOf(call, players);
     return place ? Reply(players[*place]) : Refuse(401, "the token has expired");
@@ -96,7 +96,7 @@ http::Response List(const Call& call) {
 std::map<std::string, Answer> LeaderboardRoutes() {
     return {{"POST /leaderboard/player", &Register},
             {"PUT /leaderboard/player", &Rename},
-            {"GET /leaderboard/player", &TellPlayer},
+            {"GET /leaderboard/player", &GetPlayer},
             {"PUT /leaderboard/player/attributes", &SetAttributes},
             {"PUT /leaderboard/player/cheat", &SetCheater},
             {"POST /leaderboard/score", &TakeScore},

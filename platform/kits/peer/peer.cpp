@@ -59,7 +59,7 @@ std::string RouteOf(const Server& server, const std::string& method, const std::
     return {};
 }
 
-http::Response AsTheSettingsSay(const KitReply& reply) {
+http::Response ResponseFromSettings(const KitReply& reply) {
     http::Response response{.status = reply.code ? reply.code : 200};
     if (const std::string* text = reply.answer.AsText())
         response.body = *text;
@@ -95,7 +95,7 @@ Answered AnswerTo(const http::Request& request) {
     const KitReply settings = kit.Next(route);
     Answered answered{.frames = settings.frames, .seconds = settings.seconds};
     if (settings.code != 0 || !settings.answer.IsNull()) {
-        answered.response = AsTheSettingsSay(settings);
+        answered.response = ResponseFromSettings(settings);
     } else {
         const std::string_view query = target.substr(std::min(question + 1, target.size()));
         answered.response = server.routes.at(route)({request, path, ValuesOf(query), BodyOf(request)});
@@ -140,7 +140,7 @@ http::Response Refuse(int status, const std::string& message) {
     return response;
 }
 
-std::string Kept(const std::string& secret) { return digests::Hex(digests::Of(digests::Kind::Sha256, secret)); }
+std::string HashOf(const std::string& secret) { return digests::Hex(digests::Of(digests::Kind::Sha256, secret)); }
 
 std::filesystem::path Folder() {
     const std::string folder = kit.Now("Folder", std::string());

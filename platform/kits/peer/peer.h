@@ -50,7 +50,7 @@ Json Read(const std::string& name);  // null if there is none
 void Write(const std::string& name, const Json& document);
 
 // Returns the hash that is stored instead of a password or token, so that it can't be used to sign in.
-std::string Kept(const std::string& secret);
+std::string HashOf(const std::string& secret);
 
 // Returns the name of the account that sent the request, by the token from the accounts server. Empty if the token is
 // missing or has expired.

@@ -3,12 +3,12 @@
 
 namespace peer {
 
-static http::Response TellPlace(const Call&) {
+static http::Response GetPlace(const Call&) {
     return Reply(Json::Object{{"city", "Lisbon"}, {"country_name", "Portugal"}, {"country_code", "PT"}});
 }
 
 const Server& Places() {
-    static const Server server{.routes = {{"GET /json/", &TellPlace}}};
+    static const Server server{.routes = {{"GET /json/", &GetPlace}}};
     return server;
 }
 

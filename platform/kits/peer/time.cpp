@@ -4,13 +4,13 @@
 
 namespace peer {
 
-static http::Response TellTime(const Call&) {
+static http::Response GetTime(const Call&) {
     const std::string now = fmt::to_string((TheOutside().UtcNow() - DateTime::FromUnix(0)).ticks / 10'000);
     return {.status = 200, .headers = {{"unix-time", now}}, .body = now};
 }
 
 const Server& Time() {
-    static const Server server{.version = "/prod", .routes = {{"HEAD /time", &TellTime}, {"GET /time", &TellTime}}};
+    static const Server server{.version = "/prod", .routes = {{"HEAD /time", &GetTime}, {"GET /time", &GetTime}}};
     return server;
 }
 

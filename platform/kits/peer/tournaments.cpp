@@ -12,7 +12,7 @@ namespace {
 constexpr int64_t hour = 60 * 60, day = 24 * hour, sessionLasts = day;  // seconds
 enum class Error { NotFound = 1, SessionIsOver = 2, CantEnter = 222 };
 
-http::Response No(int status, Error code, const std::string& message) {
+http::Response RefuseWith(int status, Error code, const std::string& message) {
     http::Response response = Reply(Json::Object{{"errorCode", static_cast<int>(code)}, {"message", message}});
     response.status = status;
     return response;
@@ -49,7 +49,7 @@ struct Contest {
 };
 
 // Returns the tournament of this type that begins on a given day, counted from 1970.
-std::optional<Contest> Beginning(std::string_view type, int64_t number) {
+std::optional<Contest> FindByDay(std::string_view type, int64_t number) {
     const Json::List* kinds = TheShipped().kinds.AsList();
     const int64_t weekday = (number + 3) % 7 + 1;  // 1 is Monday
     for (size_t i = 0; kinds && i < kinds->size(); ++i) {
@@ -67,7 +67,7 @@ std::optional<Contest> Find(std::string_view id) {
     int64_t number = 0;
     const std::string_view digits = id.substr(std::min(dash + 1, id.size()));
     std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    return Beginning(id.substr(0, dash), number);
+    return FindByDay(id.substr(0, dash), number);
 }
 
 // Returns the id in a path such as "ID/enter", or "" if the path doesn't have this end.
@@ -81,19 +81,19 @@ std::string IdIn(const Call& call, std::string_view route, std::string_view end)
 http::Response Register(const Call&) {
     const std::string token = digests::Hex(digests::RandomBytes(24)), id = digests::Hex(digests::RandomBytes(8));
     Json players = Read("contest_players");
-    players.Set(Kept(token), Json::Object{{"id", id}});
+    players.Set(HashOf(token), Json::Object{{"id", id}});
     Write("contest_players", players);
     return Reply(Json::Object{{"playerToken", token}, {"externalPlayerId", id}});
 }
 
 http::Response GiveSession(const Call& call) {
-    const std::string key = Kept(call.body.TextOf("playerToken"));
+    const std::string key = HashOf(call.body.TextOf("playerToken"));
     Json players = Read("contest_players");
     Json player = players[key];
-    if (player.IsNull()) return No(403, Error::NotFound, "nobody has this token");
+    if (player.IsNull()) return RefuseWith(403, Error::NotFound, "nobody has this token");
     const std::string session = digests::Hex(digests::RandomBytes(24));
     player.Set("name", call.body.TextOf("playerName"));
-    player.Set("session", Kept(session));
+    player.Set("session", HashOf(session));
     player.Set("until", UnixNow() + sessionLasts);
     players.Set(key, player);
     Write("contest_players", players);
@@ -104,7 +104,7 @@ http::Response GiveSession(const Call& call) {
 
 // Returns the player who sent the request, or null if the session has expired.
 Json Player(const Call& call) {
-    const std::string session = Kept(call.Header("Session-Id"));
+    const std::string session = HashOf(call.Header("Session-Id"));
     const Json players = Read("contest_players");
     if (!players.AsObject()) return {};
     for (const auto& [key, player] : *players.AsObject()) {
@@ -115,7 +115,7 @@ Json Player(const Call& call) {
 
 http::Response Rename(const Call& call) {
     const Json known = Player(call);
-    if (known.IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    if (known.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
     Json players = Read("contest_players");
     for (const auto& [key, entry] : Json::Object(*players.AsObject())) {
         if (entry.TextOf("id") != known.TextOf("id")) continue;
@@ -148,7 +148,7 @@ void AddOthers(const Contest& contest, std::vector<Row>& rows) {
     constexpr int others = 19, weakest = 20, steps = 5;
     const auto& names = TheShipped().names;
     for (int i = 0; i < others && !names.empty(); ++i) {
-        const std::string id = Kept(fmt::format("{} {}", contest.Id(), i)).substr(0, 16);
+        const std::string id = HashOf(fmt::format("{} {}", contest.Id(), i)).substr(0, 16);
         Random chance(std::stoull(id, nullptr, 16));
         Row row{.id = id, .name = names[chance.Range(0, static_cast<int>(names.size()))]};
         const int pace = weakest << chance.Range(0, steps);
@@ -177,13 +177,13 @@ std::vector<Row> Table(const Contest& contest) {
 // --- Requests
 
 http::Response List(const Call& call) {
-    if (Player(call).IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    if (Player(call).IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
     const std::string attributes = call.Value("playerAttributes");
     const std::string type = (attributes.empty() ? Json() : Json::Parse(attributes)).TextOf("event_type");
     const bool wantsLive = call.Value("filterBy") == "live";
     Json::List found;
     for (int64_t number = UnixNow() / day - 7; number <= UnixNow() / day + 7; ++number) {
-        const auto contest = Beginning(type, number);
+        const auto contest = FindByDay(type, number);
         if (!contest || (wantsLive ? !contest->IsLive() : contest->start <= UnixNow())) continue;
         found.push_back(Json::Object{{"tournamentId", contest->Id()},
                                      {"dateStart", contest->start * 1000},
@@ -200,21 +200,21 @@ http::Response List(const Call& call) {
 // A request that is repeated because its response got lost returns the same match.
 http::Response Enter(const Call& call) {
     const Json player = Player(call);
-    if (player.IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
     const auto contest = Find(IdIn(call, "/tournaments/", "/enter"));
-    if (!contest) return No(404, Error::NotFound, "there is no such tournament");
-    if (!contest->IsLive()) return No(400, Error::CantEnter, "it isn't open");
+    if (!contest) return RefuseWith(404, Error::NotFound, "there is no such tournament");
+    if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "it isn't open");
     return Reply(Json::Object{{"matchId", contest->Id()},
                               {"tournamentId", contest->Id()},
                               {"metadata", digests::Base64((*contest->kind)["gifts"].ToText())}});
 }
 
-http::Response Look(const Call& call) {
+http::Response GetMatch(const Call& call) {
     const Json player = Player(call);
-    if (player.IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
     const std::string id = IdIn(call, "/matches/", "/leaderboard");
     const auto contest = Find(id.empty() ? IdIn(call, "/matches/", "") : id);
-    if (!contest) return No(404, Error::NotFound, "there is no such match");
+    if (!contest) return RefuseWith(404, Error::NotFound, "there is no such match");
     if (id.empty()) return Reply(Json::Object{{"canEnter", contest->IsLive()}, {"matchId", contest->Id()}});
 
     const auto number = [&](const char* name) { return std::atoi(call.Value(name).c_str()); };
@@ -233,20 +233,20 @@ http::Response Look(const Call& call) {
 }
 
 http::Response EnterMatch(const Call& call) {
-    if (Player(call).IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    if (Player(call).IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
     const auto contest = Find(IdIn(call, "/matches/", "/enter"));
-    if (!contest) return No(404, Error::NotFound, "there is no such match");
-    if (!contest->IsLive()) return No(400, Error::CantEnter, "it is over");
+    if (!contest) return RefuseWith(404, Error::NotFound, "there is no such match");
+    if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "it is over");
     return Reply(Json::Object{{"matchId", contest->Id()}, {"tournamentId", contest->Id()}});
 }
 
-http::Response Count(const Call& call) {
+http::Response AddPoints(const Call& call) {
     const Json player = Player(call);
-    if (player.IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
     const auto contest = Find(IdIn(call, "/matches/", "/score"));
     const int64_t* points = call.body["score"].AsWhole();
-    if (!contest || !points) return No(404, Error::NotFound, "there is no such match, or no score");
-    if (!contest->IsLive()) return No(400, Error::CantEnter, "it is over");
+    if (!contest || !points) return RefuseWith(404, Error::NotFound, "there is no such match, or no score");
+    if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "it is over");
     Json tables = Read("contest_tables");
     Json table = tables[contest->Id()];
     const std::string id = player.TextOf("id");
@@ -266,9 +266,9 @@ const Server& Tournaments() {
                                           {"PATCH /players", &Rename},
                                           {"GET /tournaments", &List},
                                           {"POST /tournaments/", &Enter},
-                                          {"GET /matches/", &Look},
+                                          {"GET /matches/", &GetMatch},
                                           {"POST /matches/", &EnterMatch},
-                                          {"PUT /matches/", &Count}}};
+                                          {"PUT /matches/", &AddPoints}}};
     return server;
 }
 
