@@ -38,7 +38,7 @@ std::expected<void, std::string> Move(const std::filesystem::path& from, const s
     return std::unexpected(fmt::format("Can't move '{}' to '{}': {}", from.string(), to.string(), error.message()));
 }
 
-std::expected<void, std::string> TakeNewOnes(const std::filesystem::path& folder) {
+std::expected<void, std::string> ReplaceOldFiles(const std::filesystem::path& folder) {
     if (!files::Exists(folder / newVersionName)) return {};
     if (files::Exists(folder / newManifestName)) {
         if (auto moved = Move(folder / newManifestName, folder / manifestName); !moved) return moved;
@@ -63,11 +63,11 @@ std::expected<void, std::string> installed::TakeOver(const std::filesystem::path
             return moved;
         }
     }
-    return TakeNewOnes(folder);
+    return ReplaceOldFiles(folder);
 }
 
 void installed::FinishTakingOver(const std::filesystem::path& folder) {
-    if (const auto taken = TakeNewOnes(folder); !taken) LogError(taken.error());
+    if (const auto taken = ReplaceOldFiles(folder); !taken) LogError(taken.error());
 }
 
 bool installed::Refuse(const std::filesystem::path& folder) {

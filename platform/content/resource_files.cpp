@@ -12,7 +12,7 @@ namespace {
 const std::string Folder = "assets/assetpack/";
 
 // Logs the origin of zip packs, which helps to find out why a wrong picture is shown.
-void Tell(const char* place, std::string_view file) {
+void LogOrigin(const char* place, std::string_view file) {
     if (file.ends_with(".zip")) LogInfo(fmt::format("Zip [{}]: '{}'", place, file));
 }
 
@@ -27,7 +27,7 @@ struct ResourceFiles::InstalledFile {
         if (!isIntact && !installed::IsIntact(folder, info)) return nullptr;
         isIntact = true;
         const std::filesystem::path path = folder / info.NameWithMd5();
-        Tell("ext", path.string());
+        LogOrigin("ext", path.string());
         return ZipPack::OpenFromPath(path);
     }
 };
@@ -43,7 +43,7 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
                            (files::Exists(installed_ / "__info.json") || files::Exists(installed_ / "resources.ver"));
     if (auto update = hasUpdate ? installed::ReadManifest(installed_, version_) : std::nullopt) {
         if (installed::IsWhole(installed_, *update, ShippedNames())) {
-            LookForInstalled(*update);
+            FindInstalledFiles(*update);
             installedVersion_ = installed::VersionOf(installed_);
             return *std::move(update);
         }
@@ -51,12 +51,12 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
         installed::Forget(installed_);
     }
     ResourceFilesInfo manifest = ReadManifest();
-    if (!installed_.empty() && files::Exists(installed_)) LookForInstalled(manifest);
+    if (!installed_.empty() && files::Exists(installed_)) FindInstalledFiles(manifest);
     if (hasUpdate) DeleteOld();
     return manifest;
 }
 
-void ResourceFiles::LookForInstalled(const ResourceFilesInfo& manifest) {
+void ResourceFiles::FindInstalledFiles(const ResourceFilesInfo& manifest) {
     const std::set<std::string> shipped = ShippedNames();
     for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
         if (!shipped.contains(file.NameWithMd5()))
@@ -93,7 +93,7 @@ std::function<ResourceFiles::Pack()> ResourceFiles::OpenerOf(const std::string& 
         if (pack) return pack;
         pack = shipped->OpenFromUncompressedZipPack(Folder + name);
         if (pack)
-            Tell("PAD", name);
+            LogOrigin("PAD", name);
         else if (file)
             LogError(fmt::format("Can't find zip: '{}'", name));
         return pack;

@@ -29,7 +29,7 @@ class ResourceFiles {
 
   private:
     struct InstalledFile;
-    void LookForInstalled(const ResourceFilesInfo& manifest);
+    void FindInstalledFiles(const ResourceFilesInfo& manifest);
 
     Pack shipped_;
     std::filesystem::path installed_;
