@@ -36,7 +36,7 @@ struct ObjectBox : Box {
 };
 
 // Describes the storage of a value that is passed to a script.
-struct Place {
+struct PushOptions {
     bool isLasting = false;  // the value continues to exist; otherwise it may be moved from
     bool isConstant = false;
     const ObjectBox* parent = nullptr;  // the object that contains it, if the script has that
@@ -56,7 +56,7 @@ struct Members {
     Look look;
 };
 
-class Running;
+class ScriptCall;
 
 // The bridge's data for one Lua state.
 class Bridge {
@@ -80,7 +80,7 @@ class Bridge {
     LuaState::ModuleSearch findModule;
     Random random{TheOutside().scriptSeeds.Next()};
 
-    Running* running = nullptr;  // the innermost call
+    ScriptCall* running = nullptr;  // the innermost call
     uint64_t lastCall = 0;
     bool isClosing = false;  // closed by the script that is running
 
@@ -94,11 +94,11 @@ class Bridge {
 };
 
 // Lifts the memory limit while C++ code works on a state: an error there wouldn't reach the script that caused it.
-class Unlimited {
+class NoMemoryLimit {
   public:
-    explicit Unlimited(Bridge& bridge) : bridge_(bridge), wasLimited_(std::exchange(bridge.isLimited, false)) {}
-    ~Unlimited() { bridge_.isLimited = wasLimited_; }
-    Unlimited(const Unlimited&) = delete;
+    explicit NoMemoryLimit(Bridge& bridge) : bridge_(bridge), wasLimited_(std::exchange(bridge.isLimited, false)) {}
+    ~NoMemoryLimit() { bridge_.isLimited = wasLimited_; }
+    NoMemoryLimit(const NoMemoryLimit&) = delete;
 
   private:
     Bridge& bridge_;
@@ -107,9 +107,9 @@ class Unlimited {
 
 // A call from C++ into a state: push the function and its arguments, then Call(). The limits apply to the outermost
 // call. If a script closes its own state, that is deleted after the outermost call. Restores the stack.
-class Running {
+class ScriptCall {
   public:
-    explicit Running(Bridge& bridge) : bridge_(bridge), outer_(bridge.running) {
+    explicit ScriptCall(Bridge& bridge) : bridge_(bridge), outer_(bridge.running) {
         bottom_ = outer_ ? outer_->bottom_ : static_cast<const char*>(__builtin_frame_address(0));
         if (outer_)
             BeginInside();
@@ -118,13 +118,13 @@ class Running {
         wasLimited_ = std::exchange(bridge.isLimited, false);
         bridge.running = this;
     }
-    ~Running() {
+    ~ScriptCall() {
         lua_settop(bridge_.state, outer_ ? handler_ - 1 : 1);
         bridge_.running = outer_;
         bridge_.isLimited = wasLimited_;
         if (!outer_ && (bridge_.isOvertime || bridge_.isClosing)) EndOutermost();
     }
-    Running(const Running&) = delete;
+    ScriptCall(const ScriptCall&) = delete;
 
     void Call(int arguments, int results);            // throws ScriptError
     int FirstResult() const { return handler_ + 1; }  // stack index; there may be no results
@@ -139,7 +139,7 @@ class Running {
     void EndOutermost();
 
     Bridge& bridge_;
-    Running* outer_;
+    ScriptCall* outer_;
     const char* bottom_;  // address in the C++ stack at which the outermost call began
     bool wasLimited_;
     int handler_ = 1;  // stack index of AddCallers, which is all that the stack contains between calls
@@ -149,12 +149,12 @@ class Running {
 inline bool Bridge::IsRunning(uint64_t call) const { return running && running->IsInside(call); }
 
 // Restores the stack at the end of the scope, and lifts the memory limit until then.
-struct Popped {
+struct StackGuard {
     lua_State* state;
     int top;
-    Unlimited unlimited{Bridge::Of(state)};
-    explicit Popped(lua_State* state) : state(state), top(lua_gettop(state)) {}
-    ~Popped() { lua_settop(state, top); }
+    NoMemoryLimit unlimited{Bridge::Of(state)};
+    explicit StackGuard(lua_State* state) : state(state), top(lua_gettop(state)) {}
+    ~StackGuard() { lua_settop(state, top); }
 };
 
 // Runs C++ code inside a script. Its exceptions become errors at the script's current line.
@@ -174,7 +174,7 @@ int Guarded(lua_State* state, F&& run) {
 
 // --- values.cpp
 
-void Push(lua_State* state, const Type& type, void* address, const Place& place);
+void Push(lua_State* state, const Type& type, void* address, const PushOptions& options);
 void PushEnumeration(lua_State* state, const Type& type, int32_t number);
 // Both throw BadValue, with the expected type and the given value. `target` must contain an initial value.
 void Read(lua_State* state, int index, const Type& type, void* target);

@@ -74,7 +74,7 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 
 }  // namespace
 
-void Running::BeginInside() {
+void ScriptCall::BeginInside() {
     // Lua limits the depth of nested calls, but starts from 0 in each coroutine.
     constexpr ptrdiff_t MostStack = 2 << 20;
     const auto* top = static_cast<const char*>(__builtin_frame_address(0));
@@ -85,14 +85,14 @@ void Running::BeginInside() {
     handler_ = lua_gettop(bridge_.state);
 }
 
-void Running::EndOutermost() {
+void ScriptCall::EndOutermost() {
     if (std::exchange(bridge_.isOvertime, false)) {
         lua_sethook(bridge_.state, Watch, LUA_MASKCOUNT, InstructionsBetweenLooks);
     }
     if (bridge_.isClosing) delete &bridge_;
 }
 
-void Running::Call(int arguments, int results) {
+void ScriptCall::Call(int arguments, int results) {
     bridge_.isLimited = true;
     const int status = lua_pcall(bridge_.state, arguments, results, handler_);
     bridge_.isLimited = false;
@@ -104,7 +104,7 @@ void Running::Call(int arguments, int results) {
     throw ScriptError(lua_isstring(bridge_.state, -1) ? lua_tostring(bridge_.state, -1) : "unknown error");
 }
 
-std::vector<Value> Running::Results() const {
+std::vector<Value> ScriptCall::Results() const {
     std::vector<Value> results;
     for (int i = FirstResult(); i <= lua_gettop(bridge_.state); ++i) results.push_back(ReadAny(bridge_.state, i));
     return results;
@@ -130,7 +130,7 @@ Bridge::Bridge(std::string name, LuaState::Limits limits) : name(std::move(name)
     AddCollectionFunctions(state);
     AddImport(state);
     lua_settop(state, 0);
-    lua_pushcfunction(state, AddCallers);  // the error handler: see Running
+    lua_pushcfunction(state, AddCallers);  // the error handler: see ScriptCall
 }
 
 Bridge::~Bridge() {
@@ -141,14 +141,14 @@ Bridge::~Bridge() {
 }  // namespace lua
 
 using lua::Bridge;
-using lua::Popped;
-using lua::Running;
+using lua::ScriptCall;
+using lua::StackGuard;
 
 namespace {
 
-void PushArgument(lua_State* state, const ScriptArgument& argument, const lua::Place& place) {
+void PushArgument(lua_State* state, const ScriptArgument& argument, const lua::PushOptions& options) {
     if (argument.type)
-        lua::Push(state, *argument.type, const_cast<void*>(argument.address), place);
+        lua::Push(state, *argument.type, const_cast<void*>(argument.address), options);
     else
         lua_pushstring(state, static_cast<const char*>(argument.address));
 }
@@ -175,7 +175,7 @@ std::string KeyText(const Value& key) {
 // --- References
 
 LuaReference::LuaReference(Bridge& bridge) : link_(bridge.link) {
-    lua::Unlimited unlimited(bridge);
+    lua::NoMemoryLimit unlimited(bridge);
     reference_ = luaL_ref(bridge.state, LUA_REGISTRYINDEX);
 }
 
@@ -209,7 +209,7 @@ void LuaFunction::PushCall(std::span<const ScriptArgument> arguments) const {
 
 std::vector<Value> LuaFunction::CallWith(std::span<const ScriptArgument> arguments) const {
     Bridge& bridge = GetBridge();
-    Running running(bridge);
+    ScriptCall running(bridge);
     PushCall(arguments);
     running.Call(static_cast<int>(arguments.size()), LUA_MULTRET);
     return running.Results();
@@ -217,7 +217,7 @@ std::vector<Value> LuaFunction::CallWith(std::span<const ScriptArgument> argumen
 
 Value LuaFunction::CallForOne(std::span<const ScriptArgument> arguments, bool& hasResult) const {
     Bridge& bridge = GetBridge();
-    Running running(bridge);
+    ScriptCall running(bridge);
     PushCall(arguments);
     running.Call(static_cast<int>(arguments.size()), LUA_MULTRET);
     Value first = lua::ReadAny(bridge.state, running.FirstResult());
@@ -227,14 +227,14 @@ Value LuaFunction::CallForOne(std::span<const ScriptArgument> arguments, bool& h
 
 void LuaFunction::CallForNone(std::span<const ScriptArgument> arguments) const {
     Bridge& bridge = GetBridge();
-    Running running(bridge);
+    ScriptCall running(bridge);
     PushCall(arguments);
     running.Call(static_cast<int>(arguments.size()), 0);
 }
 
 Value LuaTable::Get(const ScriptArgument& key) const {
     lua_State* state = GetBridge().state;
-    Popped popped(state);
+    StackGuard popped(state);
     Push();
     PushKept(state, key);
     lua_rawget(state, -2);
@@ -243,7 +243,7 @@ Value LuaTable::Get(const ScriptArgument& key) const {
 
 void LuaTable::Set(const ScriptArgument& key, const ScriptArgument& value) {
     lua_State* state = GetBridge().state;
-    Popped popped(state);
+    StackGuard popped(state);
     Push();
     PushKept(state, key);
     if (lua_isnil(state, -1)) throw BadValue("nil can't be a key");
@@ -253,7 +253,7 @@ void LuaTable::Set(const ScriptArgument& key, const ScriptArgument& value) {
 
 std::vector<std::pair<Value, Value>> LuaTable::GetData() const {
     lua_State* state = GetBridge().state;
-    Popped popped(state);
+    StackGuard popped(state);
     Push();
     const int table = lua_gettop(state);
     std::vector<std::pair<Value, Value>> entries;
@@ -284,7 +284,7 @@ LuaState::~LuaState() {
 
 std::vector<Value> LuaState::Run(std::string_view source, const std::string& chunk) {
     lua_State* state = bridge_->state;
-    Running running(*bridge_);
+    ScriptCall running(*bridge_);
     if (luaL_loadbufferx(state, source.data(), source.size(), ("=" + chunk).c_str(), "t") != LUA_OK) {
         throw ScriptError(lua_tostring(state, -1));
     }
@@ -313,7 +313,7 @@ bool PushHolder(lua_State* state, std::string_view& name) {
 
 Value LuaState::Get(std::string_view name) const {
     lua_State* state = bridge_->state;
-    Popped popped(state);
+    StackGuard popped(state);
     if (!PushHolder(state, name)) return {};
     lua_pushlstring(state, name.data(), name.size());
     lua_rawget(state, -2);
@@ -322,7 +322,7 @@ Value LuaState::Get(std::string_view name) const {
 
 void LuaState::Set(std::string_view name, const ScriptArgument& value) {
     lua_State* state = bridge_->state;
-    Popped popped(state);
+    StackGuard popped(state);
     const std::string whole(name);
     if (!PushHolder(state, name)) throw BadValue(fmt::format("'{}' lies in no table", whole));
     lua_pushlstring(state, name.data(), name.size());
@@ -337,7 +337,7 @@ std::shared_ptr<LuaFunction> LuaState::GetFunction(std::string_view name) const 
 
 void LuaState::SetModuleSearch(ModuleSearch search) {
     lua_State* state = bridge_->state;
-    Popped popped(state);
+    StackGuard popped(state);
     bridge_->findModule = std::move(search);
     std::string_view name = "package.searchers.";
     if (!PushHolder(state, name)) return;
@@ -367,7 +367,7 @@ int CallVariadic(lua_State* state) {
 
 void LuaState::SetVariadic(const char* name, Variadic function) {
     lua_State* state = bridge_->state;
-    Popped popped(state);
+    StackGuard popped(state);
     lua_pushglobaltable(state);
     lua_pushstring(state, name);
     lua_pushlightuserdata(state, &bridge_->variadics.emplace_back(std::move(function)));
@@ -377,7 +377,7 @@ void LuaState::SetVariadic(const char* name, Variadic function) {
 
 void LuaState::SetThis(const ScriptArgument& object) {
     lua_State* state = bridge_->state;
-    Popped popped(state);
+    StackGuard popped(state);
     lua_pushglobaltable(state);
     lua_pushliteral(state, "this");
     PushKept(state, object);
@@ -390,6 +390,6 @@ void LuaState::SetThis(const ScriptArgument& object) {
 }
 
 void LuaState::CollectGarbage() {
-    Running running(*bridge_);
+    ScriptCall running(*bridge_);
     lua_gc(bridge_->state, LUA_GCCOLLECT, 0);
 }

@@ -149,7 +149,7 @@ void ScriptCallee::Call(const Signature& signature, void** arguments, void* resu
     }
     Bridge& bridge = function.GetBridge();
     lua_State* state = bridge.state;
-    Running running(bridge);
+    ScriptCall running(bridge);
     function.Push();
     for (size_t i = 0; i < signature.count; ++i) {
         lua::Push(state, *signature.parameters[i].type, arguments[i], {.isLasting = true, .isForCall = true});
@@ -410,31 +410,31 @@ bool PushKnown(lua_State* state, const void* address, const Type& type, const st
 }
 
 // Pushes the userdata of an object or of a part of one. It is the same each time, unless it is only valid for one call.
-void PushBox(lua_State* state, ObjectRef object, const Place& place) {
+void PushBox(lua_State* state, ObjectRef object, const PushOptions& options) {
     const Description* description = object.type->kind == Kind::Class ? object.type->description : nullptr;
     void* address = object.address;
     const std::type_info* info = description && description->whole ? &description->whole(address) : nullptr;
     Bridge& bridge = Bridge::Of(state);
-    const uint64_t call = place.isForCall ? bridge.running->Id() : place.parent ? place.parent->call : 0;
+    const uint64_t call = options.isForCall ? bridge.running->Id() : options.parent ? options.parent->call : 0;
     lua_rawgeti(state, LUA_REGISTRYINDEX, bridge.knownObjects);
     int attempt = 0;
-    if (!call && PushKnown(state, address, *object.type, info, place.isConstant, attempt)) {
+    if (!call && PushKnown(state, address, *object.type, info, options.isConstant, attempt)) {
         lua_remove(state, -2);
         auto& box = *static_cast<ObjectBox*>(lua_touserdata(state, -1));
         if (object.keeper && !box.keeper) Keep(state, box, object.keeper);
         return;
     }
     if (info) object = WholeObject(std::move(object));
-    if (!object.owner && !object.keeper && place.parent) {
-        object.owner = place.parent->owner;
-        object.keeper = place.parent->keeper;
+    if (!object.owner && !object.keeper && options.parent) {
+        object.owner = options.parent->owner;
+        object.keeper = options.parent->keeper;
     }
 
     const bool needsCollecting = object.keeper || !std::is_trivially_destructible_v<Ref<Owner>>;
     const Look look = needsCollecting ? Look::Collected : Look::Object;
     void* memory = lua_newuserdata(state, sizeof(ObjectBox));
     PushMetatable(state, *object.type, look);  // before the box holds anything, since this may throw
-    auto* box = new (memory) ObjectBox{{object.type, object.address, place.isConstant}};
+    auto* box = new (memory) ObjectBox{{object.type, object.address, options.isConstant}};
     box->look = look;
     box->info = info;
     box->call = call;
@@ -457,37 +457,37 @@ struct DropValue {
     }
 };
 
-void PushPart(lua_State* state, const Type& type, void* address, const Place& place) {
-    if (place.isLasting) return PushBox(state, {&type, address}, place);
+void PushPart(lua_State* state, const Type& type, void* address, const PushOptions& options) {
+    if (options.isLasting) return PushBox(state, {&type, address}, options);
     // A temporary result, which the script owns from now on.
     void* taken = ::operator new(type.size);
     type.handling->move(taken, address);
     PushBox(state, {&type, taken, {}, std::shared_ptr<void>(taken, DropValue{&type})},
-            {.isConstant = place.isConstant});
+            {.isConstant = options.isConstant});
 }
 
-void PushClass(lua_State* state, const Type& type, void* address, const Place& place) {
+void PushClass(lua_State* state, const Type& type, void* address, const PushOptions& options) {
     const Description* description = type.description;
     if (!description) throw BadValue(TypeName(type) + " isn't described");
     if (description->isCopied) return PushCopied(state, type, address);
     if (description->isOwner) return PushBox(state, {&type, address}, {});
-    if (place.isLasting) return PushBox(state, {&type, address}, place);
+    if (options.isLasting) return PushBox(state, {&type, address}, options);
     if (!description->takeOver) throw BadValue(TypeName(type) + " can't be given by value");
     PushBox(state, Share(type, description->takeOver(address)), {});
 }
 
-void PushPointer(lua_State* state, const Type& type, void* pointer, const Place& place) {
+void PushPointer(lua_State* state, const Type& type, void* pointer, const PushOptions& options) {
     ObjectRef object = type.pointer->get(pointer);
     if (!object) return lua_pushnil(state);
     if (object.type == &typeOf<LuaTable>) return static_cast<LuaTable*>(object.address)->PushTo(state);
     if (object.type == &typeOf<LuaFunction>) return static_cast<LuaFunction*>(object.address)->PushTo(state);
     if (!object.type->description) throw BadValue(TypeName(*object.type) + " isn't described");
-    PushBox(state, std::move(object), {.parent = place.parent});
+    PushBox(state, std::move(object), {.parent = options.parent});
 }
 
 }  // namespace
 
-void Push(lua_State* state, const Type& type, void* address, const Place& place) {
+void Push(lua_State* state, const Type& type, void* address, const PushOptions& options) {
     switch (type.kind) {
         case Kind::Nothing: return lua_pushnil(state);
         case Kind::Bool: return lua_pushboolean(state, *static_cast<bool*>(address));
@@ -506,22 +506,22 @@ void Push(lua_State* state, const Type& type, void* address, const Place& place)
             return;
         }
         case Kind::Enumeration: return PushEnumeration(state, type, EnumerationNumber(type, address));
-        case Kind::Class: return PushClass(state, type, address, place);
-        case Kind::Pointer: return PushPointer(state, type, address, place);
+        case Kind::Class: return PushClass(state, type, address, options);
+        case Kind::Pointer: return PushPointer(state, type, address, options);
         case Kind::Optional:
             if (void* value = type.optional->get(address))
-                Push(state, *type.element, value, place);
+                Push(state, *type.element, value, options);
             else
                 lua_pushnil(state);
             return;
         case Kind::List:
         case Kind::Set:
         case Kind::Map:
-        case Kind::Event: return PushPart(state, type, address, place);
+        case Kind::Event: return PushPart(state, type, address, options);
         case Kind::Callback: return PushCallback(state, type, address);
         case Kind::Value: {
             Value& value = *static_cast<Value*>(address);
-            return Push(state, value.GetType(), value.Address(), place);
+            return Push(state, value.GetType(), value.Address(), options);
         }
         default: {  // the other integer types
             int64_t number = 0;
