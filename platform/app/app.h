@@ -18,7 +18,7 @@ class Frame;
 
 namespace app {
 
-// What the application calls in the game.
+// The game, as the application sees it.
 class Game {
   public:
     virtual ~Game() = default;

@@ -30,7 +30,7 @@ class TaskCore;
 template <class T = void>
 class Task;
 
-// Thrown when a Ref is dereferenced whose object was destroyed.
+// Thrown when an object is used that was destroyed, or a service that doesn't exist.
 struct Gone : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

@@ -1,4 +1,5 @@
-// The random generator for everything that isn't saved. The same seed gives the same game.
+// Random numbers for everything that isn't saved. The program uses TheOutside().random: with the same seed, the game is
+// the same.
 #pragma once
 #include <cstdint>
 #include <span>

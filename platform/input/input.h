@@ -64,7 +64,7 @@ class Input {
     // While set, new touches and keys are held back until afterwards. Touches that have begun continue.
     void SetWaiting(bool isWaiting) { isWaiting_ = isWaiting; }
 
-    // Raised at the beginning of the frame for touches that were pressed, moved, released or cancelled, before any
+    // Raised for touches that were pressed, moved, released or cancelled, at the beginning of a frame and before any
     // widget.
     Event<Touch> OnTouch;
 
