@@ -138,7 +138,7 @@ TEST_CASE("a garden is saved with what was stored in the same transaction") {
         db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
         Game::CountSave();
         packing = Game::GardenArchive::Pack(*game.app);
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));  // a copy that has begun is over by then
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));  // an early copy would be finished by now
         REQUIRE(work.Commit());
     }
     while (!packing.IsDone()) game.Wait(0.1);

@@ -1,4 +1,4 @@
-// Remote values that come, come late, are damaged or don't come at all; and the two balances of the game.
+// Remote settings that arrive, arrive late, are damaged or don't arrive at all; and the two balances of the game.
 #include "engine/database/data_access.h"
 #include "engine/services/requests/network_reachability.h"
 #include "game/settings/balance_info_provider.h"
@@ -49,7 +49,7 @@ struct Values : GameDatabase, MergeGames::GameScripts {
         config->OnActivateNewConfig.Add(listener, [this] { heard += "new "; });
         Container::Register<IGameRemoteConfig>(config);
     }
-    // The events until the fetch has ended.
+    // Returns the events until the fetch has ended.
     std::string Fetch() {
         heard.clear();
         bool hasEnded = false;
@@ -156,5 +156,5 @@ TEST_CASE_FIXTURE(Values, "the balance changes only when it is asked to") {
     Fetch();
     DeduzUrazod::DataAccess::GlobalValueSet("balances", "{");
     CHECK(Make<BalanceInfoProvider>()->GetBalanceNames() == "a");
-    CHECK(errors.lines.size() == 3);  // both are told, the wrong name twice
+    CHECK(errors.lines.size() == 3);  // for both faults, for the wrong name twice
 }

@@ -1,4 +1,4 @@
-// The shop in the real game, with the store's stand-in.
+// The shop in the real game, with a simulated store.
 #include <doctest/doctest.h>
 
 #include <sys/wait.h>
@@ -31,7 +31,7 @@ using DeduzUrazod::Container, DeduzUrazod::PaymentState;
 
 namespace {
 
-constexpr const char* pack = "diamonds.1_99";  // 90 of them
+constexpr const char* pack = "diamonds.1_99";  // 90 diamonds
 
 struct Shopping {
     Startup game;
@@ -44,7 +44,7 @@ struct Shopping {
     }
     ~Shopping() {
         app.reset();
-        while (OutsideWork::IsGoingOn()) {  // a thread may still copy the garden
+        while (OutsideWork::IsGoingOn()) {  // a thread may still be copying the database
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             RunFrame();
         }
@@ -72,14 +72,15 @@ struct NewPlayer : TemporaryFolder, Shopping {
     NewPlayer() : Shopping(path) {}
 };
 
-// What the player has after a start of its own, with a purchase if it `buys`. Nothing when it was killed.
+// Returns the player's diamonds after a start in a process of its own, with a purchase if it `buys`. Nothing if the
+// process was killed.
 std::optional<int64_t> PlayStart(const std::filesystem::path& folder, bool buys, int killedAtWrite = 0) {
     int told[2];
     REQUIRE(pipe(told) == 0);
     std::fflush(nullptr);
     const pid_t child = fork();
     REQUIRE(child >= 0);
-    if (child == 0) {  // a new program, since this one has threads that a copy of it wouldn't have
+    if (child == 0) {  // a new program, since a forked copy would lack the threads of this one
         setenv("PONDRA_SHOPPING",
                fmt::format("{} {} {} {}", told[1], buys ? 1 : 0, killedAtWrite, folder.string()).c_str(), 1);
         execl("/proc/self/exe", "test_game", "--test-case=a start with money", "--no-skip", nullptr);
@@ -117,10 +118,10 @@ namespace {
 struct End {
     std::vector<std::pair<const char*, const char*>> answers;  // of the store
     int diamonds;
-    const char* tells;  // the window that follows
+    const char* tells;  // the window that follows, or null
 };
 
-// The waiting window always closes, and only what was paid is given.
+// The waiting window always closes, and only what was paid for is granted.
 void BuyInTurn(const std::vector<End>& ends) {
     NewPlayer player;
     for (const auto& [answers, diamonds, tells] : ends) {
@@ -151,18 +152,18 @@ TEST_CASE("each way a purchase can end in the phone's store") {
         {{{"store.Buy", R"({"error": "OK"})"}}, 0, nullptr},
         {{{"store.Buy", R"("Failed")"}}, 0, nullptr},
         {{{"store.Buy", R"("Deferred")"}}, 0, nullptr},
-        {{{"store.Buy", R"("Purchasing")"}}, 0, nullptr},  // and nothing comes of it
+        {{{"store.Buy", R"("Purchasing")"}}, 0, nullptr},  // and no result follows
         {{{"store.Buy", R"({"after": 1000})"}}, 0, nullptr},
         {{{"store.Buy", R"("Purchased")"}}, 90, nullptr},
     });
 }
 
 TEST_CASE("each way a purchase can end in the store on the web") {
-    TheOutside().device.storeServices = 1;  // the phone has none of its own
+    TheOutside().device.storeServices = 1;  // the device has none of its own
     TheOutside().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
     BuyInTurn({
         {{{"web_store.OpenBrowser", R"({"after": 3})"}}, 90, nullptr},
-        {{{"web_store.CreateOrder", R"([{"error": "401 8002"}, null])"}}, 90, nullptr},  // signs in anew
+        {{{"web_store.CreateOrder", R"([{"error": "401 8002"}, null])"}}, 90, nullptr},  // signs in again
         {{{"web_store.CreateOrder", R"({"error": "401 8002"})"}}, 0, nullptr},
         {{{"web_store.CreateOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},
         {{{"web_store.GetOrder", R"({"status": "cancel"})"}}, 0, "Win1BtnDlg"},
@@ -217,7 +218,7 @@ TEST_CASE("what is paid later comes with a later start, also when nobody remembe
         REQUIRE(files::Write(folder.path / "store.json", paid));
         CHECK(PlayStart(folder.path, false).value_or(0) == before.value_or(0) + 90);
         CHECK_FALSE(std::filesystem::exists(attempts));
-        // What only another version of the game knows is told to that one
+        // A product that only another version of the game knows is left to that one.
         CHECK(files::Read(folder.path / "store.json")->ends_with(R"("untold":{"new":"moon.1_99"}})"));
     }
 }
@@ -261,7 +262,7 @@ TEST_CASE("receipts wait until the makers' server can be asked, and each purchas
         Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(sku));
         player.Wait(2);
     }
-    CHECK(purchases->PurchasesCount() == 0);  // there is no server
+    CHECK(purchases->PurchasesCount() == 0);  // there is no backend yet
     CHECK_FALSE(Container::Get<IInterstitialShowController>()->NoPurchases());
     CHECK_FALSE(starter->IsActive());  // it is sold once
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 2);
@@ -278,7 +279,7 @@ TEST_CASE("receipts wait until the makers' server can be asked, and each purchas
         Shopping::Bank().InitStore();
         player.Wait(2);
     }
-    CHECK(Json::Parse(files::Read(queue).value_or("[]")).AsList()->size() == 2);  // nobody has seen them
+    CHECK(Json::Parse(files::Read(queue).value_or("[]")).AsList()->size() == 2);  // the backend hasn't examined them
 
     TheOutside().answers["peer.POST /purchase/make"] = R"([{"code": 500}, {"code": 400}])";
     Shopping::Bank().InitStore();
@@ -286,7 +287,7 @@ TEST_CASE("receipts wait until the makers' server can be asked, and each purchas
     CHECK(purchases->PurchasesCount() == 0);  // one has no answer, the other was refused
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 1);
     TheOutside().answers.erase("peer.POST /purchase/make");
-    // Until the game restarts, which it does when something can't be stored.
+    // The trigger lasts until the game restarts, which it does when something can't be stored.
     REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(
         "CREATE TEMP TRIGGER full BEFORE INSERT ON purchases BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
     for (int i = 0; i < 2; i++) {

@@ -1,4 +1,4 @@
-// The accounts of a running game, as scripts and the network's stand-ins see them.
+// The accounts of a running game, with simulated services.
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
@@ -138,7 +138,7 @@ TEST_CASE("only better scores and achievements count, and each says how it went"
     CHECK(Game::GetAchievementProgress("guest") == 0);
     CHECK(Game::GetAchievementProgress("nobody") == -1);
 
-    // The service knows players once they have signed in, and has none of these lists
+    // The service only knows players once they have signed in, and has none of these leaderboards.
     std::vector<Game::Result> ends;
     const auto hear = [&](Game::Result result) { ends.push_back(result); };
     Game::OnAuthenticated().AddListener({listener, hear});

@@ -1,4 +1,4 @@
-// Services that the game always has, and of which most tests want to hear nothing.
+// Stand-ins for services that the game always has, but that most tests don't need.
 #pragma once
 #include "engine/core/container.h"
 #include "game/economy/energy_boost.h"
@@ -8,7 +8,7 @@
 
 namespace Game {
 
-// Remote values that a test can change while the game runs. There are none at first.
+// Remote settings that a test can change while the game runs. There are none at first.
 struct RemoteValues final : IGameRemoteConfig {
     std::map<std::string, std::string> texts;
 
@@ -50,14 +50,14 @@ struct NoBoost final : IEnergyBoost {
     void TutorialShown() override {}
 };
 
-// Orders may pay in what events count. None is on.
+// Orders may pay in the currencies of events. Here no event is active.
 struct QuietEvents final : IEventCurrencies {
     std::string CurrencyIcon(const RewardItemGameEventCurrency&) const override { return "icon"; }
     bool IsOn(const RewardItemGameEventCurrency&) const override { return false; }
     void Receive(const RewardItemGameEventCurrency&) override {}
 };
 
-// Registers those that are still missing.
+// Registers stand-ins for those services that are still missing.
 struct SilentServices {
     SilentServices() { Register(); }
     static void Register() {

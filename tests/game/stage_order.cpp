@@ -1,4 +1,4 @@
-// A part of the garden is restored in the real game: what is stored, told, heard and felt, and in which order.
+// A stage of the garden is restored in the real game: what is stored, reported, heard and felt, and in which order.
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
@@ -24,7 +24,7 @@ using DeduzUrazod::Container;
 namespace {
 
 struct LoudOutput final : audio::Output {
-    std::filesystem::path outside;  // what the phone was told
+    std::filesystem::path outside;  // the log of calls to the device
 
     explicit LoudOutput(std::filesystem::path outside) : outside(std::move(outside)) {}
     void Start(int, std::shared_ptr<const audio::Clip> clip, double, const audio::VoiceSettings&) override {
@@ -94,7 +94,7 @@ TEST_CASE("a restored part is stored, then told to the script, then heard and fe
     finger.position = Gardening::At(stage.RestoreSpot()).position;
     garden.OnDrag(finger);
     garden.OnDragEnd(finger);
-    CHECK(screen.VMode() == ViewMode::DecorAction);  // until the new pictures stand
+    CHECK(screen.VMode() == ViewMode::DecorAction);  // until the new pictures are in place
     player.Wait(3);
     CHECK(screen.VMode() == ViewMode::Default);
 
@@ -103,5 +103,5 @@ TEST_CASE("a restored part is stored, then told to the script, then heard and fe
         if (const size_t mark = line.find("> "); mark != std::string::npos) order += line.substr(mark + 2) + "; ";
     }
     CHECK(order == fmt::format("stored, {} gold left; told; heard; ", gold - 65));
-    CHECK(files::Read(player.Outside())->contains("Success"));  // it was felt
+    CHECK(files::Read(player.Outside())->contains("Success"));  // the vibration
 }

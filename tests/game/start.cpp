@@ -1,4 +1,4 @@
-// The start of the real game, looked at while it goes on.
+// The startup of the real game, observed while it is in progress.
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
@@ -82,7 +82,7 @@ TEST_CASE_FIXTURE(Starting, "the first loading screen counts its shows and goes 
     const Slider& bar = *screen->Host().GetInChildren<Slider>();
     for (const float middle : {0.1f, 0.55f, 0.95f}) {
         screen->Show(LoadingScreenType::Progress, [] { return 0.5f; });
-        if (!standing) return;  // the game was there
+        if (!standing) return;  // the game has started
         screen->Follow();
         CHECK(bar.Value() == doctest::Approx(middle));
     }
@@ -130,14 +130,14 @@ TEST_CASE("without a network the game starts the same, and its log tells how") {
     };
     tellsInTurn(log, {"(part 1)", "Storage: ", "SchemaUpdater", "Session [1] is started", "BalanceInfoProvider",
                       "Start loading scene 'merge_game'", "Application was initialized"});
-    CHECK(log.find("took too long") == std::string::npos);  // nobody waits for an answer that can't come
+    CHECK(log.find("took too long") == std::string::npos);  // there is no timeout for responses that can't come
     tellsInTurn(outside,
                 {"watchdog.Start", "cloud.Check", "packs.Request", "notifications.CancelAll", "watchdog.Stop"});
 }
 
 TEST_CASE("a garden that can't be opened goes to support with the log that tells why") {
     const db::Query damages[] = {
-        "UPDATE schema SET value=1 WHERE key='game_version'",  // the second step is done already
+        "UPDATE schema SET value=1 WHERE key='game_version'",  // its second script has already run
         "DROP TABLE merge_game_items"};
     for (const db::Query& damage : damages) {
         const TemporaryFolder folder;
@@ -199,7 +199,7 @@ TEST_CASE("a new player is asked for consent before the first board") {
     CHECK_FALSE(app::FindVisible("cell_00"));
     app::FindVisible("adsIdToggle")->Get<Toggle>()->SetOn(false);
 
-    // The first word of the text that is a link opens its page.
+    // A tap on the first link in the text opens its page.
     Text& text = *app::FindVisible("msgText")->Get<Text>();
     const Rect area = text.Host().Rectangle();
     constexpr float step = 8;
@@ -215,7 +215,7 @@ TEST_CASE("a new player is asked for consent before the first board") {
     for (int i = 0; i < 3; ++i) start.app->PlayFrame();
     CHECK(files::Read(start.folder.path / "outside.jsonl").value_or("").contains("https://pondra.example/terms"));
 
-    // Until they have answered they are asked again.
+    // Until the player has answered, they are asked again.
     start.app->Restart();
     play();
     REQUIRE(app::FindVisible("adsIdToggle"));

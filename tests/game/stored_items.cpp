@@ -1,4 +1,4 @@
-// Stored things beside the board: the stack, the inventory, orders, windows that wait, and what is known of each item.
+// Stored data besides the board: the stack, the inventory, orders, queued windows, and the properties of items.
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
 #include "game/merge_board/items/item_properties.h"
@@ -24,7 +24,7 @@ struct Player : GameDatabase, TestContent {
     }
 };
 
-// The game's settings script answers with this capacity.
+// Replaces the game's settings script.
 struct Settings {
     TemporaryFolder scripts;
     explicit Settings(const std::string& script) {

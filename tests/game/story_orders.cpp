@@ -1,4 +1,4 @@
-// Which orders of a story are open, and how one that got stuck goes on. The stories here are made up.
+// Which orders of a story are open, and how a story that got stuck goes on. The stories here are invented.
 #include "game/orders/game_day_tasks.h"
 
 #include "game/decor/decor_locations_manager.h"
@@ -58,7 +58,7 @@ struct Reader : PlayedGame {
     void Complete(int day, const std::set<int>& tasks) {
         for (const int task : tasks) rows->CompleteTask({day, task});
     }
-    // "0.1 2.0": day and number of each.
+    // Returns the open orders as "0.1 2.0": day and number of each.
     static std::string Open(GameDayTaskGenerator& source) {
         std::vector<std::shared_ptr<BaseTask>> tasks;
         source.AppendTasks(tasks);
@@ -100,14 +100,14 @@ TEST_CASE_FIXTURE(Reader, "the story waits for its required orders, and for the 
     ThePlayer().SetDayTask(3);
     CHECK(Open() == "0.0");
     Complete(0, {0});
-    CHECK(Open() == "0.1 1.0 2.0");  // what wasn't required may still be filled
+    CHECK(Open() == "0.1 1.0 2.0");  // optional orders may still be filled
     Complete(2, {1});
     CHECK(Open() == "0.1 1.0 2.0 3.0");
 }
 
 TEST_CASE_FIXTURE(Reader, "a story without orders gets its suitcase, or its next day, once") {
     story->days = {{{1}, 0}, {{1}, 0}, {{1}, 1, {}, {BoardItem{.Key = "ec1", .Type = "ec", .Level = 1}}}, {{1}, 1}};
-    const auto source = Make<GameDayTaskGenerator>(story);  // it looks at once: the first day brings nothing
+    const auto source = Make<GameDayTaskGenerator>(story);  // it checks at once, and skips the empty first day
     CHECK(ThePlayer().DayTask() == 1);
     CHECK(!source->HasTasks());
     source->SetNoTaskFixState(GameDayTaskGenerator::Fix::None);

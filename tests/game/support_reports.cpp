@@ -67,7 +67,7 @@ TEST_CASE("a report has all that support needs, and waits when it can't be sent"
     CHECK_FALSE(std::filesystem::exists(note));
     const std::set<std::string> packed = game.Packed();
     for (const char* name : {"extra.txt", "data.db", "prefs/preferences.json"}) CHECK(packed.contains(name));
-    CHECK_FALSE(packed.contains("key"));  // of what is sealed
+    CHECK_FALSE(packed.contains("key"));  // for encrypted data
     CHECK_FALSE(game.Wait(game.reports->SendWaiting(ReportType::Support)));
 
     game.server->answer = R"({"error": "full"})";
@@ -90,6 +90,6 @@ TEST_CASE("the first slow step of loading sends a report, at most once a day") {
     CHECK_FALSE(watchdog->CreateAndSendReport());
     TheOutside().Advance(TimeSpan::Hours(25));
     CHECK(watchdog->CreateAndSendReport());
-    TheOutside().Advance(TimeSpan::Hours(-48));  // a time ahead of the clock is none
+    TheOutside().Advance(TimeSpan::Hours(-48));  // a time in the future doesn't count
     CHECK(watchdog->CreateAndSendReport());
 }

@@ -1,4 +1,4 @@
-// The reader of the orders' script, with scripts that lack something or change their mind.
+// The reader of the orders' script, with scripts that lack functions or change their results.
 #include "game/orders/tasks_reader.h"
 
 #include "engine/core/container.h"

@@ -1,4 +1,4 @@
-// Points of a contest on their way to the service, gifts on the way, prizes by place.
+// Points of a tournament on their way to the service, gifts at waypoints, and prizes by rank.
 #include "game/tournaments/tournaments.h"
 
 #include "engine/database/data_access.h"
@@ -44,7 +44,7 @@ struct Contest : PlayedGame, TournamentAnswers {
         REQUIRE(task.IsDone());
         return task.Result();
     }
-    // The scores that arrived since it was last asked.
+    // Returns the scores that have arrived since the last call.
     std::string Sent() {
         std::string sent;
         for (const auto& request : std::exchange(heard, {}))
@@ -63,7 +63,7 @@ TEST_CASE_FIXTURE(Contest, "points arrive once, one after the other, or later") 
     CHECK(Match()->ScoresToSubmit.empty());
     CHECK(Match()->LastScore == 7);
 
-    // Who waited for a turn was taken along by somebody who sent all.
+    // While a score waits for its turn, it may be sent together with all others.
     answers["POST /matches/m/enter"] = [] { return Reply("", 500); };
     CHECK_FALSE(End(manager->SubmitScore(Match(), 1)).Success());
     answers["POST /matches/m/enter"] = [] { return Reply(R"({"matchId":"m"})"); };
@@ -85,7 +85,7 @@ TEST_CASE_FIXTURE(Contest, "points arrive once, one after the other, or later") 
 }
 
 TEST_CASE_FIXTURE(Contest, "points whose answer got lost count once") {
-    int sum = 0;  // of the table
+    int sum = 0;  // on the leaderboard
     answers["GET /matches/m/leaderboard"] = [&] {
         return Reply(fmt::format(R"({{"currentPlayer":{{"rank":1,"score":{}}}}})", sum));
     };

@@ -1,4 +1,4 @@
-// First steps: how they find what they point at, and what is remembered of them.
+// Tutorial steps: how they find the objects that they point at, and which steps are stored as completed.
 #include "game/tutorial/tutorial.h"
 
 #include "engine/core/container.h"
@@ -56,7 +56,7 @@ TEST_CASE("one step is shown at a time, is done when it is hidden, and silently 
     CHECK_FALSE(tutorial->IsActive());
     CHECK_FALSE(tutorial->IsCompleted(first));
     game.Wait(0.5);
-    REQUIRE(tutorial->IsActive());  // it comes again
+    REQUIRE(tutorial->IsActive());  // it is shown again
     tutorial->Hide();
     CHECK(tutorial->IsCompleted("MERGE_GAME_merge"));
     CHECK(heard == "+merge_game_merge -merge_game_merge +merge_game_merge -merge_game_merge ");

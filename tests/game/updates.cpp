@@ -1,4 +1,4 @@
-// The real game, and newer content on the makers' server.
+// The real game, with newer content in the backend.
 #include <doctest/doctest.h>
 
 #include "engine/ui/console/commands.h"
@@ -20,7 +20,7 @@ struct Updating {
     Game::Startup game;
     std::optional<app::App> app;
 
-    // Two packs, so that a mix of old and new would be seen: a text and a script.
+    // Changes two packs, a text and a script, so that a mix of old and new content would be noticed.
     void Publish(int number, const std::string& script = "") const {
         server.Publish(number, {{"texts.bundle", "Assets/GameData/win_prefabs/WinSettings.txt",
                                  "GAME_VERSION = Version", fmt::format("GAME_VERSION = Garden {}", number)},
@@ -54,7 +54,7 @@ struct Updating {
         app::FindVisible(name)->Get<Button>()->Click();
         Play(60);
     }
-    // The number of the content with which the game is played, 0 for what was shipped; -1 for a mix.
+    // Returns the number of the content with which the game runs: 0 for the shipped one, -1 for a mix.
     int Playing() {
         REQUIRE(Await("cell_00"));
         for (const int number : {0, 1, 2}) {
@@ -117,7 +117,7 @@ TEST_CASE_FIXTURE(Updating, "when new things don't arrive the player tries again
     Publish(1);
     TheOutside().answers["peer.GET /res/"] = R"({"code": 404})";
     Start();
-    Press("btnOk");  // again
+    Press("btnOk");  // tries again
     Press("btnCancel");
     CHECK(Playing() == 0);
 }
@@ -164,7 +164,7 @@ TEST_CASE_FIXTURE(Updating, "a version that must be installed first comes before
     TheOutside().answers["app_update.Check"] = "\"Available\"";
     TheOutside().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
     Start();
-    Press("btnCancel");  // it may wait for three days
+    Press("btnCancel");  // it can be postponed for three days
     CHECK(Playing() == 1);
     app->GetPreferences().SetText("app_update_no_skip_time",
                                   std::to_string((int64_t{1} << 62) | TheOutside().UtcNow().ticks));
@@ -177,7 +177,7 @@ TEST_CASE_FIXTURE(Updating, "a version that must be installed first comes before
     CHECK(app->GetContent().ResourcesVersion().ends_with(".1"));
     CHECK_FALSE(std::filesystem::exists(folder.path / "data" / "Updates"));
 
-    // Stored while the phone's clock was years ahead.
+    // Stored while the device's clock was years ahead.
     app->GetPreferences().SetText(
         "app_update_no_skip_time",
         std::to_string((int64_t{1} << 62) | (TheOutside().UtcNow() + TimeSpan::Hours(99'999)).ticks));

@@ -1,5 +1,5 @@
-// The game as a player has it on the merge screen, without its pictures: all services of a run, and the board with its
-// script. It can be closed and opened again on what is stored.
+// The game on the merge screen, without any view: all services of a run, and the board with its script. It can be
+// closed, and opened again on the stored data.
 #pragma once
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/every_day_event.h"

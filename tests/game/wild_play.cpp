@@ -1,8 +1,8 @@
-// Wild fingers on every screen and window, while the phone and the game disturb them: the network goes, the phone sleeps
-// or runs short of memory, windows open in the middle of a change of scenes, the game restarts.
+// Random input on every screen and window, while the device and the game interfere: the network goes, the device sleeps
+// or runs short of memory, windows open during a change of scenes, the game restarts.
 //
-//   PONDRA_WILD=20 asks for that many players of ten minutes each; PONDRA_SEED=7 names the first.
-//   PONDRA_DAYS=90 asks for lives of so many days.
+//   PONDRA_WILD=20 sets the number of players, who play for ten minutes each; PONDRA_SEED=7 sets the first seed.
+//   PONDRA_DAYS=90 sets the number of days that a player plays.
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
@@ -73,10 +73,10 @@ class WildPlayer {
         }
     }
 
-    // The back key leads out of the game, if the phone's question is answered so.
+    // The back key quits the game if the system's dialog is answered with yes.
     bool HasQuit() const { return app_->IsQuitting(); }
 
-    // Back on the board, with nothing open and nothing moving.
+    // Returns to the merge board, with nothing open and nothing moving.
     void Rest() {
         Do("network", "local");
         Do("wait", "10");  // for a restart, or the end of an ad
@@ -116,7 +116,7 @@ class WildPlayer {
             CHECK_MESSAGE(places.value().empty(), twice);
         }
         for (const Game::CurrencyType currency : Game::AllCurrencies) CHECK(Game::Balance(currency) >= 0);
-        // What was paid for is told until it was given.
+        // The store reports a payment until it has been delivered.
         const auto store = files::Read(app::TheApp().DataFolder() / "store.json");
         CHECK((!store || store->contains(R"("untold":{})")));
         CHECK(**database.Read<int>("SELECT count(*) FROM purchases") ==
@@ -146,7 +146,7 @@ class WildPlayer {
             if (!HasQuit()) FAIL(fmt::format("{} {}: {}", step, rest, error.what()));
         }
     }
-    // What players come for: some merges, and a tap for more where there are none.
+    // Merges items as players do, and taps one where no merge is possible.
     void Merge() {
         for (int i = random_.Range(1, 20); i > 0 && app::FindVisible("cell_00"); --i) {
             const auto scenes = Container::Find<IScenesManager>();
@@ -162,7 +162,7 @@ class WildPlayer {
                 Do("tap", fmt::format("cell_{:02}", from));
         }
     }
-    // Nothing while the game starts: fingers may have restarted it.
+    // Does nothing while the game is starting, since random input may have restarted it.
     void Run(const std::string& code) {
         constexpr const char* names = R"(
             import("Game", "Game") import("Game", "DeduzUrazod")
@@ -227,7 +227,7 @@ class WildPlayer {
     std::optional<app::StepPlayer> player_;
 };
 
-// What must be true of any player, whatever they and their phone have done, is asked of their next start.
+// Checks with the next start what must be true for any player, whatever they and their device have done.
 void CheckLife(const TemporaryFolder& folder, int seed) {
     const OnlyErrors errors;
     WildPlayer player(folder, seed);
@@ -237,7 +237,7 @@ void CheckLife(const TemporaryFolder& folder, int seed) {
     CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
 }
 
-// They come back every day, and now and then their phone ends the game.
+// The player comes back every day, and now and then the device kills the game.
 void PlayDays(const std::string& begin, const std::string& settings) {
     const int days = NumberFrom("PONDRA_DAYS", 0), seed = NumberFrom("PONDRA_SEED", 1);
     std::string steps = "until merge_game\n" + begin;
@@ -276,7 +276,7 @@ TEST_CASE("wild fingers and a restless phone: the game goes on answering, withou
     }
 }
 
-// An error line of the program itself is told by CTest.
+// Errors that the program itself logs are detected by CTest.
 TEST_CASE("days of a player with their phone: nothing is lost or comes twice") { PlayDays("", "settings.json"); }
 
 TEST_CASE("days with all live events, for a rich player who is far enough for them") {

@@ -15,7 +15,7 @@ static void Count() {
 
 void KillAtWrite(int n) { writesLeft = n; }
 
-// In place of the system library's, also for the libraries that the program uses.
+// These replace the functions of the system library, also for the libraries that the program uses.
 extern "C" {
 ssize_t pwrite64(int file, const void* bytes, size_t size, off64_t at) {
     Count();

@@ -1,5 +1,5 @@
-// Kills the process in the middle of what it writes.
+// Kills the process in the middle of writing files.
 #pragma once
 
-// The process dies just before its n-th write to a file from now on, be it by SQLite or by the game.
+// Kills the process just before its n-th change of a file from now on, whether by SQLite or by the game.
 void KillAtWrite(int n);

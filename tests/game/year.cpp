@@ -1,4 +1,4 @@
-// A year of visits in fast forward, by a clock with summer time.
+// A year of visits in fast motion, in a time zone with daylight saving time.
 #include "game/economy/every_day_event.h"
 #include "game/tasks/daily_tasks.h"
 #include "platform/base/frame.h"
@@ -35,7 +35,7 @@ struct Year : SummerTime, PlayedGame {
     }
 };
 
-// The energy as it ought to be.
+// The energy that the player should have.
 struct Expected {
     int energy, cap;
     int64_t due = 0;  // when the next point comes
@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(Year, "a year of visits: energy is never lost or won, and each
     Expected expected{150, 150};
     int64_t diamonds = Has(CurrencyType::Diamonds);
     struct : Owner {
-        std::map<int64_t, int> days;  // how often each was told
+        std::map<int64_t, int> days;  // how often each was reported
     } listener;
     std::set<int64_t> played;
     for (const int64_t end = now() + 365 * 86400; now() < end;) {
