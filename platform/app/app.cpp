@@ -139,7 +139,7 @@ void App::FreeMemory() {
     TrimHeap();
 }
 
-// Does what takes a few milliseconds, at a moment when nobody notices.
+// Called while nothing visible changes, for work of a few milliseconds.
 void App::DoIdleWork() {
     TrimHeap();
     Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });

@@ -11,7 +11,7 @@
 // endless one must check `forced`. Destroying the owner begins with cancelling all its animations.
 //
 // Skeletons, videos and everything else with a playback of its own register a tween of `Animations::UntilFinished`
-// seconds. Its `hold` pauses and resumes the playback, and whoever advances the playback calls Finish() at its end.
+// seconds. Its `hold` pauses and resumes the playback, and the code that advances it calls Finish() at its end.
 #pragma once
 #include <limits>
 #include <memory>
