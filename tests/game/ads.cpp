@@ -41,7 +41,7 @@ struct Watching : RunningGame {
 }  // namespace
 
 // Must be the first test in this file, since the ad service outlives a game.
-TEST_CASE("an ad may open a cheap bubble, also when none was asked for before") {
+TEST_CASE("an ad can open a cheap bubble, even if none was requested before") {
     RunningGame game;
     Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::XpPoints, 500);
     const MergeGames::AdsBubbleController bubbles;
@@ -51,7 +51,7 @@ TEST_CASE("an ad may open a cheap bubble, also when none was asked for before") 
     CHECK_FALSE(bubbles.CanOpenBubbleByAds(11));
 }
 
-TEST_CASE("a film pays exactly when its reward was earned, and the game goes on where it stood") {
+TEST_CASE("a rewarded ad pays only if its reward was earned, and the game resumes afterwards") {
     struct {
         const char *answer, *heard;
         bool isRemembered;
@@ -73,7 +73,7 @@ TEST_CASE("a film pays exactly when its reward was earned, and the game goes on 
     }
 }
 
-TEST_CASE("who asks for an ad while another one is shown hears no at once, and the first is paid all the same") {
+TEST_CASE("an ad requested while another is shown is refused at once, and the first still pays") {
     Watching game(R"("Rewarded")");
     game.ads->ShowRewardedVideo("first", game.Answer());
     game.ads->ShowRewardedVideo("second", game.Answer("paid twice", "refused"));
@@ -81,7 +81,7 @@ TEST_CASE("who asks for an ad while another one is shown hears no at once, and t
     CHECK(game.heard == "before first, refused, reward, after, paid");
 }
 
-TEST_CASE("an ad between two things goes on once, also when there is none") {
+TEST_CASE("an interstitial calls back once, even if there is none to show") {
     Watching game(R"("Closed")");
     game.ads->ShowInterstitial("test", game.Answer("seen", "none"));
     game.Wait(6);
@@ -93,7 +93,7 @@ TEST_CASE("an ad between two things goes on once, also when there is none") {
     CHECK(game.ads->CanShowInterstitial());
 }
 
-TEST_CASE("without a film the player is told so after a while, and answers before the game hears of it") {
+TEST_CASE("if no rewarded ad comes, the player gets a message, and the callback follows when it is closed") {
     TheOutside().answers["ads.LoadRewarded"] = R"({"error": "nothing"})";
     Watching game(R"("Rewarded")");
     if (game.ads->CanShowRewardedVideo()) {  // left over from an earlier test

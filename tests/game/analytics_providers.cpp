@@ -32,7 +32,7 @@ struct Told : RunningGame {
 
 }  // namespace
 
-TEST_CASE("the end of a long fact about the player is what fits, cut between letters") {
+TEST_CASE("a long player property keeps its end, cut between characters") {
     Told game;
     game.Since("");
     Game::SetPlayerProperty("whole", std::string(36, 'a'));
@@ -43,7 +43,7 @@ TEST_CASE("the end of a long fact about the player is what fits, cut between let
     CHECK(*told[1]["value"].AsText() == "*" + std::string(33, 'a') + "🐰");
 }
 
-TEST_CASE("each origin of an installation is told once") {
+TEST_CASE("each origin of an installation is reported once") {
     Told game;
     game.Wait(1);
     Preferences& preferences = game.app->GetPreferences();
@@ -70,7 +70,7 @@ TEST_CASE("each origin of an installation is told once") {
     CHECK(errors.lines.size() == 1);
 }
 
-TEST_CASE("crash reports know an error at once, with its calls, and analytics its beginning") {
+TEST_CASE("an error reaches crash reports at once with its stack, and analytics with its beginning") {
     Told game;
     game.Wait(1);
     game.Since("");
@@ -85,7 +85,7 @@ TEST_CASE("crash reports know an error at once, with its calls, and analytics it
     CHECK(*events[0]["values"]["entity_source"].AsText() == letters + "ä");
 }
 
-TEST_CASE("a start tells who the player is in the store on the web") {
+TEST_CASE("a start reports the player's id in the web store") {
     Told game;
     game.app->GetPreferences().SetText("xsolla_user_id", "web-7");
     game.Since("");
@@ -97,7 +97,7 @@ TEST_CASE("a start tells who the player is in the store on the web") {
     CHECK((*start)["values"]["entity_name"] == Json("web-7"));
 }
 
-TEST_CASE("who has agreed to reminders gets them also after a visit that never left the board") {
+TEST_CASE("reminders are scheduled even after a visit that never left the merge board") {
     Told game;
     const auto leave = [&game] {
         game.Wait(1);
@@ -114,7 +114,7 @@ TEST_CASE("who has agreed to reminders gets them also after a visit that never l
     CHECK(leave() == 1);
 }
 
-TEST_CASE("reminders on older phones have no signs that these can't show") {
+TEST_CASE("reminders contain no characters that older devices can't show") {
     Told game;
     auto& reminders = *Container::Get<ILocalNotificationProvider>();
     reminders.SetupNotificationSettings();

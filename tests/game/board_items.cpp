@@ -6,7 +6,7 @@
 
 using namespace Game::MergeGames;
 
-TEST_CASE("an item is stored only with what isn't usual") {
+TEST_CASE("an item is stored without its default state") {
     TestContent content;
     const auto data = [](const BoardItemState& item) { return item.GetData().value_or("none"); };
     CHECK(data({}) == "none");
@@ -117,7 +117,7 @@ TEST_CASE("emitters go through their cycles") {
     CHECK(errors.lines.size() == 1);
 }
 
-TEST_CASE("an item shows the one timer that runs") {
+TEST_CASE("an item shows the timer that is running") {
     constexpr int64_t now = 1'000'000;
     TestContent content;
     const auto seconds = [&](const BoardItemState& item) {
@@ -135,7 +135,7 @@ TEST_CASE("an item shows the one timer that runs") {
     CHECK(seconds(bubble) == 30);
 }
 
-TEST_CASE("the story's box brings what the story needs, then its own items in turn") {
+TEST_CASE("the story's box gives what the story needs, then its own items in turn") {
     struct Story : IBoxItemsSource {
         std::vector<std::vector<BoardItem>> days;
         int last = 0;
@@ -165,7 +165,7 @@ TEST_CASE("the story's box brings what the story needs, then its own items in tu
     CHECK(story.last == 2);
 }
 
-TEST_CASE("content that has changed since an item was stored doesn't spoil it") {
+TEST_CASE("a stored item survives changes of the content") {
     TestContent content;
     CHECK(content.Item("t2", "{\"ic\":1,\"esc\":2}").EmitterItemsCount() == 2);  // it only has two cycles now
     CHECK_FALSE(content.Item("a1", "{\"bl\":1}").BoxLocked());                   // it was a box

@@ -34,7 +34,7 @@ int CountItems(const Board& board) { return static_cast<int>(std::ranges::count_
 
 }  // namespace
 
-TEST_CASE_FIXTURE(NewGame, "a new board that couldn't be stored whole begins anew at the next start") {
+TEST_CASE_FIXTURE(NewGame, "a new board that couldn't be stored completely is created again at the next start") {
     auto& connection = DataRequesterLocal::Connection();
     REQUIRE(connection.RunScript(
         "CREATE TRIGGER full BEFORE UPDATE ON merge_game_items BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
@@ -60,7 +60,7 @@ TEST_CASE_FIXTURE(NewGame, "a rectangle that the player has opened stays open") 
     CHECK_FALSE(Open().IsCellRectBlocked(1));
 }
 
-TEST_CASE_FIXTURE(NewGame, "rows of cells that the board doesn't have are left alone") {
+TEST_CASE_FIXTURE(NewGame, "rows for cells outside the board are left alone") {
     const Board first = Open();
     for (int cell : {-1, 9}) Run({"INSERT INTO merge_game_items(type, tag, key_id) VALUES(0, {0}, 1)", cell});
     const Board again = Open();
@@ -78,7 +78,7 @@ TEST_CASE_FIXTURE(NewGame, "a cell that has lost its row is empty, and all other
     }
 }
 
-TEST_CASE_FIXTURE(NewGame, "what older content doesn't know waits on the stack when the newer one is there again") {
+TEST_CASE_FIXTURE(NewGame, "items unknown to older content are on the stack once the newer content is back") {
     Open();
     const auto chains = std::exchange(settings->ChainsInfo, {});
     {
@@ -92,7 +92,7 @@ TEST_CASE_FIXTURE(NewGame, "what older content doesn't know waits on the stack w
     }
 }
 
-TEST_CASE_FIXTURE(NewGame, "what is damaged or unknown costs one line and that item") {
+TEST_CASE_FIXTURE(NewGame, "damaged and unknown items are dropped alone, with one error for each kind") {
     Board board = Open();
     for (BoardCell& cell : board) cell.Item = Webbed("a1");
     std::vector<int> all{0, 1, 2, 3, 4, 5, 6, 7, 8};

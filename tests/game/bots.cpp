@@ -27,7 +27,7 @@ MatchBot Stored(const char* sessions, DateTime countedTo) {
 
 }  // namespace
 
-TEST_CASE("made-up players play in their own hours only") {
+TEST_CASE("bots only play in their own hours") {
     const auto played = [](DateTime from, DateTime to) {
         return Stored("[420,898,1375]", from).UpdatePlayTime(to).TotalSeconds() / 60;
     };
@@ -39,7 +39,7 @@ TEST_CASE("made-up players play in their own hours only") {
     for (const int hour : {0, 7, 15, 23}) CHECK(played(at(hour, 1), at(hour, 1) + TimeSpan::Days(9)) == 135);
 }
 
-TEST_CASE("what a made-up player has made adds up until it counts, also after it was stored") {
+TEST_CASE("what a bot has made adds up until it is used, even after being stored") {
     MatchBot bot = Stored("[420,898,1375]", midnight);
     CHECK(bot.Made(midnight + TimeSpan::Hours(12)) == 154);
     CHECK(bot.Made(midnight + TimeSpan::Hours(24)) == 454);
@@ -50,7 +50,7 @@ TEST_CASE("what a made-up player has made adds up until it counts, also after it
     CHECK(same.ToJson() == bot.ToJson());
 }
 
-TEST_CASE("nobody's day is longer than a day") {
+TEST_CASE("a bot's sessions fit into one day") {
     for (int i = 0; i < 1000; i++) {
         const Json bot = MatchBot(tickets, midnight).ToJson();
         const auto starts = bot["sl"].To<std::vector<int>>();
@@ -89,7 +89,7 @@ struct Matches : PlayedGame {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Matches, "a table begins with the player alone, and others come within hours") {
+TEST_CASE_FIXTURE(Matches, "a leaderboard begins with the player alone, and bots join within hours") {
     const auto match = Picnic();
     match->Initialize(TheOutside().UtcNow());
     CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame").size() == 20);
@@ -105,7 +105,7 @@ TEST_CASE_FIXTURE(Matches, "a table begins with the player alone, and others com
     CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame").empty());
 }
 
-TEST_CASE_FIXTURE(Matches, "in a contest of merging, two days make a table with room for everybody") {
+TEST_CASE_FIXTURE(Matches, "two days of the merge tournament give a full leaderboard with balanced scores") {
     TheOutside().random.Seed(1);
     MTMatchLocal match("event_merge_tournament");
     DeduzUrazod::Tournament tournament;
@@ -124,7 +124,7 @@ TEST_CASE_FIXTURE(Matches, "in a contest of merging, two days make a table with 
     CHECK((shown[9].Score > 300 && shown[9].Score < 1500));
 }
 
-TEST_CASE_FIXTURE(Matches, "a match goes on after a restart where it was") {
+TEST_CASE_FIXTURE(Matches, "a match continues unchanged after a restart") {
     const auto match = Picnic();
     match->Initialize(TheOutside().UtcNow());
     Let(*match, TimeSpan::Days(1));
@@ -142,11 +142,11 @@ TEST_CASE_FIXTURE(Matches, "a match goes on after a restart where it was") {
     CHECK(same->GetLeaderboard().Items.size() == match->GetLeaderboard().Items.size());
 }
 
-TEST_CASE_FIXTURE(Matches, "lost and doubled rows leave a match that can be played") {
+TEST_CASE_FIXTURE(Matches, "a match with lost and duplicated rows can still be played") {
     Picnic()->Initialize(TheOutside().UtcNow());
     auto rows = LocalMatchDbAccess::GetPlayers("event_boardgame");
-    SUBCASE("the player a second time: the later one becomes somebody else") { rows[0].Data = rows[19].Data; }
-    SUBCASE("the real player, who begins anew") { rows[19].Data = ""; }
+    SUBCASE("the player's row is there twice: the later one becomes somebody else") { rows[0].Data = rows[19].Data; }
+    SUBCASE("the player's row is lost: they begin anew") { rows[19].Data = ""; }
     rows[1].Data = "";
     rows[2].Data = R"({"name":"O'Neill \"the\" rabbit","score":5,"rank":1,"bot":null})";
     LocalMatchDbAccess::UpdatePlayers(rows);
@@ -159,7 +159,7 @@ TEST_CASE_FIXTURE(Matches, "lost and doubled rows leave a match that can be play
     CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame")[2].Data.contains(R"(O'Neill \"the\" rabbit)"));
 }
 
-TEST_CASE_FIXTURE(Matches, "from the second day on some are as fast as the player, depending on the place") {
+TEST_CASE_FIXTURE(Matches, "from the second day on, some bots keep the player's pace, depending on their rank") {
     // The first player has 2000 points, the next 1900 and so on. All bots start with factor 3.
     const auto factors = [&](int rank, bool isFirstTime = false, bool isNextDay = true) {
         Picnic()->Initialize(TheOutside().UtcNow());
@@ -202,7 +202,7 @@ TEST_CASE_FIXTURE(Matches, "from the second day on some are as fast as the playe
     CHECK(factors(1, false, false) == "- " + others(19));
 }
 
-TEST_CASE("who gains points passes those with less, not those with as many") {
+TEST_CASE("new points take a player past those with fewer, not past those with as many") {
     const GameDatabase database;
     std::vector<LeaderboardLocalPlayer> players;
     for (const int score : {25, 20, 20, 5}) {
@@ -225,7 +225,7 @@ TEST_CASE("who gains points passes those with less, not those with as many") {
     CHECK(errors.lines.size() == 1);
 }
 
-TEST_CASE("in a contest of endless wishes they grant the player's own, one after the other") {
+TEST_CASE("in the tournament of endless orders, bots fill the player's own orders one after the other") {
     const RunningGame game;
     TheOutside().random.Seed(1);
     EGTMatchLocal match("event_endgame_tournament_b");

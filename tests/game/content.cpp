@@ -79,7 +79,7 @@ struct Scripts : GameDatabase {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Scripts, "a script tells what there is; what doesn't exist is a line and is left out") {
+TEST_CASE_FIXTURE(Scripts, "a script defines the content; unknown items in it are logged and left out") {
     Write("");
     const Errors errors;
     MergeGameResourceManager resources(std::make_shared<DbAccess>());
@@ -109,7 +109,7 @@ TEST_CASE_FIXTURE(Scripts, "a script tells what there is; what doesn't exist is 
     CHECK(resources.CollectionsGroups()[0][0]->Reward->ToString() == "Source: 'collection', Diamonds = 5");
 }
 
-TEST_CASE_FIXTURE(Scripts, "what a script has told before it fails doesn't replace what there was") {
+TEST_CASE_FIXTURE(Scripts, "a script that fails halfway doesn't replace the previous content") {
     Write("isPoor = true");
     Errors errors;
     MergeGameResourceManager resources(std::make_shared<DbAccess>());
@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(Scripts, "what a script has told before it fails doesn't repla
     CHECK_THROWS(MergeGameResourceManager{std::make_shared<DbAccess>()}.OneTimeInit());
 }
 
-TEST_CASE_FIXTURE(RealGame, "a reward waits for each item that was found, and one for a whole chain") {
+TEST_CASE_FIXTURE(RealGame, "there is a reward for each discovered item, and one for a complete chain") {
     const std::shared_ptr<CollectSettings> birds = resources.CollectionsGroups()[1][0];
     REQUIRE(birds->Type == "ab");
     int changes = 0;
@@ -153,7 +153,7 @@ TEST_CASE_FIXTURE(RealGame, "a reward waits for each item that was found, and on
     CHECK(changes == 2 * birds->Count + 1);
 }
 
-TEST_CASE_FIXTURE(RealGame, "orders ask what lies where the player can reach it") {
+TEST_CASE_FIXTURE(RealGame, "orders see the items that the player can reach") {
     Board board = Open();
     BoardCell& seedling = *std::ranges::find(board, "aa1", [](const BoardCell& cell) { return cell.Item.Key; });
     seedling.Item.SetMergeTournamentReward(5);  // a guest takes the item with its points
@@ -168,7 +168,7 @@ TEST_CASE_FIXTURE(RealGame, "orders ask what lies where the player can reach it"
     CHECK(resources.GetResKey("zz1", ResKeyType::Item).empty());
 }
 
-TEST_CASE("an emitter is told with all that comes out of it") {
+TEST_CASE("an emitter's text lists everything that comes out of it") {
     EmitterInfo tree{"A1"};
     CHECK(tree.ToString() == "A1");
     tree.AddItem(std::make_shared<EmitterInfo>("B1"));

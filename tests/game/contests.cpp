@@ -50,7 +50,7 @@ struct Contests : Fair, RunningGame {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Contests, "a contest whose board changes its mode ends once, whatever else ends it") {
+TEST_CASE_FIXTURE(Contests, "a tournament ends only once when the board's mode changes repeatedly") {
     Enter(*show);
     show->PostScore(20);
     SetEndless(true);
@@ -64,7 +64,7 @@ TEST_CASE_FIXTURE(Contests, "a contest whose board changes its mode ends once, w
     CHECK(show->CompletionNumber() == 1);
 }
 
-TEST_CASE_FIXTURE(Contests, "who enters while the run ends isn't left with a match") {
+TEST_CASE_FIXTURE(Contests, "joining while the run ends leaves no match behind") {
     show->PostScore(60);
     const auto joining = show->Join();
     show->Stop();
@@ -75,7 +75,7 @@ TEST_CASE_FIXTURE(Contests, "who enters while the run ends isn't left with a mat
     CHECK(Results() == 0);
 }
 
-TEST_CASE_FIXTURE(Contests, "against real players points wait for the network, and an outage costs no prize") {
+TEST_CASE_FIXTURE(Contests, "against real players, points wait for the network, and an outage costs no prize") {
     SetEndless(true);
     LuaState lua("test");
     const auto contest = Make<GameEventEndgameTournamentInfo>();
@@ -121,7 +121,7 @@ TEST_CASE_FIXTURE(Contests, "against real players points wait for the network, a
     CHECK(Results() == 1);
 }
 
-TEST_CASE_FIXTURE(Contests, "against made-up players the prize comes also when the service never answers again") {
+TEST_CASE_FIXTURE(Contests, "against bots, the prize comes even if the service never answers again") {
     Enter(*show);
     TheOutside().answers["peer.GET /matches/"] = R"({"code": 404})";
     const Errors errors;
@@ -134,14 +134,14 @@ TEST_CASE_FIXTURE(Contests, "against made-up players the prize comes also when t
     CHECK(Results() == 1);
 }
 
-TEST_CASE_FIXTURE(Fair, "the game can end while a contest asks for the servers' time") {
+TEST_CASE_FIXTURE(Fair, "the game can exit while a tournament requests the server time") {
     TheOutside().answers["peer.HEAD /time"] = R"({"after": 3600})";
     const Errors errors;
     RunningGame().Wait(1);
     CHECK(errors.lines == std::vector<std::string>());
 }
 
-TEST_CASE_FIXTURE(Contests, "after story and gardens wishes bring points against made-up players") {
+TEST_CASE_FIXTURE(Contests, "after story and gardens, orders bring points against bots") {
     show->Stop();
     SetEndless(true);
     Wait(0.5);

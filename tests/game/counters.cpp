@@ -65,7 +65,7 @@ struct Purse : PlayedGame, EmptyPage {
 
 }  // namespace
 
-TEST_CASE("a counter counts: at least 50 a second, and never longer than 1.5 seconds") {
+TEST_CASE("a counter runs at 50 a second or faster, and for 1.5 seconds at most") {
     const Purse purse;
     CHECK(purse.Shown() == "100");
     purse.Earn(10);
@@ -82,7 +82,7 @@ TEST_CASE("a counter counts: at least 50 a second, and never longer than 1.5 sec
     CHECK(purse.Shown() == "3,110");
 }
 
-TEST_CASE("a held counter follows again whatever becomes of the flight") {
+TEST_CASE("a suspended counter resumes however the flight ends") {
     Purse purse;
     purse.Earn(50);
     purse.Wait(0.5);
@@ -99,7 +99,7 @@ TEST_CASE("a held counter follows again whatever becomes of the flight") {
         CHECK(purse.told == "forced ");
         purse.Wait(1.5);
     }
-    SUBCASE("there is nothing that could fly") {
+    SUBCASE("nothing can fly") {
         CHECK(purse.Fly(0) == 0);
         CHECK(purse.told == "landed ");
         purse.Wait(1.5);
@@ -118,7 +118,7 @@ TEST_CASE("more pieces fly for more, up to a limit") {
     for (const auto& [value, least, most, pieces] : cases) CHECK(UI::CalcObjectsQuantity(value, least, most) == pieces);
 }
 
-TEST_CASE("when only the latest counters wait, those below them go on") {
+TEST_CASE("suspending only the topmost counters leaves those below running") {
     const Purse purse;
     const auto follows = [](const Object& counter) { return counter.Get<UI::CurrencyCounter>()->IsQuiet(); };
     Object& inWindow = Object::Copy(Template::Parse("gold", gold)->Root(), purse.root);
@@ -131,7 +131,7 @@ TEST_CASE("when only the latest counters wait, those below them go on") {
     CHECK(!follows(*purse.counter));
 }
 
-TEST_CASE("copies of anything fly to any place, also when that moves, and each tells when it is there") {
+TEST_CASE("copies fly to any target, even a moving one, and each reports its arrival") {
     Purse purse;
     Object& leaf = Object::Make("leaf", purse.root);
     leaf.SetActive(false);
@@ -150,11 +150,11 @@ TEST_CASE("copies of anything fly to any place, also when that moves, and each t
         purse.Wait(1.5);
         CHECK(purse.told == "0 1 2 landed");
     }
-    SUBCASE("it is cut short") {
+    SUBCASE("it is cancelled") {
         purse.counters->CancelAnimation(fly(3));
         CHECK(purse.told == "forced");
     }
-    SUBCASE("the goal goes") {
+    SUBCASE("the target is destroyed") {
         fly(1);
         purse.Wait(0.1);
         Destroy(*goal);
@@ -168,7 +168,7 @@ TEST_CASE("copies of anything fly to any place, also when that moves, and each t
     CHECK(purse.counters->IsQuiet());
 }
 
-TEST_CASE("a thing of the board flies to the place that the shown screen has for it") {
+TEST_CASE("a board item flies to the place that the visible screen has for it") {
     Purse purse;
     Object& board = Object::Make("board", purse.root);
     Object& garden = Object::Make("garden", purse.root);
@@ -193,7 +193,7 @@ TEST_CASE("a thing of the board flies to the place that the shown screen has for
     CHECK(purse.counters->AnimateToStack(parcel) == 0);
 }
 
-TEST_CASE("the top bar rests while a window waits, and answers again however that goes") {
+TEST_CASE("the top bar is disabled while a window waits, and enabled again however that ends") {
     RunningGame game;
     app::StepPlayer player(*game.app);
     const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();

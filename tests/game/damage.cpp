@@ -53,7 +53,7 @@ End Start(const Copy& copy) {
 
 }  // namespace
 
-TEST_CASE("damaged content costs only itself") {
+TEST_CASE("a damaged file only costs its own content") {
     DescribeProgram();
     struct {
         const char *archive, *entry;
@@ -80,24 +80,24 @@ TEST_CASE("damaged content costs only itself") {
     }
 }
 
-TEST_CASE("what the player has is damaged") {
+TEST_CASE("the player's files are damaged") {
     DescribeProgram();
     const Copy copy;
-    SUBCASE("preferences begin anew") {
+    SUBCASE("preferences start over") {
         REQUIRE(files::Write(copy.path / "data/preferences.json", "{\"sound\": 1, brok"));
         const Errors errors;
         CHECK(Start(copy) == End::Plays);
         REQUIRE(errors.lines.size() == 1);
         CHECK(errors.lines[0].contains("preferences.json is damaged"));
     }
-    SUBCASE("a database of which nothing can be read begins anew, and the old one stays aside") {
+    SUBCASE("an unreadable database is replaced, and the old file is kept") {
         const std::string damaged(10'000, 'x');
         REQUIRE(files::Write(copy.path / "data/data.db", damaged));
         const Errors errors;
         CHECK(Start(copy) == End::Plays);
         CHECK(*files::Read(copy.path / "data/data.db.damaged") == damaged);
     }
-    SUBCASE("nothing is lost with the numbers of the scripts that have run") {
+    SUBCASE("losing the schema version loses no data") {
         REQUIRE(Start(copy) == End::Plays);
         DeduzUrazod::SqliteConnection connection;
         REQUIRE(connection.Open(copy.path / "data/data.db"));
@@ -109,7 +109,7 @@ TEST_CASE("what the player has is damaged") {
     }
 }
 
-TEST_CASE("a garden that can't be read just now stays as it is") {
+TEST_CASE("a database that is locked isn't replaced") {
     DescribeProgram();
     const Copy copy;
     REQUIRE(Start(copy) == End::Plays);
@@ -122,7 +122,7 @@ TEST_CASE("a garden that can't be read just now stays as it is") {
     CHECK(other.Read<int>("SELECT value FROM g_values WHERE name='gold'").value_or(0) == 777);
 }
 
-TEST_CASE("a rescue that the phone doesn't store is told instead of being offered again") {
+TEST_CASE("a rescue that can't be stored is reported instead of being offered again") {
     DescribeProgram();
     const Copy copy;
     REQUIRE(files::Write(copy.path / "data/data.db", std::string(10'000, 'x')));
@@ -136,14 +136,14 @@ TEST_CASE("a rescue that the phone doesn't store is told instead of being offere
     CHECK(Start(copy) == End::Plays);
 }
 
-TEST_CASE("without one of its own scripts the game says that it is damaged") {
+TEST_CASE("a game with a damaged schema script tells the player") {
     DescribeProgram();
     const Copy copy;
     copy.Damage("Application.zip", "db_schema_game/00001_merge_board.sql");
     CHECK(Start(copy) == End::TellsWhy);
 }
 
-TEST_CASE("who has no garden yet isn't told that theirs is damaged") {
+TEST_CASE("on a first start the player isn't told that their data is damaged") {
     DescribeProgram();
     const Copy copy;
     TheOutside().answers["packs.Request"] = R"({"error": "Busy"})";
@@ -151,7 +151,7 @@ TEST_CASE("who has no garden yet isn't told that theirs is damaged") {
     CHECK_FALSE(std::filesystem::exists(copy.path / "data/data.db"));
 }
 
-TEST_CASE("a garden that waits for its update isn't damaged") {
+TEST_CASE("a database that waits for its schema update doesn't count as damaged") {
     DescribeProgram();
     const Copy copy;
     REQUIRE(Start(copy) == End::Plays);
@@ -166,7 +166,7 @@ TEST_CASE("a garden that waits for its update isn't damaged") {
 }
 
 // Changes bytes in random pages of a player's database.
-TEST_CASE("a damaged database costs only what can't be read") {
+TEST_CASE("a damaged database only loses what can't be read") {
     DescribeProgram();
     const Copy copy;
     const std::filesystem::path file = copy.path / "data/data.db";
@@ -191,7 +191,7 @@ TEST_CASE("a damaged database costs only what can't be read") {
     CHECK(kept > cases / 2);
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "names that a torn table has lost are found in its index") {
+TEST_CASE_FIXTURE(GameDatabase, "names lost from a damaged table are recovered from its index") {
     auto& connection = DeduzUrazod::DataRequesterLocal::Connection();
     REQUIRE(connection.Run("INSERT INTO merge_game_items_keys(value) VALUES('aa1'), ('aa2')"));
     const auto page = connection.Read<int>("SELECT rootpage FROM sqlite_master WHERE name='merge_game_items_keys'");
@@ -204,7 +204,7 @@ TEST_CASE_FIXTURE(GameDatabase, "names that a torn table has lost are found in i
     CHECK(connection.Read<int>("SELECT count(*) FROM merge_game_items_keys").value_or(0) == 2);
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "a rescued garden of an older version keeps what lacks a newer column") {
+TEST_CASE_FIXTURE(GameDatabase, "a rescued database of an older version keeps rows that lack a newer column") {
     auto& connection = DeduzUrazod::DataRequesterLocal::Connection();
     REQUIRE(connection.Run("INSERT INTO deliveries(payment, sku) VALUES('p1', 'gold.1_99')"));
     REQUIRE(connection.Run("ALTER TABLE deliveries DROP COLUMN error"));
@@ -214,7 +214,7 @@ TEST_CASE_FIXTURE(GameDatabase, "a rescued garden of an older version keeps what
     CHECK(connection.Read<int>("SELECT count(*) FROM deliveries WHERE error IS NULL").value_or(0) == 1);
 }
 
-TEST_CASE("stored values of another kind count as absent and are kept beside") {
+TEST_CASE("stored values of the wrong type count as missing, and a copy is kept") {
     using DeduzUrazod::DataAccess;
     RunningGame game;
     const char* const numbers[] = {"trophies",       "trophy_locations", "decor_location_stages",

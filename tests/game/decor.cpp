@@ -45,7 +45,7 @@ TEST_CASE_FIXTURE(Gardens, "gold pays for the cheapest stages first, and for the
     CHECK(first == 4);
 }
 
-TEST_CASE_FIXTURE(Gardens, "a stage may cost nothing and bring nothing, and costs nothing when it can't be paid") {
+TEST_CASE_FIXTURE(Gardens, "a stage may be free and without a reward, and one that can't be paid costs nothing") {
     DeduzUrazod::Container::Register<IDecorLocationsManager>(decor);
     const Errors errors;
     WithGold(100);
@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(Gardens, "a stage may cost nothing and bring nothing, and cost
     CHECK(errors.lines.empty());
 }
 
-TEST_CASE_FIXTURE(Gardens, "the next start finds the stages that were restored, and no others") {
+TEST_CASE_FIXTURE(Gardens, "a restart keeps the stages that were restored, and no others") {
     struct : Owner {
         int stages = 0;
     } listener;
@@ -111,7 +111,8 @@ TEST_CASE_FIXTURE(Gardens, "after the last garden come the trophies") {
     CHECK(decor->AllDecorsCompletedFlag());
 }
 
-TEST_CASE_FIXTURE(Gardens, "a finished garden is told with its own number, though the next one has begun by then") {
+TEST_CASE_FIXTURE(Gardens,
+                  "a finished garden is reported with its own number, although the next one has begun by then") {
     struct Progress : DeduzUrazod::IAnalyticsProvider {
         std::string text;
         void Send(const DeduzUrazod::AnalyticsEvent& event) override {
@@ -129,7 +130,7 @@ TEST_CASE_FIXTURE(Gardens, "a finished garden is told with its own number, thoug
     CHECK(heard->text == "decor_completed 0 100; decor_started 1 0; ");
 }
 
-TEST_CASE_FIXTURE(Gardens, "a script can ask for all that is known of the gardens") {
+TEST_CASE_FIXTURE(Gardens, "scripts can read the whole state of the gardens") {
     DeduzUrazod::Container::Register<IDecorLocationsManager>(decor);
     ThePlayer().ModifyCurrency(CurrencyType::Gold, 200 - Has(CurrencyType::Gold));
     LuaState lua("test");
@@ -156,7 +157,7 @@ TEST_CASE_FIXTURE(Gardens, "a script can ask for all that is known of the garden
     CHECK(answers.at(0).To<int>() == 3);
 }
 
-TEST_CASE_FIXTURE(Gardens, "experience goes from point to point, and stays at the last one") {
+TEST_CASE_FIXTURE(Gardens, "experience progresses from point to point, and stays at the last one") {
     LuaState lua("test");
     const auto answers = lua.Run(R"(
         import("Game", "Game")

@@ -9,7 +9,7 @@
 using Game::Deeplink;
 using Game::DeeplinkType;
 
-TEST_CASE("links tell what they bring, and are refused where they can't be read") {
+TEST_CASE("links are parsed, and malformed ones are refused") {
     Deeplink::UseCode(*files::Read(PONDRA_SOURCE "/content/application/links.json"));
     const Deeplink prize("n_rwrd?diamonds=15&mg_items=bB1=1&&Gold= 5 ");
     CHECK(prize.IsValid());

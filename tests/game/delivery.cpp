@@ -9,7 +9,7 @@
 
 using namespace Game;
 
-TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what its owner gives") {
+TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what the product's owner grants") {
     Delivery delivery;
     std::string owned;
     delivery.Owns("Golden_Pass", Action<const Payment&>([&](const Payment& payment) { owned += payment.id + " "; }));
@@ -32,7 +32,7 @@ TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what its owner 
     CHECK((marked && *marked == "p3"));
 }
 
-TEST_CASE_FIXTURE(PlayedGame, "what can't be stored isn't given, and comes when it can") {
+TEST_CASE_FIXTURE(PlayedGame, "a delivery that can't be stored grants nothing, and succeeds later") {
     const Errors errors;
     Reward reward("purchase");
     reward.AddCurrency(CurrencyType::Diamonds, 90);

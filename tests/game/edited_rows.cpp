@@ -124,7 +124,7 @@ std::string Edit(const std::filesystem::path& file, Random& random) {
 
 }  // namespace
 
-TEST_CASE("whatever somebody writes into their stored garden, the game starts on it and goes on") {
+TEST_CASE("with any edited values in the database, the game starts and keeps responding") {
     TemporaryFolder folder;
     const std::filesystem::path file = folder.path / "data.db";
     {

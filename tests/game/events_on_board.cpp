@@ -51,13 +51,13 @@ GameDaySubTask Order(int gold) {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(GameScripts, "an order's gold brings points, ever less for much") {
+TEST_CASE_FIXTURE(GameScripts, "an order's gold brings points, which grow slowly for large amounts") {
     std::vector<int> points;
     for (const int gold : {49, 50, 75, 100, 500, 1000, 0}) points.push_back(GameEvents::PointsFor(Order(gold)));
     CHECK(points == std::vector{49, 50, 55, 60, 75, 85, 0});
 }
 
-TEST_CASE_FIXTURE(RealGame, "an event hears the board until it is over, and only when it is played there") {
+TEST_CASE_FIXTURE(RealGame, "the board notifies an event until it ends, and only if it is played there") {
     const auto events = std::make_shared<Manager>();
     const auto live = std::make_shared<Live>(), elsewhere = std::make_shared<Live>();
     elsewhere->type = GameEventType::Standalone;
@@ -81,7 +81,7 @@ TEST_CASE_FIXTURE(RealGame, "an event hears the board until it is over, and only
     CHECK(wiped == 1);
 }
 
-TEST_CASE_FIXTURE(PlayedGame, "analytics hear what the script puts into gifts, and of no other box") {
+TEST_CASE_FIXTURE(PlayedGame, "analytics receive what the script puts into gifts, but not into other boxes") {
     Board board(resources.Settings());
     const auto hear = [&](const std::string& box) {
         board[1].Item = *BoardItemState::Load(board.Settings(), "aa3");

@@ -32,7 +32,7 @@ struct Calendar : GameDatabase {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Calendar, "a calendar tells what is on, what comes next, and each start") {
+TEST_CASE_FIXTURE(Calendar, "a calendar gives the current or next run, and reports each start") {
     const Errors errors;
     using namespace DeduzUrazod;
     const std::string script = fmt::format(

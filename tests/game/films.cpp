@@ -51,7 +51,7 @@ struct Cinema {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Cinema, "a film keeps step with its sound, waits while it is paused, and tells its end once") {
+TEST_CASE_FIXTURE(Cinema, "a film stays in sync with its sound, can be paused, and reports its end once") {
     REQUIRE(player->Play());
     Wait(1);
     CHECK(player->Current() == doctest::Approx(1).epsilon(0.1));
@@ -74,7 +74,7 @@ TEST_CASE_FIXTURE(Cinema, "a film keeps step with its sound, waits while it is p
     CHECK_FALSE(player->IsPlaying());
 }
 
-TEST_CASE_FIXTURE(Cinema, "a stopped film is complete with the next frame, a cancelled one at once or never") {
+TEST_CASE_FIXTURE(Cinema, "a stopped film completes in the next frame, a cancelled one at once or never") {
     player->Play();
     Wait(0.2);
     player->Stop();
@@ -97,7 +97,7 @@ TEST_CASE_FIXTURE(Cinema, "a stopped film is complete with the next frame, a can
     CHECK(errors.lines == std::vector<std::string>{"VideoResManager: Video 'films:none' isn't found"});
 }
 
-TEST_CASE_FIXTURE(Cinema, "a film in a scene is an item, held and cancelled with what else moves there") {
+TEST_CASE_FIXTURE(Cinema, "a film in a scene is paused and cancelled with the scene's other animations") {
     player->OnComplete = {};
     auto& item = player->Host().Add<SceneItemVideo>();
     auto& handler = player->Host().Add<AnimationHandler>();
@@ -118,7 +118,7 @@ TEST_CASE_FIXTURE(Cinema, "a film in a scene is an item, held and cancelled with
     CHECK_FALSE(player->IsPlaying());
 }
 
-TEST_CASE("subtitles are read line by line, and what is wrong with one costs no other") {
+TEST_CASE("subtitles are read line by line, and an error in one affects no other") {
     const Errors errors;
     const auto records = ReadSubtitles(
         "1\r\n00:00:01,000 --> 00:00:02,500\r\nHello,\\nAnn\r\nand Lee\r\n\r\n2\r\n"
@@ -134,7 +134,7 @@ TEST_CASE("subtitles are read line by line, and what is wrong with one costs no 
     CHECK(errors.lines.size() == 2);
 }
 
-TEST_CASE_FIXTURE(Cinema, "a thread reads a film, and whoever can't wait for it gets the same") {
+TEST_CASE_FIXTURE(Cinema, "a film loaded on a thread and one loaded at once share their data") {
     const std::shared_ptr<Owner> viewer = Make<Owner>();
     Films().UnLoadResource("films", player);
     const Task<> task = Films().LoadResourceAsync("films:story", viewer);
@@ -147,7 +147,7 @@ TEST_CASE_FIXTURE(Cinema, "a thread reads a film, and whoever can't wait for it 
     Films().UnLoadResource("films:story", viewer);
 }
 
-TEST_CASE_FIXTURE(Cinema, "the content tells where the groups of each kind lie") {
+TEST_CASE_FIXTURE(Cinema, "the content gives the paths of the groups of each type") {
     CHECK(ResPathsProvider::GetResourcePath(ResourceType::Audio, "Preload") == "Assets/GameData/audio/preload/");
     CHECK(ResPathsProvider::HasResourcePath(ResourceType::Video, "films"));
     CHECK(std::ranges::count(ResPathsProvider::GetResourcesKeys(ResourceType::Audio), "preload") == 1);

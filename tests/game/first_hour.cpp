@@ -101,7 +101,7 @@ TEST_CASE("a new player's first hour is lively, and long enough") {
     }
 }
 
-TEST_CASE("over weeks nobody is ever stuck or without an aim") {
+TEST_CASE("over weeks no player gets stuck or runs out of orders") {
     const int players = Players(1), days = players > 1 ? 40 : 14;
     std::string table;
     for (int i = 0; i < 2 * players; i++) {

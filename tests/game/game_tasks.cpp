@@ -89,7 +89,7 @@ struct Goals : PlayedGame {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Goals, "goals count, go on after a restart, and pay once, the last one with the bonus") {
+TEST_CASE_FIXTURE(Goals, "daily tasks count, survive a restart, and pay once, the last one with the bonus") {
     CHECK(Told() == "");  // not enabled yet
     CHECK_FALSE(today->Active());
     TheRemoteValues().Set("daily_tasks", R"({"active":1,"start_time":"12:00"})");
@@ -130,8 +130,7 @@ TEST_CASE_FIXTURE(Goals, "goals count, go on after a restart, and pay once, the 
     CHECK(Has(CurrencyType::Diamonds) == all);
 }
 
-TEST_CASE_FIXTURE(Goals,
-                  "what wasn't claimed when the day ended is paid, with the bonus, also while the game was closed") {
+TEST_CASE_FIXTURE(Goals, "unclaimed rewards are paid with the bonus when the day ends, even while the game is closed") {
     TheRemoteValues().Set("daily_tasks", R"({"active":1})");
     ReachAll();
     const int64_t diamonds = Has(CurrencyType::Diamonds);
@@ -146,7 +145,7 @@ TEST_CASE_FIXTURE(Goals,
     CHECK(Has(CurrencyType::Diamonds) == all);
 }
 
-TEST_CASE_FIXTURE(Goals, "a day with two goals brings its bonus, too") {
+TEST_CASE_FIXTURE(Goals, "a day with only two tasks pays its bonus, too") {
     TheRemoteValues().Set("daily_tasks", R"({"active":1})");
     today->Tasks()[1]->Release();
     CloseFor(0.1);
@@ -157,7 +156,7 @@ TEST_CASE_FIXTURE(Goals, "a day with two goals brings its bonus, too") {
     CHECK(Has(CurrencyType::Diamonds) >= diamonds + 2);
 }
 
-TEST_CASE_FIXTURE(Goals, "a day ends at its time of the player's clock") {
+TEST_CASE_FIXTURE(Goals, "a day ends at the configured local time") {
     const struct {
         double hour;
         const char* start;
@@ -181,8 +180,7 @@ TEST_CASE_FIXTURE(Goals, "a day ends at its time of the player's clock") {
     }
 }
 
-TEST_CASE_FIXTURE(Goals,
-                  "stored goals are read as they were written, and what can't be read stays for another version") {
+TEST_CASE_FIXTURE(Goals, "stored tasks are read back unchanged, and unreadable ones are kept for another version") {
     DeduzUrazod::DataRequesterLocal::ExecuteQuery(
         R"(INSERT INTO game_tasks(id, data) VALUES
            (1, '{"cv":3,"tv":50,"type":3,"group":"It''s mine","cmpl":false,"rew":null,"rew_rcvd":false}'),
@@ -208,7 +206,8 @@ TEST_CASE_FIXTURE(Goals,
     CHECK(lines[3].ends_with("Task 'GameTaskMerges' is not configured!"));
 }
 
-TEST_CASE_FIXTURE(Goals, "killed before any write of three claims, each is paid once and the bonus with the last") {
+TEST_CASE_FIXTURE(Goals,
+                  "killed before any write of three claims, the game pays each once and the bonus with the last") {
     TheRemoteValues().Set("daily_tasks", R"({"active":1})");
     ReachAll();
     const int64_t diamonds = Has(CurrencyType::Diamonds);

@@ -46,7 +46,7 @@ bool IsPainted(Vector2 place) {
 
 }  // namespace
 
-TEST_CASE("what hangs at an edge keeps off the notch, also when the phone was turned") {
+TEST_CASE("panels at an edge avoid the notch, even after the device was rotated") {
     TheOutside().answers["phone.SafeArea"] = R"([{"width": 1, "height": 0.9}, {"x": 0.1, "width": 0.9, "height": 1}])";
     const GardenScreen game;
     const auto above = [](const char* name) {
@@ -58,7 +58,7 @@ TEST_CASE("what hangs at an edge keeps off the notch, also when the phone was tu
     CHECK(above("topBar") == doctest::Approx(0));
 }
 
-TEST_CASE("the tallest and the widest phones are filled to their edges") {
+TEST_CASE("screens reach the edges of the tallest and the widest devices") {
     TheOutside().remote["event_merge_miner"] = R"({"active": 1, "start_level": 1})";
     RunningGame game("WinMergeMinerIntro");
     const auto enter = [&game](const std::string& scene) {
@@ -87,7 +87,7 @@ TEST_CASE("the tallest and the widest phones are filled to their edges") {
 }
 
 // Pictures keep their proportions: if they didn't match those of their place, the picture would be too narrow.
-TEST_CASE("pictures that go on mirrored beside a screen leave no gap") {
+TEST_CASE("pictures that continue mirrored beside a screen leave no gap") {
     const RunningGame game;
     const std::pair<std::string, float> heights[] = {{"merge_miner_1:scenery", 1712},  {"merge_miner_1:gate", 520},
                                                      {"merge_miner_win:scenery", 700}, {"merge_miner_win:sides", 1000},
@@ -101,7 +101,7 @@ TEST_CASE("pictures that go on mirrored beside a screen leave no gap") {
     }
 }
 
-TEST_CASE("a double tap on a garden's sign begins the work there, also where the garden moves below the finger") {
+TEST_CASE("a double tap on a garden's sign starts the work there, even if the garden moves under the finger") {
     for (const Vector2 size : {Vector2(1080, 2520), Vector2(2400, 1080)}) {
         CAPTURE(size.x);
         GardenScreen game;
@@ -121,7 +121,7 @@ TEST_CASE("a double tap on a garden's sign begins the work there, also where the
     }
 }
 
-TEST_CASE("all signs of all gardens can be tapped on every screen, and their places reached") {
+TEST_CASE("all signs of all gardens can be tapped on every screen shape, and so can their stages") {
     GardenScreen game;
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const Vector2 sizes[] = {{768, 1536},  {1080, 2400}, {1080, 1920}, {904, 2316}, {1536, 2048},

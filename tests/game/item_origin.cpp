@@ -4,7 +4,7 @@
 
 using namespace Game::MergeGames;
 
-TEST_CASE_FIXTURE(RealGame, "the window of an item tells where it comes from, or what it gives") {
+TEST_CASE_FIXTURE(RealGame, "an item's window shows where it comes from, or what it gives") {
     const auto content = resources.Settings();
     const auto told = [&](const std::string& key, const std::vector<std::string>& present) {
         constexpr const char* kinds[] = {"nothing", "gives", "from", "through", "booster"};

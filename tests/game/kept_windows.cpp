@@ -30,7 +30,7 @@ struct Start : PlayedGame {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Start, "of stored windows only those come that the program knows") {
+TEST_CASE_FIXTURE(Start, "stored windows of unknown types aren't opened") {
     const std::string level = "Game.MergeGames.MergeGame.WinPlayerLevelUpModel";
     Store("Game.PlayerGame", "{}");
     Store(level, "{\"l\":\"two\"}");
@@ -44,7 +44,7 @@ TEST_CASE_FIXTURE(Start, "of stored windows only those come that the program kno
     CHECK(rows->GetWindows().size() == 4);
 }
 
-TEST_CASE_FIXTURE(Start, "a level gets its window, also when the game ended in between") {
+TEST_CASE_FIXTURE(Start, "a new level gets its window, even if the game was closed in between") {
     MakeHelper();
     ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 40);
     REQUIRE(rows->GetWindows().size() == 2);

@@ -33,7 +33,7 @@ struct Group200 : EmptyPage {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Group200, "a picture that is wider than its column becomes lower too") {
+TEST_CASE_FIXTURE(Group200, "a picture wider than its column is scaled down in both directions") {
     group.Add<AspectRatioVerticalLayoutGroup>();
     const Object &wide = Child({400, 200}), &narrow = Child({100, 50});
     RebuildLayout(group);
@@ -41,7 +41,7 @@ TEST_CASE_FIXTURE(Group200, "a picture that is wider than its column becomes low
     CHECK(narrow.Size() == Vector2(100, 50));
 }
 
-TEST_CASE_FIXTURE(Group200, "what is left of a row is shared by weights") {
+TEST_CASE_FIXTURE(Group200, "the free width of a row is distributed by weight") {
     auto& bar = group.Add<ProgressHorizontalLayoutGroup>();
     const Object &first = Child({10, 20}), &second = Child({10, 20}), &third = Child({30, 20});
     bar.SetWeights({1, 3});
@@ -51,7 +51,7 @@ TEST_CASE_FIXTURE(Group200, "what is left of a row is shared by weights") {
     CHECK(third.Size().x == 60);  // without a weight: 1
 }
 
-TEST_CASE_FIXTURE(Group200, "a spinner may have several pictures, which follow each other while somebody waits") {
+TEST_CASE_FIXTURE(Group200, "a spinner can cycle through several pictures") {
     const auto file = Template::Parse("spinner", R"({"path":"spinner","has":[{"is":"Game.Image"},)"
                                                  R"({"is":"Game.ImageSpinner","frames":["a:0","a:1"],"loopTime":1}]})");
     Object& spinner = Object::Copy(file->Root(), root);

@@ -25,7 +25,7 @@ struct PlayedPass : PlayedEvent<GameEventGoldenPassInfo> {
 
 }  // namespace
 
-TEST_CASE("the piggy bank takes what fits, pays once, and comes again after its pause") {
+TEST_CASE("the piggy bank takes what fits, pays once, and returns after its pause") {
     PlayedPig play("piggy_bank", R"(,"limit1":50,"limit2":100)");
     auto& pig = *play.event;
     const int64_t diamonds = play.Has(CurrencyType::Diamonds);
@@ -53,7 +53,7 @@ TEST_CASE("the piggy bank takes what fits, pays once, and comes again after its 
     CHECK(pig.IsAvailable());
 }
 
-TEST_CASE("keys lead from prize to prize, and each prize is taken once") {
+TEST_CASE("keys lead from prize to prize, and each prize can be claimed once") {
     PlayedPass play;
     auto& pass = *play.event;
     const Errors errors;
@@ -73,7 +73,7 @@ TEST_CASE("keys lead from prize to prize, and each prize is taken once") {
     CHECK(pass.IsAllReached());
 }
 
-TEST_CASE("a pass opens where prizes wait, also for who hasn't bought it") {
+TEST_CASE("the pass window scrolls to unclaimed prizes, even if the pass isn't bought") {
     PlayedPass play;
     auto& pass = *play.event;
     pass.AddKeys(300);
@@ -85,7 +85,7 @@ TEST_CASE("a pass opens where prizes wait, also for who hasn't bought it") {
     CHECK(app::FindVisible("claimBtn"));
 }
 
-TEST_CASE("a pass that was bought gives room for energy and its own prizes; the end pays what nobody took") {
+TEST_CASE("a bought pass raises the energy cap and adds prizes; the end of the run grants unclaimed ones") {
     PlayedPass play;
     auto& pass = *play.event;
     pass.AddKeys(10 + 12);
@@ -105,7 +105,7 @@ TEST_CASE("a pass that was bought gives room for energy and its own prizes; the 
     CHECK(errors.lines.size() == 1);
 }
 
-TEST_CASE("a pass that the store tells of after its end brings its prizes of that run") {
+TEST_CASE("a pass whose payment is reported after the run still brings that run's prizes") {
     PlayedPass play;
     play.event->AddKeys(10 + 12);
     play.Sleep(3);
@@ -117,7 +117,7 @@ TEST_CASE("a pass that the store tells of after its end brings its prizes of tha
     CHECK(play.EnergyCap() == cap);
 }
 
-TEST_CASE("a pass that is paid for when it has nothing to give opens the next run that begins") {
+TEST_CASE("a pass that would bring nothing when it is paid for is kept for the next run") {
     PlayedPass play;
     auto& pass = *play.event;
     const int cap = play.EnergyCap();
@@ -138,7 +138,7 @@ TEST_CASE("a pass that is paid for when it has nothing to give opens the next ru
     }
 }
 
-TEST_CASE("sparks that are paid for between two runs of the mine are there in the next one") {
+TEST_CASE("event energy bought between two runs of the mine is there in the next one") {
     TheOutside().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     CHECK(play.Pay("a", "sparks.1_99"));
@@ -149,7 +149,7 @@ TEST_CASE("sparks that are paid for between two runs of the mine are there in th
     CHECK(play.Has(CurrencyType::EventEnergy) == sparks + 250);
 }
 
-TEST_CASE("an event is stored as it stands, and a run that ended meanwhile ends at the next start") {
+TEST_CASE("an event's state is stored, and a run whose time is over ends at the next start") {
     const SwitchedOn on("event_golden_pass");
     RunningGame game;
     const auto find = [] { return Container::Get<IGameEventsManager>()->GetEvent("event_golden_pass"); };
@@ -185,7 +185,7 @@ TEST_CASE("an event is stored as it stands, and a run that ended meanwhile ends 
     CHECK_FALSE(pass->IsAvailable());
 }
 
-TEST_CASE("whoever hears of an end can't begin the next run in the same moment") {
+TEST_CASE("a listener for the end of a run can't start the next one at once") {
     PlayedPig play("piggy_bank", R"(,"r_time":0)");
     bool wasAvailable = true;
     play.event->OnFinish.Add(*play.event, [&](IGameEventInfo&, bool) { wasAvailable = play.event->IsAvailable(); });
@@ -195,7 +195,7 @@ TEST_CASE("whoever hears of an end can't begin the next run in the same moment")
     CHECK(play.event->IsAvailable());
 }
 
-TEST_CASE("each run of the mine has a place of its own, until all six were played") {
+TEST_CASE("each run of the mine has its own place, until all six have been played") {
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     auto& mine = *play.event;
     std::string places;
@@ -215,7 +215,7 @@ TEST_CASE("each run of the mine has a place of its own, until all six were playe
 }
 
 // "lsl" is the place of the last run. Older versions only stored it when a run started, not when it was offered.
-TEST_CASE("an offered run of the mine leads to the next place, whichever version has stored it") {
+TEST_CASE("an offered run of the mine leads to the next place, whichever version stored it") {
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     CHECK(play.event->Start());
     play.event->Stop();
@@ -229,7 +229,7 @@ TEST_CASE("an offered run of the mine leads to the next place, whichever version
     CHECK(mine->Level()->LocationIndex == 1);
 }
 
-TEST_CASE("what is paid for when the mine has no place left is of use in the garden") {
+TEST_CASE("purchases for the mine after its last place pay out in the main game") {
     TheOutside().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     auto& mine = *play.event;
@@ -251,7 +251,7 @@ TEST_CASE("what is paid for when the mine has no place left is of use in the gar
     CHECK(play.Has(CurrencyType::Energy) == energy + 250);
 }
 
-TEST_CASE("a piggy bank goes unpaid when only orders without end are left") {
+TEST_CASE("endless mode ends the piggy bank without paying it out") {
     PlayedPig play("piggy_bank", R"(,"limit1":50,"limit2":100)");
     const int64_t diamonds = play.Has(CurrencyType::Diamonds);
     play.event->AddValue(80);

@@ -94,7 +94,7 @@ TEST_CASE("items are found in the order of the board, all or none") {
     CHECK(board.FindLockedBox() == 1);
 }
 
-TEST_CASE("what a drop does") {
+TEST_CASE("results of dropping one item on another") {
     using enum UseItemsResult;
     TestContent content;
     const char* running = "{\"but\":5}";
@@ -135,7 +135,7 @@ TEST_CASE("what a drop does") {
     }
 }
 
-TEST_CASE("pairs to show: webbed items first, each item once") {
+TEST_CASE("hints show webbed items first, and each item once") {
     TestContent content(5, 5);
     Board board(content.settings);
     const auto pairs = [&] {

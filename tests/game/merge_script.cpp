@@ -32,7 +32,7 @@ struct Screen : RealGame {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Screen, "a script hears of merges, sales, exchanges and taps once each") {
+TEST_CASE_FIXTURE(Screen, "the script is notified once of each merge, sale, exchange and tap") {
     const int cell = Put("aa2");
     moves.Drop(Put("aa2"), cell);
     CHECK(Done("merge") == 1);
@@ -47,7 +47,7 @@ TEST_CASE_FIXTURE(Screen, "a script hears of merges, sales, exchanges and taps o
     CHECK(Done("tap") == 1);
 }
 
-TEST_CASE_FIXTURE(Screen, "a merge leaves points of the Flower Show on what guests take, not on money") {
+TEST_CASE_FIXTURE(Screen, "a merge leaves Flower Show points on items for guests, but not on currency") {
     script.LuaObject->Run("extern_OnGameEventActivate{ Name = 'event_merge_tournament' }", "test");
     const auto pointsOfTwo = [this](const std::string& key) {
         const int cell = Put(key);
@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(Screen, "a merge leaves points of the Flower Show on what gues
     CHECK(pointsOfTwo("cG4") == 0);
 }
 
-TEST_CASE_FIXTURE(Screen, "the nearer the end of a rest or lock, the less it costs to end it") {
+TEST_CASE_FIXTURE(Screen, "ending a rest or lock early costs less the nearer its end is") {
     const auto& content = board->Settings().ChainItems;
     const EmitterSettings& plant = *content.Find("ea1")->Emitter;
     CHECK(hooks.GetEmitterUnlockPrice(plant, 300) == 3);

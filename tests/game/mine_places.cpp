@@ -77,7 +77,7 @@ struct ScriptsWithoutLake final : DeduzUrazod::NativeLuaScriptsFileSystem {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(GameScripts, "a place of the mine that can't be read closes no other") {
+TEST_CASE_FIXTURE(GameScripts, "an unreadable place of the mine doesn't affect the others") {
     using namespace DeduzUrazod;
     Container::Dispose();
     Container::Register<ILuaFileSystem>(std::make_shared<ScriptsWithoutLake>(PONDRA_SOURCE "/content/scripts"));
@@ -87,7 +87,8 @@ TEST_CASE_FIXTURE(GameScripts, "a place of the mine that can't be read closes no
     CHECK(LocationInfo::Read(2, resources));
 }
 
-TEST_CASE_FIXTURE(GameScripts, "whatever is done by the rules, each place of the mine can be played to its last fog") {
+TEST_CASE_FIXTURE(GameScripts,
+                  "each place of the mine can be played to its last fog, whatever moves the player makes") {
     const ResourceManager resources;
     REQUIRE(resources.EventEnergyMax == 100);
     for (int place = 0; place < 6; place++) {

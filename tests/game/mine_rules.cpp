@@ -96,7 +96,7 @@ using What = MineEvent::What;
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Mine, "what a find does that is dropped in the mine") {
+TEST_CASE_FIXTURE(Mine, "results of dropping an item in the mine") {
     const struct {
         const char* cells;
         int from, to;
@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(Mine, "what a find does that is dropped in the mine") {
     }
 }
 
-TEST_CASE_FIXTURE(Mine, "a heap gives its digs one after the other, and its keys with the last") {
+TEST_CASE_FIXTURE(Mine, "an emitter gives its digs one after the other, and its points with the last") {
     purse.sparks = 6;
     Lay(4, "E BL1 BL1 BL1 . . . BL1");
     moves->Activate(0, start);
@@ -151,7 +151,7 @@ TEST_CASE_FIXTURE(Mine, "a heap gives its digs one after the other, and its keys
     CHECK(purse.keys == 7);
 }
 
-TEST_CASE_FIXTURE(Mine, "who has no sparks gets nothing, and nobody digs in a mine that has closed") {
+TEST_CASE_FIXTURE(Mine, "digging takes event energy and an open mine") {
     purse.sparks = 4;
     Lay(3, "E . tool1");
     CHECK(moves->Activate(0, start)[0].what == What::NoMoney);
@@ -162,8 +162,7 @@ TEST_CASE_FIXTURE(Mine, "who has no sparks gets nothing, and nobody digs in a mi
     CHECK(purse.sparks == 50);
 }
 
-TEST_CASE_FIXTURE(Mine,
-                  "what rests wakes by itself or for diamonds, and what is forged is done by itself or for diamonds") {
+TEST_CASE_FIXTURE(Mine, "a resting emitter wakes, and a forged item is finished, after a while or for diamonds") {
     Lay(4, "R . tool5 tool5");
     CHECK(moves->Activate(0, start).back().what == What::EmitterRests);
     moves->Drop(2, 3, start);  // takes five minutes
@@ -189,7 +188,7 @@ TEST_CASE_FIXTURE(Mine,
     CHECK(moves->PassTime(start + 600)[0].what == What::Woke);
 }
 
-TEST_CASE_FIXTURE(Mine, "what found no room is kept inside, and comes out where there is some") {
+TEST_CASE_FIXTURE(Mine, "rewards without room are kept inside the item until there is some") {
     Lay(4, "ligh2 ligh2 BL1 .");
     moves->Drop(0, 1, start);
     REQUIRE(Cells() == "gold1 ligh3+gold1=1 BL1 .");
@@ -204,7 +203,7 @@ TEST_CASE_FIXTURE(Mine, "what found no room is kept inside, and comes out where 
     CHECK(moves->Activate(1, start).empty());
 }
 
-TEST_CASE_FIXTURE(Mine, "what a find has kept inside stays when the find goes") {
+TEST_CASE_FIXTURE(Mine, "rewards kept inside an item remain when the item is used up") {
     Wish("a", {0, 0}, {3, 1}, "ligh3=1");
     Lay(3, "?tool1 ?tool1 ?tool1 ligh2 ligh2 BL1 BL1 BL1 BL1");
     moves->Drop(3, 4, start);
@@ -222,7 +221,7 @@ TEST_CASE_FIXTURE(Mine, "what a find has kept inside stays when the find goes") 
     CHECK(purse.gold == 1);
 }
 
-TEST_CASE_FIXTURE(Mine, "fog is in reach beside free ground, sets finds aside for itself, and goes for them") {
+TEST_CASE_FIXTURE(Mine, "fog beside free ground reserves the items that it takes to clear it") {
     Wish("a", {0, 0}, {4, 1}, "tool1=2 ligh1=1");
     Wish("b", {0, 1}, {1, 1}, "tool1=1");
     Lay(4, "?tool2 BL1 ?tool3 ?gold1 ?tool4 tool1 tool1 .");
@@ -248,7 +247,7 @@ TEST_CASE_FIXTURE(Mine, "fog is in reach beside free ground, sets finds aside fo
     CHECK(moves->ShowTasks(true).back().what == What::FogReached);
 }
 
-TEST_CASE_FIXTURE(Mine, "large things stay where they are, and hold back what lies behind them") {
+TEST_CASE_FIXTURE(Mine, "large items can't be moved, and lock in what lies behind them") {
     Lay(4, "?engi1 - - ?tool1 - - - ?tool2 tool3 . . BL1");
     CHECK(board->FindUnlockedCells() == std::vector{0});
     board->operator[](0).Item.Locked = false;
@@ -258,7 +257,7 @@ TEST_CASE_FIXTURE(Mine, "large things stay where they are, and hold back what li
     CHECK(Cells() == "engi1 - - ?tool1 - - - ?tool2 tool3 . . BL1");
 }
 
-TEST_CASE_FIXTURE(Mine, "hints show doors before twins, and nothing that is of use elsewhere") {
+TEST_CASE_FIXTURE(Mine, "hints show barriers before pairs, and no items that are needed elsewhere") {
     Wish("a", {0, 0}, {1, 1}, "tool3=1");
     Lay(10, "BL1 tool3 tool3 ligh2 ligh2 ligh2 D - ligh5 ligh5 BL1 E E tool2 ?tool2 . . . . .");
     const std::vector<HintPair> pairs = FindPairsForHint(*board);
@@ -271,7 +270,7 @@ TEST_CASE_FIXTURE(Mine, "hints show doors before twins, and nothing that is of u
     CHECK_FALSE(pairs[1].IsValid(*board));
 }
 
-TEST_CASE_FIXTURE(Mine, "first steps find what they are about, all of it or nothing") {
+TEST_CASE_FIXTURE(Mine, "searches for the tutorial find as many cells as requested, or none") {
     Lay(6, "E ?E R . E ligh1 ligh1 tool1 . E BL1 .");
     CHECK(board->FindEmitters(false, 2) == std::vector{0, 4});
     CHECK(board->FindEmitters(false, 1, "", 2) == std::vector{9});
@@ -285,7 +284,7 @@ TEST_CASE_FIXTURE(Mine, "first steps find what they are about, all of it or noth
     CHECK(board->FindBuildingItems(1) == std::vector{7});
 }
 
-TEST_CASE_FIXTURE(Mine, "the place tells what a thing gives and what a find comes from") {
+TEST_CASE_FIXTURE(Mine, "the place lists what an item gives and what it comes from") {
     Lay(3, "E D -");
     const auto keys = [](const std::vector<BoardItem>& items) {
         std::string text;
@@ -301,7 +300,7 @@ TEST_CASE_FIXTURE(Mine, "the place tells what a thing gives and what a find come
     CHECK(cameFrom("jewe1") == "");
 }
 
-TEST_CASE_FIXTURE(Mine, "an item is stored in the words that others know") {
+TEST_CASE_FIXTURE(Mine, "the stored format of an item is fixed") {
     Lay(5, "?E tool5 tool5 R .");
     const auto loaded = [&](int cell, const std::string& key, const std::string& data) {
         const BoardItemModel item = BoardItemModel::Load(resources, *place, cell, key, data);
@@ -326,7 +325,7 @@ TEST_CASE_FIXTURE(Mine, "an item is stored in the words that others know") {
     CHECK(loaded(1, "plan1", R"({"l":1,"pk":"gone"})") == " ");
 }
 
-TEST_CASE_FIXTURE(Mine, "a find that lies behind a wall is seen above it, round where the wall ends") {
+TEST_CASE_FIXTURE(Mine, "an item behind a wall shows above it, rounded where the wall ends") {
     Lay(5, "BL1 tool1 tool1 tool1 tool1 . BL1 . . .");
     const std::pair<LocationWall, const char*> walls[] = {
         {{"w1l", {0, 0}, {4, 1}}, "01130"}, {{"w1r", {1, 0}, {3, 1}}, "02110"}, {{"w1r", {2, 0}, {2, 1}}, "00110"},

@@ -90,7 +90,7 @@ void CheckMine() {
 
 }  // namespace
 
-TEST_CASE("a place is dug through to its last fog, and the screen shows what has become of it") {
+TEST_CASE("a place can be played to its last fog, and the screen matches the board") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
     const Errors errors;
@@ -101,7 +101,7 @@ TEST_CASE("a place is dug through to its last fog, and the screen shows what has
     CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
 }
 
-TEST_CASE("what the board was scrolled to for a first step is shown before the player can do anything with it") {
+TEST_CASE("after scrolling to the target of a tutorial step, input is enabled only once the step is shown") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
     const auto tutorial = Container::Get<Game::ITutorial>();
@@ -121,14 +121,14 @@ TEST_CASE("what the board was scrolled to for a first step is shown before the p
     board[door].Item.Locked = true;
 }
 
-TEST_CASE("a run that ends while its place is loaded leaves nothing of it to the next one") {
+TEST_CASE("a run that ends while its place is loading leaves nothing behind for the next one") {
     Mine mine;
     mine.Do({"skip 259300", "until WinMergeMinerFinished", "wait 0.6", "tap btnOk", "until main_screen"});
     mine.Do({"skip 432000", "until WinMergeMinerIntro", "wait 0.6", "tap btnOk", "until merge_miner", "wait 1"});
     mine.Do({"text progressText 0 of 4"});
 }
 
-TEST_CASE("a rest that is over before the player agrees to pay for its end costs nothing") {
+TEST_CASE("a rest that is over before the player confirms the payment costs nothing") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
     const MineView& view = Mine::Scene().View();
@@ -147,7 +147,7 @@ TEST_CASE("a rest that is over before the player agrees to pay for its end costs
     mine.Do({"text diamondsInfo/label 20"});
 }
 
-TEST_CASE("a mine that can't be stored as it opens leads back to the garden without a word") {
+TEST_CASE("a mine that can't be stored on opening leads back to the board without a message") {
     Mine mine("CREATE TRIGGER x BEFORE UPDATE ON merge_miner_board BEGIN SELECT RAISE(ABORT, 'no'); END");
     mine.Do({"wait 5", "expect cell_00", "absent OK"});
 }

@@ -60,7 +60,7 @@ void PlayAtRandom(MineSession& mine, Random& random, int64_t now) {
 
 }  // namespace
 
-TEST_CASE("killed between any two moves in the mine, no find, spark, key or open cell is lost or doubled") {
+TEST_CASE("killed between any two moves in the mine, the game neither loses nor duplicates anything") {
     WholeGame game;
     PlayerServices::ThePlayer().ModifyCurrency(CurrencyType::EventEnergy, 100'000);
     Random random(1);

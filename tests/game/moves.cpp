@@ -110,16 +110,16 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
     } const cases[] = {
         {"onto an empty cell", "a1 . . .", 0, 3, ". . . a1 ", "moved3 ", 2},
         {"onto its own cell", "a1 . . .", 0, 0, "a1 . . . ", "moved0 ", 0},
-        {"onto its like", "a1 a1 . .", 0, 1, ". a2 . . ", "merged1 ", 2},
-        {"onto its like in a web", "a1 wa1 . .", 0, 1, ". a2 . . ", "merged1 ", 2},
+        {"onto an equal item", "a1 a1 . .", 0, 1, ". a2 . . ", "merged1 ", 2},
+        {"onto an equal item in a web", "a1 wa1 . .", 0, 1, ". a2 . . ", "merged1 ", 2},
         {"beside closed cells", "a1 a1 #b1 #b2", 0, 1, ". a2 #b1 wb2 ", "merged1 opened3 ", 3},
         {"onto another item", "a1 b1 . a3", 0, 1, ". a1 b1 a3 ", "room2 moved1 ", 3},
         {"onto another one, with no room but its own", "a1 b1 a2 a3", 0, 1, "b1 a1 a2 a3 ", "room0 moved1 ", 2},
         {"onto another one in a web", "a1 wb1 . .", 0, 1, "a1 wb1 . . ", "moved0 ", 0},
         {"onto a closed cell", "a1 #a1 . .", 0, 1, "a1 #a1 . . ", "moved0 ", 0},
-        {"two of the best", "a5 a5 . .", 0, 1, "a5 a5 . . ", "best1 moved0 ", 0},
+        {"two of the highest level", "a5 a5 . .", 0, 1, "a5 a5 . . ", "best1 moved0 ", 0},
         {"scissors", "s1 a3 . .", 0, 1, ". a2 a2 a2 ", "merged1 spawned3 spawned2 ", 4},
-        {"scissors onto the least", "s1 a1 . .", 0, 1, "s1 a1 . . ", "moved0 ", 0},
+        {"scissors onto the lowest level", "s1 a1 . .", 0, 1, "s1 a1 . . ", "moved0 ", 0},
         {"scissors without room", "s1 a3 b1 b1", 0, 1, "s1 a3 b1 b1 ", "full1 moved0 ", 0},
         {"one in a web", "wa1 . . .", 0, 1, "wa1 . . . ", "", 0},
         {"nothing", ". a1 . .", 0, 1, ". a1 . . ", "", 0},
@@ -170,7 +170,7 @@ TEST_CASE("emitters give until they rest, boxes until they are empty") {
     CHECK(chest.Told(chest.moves.UnlockBox(2, now + 3600)) == "changed2 ");
 }
 
-TEST_CASE("what has its time is over when that has passed") {
+TEST_CASE("timed items change when their time is over") {
     Player game(3, 3, "t2 . . . f1 . . . .");
     game["a1"].SetBubbleSettings(0, 0, false, "b2");
     game.board[8].Item = game.Item("a1");
@@ -199,7 +199,7 @@ TEST_CASE("what has its time is over when that has passed") {
     CHECK(still.Told(still.moves.PassTime(now + 660)) == "removed2 ");
 }
 
-TEST_CASE("what is sold can come back until its cell is taken, coins are taken with a tap") {
+TEST_CASE("a sale can be undone until its cell is taken, and coins are collected with a tap") {
     Player game(2, 2, "a2 a2 wa2 b1");
     game["a2"].SellCost = 7;
     CHECK(game.moves.Sell(2).empty());
@@ -229,7 +229,7 @@ TEST_CASE("what is sold can come back until its cell is taken, coins are taken w
     CHECK(game.rows.gold == 6 + 3);
 }
 
-TEST_CASE("under a rectangle nothing can be moved, taken or given until the player opens it") {
+TEST_CASE("cells under a blocked rectangle can't be used until the player opens it") {
     Player game(3, 3, "a1 a1 e1 . . . . . a1");
     game.rows.gold = 10;
     const auto blocker = std::make_shared<RectBlocker>(5, 1, 0, 2, 2, 3);  // all but the left column and the last row
@@ -245,7 +245,7 @@ TEST_CASE("under a rectangle nothing can be moved, taken or given until the play
     CHECK(game.Told(game.moves.Drop(0, 1)) == "merged1 ");
 }
 
-TEST_CASE("a box in a web waits for its twin") {
+TEST_CASE("a box in a web can only be merged") {
     Player game(2, 2, "c1 p1 c1 p1");
     for (const int cell : {0, 1}) game.board[cell].Item.SetLocked(true);
     CHECK(game.moves.OpenChest(0).empty());
@@ -254,14 +254,14 @@ TEST_CASE("a box in a web waits for its twin") {
     CHECK(game.Told(game.moves.Drop(3, 1)) == "merged1 ");
 }
 
-TEST_CASE("on a full board nothing is exchanged while the lifted item's own cell is busy") {
+TEST_CASE("on a full board, items aren't exchanged while the dragged item's own cell is busy") {
     Player game(2, 2, "a1 b1 a3 a4");
     game.board[0].HasAnimation = true;
     CHECK(game.Told(game.moves.Drop(0, 1)) == "moved0 ");
     CHECK(game.Cells() == "a1 b1 a3 a4 ");
 }
 
-TEST_CASE("no timer waits longer than its own length, also after a clock that was ahead") {
+TEST_CASE("no timer runs longer than its own duration, even if the clock was ahead") {
     Player game(2, 2, "e1 p1 a1 .");
     game.rows.gold = 5;
     const int64_t ahead = now + 1'000'000;
@@ -277,7 +277,7 @@ TEST_CASE("no timer waits longer than its own length, also after a clock that wa
     CHECK(game.Told(game.moves.PassTime(now + 3600)) == "chest1 ");
 }
 
-TEST_CASE("money ends rests and locks and opens bubbles, energy makes emitters give") {
+TEST_CASE("currency ends rests and locks and opens bubbles, and emitters need energy") {
     Player game(3, 2, "e1 p1 a1 . . .");
     game["a1"].SetBubbleSettings(0, 7, true, "b1");
     game.board[2].Item.AssignBubble(BubbleType::UnlockByDiamonds, now);
@@ -304,7 +304,7 @@ TEST_CASE("money ends rests and locks and opens bubbles, energy makes emitters g
     CHECK(game.rows.paidFor == "emitter_unlockbox_unlockbubble_purchased");
 }
 
-TEST_CASE("others have a say in a merge before it is stored, and hear of it afterwards") {
+TEST_CASE("a companion can change a merge before it is stored, and listeners are notified afterwards") {
     Player game(2, 2, "a1 a1 . .");
     game["a2"].SetBubbleSettings(0, 7, false, "b1");
     game.companion.leavesBubbles = true;

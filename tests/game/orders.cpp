@@ -83,7 +83,7 @@ TEST_CASE_FIXTURE(Guests, "the story's guests come a few at a time, and a suitca
     CHECK(Sources().Reader()->ReadGameDayTaskEmitters(1)[0].Key == "ec1");
 }
 
-TEST_CASE_FIXTURE(Guests, "in another balance the same guests wait, with orders that are read anew") {
+TEST_CASE_FIXTURE(Guests, "a change of balance reloads the orders of the same guests") {
     Come();
     const auto before = Tasks()[0];
     int changes = 0;
@@ -94,7 +94,7 @@ TEST_CASE_FIXTURE(Guests, "in another balance the same guests wait, with orders 
     CHECK(Wishes() == "aa2");
 }
 
-TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays until he has it") {
+TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays until the order is filled") {
     Lay({{"ae7", ""}, {"aa9", ""}});
     Sources().CheckMaxLevelTasks();
     Sources().CheckMaxLevelTasks();
@@ -109,7 +109,7 @@ TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays unti
     CHECK(Wishes() == "aa2");
 }
 
-TEST_CASE_FIXTURE(Guests, "when story and gardens are done there are always four, from what the player can grow") {
+TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for items that the player can produce") {
     resources.SetEndlessMode(true);
     CHECK(Wishes() == "aa2");  // there is no emitter yet
     Lay({{"ea1", "{}"}, {"ef1", "{}"}});
@@ -131,7 +131,7 @@ TEST_CASE_FIXTURE(Guests, "when story and gardens are done there are always four
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).empty());
 }
 
-TEST_CASE_FIXTURE(Guests, "an order for what is no longer in the content keeps no place on the ribbon") {
+TEST_CASE_FIXTURE(Guests, "an order for items that no longer exist isn't shown") {
     std::vector<StoredOrder> orders{{.Data = R"({"i":["zz9"]})"}, {.Data = R"({"i":["zz9","aa3"]})"}};
     REQUIRE(rows->AddAutoTasks(MergeEntityType::EveryDayTasks, orders));
     const Errors errors;
@@ -178,7 +178,7 @@ struct Belongings {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Guests, "long wishes that may stand on the ribbon together are of different guests") {
+TEST_CASE_FIXTURE(Guests, "long orders that may be shown together come from different guests") {
     const auto story = Sources().Reader();
     std::vector<std::string> guests;
     for (int day = 0; day < story->GetGameDayTasksCount(); day++) {
@@ -197,7 +197,7 @@ TEST_CASE_FIXTURE(Guests, "long wishes that may stand on the ribbon together are
     }
 }
 
-TEST_CASE("when all wishes of the story are granted, its last words are said") {
+TEST_CASE("when all orders of the story are filled, its last words are shown") {
     RunningGame game;
     const auto story = Container::Get<IMergeGameResourceManager>()->Orders()->Reader();
     const int last = story->GetGameDayTasksCount() - 1;
@@ -211,7 +211,7 @@ TEST_CASE("when all wishes of the story are granted, its last words are said") {
     CHECK(words->Get<Text>()->GetText() == Translated("story", "hello15_1_fox"));
 }
 
-TEST_CASE("whoever brings the suitcase speaks before the first guest of the next day") {
+TEST_CASE("the guest with the suitcase speaks before the first guest of the next day") {
     RunningGame game;
     app::StepPlayer player(*game.app);
     const auto play = [&](const char* step, const char* rest) { player.Play({0, step, rest}); };
@@ -235,7 +235,7 @@ TEST_CASE("whoever brings the suitcase speaks before the first guest of the next
     }
 }
 
-TEST_CASE("killed at any moment of filling orders, nothing is lost and nothing is doubled") {
+TEST_CASE("killed at any moment of filling orders, the game neither loses nor duplicates anything") {
     WholeGame game;
     // The orders at the end of the first day: they bring diamonds, and the suitcase.
     constexpr int first = 11, count = 5;

@@ -33,7 +33,7 @@ std::vector<BoardField> Ring(int bonusAt) {
 
 }  // namespace
 
-TEST_CASE("the die brings what is overdue, and not what came too often") {
+TEST_CASE("the die favors what is overdue, and avoids what came too often") {
     TheOutside().random.Seed(1);
     const PayoutPaces paces{{BonusType::FreeRoll, {1, 10}}};
     CHECK(Shares(Ring(0), {}, {}) == std::vector{150, 150, 150, 150, 150, 150});  // a sixth each
@@ -46,7 +46,7 @@ TEST_CASE("the die brings what is overdue, and not what came too often") {
     CHECK(Shares(Ring(3), {.rollsCounter = 4}, {{BonusType::FreeRoll, {1, 0}}})[2] == 150);
 }
 
-TEST_CASE("a run's state is stored by names, and what another version counted is left out") {
+TEST_CASE("a run's state is stored by name, and names unknown to this version are dropped") {
     DescribeProgram();
     BoardState state{.pos = 7, .boost = true, .rollsCounter = 9, .offerPurchased = true};
     state.store = {{CurrencyType::Diamonds, 5}, {BonusType::FreeRoll, 1}, {"rose", 2}};
@@ -97,7 +97,7 @@ struct Picnic : SwitchedOn, RunningGame {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Picnic, "a roll takes tickets, walks and pays at once") {
+TEST_CASE_FIXTURE(Picnic, "a roll takes tickets, moves and pays at once") {
     CHECK(event->Tickets() == 240);
     const auto thrown = event->Roll(RingOf("points_2"));
     REQUIRE(thrown);
@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(Picnic, "a roll takes tickets, walks and pays at once") {
     CHECK(event->Run().rollsCounter == 10);
 }
 
-TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is taken") {
+TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is claimed") {
     for (int i = 0; i < 8; i++) event->Roll(RingOf("points_4"));
     Sleep(3.1);
     CHECK(event->State() == EventState::Inactive);
@@ -141,7 +141,7 @@ TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is take
     CHECK(event->IsAvailable());
 }
 
-TEST_CASE_FIXTURE(Picnic, "bought tickets are there, also for the next run when this one is over") {
+TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, or to the next run if this one is over") {
     const auto pay = [](const char* id) {
         Container::Get<IDelivery>()->Deliver({id, "dice_tickets.1_99", ""}, nullptr);
     };
@@ -222,7 +222,7 @@ std::vector<int> PlacesOf(const std::vector<Visit>& visits, uint64_t seed) {
 
 }  // namespace
 
-TEST_CASE("over three days a keen gardener ends among the first of the picnic, one with little time in the middle") {
+TEST_CASE("over three days a keen player finishes among the first in the picnic, a casual one in the middle") {
     const Habits careless{{{8, 6}, {20.5, 8}}, 1.25, 0.5};
     const Habits keen{{{7.5, 20}, {10.5, 15}, {12.25, 30}, {16, 15}, {18, 30}, {20, 30}, {21.5, 30}}, 1, 0.85, 1};
     for (const bool isKeen : {false, true}) {

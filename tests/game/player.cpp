@@ -68,7 +68,7 @@ TEST_CASE("experience becomes levels") {
     CHECK(errors.lines.size() == 2);
 }
 
-TEST_CASE_FIXTURE(Fixture, "nobody loses a level when the script that tells them fails, or knows fewer") {
+TEST_CASE_FIXTURE(Fixture, "players keep their level if the script with the levels fails, or lists fewer") {
     ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 100);
     for (const char* levels : {"error 'damaged'", "list:Add(10) return true"}) {
         CAPTURE(levels);
@@ -81,7 +81,7 @@ TEST_CASE_FIXTURE(Fixture, "nobody loses a level when the script that tells them
     }
 }
 
-TEST_CASE_FIXTURE(Fixture, "the first start makes a new player, the second finds everything as it was") {
+TEST_CASE_FIXTURE(Fixture, "the first start creates a player, and the second loads everything unchanged") {
     CHECK(Has(CurrencyType::Energy) == 150);
     CHECK(Has(CurrencyType::Diamonds) == 20);
     CHECK(Has(CurrencyType::Gold) == 0);
@@ -110,7 +110,7 @@ TEST_CASE_FIXTURE(Fixture, "the first start makes a new player, the second finds
     CHECK(ThePlayer().Id() == id);
 }
 
-TEST_CASE_FIXTURE(Fixture, "who begins anew keeps the diamonds that were paid for") {
+TEST_CASE_FIXTURE(Fixture, "a reset game keeps the diamonds that were paid for") {
     for (const char* key : {"app_install_date", "diamonds"}) {
         REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(db::Query("DELETE FROM g_values WHERE name={0}", key)));
     }
@@ -120,7 +120,7 @@ TEST_CASE_FIXTURE(Fixture, "who begins anew keeps the diamonds that were paid fo
     CHECK_FALSE(preferences->Has("player_initial_diamonds"));
 }
 
-TEST_CASE_FIXTURE(Fixture, "damaged values don't keep the game from opening, and unreadable ones aren't written over") {
+TEST_CASE_FIXTURE(Fixture, "damaged values don't keep the game from starting, and unreadable ones aren't overwritten") {
     DataAccess::GlobalValueSet("trophies", "{\"1\":");
     DataAccess::GlobalValueSet("gold", 7);  // of another type
     REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE g_values SET value='16x5' WHERE name='diamonds'"));
@@ -142,7 +142,7 @@ TEST_CASE_FIXTURE(Fixture, "damaged values don't keep the game from opening, and
     CHECK(DataAccess::GlobalValueGetAs<int64_t>("diamonds") == 20);
 }
 
-TEST_CASE_FIXTURE(Fixture, "others hear of money once for each action, when it is stored") {
+TEST_CASE_FIXTURE(Fixture, "listeners are notified of a currency once per action, after the commit") {
     struct : Owner {
         std::string heard;
     } listener;
@@ -172,7 +172,7 @@ TEST_CASE_FIXTURE(Fixture, "others hear of money once for each action, when it i
     CHECK(ThePlayer().XpPointsHandler().Score() == 40);
 }
 
-TEST_CASE_FIXTURE(Fixture, "energy comes back, also while the game is closed") {
+TEST_CASE_FIXTURE(Fixture, "energy refills, even while the game is closed") {
     CHECK_FALSE(ThePlayer().EnergyHandler().EnergyTimer()->IsActive());
     ThePlayer().ModifyCurrency(CurrencyType::Energy, -140);
     Pass(119);
@@ -194,7 +194,7 @@ TEST_CASE_FIXTURE(Fixture, "energy comes back, also while the game is closed") {
     CHECK_FALSE(ThePlayer().EnergyHandler().EnergyTimer()->IsActive());
 }
 
-TEST_CASE_FIXTURE(Fixture, "infinite energy costs nothing, and what would have come back after it comes") {
+TEST_CASE_FIXTURE(Fixture, "infinite energy costs nothing, and refilling continues after it") {
     auto& energy = ThePlayer().EnergyHandler();
     ThePlayer().ModifyCurrency(CurrencyType::Energy, -100);
     energy.AddInfiniteEnergyTime(300);
@@ -224,7 +224,7 @@ TEST_CASE_FIXTURE(Fixture, "infinite energy costs nothing, and what would have c
     }
 }
 
-TEST_CASE_FIXTURE(Fixture, "a price is taken when what is paid for was done") {
+TEST_CASE_FIXTURE(Fixture, "a price is only taken if the action that it pays for succeeds") {
     Analytics();
     const auto pay = [](CurrencyType currency, int64_t price, bool works, const char* source = "box_unlock") {
         return Currencies().Pay(currency, price, source, Func<bool>([works] { return works; }), false);
@@ -267,12 +267,12 @@ TEST_CASE_FIXTURE(Fixture, "a reward is granted as a whole") {
     CHECK(Analytics() == "currency_added gold order 10; mg_item_added bM1 1; ");
 }
 
-TEST_CASE_FIXTURE(Fixture, "every level up to the last one of the simulation brings something that there is") {
+TEST_CASE_FIXTURE(Fixture, "every level up to the last one of the simulation has a valid reward") {
     CHECK_FALSE(LevelReward(1));
     for (int level = 2; level <= 60; level++) CHECK(LevelReward(level));
 }
 
-TEST_CASE_FIXTURE(Fixture, "analytics hear of ads, and what they bring in reaches one service alone") {
+TEST_CASE_FIXTURE(Fixture, "ads are reported to analytics, and their revenue to one service only") {
     struct Revenue : IAnalyticsProvider {
         double sum = 0;
         void Send(const AnalyticsEvent& event) override { sum += event.Metrics().at(0).second; }
@@ -293,7 +293,7 @@ TEST_CASE_FIXTURE(Fixture, "analytics hear of ads, and what they bring in reache
     CHECK(Analytics() == "ad_rewarded_completed; mst_ads5; ");
 }
 
-TEST_CASE_FIXTURE(Fixture, "the energy boost comes at level 10 and stays as the player left it") {
+TEST_CASE_FIXTURE(Fixture, "the energy boost is available from level 10, and its setting is kept") {
     struct : Owner {
         std::string heard;
     } listener;
@@ -312,7 +312,7 @@ TEST_CASE_FIXTURE(Fixture, "the energy boost comes at level 10 and stays as the 
     CHECK(Make<EnergyBoostHandler>()->IsAvailable());
 }
 
-TEST_CASE_FIXTURE(Fixture, "each day is told once to everybody, whatever one of them does") {
+TEST_CASE_FIXTURE(Fixture, "each day is reported once to every listener, even if one of them fails") {
     struct : Owner {
         std::string heard;
     } listener;
@@ -343,7 +343,7 @@ TEST_CASE_FIXTURE(Fixture, "each day is told once to everybody, whatever one of 
     CHECK(heard(24 * 3600) == "orders broken shop ");
 }
 
-TEST_CASE_FIXTURE(Fixture, "purchases are counted, and what is known of their prices adds up") {
+TEST_CASE_FIXTURE(Fixture, "purchases are counted, and their known prices add up") {
     LtvHelper value;
     const Errors errors;
     CHECK(value.TrackRevenue("unknown") == 1);
@@ -352,7 +352,7 @@ TEST_CASE_FIXTURE(Fixture, "purchases are counted, and what is known of their pr
     CHECK(errors.lines.size() >= 1);
 }
 
-TEST_CASE_FIXTURE(Fixture, "killed at any moment of the first start, a player is there as a whole or not at all") {
+TEST_CASE_FIXTURE(Fixture, "killed at any moment of the first start, a player is stored completely or not at all") {
     End();
     const auto forget = [] {
         REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM g_values"));

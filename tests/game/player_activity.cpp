@@ -59,7 +59,7 @@ struct Played : PlayedGame {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Played, "only time with the game in front counts as played") {
+TEST_CASE_FIXTURE(Played, "only time with the game in the foreground counts as played") {
     Play(10);
     TheOutside().Advance(TimeSpan::Hours(2));
     Play(5);
@@ -70,7 +70,7 @@ TEST_CASE_FIXTURE(Played, "only time with the game in front counts as played") {
     CHECK(Minutes() == 16);
 }
 
-TEST_CASE_FIXTURE(Played, "a clock that goes back stops the count until it has caught up, and is told") {
+TEST_CASE_FIXTURE(Played, "after the clock was set back, nothing counts until it has caught up, which is logged") {
     const Errors errors;
     Play(10);
     TheOutside().Advance(TimeSpan::Minutes(-60));
@@ -83,7 +83,7 @@ TEST_CASE_FIXTURE(Played, "a clock that goes back stops the count until it has c
     CHECK(reports->text == "common play_time=1200 total_items=0 entity_value=1; ");
 }
 
-TEST_CASE_FIXTURE(Played, "a counter of its own knows play, items and diamonds, also after a restart") {
+TEST_CASE_FIXTURE(Played, "a custom counter tracks play time, items and diamonds, even across a restart") {
     const auto picnic = activity->GetInspector("picnic", true);
     ThePlayer().ModifyCurrency(CurrencyType::Diamonds, 100);
     ThePlayer().ModifyCurrency(CurrencyType::Diamonds, -30);
@@ -107,7 +107,7 @@ TEST_CASE_FIXTURE(Played, "a counter of its own knows play, items and diamonds, 
     CHECK(errors.lines.size() == 2);
 }
 
-TEST_CASE_FIXTURE(Played, "weeks away from the game are one report") {
+TEST_CASE_FIXTURE(Played, "several weeks away from the game make one report") {
     Play(10);
     Restart(TimeSpan::Days(22));
     CHECK(reports->text == "common play_time=600 total_items=0 entity_value=0; ");

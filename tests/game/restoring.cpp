@@ -69,7 +69,7 @@ struct Restorer {
 
 }  // namespace
 
-TEST_CASE("killed at any moment of restoring a garden, nothing is lost and nothing is doubled") {
+TEST_CASE("killed at any moment of restoring a garden, the game neither loses nor duplicates anything") {
     Restorer player;
     PlayerServices::ThePlayer().ModifyCurrency(CurrencyType::Gold, 2000);
     player.game.Close();

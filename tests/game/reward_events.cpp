@@ -15,7 +15,7 @@ using namespace Game;
 using namespace Game::GameEvents;
 using DeduzUrazod::Container;
 
-TEST_CASE("parcels are opened in their order, and a paid one is given even when the store tells of it too late") {
+TEST_CASE("parcels are opened in order, and a paid one is granted even if its payment arrives late") {
     PlayedEvent<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
     auto& event = *play.event;
     const Errors errors;
@@ -59,7 +59,7 @@ TEST_CASE("the last parcel ends its event as completed") {
     CHECK(play.event->IsAvailable());
 }
 
-TEST_CASE("who leaves while the last parcel opens has closed its window once") {
+TEST_CASE("closing the window while the last parcel opens closes it only once") {
     PlayedEvent<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
     const Errors errors;
     for (int i = 0; i + 1 < std::ssize(play.event->Rewards()); i++) CHECK(play.event->ClaimItem(i));
@@ -74,7 +74,7 @@ TEST_CASE("who leaves while the last parcel opens has closed its window once") {
     CHECK(errors.lines.empty());
 }
 
-TEST_CASE("a run that had taken more presents than a new version gives ends with it") {
+TEST_CASE("a run that has claimed more rewards than a new version offers is completed") {
     PlayedEvent<GameEventAdsMarathonInfo> play("event_ads_marathon");
     play.event = nullptr;
     DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$.c_index', 99)");
@@ -85,7 +85,7 @@ TEST_CASE("a run that had taken more presents than a new version gives ends with
     CHECK(event->IsCompletedLastTime());
 }
 
-TEST_CASE("a film brings its present without a window too, and its event waits for its end") {
+TEST_CASE("a rewarded ad pays even without a window, and the event waits until it is over") {
     PlayedEvent<GameEventAdsMarathonInfo> play("event_ads_marathon");
     auto& event = *play.event;
     TheOutside().answers["ads.Show"] = R"({"after":2})";
@@ -106,7 +106,7 @@ TEST_CASE("a film brings its present without a window too, and its event waits f
     CHECK_FALSE(event.IsCompletedLastTime());
 }
 
-TEST_CASE("who buys all films' presents gets those that are left") {
+TEST_CASE("buying all rewards of Film Night grants the remaining ones") {
     PlayedEvent<GameEventAdsMarathonInfo> play("event_ads_marathon");
     for (int i = 0; i < 5; i++) CHECK(play.event->ClaimItem(i));
     const int64_t diamonds = play.Has(CurrencyType::Diamonds), energy = play.Has(CurrencyType::Energy);
@@ -116,7 +116,7 @@ TEST_CASE("who buys all films' presents gets those that are left") {
     CHECK(play.event->IsCompletedLastTime());
 }
 
-TEST_CASE("a harvest is open on its days of the week") {
+TEST_CASE("Harvest Days are open on their days of the week") {
     const struct {
         int day;
         const char* time;
@@ -140,7 +140,7 @@ TEST_CASE("a harvest is open on its days of the week") {
     }
 }
 
-TEST_CASE("wishes fill the harvest, and each prize is paid when it is reached") {
+TEST_CASE("points fill Harvest Days, and each prize is granted when it is reached") {
     TheOutside().remote["event_collect_rewards"] = R"({"active":1,"duration":7})";
     {
         RunningGame game;
@@ -181,7 +181,7 @@ TEST_CASE("wishes fill the harvest, and each prize is paid when it is reached") 
     TheOutside().remote.clear();
 }
 
-TEST_CASE("a harvest ends while its card shows that a prize is reached") {
+TEST_CASE("Harvest Days can end while their card shows a reached prize") {
     TheOutside().remote["event_collect_rewards"] = R"({"active":1,"duration":7})";
     RunningGame game;
     const auto event = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventCollectRewardsInfo>();

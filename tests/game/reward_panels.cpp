@@ -44,7 +44,7 @@ struct Panels : EmptyPage {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Panels, "a kind with a style has its own card") {
+TEST_CASE_FIXTURE(Panels, "a kind of reward with a style has its own card") {
     const Object& panel = Make(styled);
     Reward reward("test");
     reward.AddCurrency(CurrencyType::Gold, 5);
@@ -61,7 +61,7 @@ TEST_CASE_FIXTURE(Panels, "a kind with a style has its own card") {
     CHECK(panel.Children().empty());
 }
 
-TEST_CASE_FIXTURE(Panels, "words are for a single currency") {
+TEST_CASE_FIXTURE(Panels, "a text panel only shows a single currency") {
     const Object& panel = Make(inWords);
     auto& words = *panel.Get<UI::TextRewardsPanel>();
     Reward reward("test");

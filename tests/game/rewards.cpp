@@ -24,7 +24,7 @@ struct Scripted : Described {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Scripted, "a reward comes from a script's table or from texts") {
+TEST_CASE_FIXTURE(Scripted, "a reward is read from a script's table or from texts") {
     struct {
         std::string table, becomes;
         int errors;
@@ -67,7 +67,7 @@ TEST_CASE_FIXTURE(Scripted, "a reward comes from a script's table or from texts"
 }
 
 // Text from the service follows the syntax of Lua, but is never run.
-TEST_CASE_FIXTURE(Scripted, "a reward's table comes as a text of plain values") {
+TEST_CASE_FIXTURE(Scripted, "a reward's table as text may only contain plain values") {
     const char* texts[] = {
         "diamonds = 10, gold = 5;",
         "['diamonds'] = 0x10, [\"gold\"] = 5 -- as many as there are",
@@ -92,7 +92,7 @@ TEST_CASE_FIXTURE(Scripted, "a reward's table comes as a text of plain values") 
     }
 }
 
-TEST_CASE_FIXTURE(Scripted, "the same things add up, and never turn into a charge") {
+TEST_CASE_FIXTURE(Scripted, "equal rewards add up, and never become negative") {
     Reward reward("gift");
     CHECK(reward.AddCurrency(CurrencyType::Gold, 5));
     CHECK(reward.AddTrophy(1));
@@ -108,7 +108,7 @@ TEST_CASE_FIXTURE(Scripted, "the same things add up, and never turn into a charg
     CHECK(single.ToString() == "Gold = 15");
 }
 
-TEST_CASE_FIXTURE(Scripted, "rewards are shown in their order and told to analytics") {
+TEST_CASE_FIXTURE(Scripted, "rewards are sorted for display, and formatted for analytics") {
     const Reward reward(Table("diamonds = 1, trophy_item = 2, gold = 1500, mg_items = {ab3 = 1}, event_energy = 3"),
                         "");
     std::string order;
@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(Scripted, "rewards are shown in their order and told to analyt
     CHECK(Reward().GetJsonForAnalytics() == "{}");
 }
 
-TEST_CASE_FIXTURE(Scripted, "a stored reward comes back without what is damaged") {
+TEST_CASE_FIXTURE(Scripted, "a stored reward is loaded without its damaged parts") {
     const std::string text =
         R"({"source":"order","_items":[{"ItemType":1,"value":{"Currency":4,"Value":10}},{"ItemType":2,"Time":600},)"
         R"({"ItemType":3,"type":11,"quantity":1},{"ItemType":4,"key":"ab3","count":2},{"ItemType":6,"rank":1}]})";
@@ -137,7 +137,7 @@ TEST_CASE_FIXTURE(Scripted, "a stored reward comes back without what is damaged"
     CHECK(errors.lines.size() == 4);
 }
 
-TEST_CASE_FIXTURE(PlayedGame, "loot boxes are kept, and grant what is in them") {
+TEST_CASE_FIXTURE(PlayedGame, "loot boxes are stored, and grant their contents") {
     auto boxes = std::make_shared<LootBoxManager>();
     DeduzUrazod::Container::Register<ILootBoxManager>(boxes);
     const int64_t diamonds = Has(CurrencyType::Diamonds);

@@ -22,7 +22,7 @@ TEST_CASE("a recorded throw ends with its face up") {
     }
 }
 
-TEST_CASE("another number on top turns the whole die") {
+TEST_CASE("showing another number rotates the whole die") {
     using Game::GameEvents::NumbersWith;
     CHECK(NumbersWith(4, 2) == std::array{1, 4, 2, 5, 3, 6});
     for (int shown = 1; shown <= 6; ++shown) {

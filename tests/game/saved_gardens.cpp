@@ -31,7 +31,7 @@
 
 using DeduzUrazod::Container;
 
-TEST_CASE("the better of two gardens is the one that was paid for, then the one that is further") {
+TEST_CASE("of two gardens, the one with more purchases wins, then the one with more progress") {
     struct Case {
         Game::Progress here, saved;
         bool isReplaced;
@@ -49,7 +49,7 @@ TEST_CASE("the better of two gardens is the one that was paid for, then the one 
     }
 }
 
-TEST_CASE("of two days of the same garden the later one counts, unless the other went further") {
+TEST_CASE("of two versions of the same garden the later one wins, unless the other got further") {
     using enum Game::Kin;
     CHECK_FALSE(Game::ReplacesGarden({1000, 24}, {1000, 18}, Earlier));
     CHECK(Game::ReplacesGarden({0, 12}, {0, 13}, Earlier));
@@ -57,7 +57,7 @@ TEST_CASE("of two days of the same garden the later one counts, unless the other
     CHECK_FALSE(Game::ReplacesGarden({1000, 12}, {1000, 10}, Later));
 }
 
-TEST_CASE("a downloaded garden becomes the player's, and the other phone's points stay with that") {
+TEST_CASE("a downloaded garden becomes the player's, without the other device's unsent points") {
     RunningGame game;
     const std::filesystem::path file = game.folder.path / "other.db";
     DeduzUrazod::DataAccess::GlobalValueSet("player_id", "somebody");
@@ -106,7 +106,7 @@ TEST_CASE("a downloaded garden becomes the player's, and the other phone's point
     CHECK(!std::filesystem::exists(waiting));
 }
 
-TEST_CASE("a phone that has only taken a garden over follows the one on which it goes on") {
+TEST_CASE("a device that has only adopted a garden follows the one on which it is played") {
     RunningGame game;
     const std::filesystem::path file = game.folder.path / "other.db";
     Game::CountSave();
@@ -131,7 +131,7 @@ static void CopyContent(const std::filesystem::path& folder, const std::string& 
     writer.AddBuffer(name, bytes);
 }
 
-TEST_CASE("a garden is saved with what was stored in the same transaction") {
+TEST_CASE("a garden is saved together with the changes of the same transaction") {
     RunningGame game;
     Task<Game::GardenArchive> packing;
     {
@@ -150,7 +150,7 @@ TEST_CASE("a garden is saved with what was stored in the same transaction") {
     CHECK(saved.Read<int>("SELECT saves FROM homes") == 1);
 }
 
-TEST_CASE("a garden that support has mended takes the place of the player's, once") {
+TEST_CASE("a garden repaired by support replaces the player's, once") {
     TemporaryFolder content;
     {
         RunningGame game;
@@ -332,7 +332,7 @@ static Task<> LoseDatabase(Owner&) {
     DeduzUrazod::DatabaseFileHandler::Remove(DeduzUrazod::AppPaths::DatabaseFile());
 }
 
-TEST_CASE_FIXTURE(Makers, "a player who is signed in gets the garden back when the phone has lost its database") {
+TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the device has lost its database") {
     {
         Phone phone(folder.path, 0);
         Phone::Grow(3);
@@ -346,7 +346,7 @@ TEST_CASE_FIXTURE(Makers, "a player who is signed in gets the garden back when t
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "who signs out just as their garden was found for a phone that had lost it finds it again") {
+TEST_CASE_FIXTURE(Makers, "signing out while a lost garden is being restored doesn't lose it") {
     {
         Phone phone(folder.path, 0);
         Phone::Grow(3);
@@ -365,8 +365,7 @@ TEST_CASE_FIXTURE(Makers, "who signs out just as their garden was found for a ph
     }
 }
 
-TEST_CASE_FIXTURE(Makers,
-                  "a garden from the other phone comes later if it finds no room, but not to who has signed out") {
+TEST_CASE_FIXTURE(Makers, "a garden from another device comes later if the disk is full, but not after signing out") {
     for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 4)}) {
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
@@ -410,7 +409,7 @@ TEST_CASE_FIXTURE(Makers,
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "what was done last is saved for who signs out, also while an earlier upload still runs") {
+TEST_CASE_FIXTURE(Makers, "signing out saves the latest progress, even while an earlier upload is running") {
     {
         Phone phone(folder.path / "phone", 0);
         phone.SignInAnew();
@@ -467,8 +466,8 @@ bool IsTold() { return app::FindVisible("Win1BtnDlg") != nullptr; }
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Makers,
-                  "where the makers' copy is damaged this phone's garden is saved beside it, which is told once") {
+TEST_CASE_FIXTURE(
+    Makers, "if the backend's copy is damaged, this device's garden is saved beside it, and the player is told once") {
     const std::filesystem::path makers = folder.path / "peer", first = folder.path / "first";
     {
         Phone phone(first, 0);
@@ -514,7 +513,7 @@ TEST_CASE_FIXTURE(Makers,
 }
 
 TEST_CASE_FIXTURE(Makers,
-                  "where the makers have lost a garden the player can sign in all the same, and saves this phone's") {
+                  "if the backend has lost a garden, the player can still sign in, and this device's is saved") {
     for (const auto& [name, level] : {std::pair("first", 4), std::pair("second", 2), std::pair("third", 1)}) {
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
@@ -524,7 +523,7 @@ TEST_CASE_FIXTURE(Makers,
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "a log-in may come while the start still looks for the same garden") {
+TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching for the same garden") {
     for (const auto& [name, level] : {std::pair("first", 2), std::pair("second", 4)}) {
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
@@ -536,7 +535,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in may come while the start still looks for the
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "who signs in by two accounts at once gets the better garden of both") {
+TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once gives the better garden of both") {
     TheOutside().device.playServices = 0;  // present
     for (const int level : {2, 4}) {
         Phone phone(folder.path / fmt::to_string(level), 0);
@@ -577,7 +576,7 @@ static std::vector<std::string> SecretsOf(const std::filesystem::path& phone, co
     return secrets;
 }
 
-TEST_CASE("nothing by which a garden could be taken is told to a log, an outside service or the preferences") {
+TEST_CASE("no secret that gives access to a garden reaches a log, an external service or the preferences") {
     TemporaryFolder folder;
     const std::filesystem::path servers = folder.path / "peer", phone = folder.path / "0";
     PlayWholeEvening(folder.path, 1, 0);

@@ -65,7 +65,7 @@ struct Values : GameDatabase, MergeGames::GameScripts {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Values, "what is asked from afar replaces the game's own values, as a whole") {
+TEST_CASE_FIXTURE(Values, "remote settings replace the game's own as a whole") {
     Fetch();  // the service outlives other tests, too
     CHECK(Energy() == "120 [20 40]");
     CHECK(Fetch() == "true");
@@ -85,14 +85,14 @@ TEST_CASE_FIXTURE(Values, "what is asked from afar replaces the game's own value
     CHECK(errors.lines.size() == 4);
 }
 
-TEST_CASE_FIXTURE(Values, "without an answer all stays as it is, and who asked hears so once") {
+TEST_CASE_FIXTURE(Values, "without a response nothing changes, and the caller is notified once") {
     const Errors errors;
     const std::string before = config->GetStringValue("balance_name");  // the service outlives this test
     TheOutside().remote["balance_name"] = "late";
     SUBCASE("no network") { TheOutside().device.network = "none"; }
     SUBCASE("it comes too late") { TheOutside().answers["remote.Fetch"] = R"({"after":3600})"; }
     SUBCASE("the service fails") { TheOutside().answers["remote.Fetch"] = R"({"error":"Busy"})"; }
-    SUBCASE("nobody knows whether the service is there") {
+    SUBCASE("the service's availability is unknown") {
         TheOutside().answers["cloud.Check"] = R"({"error":"Busy"})";
         config = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
     }
@@ -100,7 +100,8 @@ TEST_CASE_FIXTURE(Values, "without an answer all stays as it is, and who asked h
     CHECK(config->GetStringValue("balance_name") == before);
 }
 
-TEST_CASE_FIXTURE(Values, "a player who begins without a network, or with a weak one, gets all as soon as it answers") {
+TEST_CASE_FIXTURE(Values,
+                  "a player who starts with no network or a weak one gets the settings as soon as it responds") {
     SUBCASE("none") { TheOutside().device.network = "none"; }
     SUBCASE("weak") { TheOutside().answers["remote.Fetch"] = R"([{"after":60},{"after":60},true])"; }
     TheOutside().remote = {{"energy", R"({"fill_time":90})"}};
@@ -112,7 +113,7 @@ TEST_CASE_FIXTURE(Values, "a player who begins without a network, or with a weak
     CHECK(Energy() == "90 []");
 }
 
-TEST_CASE_FIXTURE(Values, "a feature's settings keep what a new text doesn't name") {
+TEST_CASE_FIXTURE(Values, "a feature's settings keep values that a new text doesn't contain") {
     RemoteConfigJson<BoosterSettings> settings("test_booster");
     int changes = 0;
     settings.OnValueChanged.Add(listener, [&] { changes++; });
@@ -129,7 +130,7 @@ TEST_CASE_FIXTURE(Values, "a feature's settings keep what a new text doesn't nam
     CHECK(errors.lines.size() == 1);
 }
 
-TEST_CASE_FIXTURE(Values, "the balance changes only when it is asked to") {
+TEST_CASE_FIXTURE(Values, "the balance only changes on request") {
     const auto stored = [] { return DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("balances"); };
     const auto balance = Make<BalanceInfoProvider>();
     CHECK(balance->BalanceVersion() == 1);
@@ -147,7 +148,7 @@ TEST_CASE_FIXTURE(Values, "the balance changes only when it is asked to") {
 
     CHECK(Make<BalanceInfoProvider>(BalanceName::A)->GetBalanceNames() == "b");  // the player keeps theirs
     DeduzUrazod::DataAccess::GlobalValueSet("balances", "");
-    const auto kept = Make<BalanceInfoProvider>(BalanceName::A);  // a new player, whatever is asked for from afar
+    const auto kept = Make<BalanceInfoProvider>(BalanceName::A);  // a new player gets it, whatever the remote value is
     CHECK_FALSE(kept->SetActualBalanceName(BalanceEntity::MergeGame));
     CHECK(stored() == "[0]");
 

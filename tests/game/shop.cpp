@@ -144,7 +144,7 @@ void BuyInTurn(const std::vector<End>& ends) {
 
 }  // namespace
 
-TEST_CASE("each way a purchase can end in the phone's store") {
+TEST_CASE("every way in which a purchase can end in the device's store") {
     BuyInTurn({
         {{{"store.Buy", R"("Purchased")"}}, 90, nullptr},
         {{{"store.Buy", R"({"error": "USER_CANCELED", "code": 1})"}}, 0, "Win1BtnDlg"},
@@ -158,7 +158,7 @@ TEST_CASE("each way a purchase can end in the phone's store") {
     });
 }
 
-TEST_CASE("each way a purchase can end in the store on the web") {
+TEST_CASE("every way in which a purchase can end in the web store") {
     TheOutside().device.storeServices = 1;  // the device has none of its own
     TheOutside().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
     BuyInTurn({
@@ -169,12 +169,12 @@ TEST_CASE("each way a purchase can end in the store on the web") {
         {{{"web_store.GetOrder", R"({"status": "cancel"})"}}, 0, "Win1BtnDlg"},
         {{{"web_store.GetOrder", R"({"status": "new"})"}}, 0, nullptr},
         {{{"web_store.GetOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},
-        {{{"web_store.Track", R"({"after": 25})"}}, 90, "Win1BtnDlg"},  // the player went on: thanks come later
+        {{{"web_store.Track", R"({"after": 25})"}}, 90, "Win1BtnDlg"},  // the player has gone on: thanks come later
     });
     TheOutside().device.storeServices = 0;
 }
 
-TEST_CASE("orders on the web that were open at the last start come to their end, however long ago that was") {
+TEST_CASE("open orders in the web store are completed at the next start, however old they are") {
     const std::string attempt = R"({"id":"a","sku":"diamonds.1_99","reward":{"_items":[{"ItemType":1,"value":)"
                                 R"({"Currency":3,"Value":90}}]},"state":3,)";
     const struct {
@@ -203,7 +203,7 @@ TEST_CASE("orders on the web that were open at the last start come to their end,
     TheOutside().device.storeServices = 0;
 }
 
-TEST_CASE("what is paid later comes with a later start, also when nobody remembers the attempt") {
+TEST_CASE("a payment that is completed later is delivered at a later start, even if the attempt was forgotten") {
     for (const bool isForgotten : {false, true}) {
         CAPTURE(isForgotten);
         const TemporaryFolder folder;
@@ -223,7 +223,7 @@ TEST_CASE("what is paid later comes with a later start, also when nobody remembe
     }
 }
 
-TEST_CASE("what was paid for comes, though the store no longer offers it") {
+TEST_CASE("a paid product is delivered even if the store no longer offers it") {
     const TemporaryFolder folder;
     const auto paid = R"({"count":9,"owned":["diamonds.1_99"],"untold":{"late":"diamonds.1_99"}})";
     REQUIRE(files::Write(folder.path / "store.json", paid));
@@ -233,7 +233,7 @@ TEST_CASE("what was paid for comes, though the store no longer offers it") {
     CHECK(Shopping::Diamonds() == 20 + 90);
 }
 
-TEST_CASE("killed at each write between the finger and the counter, what was paid arrives once") {
+TEST_CASE("killed at any write during a purchase, the game delivers what was paid for once") {
     const TemporaryFolder folder;
     const auto paid = [&]() -> int64_t {
         const auto store = files::Read(folder.path / "store.json");
@@ -250,7 +250,7 @@ TEST_CASE("killed at each write between the finger and the counter, what was pai
     CHECK(paid() > 5);
 }
 
-TEST_CASE("receipts wait until the makers' server can be asked, and each purchase counts once") {
+TEST_CASE("receipts wait until the backend can validate them, and each purchase counts once") {
     const TemporaryFolder folder;
     const auto queue = folder.path / "payment_validation.json";
     Shopping player(folder.path);
@@ -300,7 +300,7 @@ TEST_CASE("receipts wait until the makers' server can be asked, and each purchas
     TheOutside().hosts.clear();
 }
 
-TEST_CASE("what is paid while another garden takes this one's place is in that one") {
+TEST_CASE("a payment made while another garden replaces this one is delivered to the new one") {
     NewPlayer player;
     peer::Open();
     const int64_t before = Shopping::Diamonds();
@@ -317,7 +317,7 @@ TEST_CASE("what is paid while another garden takes this one's place is in that o
     TheOutside().hosts.clear();
 }
 
-TEST_CASE("sparks that the store doesn't sell aren't offered, and nobody is told that it is closed") {
+TEST_CASE("event energy that the store doesn't sell isn't offered, and no message is shown") {
     const struct {
         std::string sku;
         bool isOpen;
@@ -336,7 +336,7 @@ TEST_CASE("sparks that the store doesn't sell aren't offered, and nobody is told
     TheOutside().remote.clear();
 }
 
-TEST_CASE("prices are written in letters that the text has") {
+TEST_CASE("prices only use characters that the font has") {
     NewPlayer player;
     Text& text = *app::FindVisible("diamondsInfo/label")->Get<Text>();
     const struct {
@@ -358,7 +358,7 @@ TEST_CASE("prices are written in letters that the text has") {
     }
 }
 
-TEST_CASE("wares are sold as long as they last, and new ones come with the day or for diamonds") {
+TEST_CASE("shop items can sell out, and new ones come each day or for diamonds") {
     NewPlayer player;
     const Errors errors;
     const auto money = Container::Get<ICurrencyHelper>();

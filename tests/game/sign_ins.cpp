@@ -18,7 +18,7 @@
 
 using namespace DeduzUrazod;
 
-TEST_CASE("the social network's log-in always ends, and leaves nobody half signed in") {
+TEST_CASE("logging in to the social network always finishes, and never leaves a player half signed in") {
     RunningGame game;
     const auto facebook = Container::Get<IFacebook>();
     struct Case {
@@ -43,7 +43,7 @@ TEST_CASE("the social network's log-in always ends, and leaves nobody half signe
     CHECK(!facebook->IsLoggedIn());
 }
 
-TEST_CASE("who begins without a network is known to the phone's game service as soon as there is one") {
+TEST_CASE("a player who starts offline is signed in to the game service as soon as there is a network") {
     TheOutside().answers["game_services.SignIn"] = R"("Success")";
     TheOutside().SetNetwork("none");
     RunningGame game;
@@ -55,7 +55,7 @@ TEST_CASE("who begins without a network is known to the phone's game service as 
     TheOutside().answers.clear();
 }
 
-TEST_CASE("the player's picture is fetched once, and is there without a network") {
+TEST_CASE("the player's picture is downloaded once, and is available offline") {
     RunningGame game;
     const std::string picture = *files::Read(PONDRA_SOURCE "/tests/platform/pictures/flower.png");
     int downloads = 0;
@@ -93,7 +93,7 @@ TEST_CASE("the player's picture is fetched once, and is there without a network"
     http::SetPeer({});
 }
 
-TEST_CASE("where the player is, is asked until it is known") {
+TEST_CASE("the player's location is requested until it is known") {
     RunningGame game;
     peer::Open();
     TheOutside().answers["peer.GET /json/"] = R"([{"code": 200, "answer": "null"}, null])";
@@ -109,7 +109,7 @@ TEST_CASE("where the player is, is asked until it is known") {
     TheOutside().hosts.clear();
 }
 
-TEST_CASE("what Java tells later is a result, also without the object that it should have") {
+TEST_CASE("a result from Java can be read even without its linked object") {
     using QuorvanVorta::Android::Result;
     const Result good = Result::FromJson(R"({"m_linkedObject":{"m_HashCode":7}})", true);
     CHECK(!good.HasError());
@@ -120,7 +120,7 @@ TEST_CASE("what Java tells later is a result, also without the object that it sh
     CHECK(Result{12501, "12501: no"}.FullMessage() == "12501: no");
 }
 
-TEST_CASE("only better scores and achievements count, and each says how it went") {
+TEST_CASE("only better scores and achievements count, and each call reports its result") {
     using Game = GameCenter;
     DescribeTypes({DescribeKits});
     Owner listener;
@@ -180,7 +180,7 @@ struct Storage : Owner, ICloudStorage, ICloudTaskHelper, IAssetsRepository {
 
 }  // namespace
 
-TEST_CASE("files go up one after the other, and stay on the phone until they are there") {
+TEST_CASE("files are uploaded one after the other, and stay on the device until they have arrived") {
     RunningGame game;
     const auto storage = Make<Storage>();
     Container::Register<ICloudStorage>(storage);

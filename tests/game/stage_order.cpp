@@ -72,7 +72,7 @@ struct Gardening : Owner {
 
 }  // namespace
 
-TEST_CASE("a restored part is stored, then told to the script, then heard and felt") {
+TEST_CASE("a restored stage is stored, then reported to the script, then heard and felt") {
     Gardening player;
     auto& screen = dynamic_cast<MainScreen&>(*Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject());
     UiDecorLocation& garden = *screen.Host().GetInChildren<UiDecorLocation>();

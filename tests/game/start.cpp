@@ -51,7 +51,7 @@ struct Starting {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Starting, "support knows by the address who sends what") {
+TEST_CASE_FIXTURE(Starting, "the address of a report names its type and sender") {
     TheOutside().hosts["reports"] = "help.example.com";
     app->GetPreferences().SetText("PlayerIdHolder.Id", "anna");
     CHECK(Game::ReportAddress(DeduzUrazod::ReportType::Support) ==
@@ -59,7 +59,7 @@ TEST_CASE_FIXTURE(Starting, "support knows by the address who sends what") {
     TheOutside().hosts.clear();
 }
 
-TEST_CASE_FIXTURE(Starting, "the first loading screen counts its shows and goes through stages") {
+TEST_CASE_FIXTURE(Starting, "the first loading screen counts calls of Show and goes through stages") {
     auto* screen = Find<Game::LoadingScreenInitial>("loading_start");
     REQUIRE(screen);
     const Ref<Game::LoadingScreenInitial> standing = screen;
@@ -91,7 +91,7 @@ TEST_CASE_FIXTURE(Starting, "the first loading screen counts its shows and goes 
     screen->Show(LoadingScreenType::Endless);
 }
 
-TEST_CASE_FIXTURE(Starting, "questions are answered in the game's windows once these are there") {
+TEST_CASE_FIXTURE(Starting, "questions use the game's own windows once these are available") {
     using namespace DeduzUrazod;
     while (!app::FindVisible("cell_00")) app->PlayFrame();
     const auto box = Container::Get<IMessageBoxProvider>()->Current();
@@ -111,7 +111,7 @@ TEST_CASE_FIXTURE(Starting, "questions are answered in the game's windows once t
     }
 }
 
-TEST_CASE("without a network the game starts the same, and its log tells how") {
+TEST_CASE("without a network the game starts as usual, and its log shows each step") {
     const TemporaryFolder folder;
     REQUIRE(files::Write(folder.path / "steps", "until cell_00\n"));
     REQUIRE(files::Write(folder.path / "settings", R"({"device": {"network": "none"}})"));
@@ -135,7 +135,7 @@ TEST_CASE("without a network the game starts the same, and its log tells how") {
                 {"watchdog.Start", "cloud.Check", "packs.Request", "notifications.CancelAll", "watchdog.Stop"});
 }
 
-TEST_CASE("a garden that can't be opened goes to support with the log that tells why") {
+TEST_CASE("a database that can't be opened is sent to support with the log") {
     const db::Query damages[] = {
         "UPDATE schema SET value=1 WHERE key='game_version'",  // its second script has already run
         "DROP TABLE merge_game_items"};
@@ -167,7 +167,7 @@ TEST_CASE("a garden that can't be opened goes to support with the log that tells
     }
 }
 
-TEST_CASE("a newer version may be put off for three days, and brings a reward once") {
+TEST_CASE("a new version can be postponed for three days, and brings a reward once") {
     const TemporaryFolder folder;
     const auto play = [&](const char* time, const char* version, const char* store, const char* steps) {
         REQUIRE(files::Write(folder.path / "steps", steps));
@@ -228,7 +228,7 @@ TEST_CASE("a new player is asked for consent before the first board") {
     CHECK((Game::GameConsent::IsPrivacyShown(preferences) && !Game::GameConsent::IsAdsIdAgree(preferences)));
 }
 
-TEST_CASE("a restart asked for in any frame of a start leaves nothing half done") {
+TEST_CASE("a restart requested in any frame of a start leaves nothing half done") {
     for (int frame = 0; frame < 8; ++frame) {
         CAPTURE(frame);
         Starting start;
@@ -259,7 +259,7 @@ TEST_CASE("killed during its first start, the game starts normally the next time
     }
 }
 
-TEST_CASE("a silent service is waited for behind the loading screen, but not for ever") {
+TEST_CASE("startup waits for a silent service behind the loading screen, but not forever") {
     for (const char* call : {"remote.Fetch", "cloud.Check", "app_update.Check"}) {
         CAPTURE(call);
         TheOutside().answers["cloud.Check"] = "{\"after\": 9}";  // slow, too

@@ -44,7 +44,7 @@ std::string Slots(const InventoryRepository& inventory) {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Player, "the stack gives back last what came first, and uses its rows again") {
+TEST_CASE_FIXTURE(Player, "the stack is last in, first out, and reuses its rows") {
     struct : Owner {
         int told = 0;
     } listener;
@@ -62,7 +62,7 @@ TEST_CASE_FIXTURE(Player, "the stack gives back last what came first, and uses i
     CHECK(listener.told == 5);
 }
 
-TEST_CASE_FIXTURE(Player, "what the player knows of an item only grows, and is told once") {
+TEST_CASE_FIXTURE(Player, "properties are only added to an item, and each change is reported once") {
     ItemsPropertiesStorage known(rows);
     struct : Owner {
         std::string told;
@@ -118,7 +118,7 @@ TEST_CASE_FIXTURE(Player, "the inventory keeps items with their state, filled sl
     CHECK(Slots(InventoryRepository(settings, rows)) == Slots(inventory));
 }
 
-TEST_CASE_FIXTURE(Player, "a box in the inventory that is done doesn't hide one that is still being unlocked") {
+TEST_CASE_FIXTURE(Player, "an unlocked box in the inventory doesn't hide one that is still being unlocked") {
     const Settings config("function extern_GetInitialInventoryCapacity() return 3 end");
     InventoryRepository inventory(settings, rows);
     settings->BoxesKeys = {"p1"};
@@ -131,7 +131,7 @@ TEST_CASE_FIXTURE(Player, "a box in the inventory that is done doesn't hide one 
     CHECK(inventory.GetBoxUnlockTime() == now - 60 + 3600);
 }
 
-TEST_CASE_FIXTURE(Player, "an inventory that can't be read is not a new one") {
+TEST_CASE_FIXTURE(Player, "an unreadable inventory isn't mistaken for a new one") {
     const Settings config("");
     {
         const Errors errors;
@@ -145,7 +145,7 @@ TEST_CASE_FIXTURE(Player, "an inventory that can't be read is not a new one") {
     CHECK(rows->ReadInventory().size() == 6);
 }
 
-TEST_CASE_FIXTURE(Player, "an inventory that has lost a slot holds each of the others once") {
+TEST_CASE_FIXTURE(Player, "an inventory that has lost a slot keeps each of the others once") {
     rows->WriteInventory({{"a1"}, {"a2"}, {"a3"}});
     REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM merge_game_items WHERE type=3 AND tag=1"));
     InventoryRepository(settings, rows).Serialize();
@@ -154,7 +154,7 @@ TEST_CASE_FIXTURE(Player, "an inventory that has lost a slot holds each of the o
     CHECK(keys == "a1 a3  ");
 }
 
-TEST_CASE_FIXTURE(Player, "an item that the content no longer has leaves its slot to others") {
+TEST_CASE_FIXTURE(Player, "an item that no longer exists frees its slot") {
     rows->WriteInventory({{"gone7"}, {"a2"}, {}, {"a3"}});
     const Errors errors;
     for (int start = 0; start < 2; start++) CHECK(Slots(InventoryRepository(settings, rows)) == "a2 a3 . . ");
@@ -172,7 +172,7 @@ TEST_CASE_FIXTURE(Player, "a slot bought for an empty inventory is the first one
     CHECK(rows->ReadInventory().size() == 1);
 }
 
-TEST_CASE_FIXTURE(Player, "orders use the rows of finished ones, and ids go on") {
+TEST_CASE_FIXTURE(Player, "orders reuse the rows of finished ones, and ids continue") {
     constexpr auto kind = MergeEntityType::EveryDayTasks;
     const auto all = [&](MergeEntityType of) {
         std::string text;
@@ -205,7 +205,7 @@ TEST_CASE_FIXTURE(Player, "orders use the rows of finished ones, and ids go on")
     CHECK(rows->GetMaxLevelActiveTasks() == std::set<std::string>{"a5"});
 }
 
-TEST_CASE_FIXTURE(Player, "windows wait in their order and know their ids") {
+TEST_CASE_FIXTURE(Player, "windows are queued in order, and their models contain their ids") {
     std::string first, second;
     CHECK(rows->PushWindow({"merge_game", "WinPlayerLevelUp", "Model", "{\"level\":2}"}, first));
     CHECK(rows->PushWindow({"", "WinGift", "Model", "{damaged"}, second));

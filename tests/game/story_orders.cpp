@@ -77,7 +77,7 @@ struct Reader : PlayedGame {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Reader, "a day has so many open orders, by how many of it are filled") {
+TEST_CASE_FIXTURE(Reader, "the number of a day's open orders depends on how many are filled") {
     struct Case {
         std::vector<int> viewPorts;
         std::set<int> filled;
@@ -105,7 +105,7 @@ TEST_CASE_FIXTURE(Reader, "the story waits for its required orders, and for the 
     CHECK(Open() == "0.1 1.0 2.0 3.0");
 }
 
-TEST_CASE_FIXTURE(Reader, "a story without orders gets its suitcase, or its next day, once") {
+TEST_CASE_FIXTURE(Reader, "a story that is stuck without orders gets its suitcase, or its next day, once") {
     story->days = {{{1}, 0}, {{1}, 0}, {{1}, 1, {}, {BoardItem{.Key = "ec1", .Type = "ec", .Level = 1}}}, {{1}, 1}};
     const auto source = Make<GameDayTaskGenerator>(story);  // it checks at once, and skips the empty first day
     CHECK(ThePlayer().DayTask() == 1);

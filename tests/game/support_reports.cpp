@@ -53,7 +53,7 @@ struct Reporting : RunningGame {
 
 }  // namespace
 
-TEST_CASE("a report has all that support needs, and waits when it can't be sent") {
+TEST_CASE("a report contains what support needs, and is kept if it can't be sent") {
     Reporting game;
     const std::filesystem::path note = game.folder.path / "report_support.txt", extra = game.folder.path / "extra.txt";
     REQUIRE(files::Write(extra, "x"));

@@ -35,7 +35,7 @@ constexpr const char* keys = "function extern_GetMaxLevelTaskChainKeys(keys) key
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Script, "what the orders' script lacks has its neutral answer, and is asked for again") {
+TEST_CASE_FIXTURE(Script, "functions that the orders' script lacks have neutral results") {
     Load(keys);
     CHECK(reader->GetGameDayTasksCount() == 0);
     CHECK(reader->SearchGameDayTaskEmitters(3) == -1);

@@ -55,7 +55,7 @@ struct Contest : PlayedGame, TournamentAnswers {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Contest, "points arrive once, one after the other, or later") {
+TEST_CASE_FIXTURE(Contest, "points are submitted once and in order, later if there is no network") {
     const auto first = manager->SubmitScore(Match(), 5), second = manager->SubmitScore(Match(), 7);
     CHECK(End(first).Success());
     CHECK(End(second).Success());
@@ -84,7 +84,7 @@ TEST_CASE_FIXTURE(Contest, "points arrive once, one after the other, or later") 
     CHECK(Sent() == R"({"score":11})");
 }
 
-TEST_CASE_FIXTURE(Contest, "points whose answer got lost count once") {
+TEST_CASE_FIXTURE(Contest, "points count once if the response was lost") {
     int sum = 0;  // on the leaderboard
     answers["GET /matches/m/leaderboard"] = [&] {
         return Reply(fmt::format(R"({{"currentPlayer":{{"rank":1,"score":{}}}}})", sum));
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Contest, "points whose answer got lost count once") {
     CHECK(Match()->ScoresToSubmit.empty());
 }
 
-TEST_CASE_FIXTURE(Contest, "few points wait for more, and a closed match takes none") {
+TEST_CASE_FIXTURE(Contest, "small scores wait for more, and a closed match accepts none") {
     TheRemoteValues().Set("eg_tournament", R"({"score_limit":10})");
     const struct {
         const char *scoreType, *sent;
@@ -139,7 +139,7 @@ TEST_CASE_FIXTURE(Contest, "few points wait for more, and a closed match takes n
     CHECK_FALSE(manager->HasMatch(type));
 }
 
-TEST_CASE_FIXTURE(Contest, "of the tournaments that are open the first to begin is found") {
+TEST_CASE_FIXTURE(Contest, "of several open tournaments, the first to begin is found") {
     answers["GET /tournaments"] = [] {
         return Reply(R"({"tournaments":[{"tournamentId":"b2","dateStart":200,"canEnter":true},
             {"tournamentId":"c3","dateStart":100},{"tournamentId":"a1","dateStart":200,"canEnter":true}]})");
@@ -160,7 +160,7 @@ TEST_CASE_FIXTURE(Contest, "of the tournaments that are open the first to begin 
     CHECK_FALSE(find().Success());
 }
 
-TEST_CASE_FIXTURE(PlayedGame, "gifts on the way are reached one after the other, and given once") {
+TEST_CASE_FIXTURE(PlayedGame, "gifts at waypoints are reached one after the other, and granted once") {
     GiftTrack gifts;
     const std::string plays =
         R"([{"p":10,"r":"gold = 1"},{"p":3,"r":""},{"p":10,"r":"gold = 2"},{"p":20,"r":"gold = 4"}])";
@@ -195,7 +195,7 @@ TEST_CASE_FIXTURE(PlayedGame, "gifts on the way are reached one after the other,
     CHECK(errors.lines.size() == 4);
 }
 
-TEST_CASE_FIXTURE(PlayedGame, "each place brings what its range says, without gaps") {
+TEST_CASE_FIXTURE(PlayedGame, "each rank gets the prize of its range, without gaps") {
     const auto prizes = [](std::vector<PrizeBundle> bundles) {
         DeduzUrazod::Match match;
         match.Prizes = std::move(bundles);

@@ -9,7 +9,7 @@
 using namespace Game;
 using DeduzUrazod::Container;
 
-TEST_CASE("what a step points at is found by its path") {
+TEST_CASE("the target of a tutorial step is found by its path") {
     const RunningGame game;
     Object& scene = Object::Make("scene");
     Object& panel = Object::Make("Panel", &scene);
@@ -38,7 +38,7 @@ TEST_CASE("what a step points at is found by its path") {
     }
 }
 
-TEST_CASE("one step is shown at a time, is done when it is hidden, and silently goes with its scene") {
+TEST_CASE("one step is shown at a time, is completed when hidden, and disappears silently with its scene") {
     RunningGame game;
     const auto tutorial = Container::Get<ITutorial>();
     std::string heard;

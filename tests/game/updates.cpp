@@ -70,7 +70,7 @@ struct Updating {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Updating, "a start brings newer content and plays with it; a new session looks for more") {
+TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session checks for more") {
     const Errors errors;
     Publish(1);
     Start();
@@ -100,7 +100,7 @@ TEST_CASE_FIXTURE(Updating, "a start brings newer content and plays with it; a n
     CHECK(told.contains("download_end"));
 }
 
-TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content that was made for it") {
+TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content made for it") {
     Start();
     CHECK(Playing() == 0);
     const std::string version = std::exchange(TheOutside().device.version, "0.2.0");
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content that wa
     TheOutside().device.version = version;
 }
 
-TEST_CASE_FIXTURE(Updating, "when new things don't arrive the player tries again, or goes on with the old ones") {
+TEST_CASE_FIXTURE(Updating, "if new content can't be downloaded, the player can retry or continue with the old one") {
     Publish(1);
     TheOutside().answers["peer.GET /res/"] = R"({"code": 404})";
     Start();
@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(Updating, "when new things don't arrive the player tries again
     CHECK(Playing() == 0);
 }
 
-TEST_CASE_FIXTURE(Updating, "who lacks something can only try again") {
+TEST_CASE_FIXTURE(Updating, "a player whose content is incomplete can only retry") {
     Publish(1);
     const auto manifest = folder.path / "server" / (TheOutside().device.version + ".1") / "__info.json";
     std::string text = files::Read(manifest).value();
@@ -142,7 +142,7 @@ TEST_CASE_FIXTURE(Updating, "who lacks something can only try again") {
     CHECK(Playing() == 1);
 }
 
-TEST_CASE_FIXTURE(Updating, "what would fill the phone isn't begun") {
+TEST_CASE_FIXTURE(Updating, "a download that would fill the disk isn't started") {
     Publish(1);
     TheOutside().device.freeSpace = (100 << 20) + 1000;
     Start();
@@ -151,7 +151,7 @@ TEST_CASE_FIXTURE(Updating, "what would fill the phone isn't begun") {
     CHECK(files::List(folder.path / "data" / "Updates", "*.bundle*").empty());
 }
 
-TEST_CASE_FIXTURE(Updating, "newer content with which the game can't start is left alone") {
+TEST_CASE_FIXTURE(Updating, "newer content with which the game can't start isn't used") {
     Publish(1, "error('a bad day')");
     Start();
     CHECK(Playing() == 0);
@@ -159,7 +159,7 @@ TEST_CASE_FIXTURE(Updating, "newer content with which the game can't start is le
     CHECK(Playing() == 0);
 }
 
-TEST_CASE_FIXTURE(Updating, "a version that must be installed first comes before its content, however the clock went") {
+TEST_CASE_FIXTURE(Updating, "a mandatory new version comes before its content, whatever the clock did") {
     Publish(1);
     TheOutside().answers["app_update.Check"] = "\"Available\"";
     TheOutside().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
@@ -193,7 +193,8 @@ TEST_CASE_FIXTURE(Updating, "a version that must be installed first comes before
     Press("btnCancel");
 }
 
-TEST_CASE_FIXTURE(Updating, "killed while an update comes, the game starts with the old content or the new one") {
+TEST_CASE_FIXTURE(Updating,
+                  "killed while an update is installed, the game starts with either the old or the new content") {
     Publish(1);
     const std::string settings =
         fmt::format(R"({{"hosts":{{"content":"peer://content"}},"answers":{{"peer.Content":"{}"}}}})",

@@ -253,7 +253,7 @@ void PlayDays(const std::string& begin, const std::string& settings) {
 
 }  // namespace
 
-TEST_CASE("wild fingers and a restless phone: the game goes on answering, without an error, and nothing piles up") {
+TEST_CASE("random input and interruptions: the game stays responsive, logs no error and leaks nothing") {
     const int players = NumberFrom("PONDRA_WILD", 0), first = NumberFrom("PONDRA_SEED", 1);
     for (int seed = first; seed < first + std::max(players, 1); ++seed) {
         CAPTURE(seed);
@@ -277,9 +277,9 @@ TEST_CASE("wild fingers and a restless phone: the game goes on answering, withou
 }
 
 // Errors that the program itself logs are detected by CTest.
-TEST_CASE("days of a player with their phone: nothing is lost or comes twice") { PlayDays("", "settings.json"); }
+TEST_CASE("days of a player: nothing is lost or duplicated") { PlayDays("", "settings.json"); }
 
-TEST_CASE("days with all live events, for a rich player who is far enough for them") {
+TEST_CASE("days with all live events, for an advanced player") {
     PlayDays(
         "lua import('Game', 'Game') Container.Get('Game.ITutorial'):SetCompleted '*' player = "
         "Container.Get('Game.IPlayerGame')\n"

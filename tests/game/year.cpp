@@ -50,7 +50,7 @@ struct Expected {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Year, "a year of visits: energy is never lost or won, and each day begins once") {
+TEST_CASE_FIXTURE(Year, "over a year of visits, energy is never lost or gained, and each day begins once") {
     const uint64_t seed = 1;
     CAPTURE(seed);
     Random random(seed);
@@ -87,7 +87,7 @@ TEST_CASE_FIXTURE(Year, "a year of visits: energy is never lost or won, and each
     }
 }
 
-TEST_CASE_FIXTURE(Year, "each day of goals begins at the same time of the player's clock") {
+TEST_CASE_FIXTURE(Year, "each day of tasks begins at the same local time") {
     using namespace GameTasks;
     DeduzUrazod::Container::Register<IGameTasksManager>(Make<GameTasksManager>());
     const auto today = Make<DailyTasksHandler>();

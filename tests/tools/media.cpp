@@ -59,7 +59,7 @@ using Lines = std::vector<std::string>;
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Media, "a group's list names its sounds; one that is missing costs a line") {
+TEST_CASE_FIXTURE(Media, "a group's list names its sounds, and a missing one is logged") {
     CHECK(sounds.GetKeys() == Lines{"bells", "drums", "empty"});
     CHECK(sounds.LoadResource("Bells", shop));
     CHECK(sounds.GetResource<AudioResourceGroup>("bells")->Items().size() == 3);
@@ -82,7 +82,7 @@ TEST_CASE_FIXTURE(Media, "a group's list names its sounds; one that is missing c
                                 "AudioResManager: Audio group 'bells:two' isn't found"});
 }
 
-TEST_CASE_FIXTURE(Media, "a group and a single one of it exclude each other") {
+TEST_CASE_FIXTURE(Media, "a group can't be loaded beside a single member of it") {
     CHECK(sounds.LoadResource("bells:one", shop));
     CHECK(sounds.LoadResource("bells:two", shop));
     CHECK(sounds.GetResource<AudioResource>("Bells:TWO")->Clip()->name == "bells:two");
@@ -96,7 +96,7 @@ TEST_CASE_FIXTURE(Media, "a group and a single one of it exclude each other") {
                 "VideoResManager: Can't create a new group 'story:end'. Video group 'story' already exists."});
 }
 
-TEST_CASE_FIXTURE(Media, "nobody may ask for sounds but not for films, and strangers may let go of both") {
+TEST_CASE_FIXTURE(Media, "only sounds accept a null recipient, and a release by a stranger changes nothing") {
     sounds.LoadResource("bells", shop);
     films.LoadResource("story", shop);
     CHECK(sounds.HasResource("bells", nullptr));
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Media, "nobody may ask for sounds but not for films, and stran
     CHECK_THROWS_AS(films.SubscribeToResourceLoadEnd("story", {}), std::logic_error);
 }
 
-TEST_CASE_FIXTURE(Media, "sounds that load over frames are there when all of them are") {
+TEST_CASE_FIXTURE(Media, "sounds loaded over several frames become available together") {
     std::string told;
     sounds.Events().onLoadingProgress.AddListener({*shop, [&](ResourceType, const std::string& key, float part) {
         told += fmt::format("{} {:.1f}, ", key, part);
@@ -132,7 +132,7 @@ TEST_CASE_FIXTURE(Media, "sounds that load over frames are there when all of the
     sounds.Events().onResourceLoaded.RemoveAllListeners();
 }
 
-TEST_CASE_FIXTURE(Media, "who has gone while others load the same film isn't given it") {
+TEST_CASE_FIXTURE(Media, "a video isn't given to a recipient that was destroyed while it loaded") {
     const Task<> first = films.LoadResourceAsync("story:end", shop),
                  second = films.LoadResourceAsync("story:end", garden);
     REQUIRE_FALSE(first.IsDone());
@@ -142,7 +142,7 @@ TEST_CASE_FIXTURE(Media, "who has gone while others load the same film isn't giv
     CHECK(TakeErrors().empty());
 }
 
-TEST_CASE_FIXTURE(Media, "pictures that come alone are read by path and format, at once or over frames") {
+TEST_CASE_FIXTURE(Media, "single pictures are loaded by path and format, at once or over several frames") {
     using enum GraphResourcesFormat;
     const auto all = TextureLoader::LoadTextures({"flower", "lost"}, Jng, true);
     CHECK(all[0]->size == Vector2(32, 32));

@@ -32,7 +32,7 @@ void WriteSmallGame(const std::filesystem::path& folder) {
 
 }  // namespace
 
-TEST_CASE("what the builder packs is found again by path, group and name") {
+TEST_CASE("packed content is found by path, group and name") {
     TemporaryFolder folder;
     WriteSmallGame(folder.path);
     Content content;
@@ -65,7 +65,7 @@ TEST_CASE("what the builder packs is found again by path, group and name") {
     CHECK(content.Pictures("nothing").empty());
 }
 
-TEST_CASE("a language has its own pack for what looks different in it") {
+TEST_CASE("a language has its own pack for pictures that differ") {
     const auto zipOf = [](const std::map<std::string, std::string>& files) {
         ZipWriter writer;
         writer.SetCompressLevel(0);
@@ -114,7 +114,7 @@ TEST_CASE("a language has its own pack for what looks different in it") {
     CHECK(content.Pictures("kit").size() == 2);
 }
 
-TEST_CASE("of a group's packs that one counts that was made for the device") {
+TEST_CASE("the pack that fits the device is chosen from a group's packs") {
     const int memory = TheOutside().device.memory;
     const auto chosen = [](const std::vector<const char*>& names, int megabytes) {
         TheOutside().device.memory = megabytes;
@@ -135,7 +135,7 @@ TEST_CASE("of a group's packs that one counts that was made for the device") {
     TheOutside().device.memory = memory;
 }
 
-TEST_CASE("the manifest tells name, size and digest of every file, and which ones are shipped") {
+TEST_CASE("the manifest lists name, size and digest of every file, and which ones are shipped") {
     TemporaryFolder folder;
     WriteSmallGame(folder.path);
     ZipReader main;
@@ -174,7 +174,7 @@ TEST_CASE("equal sources give equal files, and no two assets share a path") {
     CHECK_THROWS_AS(packs.AddAsset("b", "Assets/x", "2"), BuildError);
 }
 
-TEST_CASE("publishing offers one more resources version when something changed") {
+TEST_CASE("publishing creates a new resources version only when something changed") {
     TemporaryFolder folder;
     const auto publish = [&](std::string_view text) {
         Packs packs;
@@ -192,7 +192,7 @@ TEST_CASE("publishing offers one more resources version when something changed")
     }
 }
 
-TEST_CASE("what an update has installed takes the place of what is shipped, unless it is old or damaged") {
+TEST_CASE("an installed update replaces shipped content, unless it is old or damaged") {
     constexpr auto path = "Assets/GameData/ui/_locale/common.txt";
     const auto gameWith = [&](const char* text) {
         Packs packs;
@@ -262,7 +262,7 @@ TEST_CASE("what an update has installed takes the place of what is shipped, unle
     CHECK(content.Asset(path) == "new");
 }
 
-TEST_CASE("a folder without content, or with a damaged one, is told") {
+TEST_CASE("a folder with missing or damaged content can't be opened") {
     TemporaryFolder folder;
     Content content;
     CHECK_FALSE(content.Open(folder.path));

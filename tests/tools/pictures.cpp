@@ -50,7 +50,7 @@ struct Texture {
 
 }  // namespace
 
-TEST_CASE("a panel is drawn at twice its size, with its shadow around it and its corners told") {
+TEST_CASE("a panel is drawn at twice its size with its shadow, and its corners are listed") {
     Studio studio(R"({ "card", 60, 40, corners = 12, shadow = "small" }, { "dot", 8, 8 })",
                   R"(group{ "kit" }
                      panel{ "card", 10, { fill = "#FF0000" } }
@@ -74,7 +74,7 @@ TEST_CASE("a panel is drawn at twice its size, with its shadow around it and its
     CHECK_FALSE(borders.contains("dot"));
 }
 
-TEST_CASE("a tile asks to be repeated") {
+TEST_CASE("a tile is marked as repeating") {
     Studio studio(R"({ "squares", 20, 20, tile = true })",
                   R"(group{ "kit" }
                      mark{ "squares", area(0, 0, 20, 20, 0, "#00FF00") })");
@@ -82,7 +82,7 @@ TEST_CASE("a tile asks to be repeated") {
     CHECK(DrawPictures(studio.workshop, {kit}).at(0).at(0).bytes == "{wrap}\nsquares {Rect=0 0 40 40; Size=40 40}\n");
 }
 
-TEST_CASE("a layout tells where the middles of pictures lie on the screen") {
+TEST_CASE("a layout gives the center of each picture on the screen") {
     Studio studio(R"({ "dot", 8, 8 })",
                   R"(group{ "kit" } mark{ "dot", area(0, 0, 8, 8, 0, "#0000FF") }
                      group{ "farm" } picture{ "barn", w = 10, h = 20, svg = "" } picture{ "cow", w = 9, h = 9, svg = "" })");
@@ -92,7 +92,7 @@ TEST_CASE("a layout tells where the middles of pictures lie on the screen") {
     CHECK(LayoutOf(groups.at(1)) == "barn {Position=10 20}\n");
 }
 
-TEST_CASE("lists run again when something that they read has changed") {
+TEST_CASE("picture lists run again when a file that they read has changed") {
     Studio studio(R"({ "dot", 8, 8 })",
                   R"(group{ "kit" } mark{ "dot", area(0, 0, 8, 8, 0, require "pictures/inks/dot") })");
     auto draw = [&](std::string_view color) {
@@ -104,7 +104,7 @@ TEST_CASE("lists run again when something that they read has changed") {
     CHECK(draw("#FF0000").contains("#FF0000"));
 }
 
-TEST_CASE("a mistake in a list stops the build with what is wrong") {
+TEST_CASE("a mistake in a picture list stops the build with an error that names it") {
     struct Case {
         std::string_view list, told;
     };

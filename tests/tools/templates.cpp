@@ -83,7 +83,7 @@ class Folder {
 
 }  // namespace
 
-TEST_CASE("A template becomes one line an object, with what differs from the default") {
+TEST_CASE("A template becomes one line per object, with the values that differ from the defaults") {
     Folder folder;
     CHECK(folder.BuildFrom(R"(
 return picture{ "shop", sprite = "panel", w = 300, h = 200, Shop{ count = 2 },
@@ -106,7 +106,7 @@ return picture{ "shop", sprite = "panel", w = 300, h = 200, Shop{ count = 2 },
     CHECK(folder.Read("shop.sample").find("Game.Shop") == std::string::npos);
 }
 
-TEST_CASE("What is wrong in a template is told with its line and the nearest right name") {
+TEST_CASE("Errors in a template give the line and suggest the nearest valid name") {
     struct Case {
         const char *source, *error;
     };
@@ -164,12 +164,12 @@ TEST_CASE("What is wrong in a template is told with its line and the nearest rig
     }
 }
 
-TEST_CASE("A text that may shrink takes the room that its row has left") {
+TEST_CASE("A text that may shrink fits into the space left in its row") {
     Folder folder;
     CHECK(folder.BuildFrom("return row{ 'shop', w = 60, text{ wide = true, fit = true, text = '@BUY' } }") == "");
 }
 
-TEST_CASE("All errors of all files come at once, in order") {
+TEST_CASE("All errors of all files are reported at once, in order") {
     Folder folder;
     folder.Write("sources/a.lua", "return box{ 'a', buton{},\n txet{} }");
     folder.Write("sources/b.lua", "return box{ 'b', rwo{} }");
@@ -189,7 +189,7 @@ return box{ "shop", Shop{ btnBuy = ".", rowPrefab = "parts/reward" }, Picture{},
     CHECK(folder.Read("parts/reward.template").starts_with(R"({"path":"reward")"));
 }
 
-TEST_CASE("A build makes again only what stands on something that changed") {
+TEST_CASE("A build only remakes templates that depend on a change") {
     Folder folder;
     folder.Write("sources/parts/price.lua", "return function() return text{ 'price', text = '@shop:BUY' } end");
     folder.Write("sources/other.lua", "return picture{ 'other', sprite = 'mark', w = 11 }");
@@ -216,7 +216,7 @@ TEST_CASE("A build makes again only what stands on something that changed") {
     CHECK(folder.Read("other.template").find("[30,20]") != std::string::npos);
 }
 
-TEST_CASE("A clip's keys are the player's records, by the paths of the parts that they move") {
+TEST_CASE("A clip's keys become animation records, by the paths of the parts that they move") {
     Folder folder;
     folder.Write("types.json", R"([{"name":"Game.Ease","values":{"Linear":0,"OutQuad":5}},
 {"name":"Game.Key","bases":[],"component":false,"fields":[{"name":"time","kind":"number"},{"name":"value","kind":"number"},
