@@ -49,7 +49,7 @@ gfx::Vertex Plain(const gfx::Mesh& mesh) {
 }  // namespace
 
 void FlashlightEffect::Modify(gfx::Mesh& mesh) {
-    if (!mesh.vertices.empty()) LeaveHole(mesh, Position() - Host().WorldPosition(), Host().Rectangle());
+    if (!mesh.vertices.empty()) CutHole(mesh, Position() - Host().WorldPosition(), Host().Rectangle());
 }
 
 const gfx::Mesh* FlashlightEffect::Cover() {
@@ -60,13 +60,13 @@ const gfx::Mesh* FlashlightEffect::Cover() {
     }
     cover_.Clear();
     cover_.AddRect(picture_, {0, 0, 1, 1}, picture_->area, gfx::Premultiplied(darkness_));
-    LeaveHole(cover_, Position(), CameraManager::GetCameraWorldRect(*Host().Get<Camera>()));
+    CutHole(cover_, Position(), CameraManager::GetCameraWorldRect(*Host().Get<Camera>()));
     return &cover_;
 }
 
 // Builds rings with a soft edge, a square around them, and four rectangles up to the edges of the area. Long slanted
 // edges instead would let single pixels through where the renderer clips them.
-void FlashlightEffect::LeaveHole(gfx::Mesh& mesh, Vector2 middle, const Rect& all) const {
+void FlashlightEffect::CutHole(gfx::Mesh& mesh, Vector2 middle, const Rect& all) const {
     const gfx::Vertex plain = Plain(mesh);
     const auto texture = mesh.runs.front().texture;
     const auto at = [&](float x, float y, float dark) {

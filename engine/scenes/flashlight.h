@@ -19,7 +19,7 @@ class FlashlightEffect final : public CameraEffectAbstract, public MeshModifier 
 
   private:
     void Changed() const;
-    void LeaveHole(gfx::Mesh& mesh, Vector2 middle, const Rect& all) const;
+    void CutHole(gfx::Mesh& mesh, Vector2 middle, const Rect& all) const;
 
     std::optional<Vector2> position_;
     float radius_ = 200;

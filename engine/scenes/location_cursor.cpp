@@ -13,7 +13,7 @@ LocationScene::Carried LocationScene::ItemOnCursor() const {
     return cursor ? cursor->ItemOnCursor() : nullptr;
 }
 
-void LocationScene::BeginWithCursor() {
+void LocationScene::InitializeCursor() {
     if (IGameCursor* cursor = GameCursor()) {
         cursor->OnSetItemOnCursor = Action<Carried>(*this, [this](const Carried& item) {
             if (InFocus()) SetItemOnCursor(item, true);

@@ -7,8 +7,8 @@ namespace DeduzUrazod {
 
 SceneItemsCollection* LocationScene::Items() const { return Host().Get<SceneItemsCollection>(); }
 
-void LocationScene::BeginWithItems() {
-    BeginWithCursor();
+void LocationScene::InitializeItems() {
+    InitializeCursor();
     SceneItemsCollection* items = Items();
     if (!items) return;
     const auto whileInFocus = [this](void (LocationScene::*handler)(Ref<SceneItemAbstract>)) {

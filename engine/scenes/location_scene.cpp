@@ -30,7 +30,7 @@ std::string LocationScene::GetLuaScriptPath() const {
 
 void LocationScene::OnInit() {
     completionCount_ = DataAccess::SceneValueGetAs<int>({}, SceneName(), completionCount);
-    BeginWithItems();
+    InitializeItems();
     const std::string path = GetLuaScriptPath();
     if (Container::Get<ILuaFileSystem>()->FileExists(path)) script_.LoadScript(path, this);
 }

@@ -98,8 +98,8 @@ class LocationScene : public CamFittedScene {
         std::vector<Ref<SceneItemAbstract>> children;
         std::optional<Action<Ref<Object>>> drop;
     };
-    void BeginWithItems();
-    void BeginWithCursor();
+    void InitializeItems();
+    void InitializeCursor();
     bool TakeOnCursor(const Carried& item);
     void RestoreItemFromCursorDefaults();
     void OnActionWithItemOnCursorWithUI();

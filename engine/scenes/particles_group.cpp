@@ -36,12 +36,12 @@ void TavroParticle::Restart() {
 void TavroParticle::Play() {
     if (!IsAlive()) Restart();
     Hold(false);
-    isAwaited_ = !IsEndless();
+    isCompletionDue_ = !IsEndless();
 }
 
 void TavroParticle::Pause() {
     wasIdle_ = !IsAlive();
-    isAwaited_ = false;
+    isCompletionDue_ = false;
     Hold(true);
 }
 
@@ -56,12 +56,12 @@ void TavroParticle::Resume() {
 void TavroParticle::Cancel(bool callOnComplete) {
     for (auto* particles : Host().GetAllInChildren<Particles>()) particles->StopEmitting();
     for (auto* skeleton : Host().GetAllInChildren<Skeleton>()) skeleton->Stop();
-    if (std::exchange(isAwaited_, false) && callOnComplete) OnComplete();
+    if (std::exchange(isCompletionDue_, false) && callOnComplete) OnComplete();
 }
 
 void TavroParticle::OnUpdate() {
-    if (!isAwaited_ || IsAlive()) return;
-    isAwaited_ = false;
+    if (!isCompletionDue_ || IsAlive()) return;
+    isCompletionDue_ = false;
     OnComplete();
 }
 

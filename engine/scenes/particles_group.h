@@ -21,13 +21,13 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
     static void Describe();
 
   protected:
-    void OnEnabled() override { isAwaited_ = !IsEndless(); }
+    void OnEnabled() override { isCompletionDue_ = !IsEndless(); }
     void OnUpdate() override;
 
   private:
     void Hold(bool held);
-    bool isAwaited_ = false;  // OnComplete is still to be called
-    bool wasIdle_ = false;    // it had already ended when it was paused
+    bool isCompletionDue_ = false;  // OnComplete is still to be called
+    bool wasIdle_ = false;          // it had already ended when it was paused
 };
 
 class ParticlesGroup final : public Component {

@@ -36,30 +36,30 @@ void SceneBase::Activate() {
 }
 
 void SceneBase::Deactivate() {
-    TakeFocus();
+    LoseFocus();
     if (!std::exchange(isShown_, false)) return;
     OnDeactivate();
     TellScript("extern_OnDeactivate");
 }
 
-void SceneBase::GiveFocus() {
+void SceneBase::GainFocus() {
     if (!isShown_ || std::exchange(inFocus_, true)) return;
     OnFocusGained();
     TellScript("extern_OnFocus");
 }
 
-void SceneBase::TakeFocus() {
+void SceneBase::LoseFocus() {
     if (!isShown_ || !std::exchange(inFocus_, false)) return;
     OnFocusLost();
     TellScript("extern_OnFocusLost");
 }
 
-void SceneBase::TellBeforeFadeIn() {
+void SceneBase::NotifyBeforeFadeIn() {
     BeforeFadeIn();
     TellScript("extern_BeforeFadeIn");
 }
 
-void SceneBase::TellAfterFadeOut() {
+void SceneBase::NotifyAfterFadeOut() {
     AfterFadeOut();
     TellScript("extern_AfterFadeOut");
 }
@@ -101,8 +101,8 @@ void SceneBase::Describe() {
     c.property("ViewportAspectRatio", +[](SceneBase&) { return AppGlobal::ScreenAspectRatio(); });
     c.method("OnActivateBase", &SceneBase::Activate);
     c.method("OnDeactivateBase", &SceneBase::Deactivate);
-    c.method("OnFocusBase", &SceneBase::GiveFocus);
-    c.method("OnFocusLostBase", &SceneBase::TakeFocus);
+    c.method("OnFocusBase", &SceneBase::GainFocus);
+    c.method("OnFocusLostBase", &SceneBase::LoseFocus);
 }
 
 }  // namespace DeduzUrazod

@@ -39,11 +39,11 @@ class SceneBase : public Component, public UpdateHandler, public IComponentInitO
     void Initialize();
     void Activate();
     void Deactivate();
-    void GiveFocus();
-    void TakeFocus();
+    void GainFocus();
+    void LoseFocus();
     virtual void SetupCamera() {}  // called before the scene is shown
-    void TellBeforeFadeIn();       // the screen starts being covered
-    void TellAfterFadeOut();       // the scene is fully visible again
+    void NotifyBeforeFadeIn();     // the screen starts being covered
+    void NotifyAfterFadeOut();     // the scene is fully visible again
 
     InitOrderList Order() const override { return InitOrderList::SceneBase; }
     void OrderedInit() override;

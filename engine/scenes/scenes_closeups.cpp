@@ -78,15 +78,15 @@ bool ScenesManager::ShowCloseup(const std::string& scene, const Ref<ICloseupHand
 }
 
 void ScenesManager::CloseCloseup() {
-    if (!closeup_ || !closeup_->mayClose || closeup_->mayClose(false)) TakeCloseupAway();
+    if (!closeup_ || !closeup_->mayClose || closeup_->mayClose(false)) RemoveCloseup();
 }
 
 void ScenesManager::ForceCloseCloseup() {
     if (closeup_ && closeup_->mayClose) closeup_->mayClose(true);
-    TakeCloseupAway();
+    RemoveCloseup();
 }
 
-void ScenesManager::TakeCloseupAway() {
+void ScenesManager::RemoveCloseup() {
     if (!closeup_) return log.Error("There is no opened close-up!");
     const Closeup closed = *std::exchange(closeup_, {});
     if (closed.frame) {

@@ -81,9 +81,9 @@ bool ScenesManager::IsSceneAvailable(const std::string& scene) { return Template
 Task<bool> ScenesManager::LoadScene(std::string scene, std::optional<LoadingScreenType> screen) {
     if (const auto known = Find(scene)) co_return known->isValid;
     if (!AddSceneToQueue(scene)) co_return false;
-    const LoadingScreenType shown = screen ? *screen : AskForLoadingScreen(scene);
-    const bool isWell = co_await StartLoading(shown);
-    co_return isWell;
+    const LoadingScreenType shown = screen ? *screen : GetLoadingScreenType(scene);
+    const bool succeeded = co_await StartLoading(shown);
+    co_return succeeded;
 }
 
 // Returns an empty task if loading can't start; a coroutine that awaits it is cancelled.
@@ -93,7 +93,7 @@ Task<bool> ScenesManager::StartLoading(LoadingScreenType screen) {
     return loading_ = LoadQueue(screen);
 }
 
-LoadingScreenType ScenesManager::AskForLoadingScreen(const std::string& scene) {
+LoadingScreenType ScenesManager::GetLoadingScreenType(const std::string& scene) {
     std::optional<LoadingScreenType> screen;
     script_.CallCachedFunction("extern_GetLoadingScreenType", Into(screen), scene);
     return screen.value_or(LoadingScreenType::None);
@@ -116,17 +116,17 @@ Task<bool> ScenesManager::LoadQueue(LoadingScreenType screen) {
     const auto screens = Container::Find<ILoadingScreenProvider>();
     const auto shown = screens && screen != LoadingScreenType::None ? screens->Current() : nullptr;
     if (shown) shown->Show(screen, Func<float>(*this, &ScenesManager::GetLoadingProgress));
-    bool isWell = true;
+    bool succeeded = true;
     for (scenesDone_ = 0; scenesDone_ < queue_.size(); ++scenesDone_) {
         sceneProgress_ = resourcesDone_ = sceneParts_ = 0;
-        const bool isOneWell = co_await LoadOne(queue_[scenesDone_]);
-        isWell = isWell && isOneWell;
+        const bool oneSucceeded = co_await LoadOne(queue_[scenesDone_]);
+        succeeded = succeeded && oneSucceeded;
     }
     isLoading_ = false;
     queue_.clear();
     if (shown) shown->Hide();
     LuaAppScriptReflection::Call("extern_FinishScenesLoading", static_cast<float>(ThisFrame().real - began));
-    co_return isWell;
+    co_return succeeded;
 }
 
 Task<bool> ScenesManager::LoadOne(std::string name) {
@@ -137,7 +137,7 @@ Task<bool> ScenesManager::LoadOne(std::string name) {
     data->isOfChapter = Container::Get<IChaptersManager>()->IsChapterLoaded();
     const FailuresIn failures(data->root);
     try {
-        co_await Bring(data);
+        co_await LoadAndInitialize(data);
         data->isValid = !failures.Any();
     } catch (const std::exception& error) {
         log.Error(error);
@@ -173,7 +173,7 @@ void ScenesManager::MakeRoom() {
     }
 }
 
-Task<> ScenesManager::Bring(std::shared_ptr<SceneData> data) {
+Task<> ScenesManager::LoadAndInitialize(std::shared_ptr<SceneData> data) {
     data->scene = co_await TheScenes().Load(PathOf(data->name));
     FindRoot(*data);
     const std::vector<ResourceLoadTask> tasks = ResourcesOf(*data->root);
@@ -187,7 +187,7 @@ Task<> ScenesManager::Bring(std::shared_ptr<SceneData> data) {
     if (auto* texts = LocaleManager::Instance())
         texts->LoadSceneStrings(data->name, std::filesystem::path(PathOf(data->name)).parent_path().string());
     InitializeInOrder(*data);
-    if (!SwitchOnToInitialize(data)) co_await NextFrame();
+    if (!InitializeNow(data)) co_await NextFrame();
 }
 
 void ScenesManager::FindRoot(SceneData& data) {
@@ -201,20 +201,20 @@ void ScenesManager::FindRoot(SceneData& data) {
 void ScenesManager::InitializeInOrder(SceneData& data) {
     std::vector<IComponentInitOrder*> all = data.root->GetAllInChildren<IComponentInitOrder>();
     SortByOrder(all);
-    bool isWell = true;
+    bool succeeded = true;
     for (IComponentInitOrder* component : all) {
         try {
             component->OrderedInit();
         } catch (...) {
             LogCurrentException(fmt::format("the initialisation of scene '{}'", data.name));
-            isWell = false;
+            succeeded = false;
         }
     }
-    if (!isWell) throw std::runtime_error("Scene '" + data.name + "' has not initialized objects!");
+    if (!succeeded) throw std::runtime_error("Scene '" + data.name + "' has not initialized objects!");
 }
 
 // Runs the scene's OnInit immediately. Returns false if it will only run in the next frame.
-bool ScenesManager::SwitchOnToInitialize(const std::shared_ptr<SceneData>& data) {
+bool ScenesManager::InitializeNow(const std::shared_ptr<SceneData>& data) {
     auto* end = data->root->GetInChildren<ScenesManagerHelperEnd>();
     if (!end) throw std::runtime_error("Scene '" + data->name + "' doesn't have 'ScenesManagerHelperEnd' script!");
     end->onFirstUpdate = [data] {

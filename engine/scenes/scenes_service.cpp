@@ -78,14 +78,14 @@ bool ScenesManager::SceneSetActive(const std::string& scene, bool isActive) {
 }
 
 bool ScenesManager::SwitchOn(SceneData& data) {
-    const bool isWell = Guarded("the activation of a scene", data.script.Get(), [&] {
+    const bool succeeded = Guarded("the activation of a scene", data.script.Get(), [&] {
         data.root->SetActive(true);
         if (data.script) data.script->Activate();
         if (data.script) OnSceneActivated.Raise(data.script);
         data.lastShown = ++shown_;
     });
-    if (!isWell) SwitchOff(data);
-    return isWell;
+    if (!succeeded) SwitchOff(data);
+    return succeeded;
 }
 
 bool ScenesManager::Deactivate(SceneData& data) {
@@ -95,12 +95,12 @@ bool ScenesManager::Deactivate(SceneData& data) {
 }
 
 bool ScenesManager::SwitchOff(SceneData& data) {
-    const bool isWell = Deactivate(data);
+    const bool succeeded = Deactivate(data);
     if (data.name == current_) current_.clear();
     if (data.root) data.root->SetActive(false);
     return Guarded("after the deactivation of a scene", data.script.Get(), [&] {
         if (data.script) OnSceneDeactivated.Raise(data.script);
-    }) && isWell;
+    }) && succeeded;
 }
 
 void ScenesManager::StoreScenesState() {
@@ -137,7 +137,7 @@ Task<> EndOf(Owner& owner, std::vector<Task<>> all) {
 }  // namespace
 
 template <class F>
-Task<> ScenesManager::DestroyThose(F&& isMeant) {
+Task<> ScenesManager::DestroyScenes(F&& isMeant) {
     std::vector<Task<>> all;
     for (const auto& data : std::vector(scenes_)) {
         if (isMeant(*data)) all.push_back(DestroyScene(data->name));
@@ -146,7 +146,7 @@ Task<> ScenesManager::DestroyThose(F&& isMeant) {
 }
 
 Task<> ScenesManager::DestroyUnusedScenes() {
-    return DestroyThose([](const SceneData& data) { return data.isAutoDestroy && !data.IsOn(); });
+    return DestroyScenes([](const SceneData& data) { return data.isAutoDestroy && !data.IsOn(); });
 }
 
 void ScenesManager::MarkSceneForErase(const std::string& scene) {
@@ -154,11 +154,11 @@ void ScenesManager::MarkSceneForErase(const std::string& scene) {
 }
 
 Task<> ScenesManager::DestroyMarked() {
-    return DestroyThose([](const SceneData& data) { return data.isMarked; });
+    return DestroyScenes([](const SceneData& data) { return data.isMarked; });
 }
 
 Task<> ScenesManager::DestroyChapterScenes() {
-    return DestroyThose([](const SceneData& data) { return data.isOfChapter; });
+    return DestroyScenes([](const SceneData& data) { return data.isOfChapter; });
 }
 
 // --- Focus
@@ -171,7 +171,7 @@ void ScenesManager::PushToLostFocus() {
     lostFocus_.push_back(focused);
     for (const Ref<SceneBase>& scene : focused) {
         Guarded("a lost focus", scene.Get(), [&] {
-            if (scene) scene->TakeFocus();
+            if (scene) scene->LoseFocus();
         });
     }
 }
@@ -182,7 +182,7 @@ void ScenesManager::PopFromLostFocus() {
     lostFocus_.pop_back();
     for (const Ref<SceneBase>& scene : focused) {
         Guarded("a given focus", scene.Get(), [&] {
-            if (scene) scene->GiveFocus();
+            if (scene) scene->GainFocus();
         });
     }
 }

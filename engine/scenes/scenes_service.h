@@ -122,27 +122,27 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
 
     // --- scenes_loading.cpp
     Task<bool> LoadQueue(LoadingScreenType screen);
-    LoadingScreenType AskForLoadingScreen(const std::string& scene);
+    LoadingScreenType GetLoadingScreenType(const std::string& scene);
     float GetLoadingProgress() const;
     void OnResourceProgress(ResourceType type, const std::string& key, float part);
     Task<bool> LoadOne(std::string name);
-    Task<> Bring(std::shared_ptr<SceneData> data);
+    Task<> LoadAndInitialize(std::shared_ptr<SceneData> data);
     static void FindRoot(SceneData& data);
     static void InitializeInOrder(SceneData& data);
-    static bool SwitchOnToInitialize(const std::shared_ptr<SceneData>& data);
+    static bool InitializeNow(const std::shared_ptr<SceneData>& data);
     void MakeRoom();
 
     bool SwitchOn(SceneData& data);
     bool SwitchOff(SceneData& data);
     static bool Deactivate(SceneData& data);
     template <class F>
-    Task<> DestroyThose(F&& isMeant);
+    Task<> DestroyScenes(F&& isMeant);
     static bool IsSceneAvailable(const std::string& scene);
 
     // --- scenes_closeups.cpp
     Ref<ICloseupHandler> FindCloseupFrame(const std::string& id) const;
     bool ShowCloseup(const std::string& scene, const Ref<ICloseupHandler>& frame, const Func<bool, bool>& mayClose);
-    void TakeCloseupAway();
+    void RemoveCloseup();
 
     // --- scenes_switching.cpp
     bool CameLastFrom(const std::string& scene) const;
@@ -151,7 +151,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     Task<bool> Load(std::string scene);
     bool ChangeTo(const std::string& scene);
     bool Show(const std::string& scene);
-    Fade AskForFade(const std::string& scene);
+    Fade GetFade(const std::string& scene);
 
     LuaScriptHelper script_;
     std::shared_ptr<FadeScreen> fadeScreen_ = Make<FadeScreen>();

@@ -8,7 +8,7 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("ScenesManager");
 
-void TellScene(const Ref<SceneBase>& scene, void (SceneBase::*hook)()) {
+void CallHook(const Ref<SceneBase>& scene, void (SceneBase::*hook)()) {
     if (!scene) return;
     try {
         (scene.Get()->*hook)();
@@ -68,9 +68,9 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Answer<bool>> isTh
         co_return isThere->Give(false);
     }
     isSwitching_ = true;
-    const Fade fade = AskForFade(scene);
+    const Fade fade = GetFade(scene);
     const Ref<SceneBase> left = CurSceneObject();
-    TellScene(left, &SceneBase::TellBeforeFadeIn);
+    CallHook(left, &SceneBase::NotifyBeforeFadeIn);
     const Task<bool> loading = Load(scene);
     const bool isCovered = fade.isWanted && left;
     std::optional<ControlsOff> untilItIsSeen;
@@ -85,7 +85,7 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Answer<bool>> isTh
         co_await fadeScreen_->FadeOut(fade.seconds, fade.color);
     }
     untilItIsSeen.reset();
-    if (hasChanged) TellScene(GetSceneObject(scene), &SceneBase::TellAfterFadeOut);
+    if (hasChanged) CallHook(GetSceneObject(scene), &SceneBase::NotifyAfterFadeOut);
     isSwitching_ = false;
     std::exchange(switched_, {}).Give();
 }
@@ -121,7 +121,7 @@ bool ScenesManager::Show(const std::string& scene) {
     return SceneSetActive(scene, true);
 }
 
-ScenesManager::Fade ScenesManager::AskForFade(const std::string& scene) {
+ScenesManager::Fade ScenesManager::GetFade(const std::string& scene) {
     Fade fade;
     if (!script_.CallCachedFunction("extern_IsFade", Into(fade.isWanted), scene)) return {};
     if (!script_.CallCachedFunction("extern_GetFadeTime", Into(fade.seconds))) fade.seconds = Fade().seconds;

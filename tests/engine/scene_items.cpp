@@ -263,9 +263,9 @@ TEST_CASE("a scene's button looks pressed only while the touch that began on it 
     CHECK(shown() == "down");
     TheInput().Release('a', on);
     CHECK(shown() == "lit");
-    scene.TakeFocus();  // a window opened
+    scene.LoseFocus();  // a window opened
     CHECK(shown() == "own");
-    scene.GiveFocus();
+    scene.GainFocus();
     CHECK(shown() == "lit");
 
     shown();

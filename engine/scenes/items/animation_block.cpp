@@ -38,10 +38,10 @@ void AnimationBlock::Play(const AnimationBlockSettings& settings, float globalSp
     if (!isPlaying_) return;
     loop_ = isReversed_ ? settings.loops - 1 : 0;
     isBackward_ = settings.reverse ^ ((loop_ & 1) != 0) ^ isReversed_;
-    BeginRun();
+    BeginLoop();
 }
 
-void AnimationBlock::BeginRun() {
+void AnimationBlock::BeginLoop() {
     frame_ = isBackward_ ? Count() - 1 : 0;
     time_ = isBackward_ ? delay_ : 0;
 }
@@ -56,19 +56,19 @@ float AnimationBlock::UpdateFrame(float seconds) {
         frame_ = next;
         time_ = isBackward_ ? delay_ : 0;
     } else {
-        EndRun();
+        EndLoop();
     }
     return over / speed_;
 }
 
-void AnimationBlock::EndRun() {
+void AnimationBlock::EndLoop() {
     if (settings_.loops != 0) {
         isPlaying_ = isReversed_ ? loop_ >= 1 : loop_ + 1 < settings_.loops;
         if (!isPlaying_) return;
         loop_ += isReversed_ ? -1 : 1;
     }
     if (settings_.pingPong) isBackward_ = !isBackward_;
-    BeginRun();
+    BeginLoop();
 }
 
 void AnimationBlock::Describe() {

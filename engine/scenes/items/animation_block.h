@@ -42,8 +42,8 @@ class AnimationBlock {
 
   private:
     int Count() const { return static_cast<int>(frames_.size()); }
-    void BeginRun();
-    void EndRun();
+    void BeginLoop();
+    void EndLoop();
 
     std::string name_, group_;
     std::vector<std::string> names_;  // of the frames

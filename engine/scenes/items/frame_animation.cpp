@@ -106,12 +106,12 @@ float SceneItemAnimation::Advance(float seconds) {
         frame_ += isBackward_ ? -1 : 1;
         hasChanged_ = true;
     }
-    if (!block.IsPlaying()) GoOn();
+    if (!block.IsPlaying()) StartNextBlock();
     return left;
 }
 
 // Continues with the next block, or with the next loop of the playlist.
-void SceneItemAnimation::GoOn() {
+void SceneItemAnimation::StartNextBlock() {
     const bool isLast = isBackward_ ? entry_ == 0 : entry_ + 1 == entries_.size();
     if (!isLast) {
         entry_ += isBackward_ ? -1 : 1;

@@ -49,7 +49,7 @@ class SceneItemAnimation final : public ColoredSceneItem,
     void Reset();
     void StartBlock();
     float Advance(float seconds);
-    void GoOn();
+    void StartNextBlock();
     void ShowFrame();
 
     std::vector<AnimationBlock> blocks_;

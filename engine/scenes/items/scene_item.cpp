@@ -23,13 +23,13 @@ bool SceneItemAbstract::NameEquals(std::string_view name) const { return EqualIg
 
 // --- Visibility and input
 
-void SceneItemAbstract::KeepVisible(bool isVisible) {
+void SceneItemAbstract::StoreVisible(bool isVisible) {
     if (Host().IsActive() == isVisible) return;
     if (scene_) DataAccess::SceneValueSet(CurChapterName(), scene_->SceneName(), Name(), isVisible, "item_vis");
     Host().SetActive(isVisible);
 }
 
-void SceneItemAbstract::KeepDisabled(bool isDisabled) {
+void SceneItemAbstract::StoreDisabled(bool isDisabled) {
     if (isDisabled_ == isDisabled) return;
     if (scene_) DataAccess::SceneValueSet(CurChapterName(), scene_->SceneName(), Name(), isDisabled, "item_dis");
     isDisabled_ = isDisabled;
@@ -63,7 +63,7 @@ void SceneItemAbstract::SetLocalPosition(Vector2 position) {
 void SceneItemAbstract::SetAngle(Vector2 center, float degrees) {
     const Vector2 position = Position(), turned = Turned(position, center, degrees);
     angle_ = degrees;
-    turnedAbout_ = center;
+    rotationCenter_ = center;
     shift_ = turned - position;
     Host().SetTurn(defaultTurn_ + degrees);
     Host().SetWorldPosition(turned);

@@ -29,10 +29,10 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     bool NameEquals(std::string_view name) const;  // ignores case
 
     // --- Persisted state
-    void Show() { KeepVisible(true); }
-    void Hide() { KeepVisible(false); }
-    void Enable() { KeepDisabled(false); }
-    void Disable() { KeepDisabled(true); }
+    void Show() { StoreVisible(true); }
+    void Hide() { StoreVisible(false); }
+    void Enable() { StoreDisabled(false); }
+    void Disable() { StoreDisabled(true); }
     // --- Temporary state
     bool IsShown() const { return Host().IsActiveInHierarchy(); }
     void SetShown(bool isShown) { Host().SetActive(isShown); }
@@ -51,9 +51,9 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     Vector2 NativeSize() const { return Area().Size(); }
     Vector2 Size() const { return NativeSize() * Scale(); }
     float Angle() const { return angle_; }
-    Vector2 RotCenter() const { return turnedAbout_; }  // the world position about which it was rotated
-    void SetAngle(Vector2 center, float degrees);       // `center` is a world position
-    void SetAngleSelf(Vector2 center, float degrees);   // `center` is a fraction of the size, from the lower left
+    Vector2 RotCenter() const { return rotationCenter_; }  // the world position about which it was rotated
+    void SetAngle(Vector2 center, float degrees);          // `center` is a world position
+    void SetAngleSelf(Vector2 center, float degrees);      // `center` is a fraction of the size, from the lower left
 
     // The point at which a finger holds the item, relative to its position.
     Vector2 DefaultHotSpot() const { return defaultHotSpot_; }
@@ -76,13 +76,13 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     Ref<SceneBase> scene_;
 
   private:
-    void KeepVisible(bool isVisible);
-    void KeepDisabled(bool isDisabled);
+    void StoreVisible(bool isVisible);
+    void StoreDisabled(bool isDisabled);
 
     Vector2 defaultPosition_, defaultScale_;
     float defaultTurn_ = 0;
     float angle_ = 0;
-    Vector2 turnedAbout_;
+    Vector2 rotationCenter_;
     Vector2 shift_;  // offset that results from rotating
     Vector2 defaultHotSpot_, hotSpot_;
     std::shared_ptr<const ShaderEffectsState> defaultEffects_;
