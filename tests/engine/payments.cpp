@@ -46,11 +46,11 @@ TEST_CASE("a web store token is parsed, and never appears in the log") {
 }
 
 TEST_CASE("device names are cut to the length that the web store accepts") {
-    const web_store::DeviceFacts device = Fitting({"1234567890", "abc", std::string(120, 'n')});
+    const web_store::DeviceFacts device = FitToStoreLimits({"1234567890", "abc", std::string(120, 'n')});
     CHECK(device.id == "0000001234567890");
     CHECK(device.name.size() == 96);
-    CHECK(Fitting({"", std::string(120, 'm'), "name"}).name.empty());
-    CHECK(Fitting({"", std::string(98, 'm'), "\xC3\xA4\xC3\xB6"}).name == "\xC3\xA4");
+    CHECK(FitToStoreLimits({"", std::string(120, 'm'), "name"}).name.empty());
+    CHECK(FitToStoreLimits({"", std::string(98, 'm'), "\xC3\xA4\xC3\xB6"}).name == "\xC3\xA4");
 }
 
 TEST_CASE("each country has a currency") {

@@ -41,13 +41,13 @@ void LeaderboardService::TrySend() {
 }
 
 Task<> LeaderboardService::SendAll() {
-    co_await Insist(&LeaderboardService::HasScores, &LeaderboardService::PostScore);
-    co_await Insist(&LeaderboardService::HasAttributes, &LeaderboardService::PostAttributes);
+    co_await SendWithRetries(&LeaderboardService::HasScores, &LeaderboardService::PostScore);
+    co_await SendWithRetries(&LeaderboardService::HasAttributes, &LeaderboardService::PostAttributes);
 }
 
 // Repeats `step` while there is something to send. Waits longer after each failure, and finally leaves the rest to the
 // next start.
-Task<> LeaderboardService::Insist(Condition isWanted, Step step) {
+Task<> LeaderboardService::SendWithRetries(Condition isWanted, Step step) {
     constexpr int mostFailures = 30;
     constexpr double firstPause = 8, longestPause = 2'147'483;  // seconds
     double pause = firstPause;
@@ -70,13 +70,13 @@ Task<bool> LeaderboardService::PostScore() {
                       .path = "/leaderboard/score",
                       .members = {{"leaderboard", leaderboard}, {"score", score}, {"country", ""}}});
     if (!answer.IsSuccess()) co_return false;
-    Forget(leaderboard, score);
+    RemoveSentScore(leaderboard, score);
     LogInfo(fmt::format("LeaderboardService: Score {} to \"{}\" sent.", score, leaderboard));
     co_return true;
 }
 
 // Removes a score that was sent, unless a newer one is waiting.
-void LeaderboardService::Forget(const std::string& leaderboard, double score) {
+void LeaderboardService::RemoveSentScore(const std::string& leaderboard, double score) {
     auto& waiting = data_->PostScoreRequests;
     if (waiting && waiting->contains(leaderboard) && waiting->at(leaderboard) == score) waiting->erase(leaderboard);
     if (waiting && waiting->empty()) waiting.reset();
@@ -173,16 +173,16 @@ Task<bool> LeaderboardService::UpdatePlayerCheatFlag(bool flag) {
 
 // --- Scripts, which receive results through a callback
 
-static Task<> Tell(LeaderboardService& service, std::string leaderboard, int count, bool filterByCountry,
-                   Action<LeaderboardRecords> onComplete) {
+static Task<> CallWithRecords(LeaderboardService& service, std::string leaderboard, int count, bool filterByCountry,
+                              Action<LeaderboardRecords> onComplete) {
     auto records = co_await service.GetLeaderboard(std::move(leaderboard), count, filterByCountry);
     onComplete(records ? std::move(*records) : LeaderboardRecords());
 }
-static Task<> TellPlayer(LeaderboardService& service, Action<std::shared_ptr<LeaderboardPlayer>> onComplete) {
+static Task<> CallWithPlayer(LeaderboardService& service, Action<std::shared_ptr<LeaderboardPlayer>> onComplete) {
     const auto player = co_await service.GetPlayerInfo();
     onComplete(player ? std::make_shared<LeaderboardPlayer>(*player) : nullptr);
 }
-static Task<> TellSubmittion(LeaderboardService& service, Action<bool> onComplete) {
+static Task<> CallWithSubmission(LeaderboardService& service, Action<bool> onComplete) {
     const bool isSent = co_await service.WaitScoreSubmittion();
     onComplete(isSent);
 }
@@ -220,14 +220,15 @@ void LeaderboardService::Describe() {
     c.method("UpdatePlayerCheatFlag", &ILeaderboardService::UpdatePlayerCheatFlag);
     c.method("GetLeaderboard", +[](ILeaderboardService& service, const std::string& leaderboard, int count,
                                    bool filterByCountry, const Action<LeaderboardRecords>& onComplete) {
-        Tell(dynamic_cast<LeaderboardService&>(service), leaderboard, count, filterByCountry, onComplete).LetRun();
+        CallWithRecords(dynamic_cast<LeaderboardService&>(service), leaderboard, count, filterByCountry, onComplete)
+            .LetRun();
     });
     c.method("GetPlayerInfo",
              +[](ILeaderboardService& service, const Action<std::shared_ptr<LeaderboardPlayer>>& onComplete) {
-        TellPlayer(dynamic_cast<LeaderboardService&>(service), onComplete).LetRun();
+        CallWithPlayer(dynamic_cast<LeaderboardService&>(service), onComplete).LetRun();
     });
     c.method("WaitScoreSubmittion", +[](ILeaderboardService& service, const Action<bool>& onComplete) {
-        TellSubmittion(dynamic_cast<LeaderboardService&>(service), onComplete).LetRun();
+        CallWithSubmission(dynamic_cast<LeaderboardService&>(service), onComplete).LetRun();
     });
 }
 

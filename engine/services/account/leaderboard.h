@@ -64,9 +64,9 @@ class LeaderboardService final : public Owner, public ILeaderboardService {
     bool HasAttributes() const { return data_->AttributesSentFlag > 0; }
     void TrySend();
     Task<> SendAll();
-    Task<> Insist(Condition isWanted, Step step);
+    Task<> SendWithRetries(Condition isWanted, Step step);
     Task<bool> PostScore();
-    void Forget(const std::string& leaderboard, double score);
+    void RemoveSentScore(const std::string& leaderboard, double score);
     Task<bool> PostAttributes();
 
     Task<bool> TryRegister();

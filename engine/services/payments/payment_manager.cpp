@@ -104,13 +104,13 @@ void PaymentManager::RestorePurchases() {
     refusal == PaymentState::Success ? Restore() : OnRestoreEnd.Raise(refusal);
 }
 
-void PaymentManager::TellStarted(const Transaction& transaction) {
+void PaymentManager::ReportStarted(const Transaction& transaction) {
     PaymentAnalytics::IapStarted(*transaction);
     attempts_->SetState(transaction, TransactionState::Started);
 }
 
-void PaymentManager::TellHandover(const PaymentTransaction& transaction, bool hasEnded,
-                                  const std::string& source) const {
+void PaymentManager::ReportHandover(const PaymentTransaction& transaction, bool hasEnded,
+                                    const std::string& source) const {
     const std::string step = IsConsumed(transaction.Sku) ? "consume" : "acknowledge";
     PaymentAnalytics::IapStatus(transaction, hasEnded ? step + "_finished" : "start_" + step, source);
 }

@@ -1,8 +1,9 @@
 // The base class of the stores that the player can pay through. The shop owns the store, registers the products and
 // listens to the events. A purchase takes these steps:
-//     attempt stored as Pending, then Started -> order sent to the store -> paid -> delivered and on disk -> OnPurchaseEnd
-//     -> receipt queued for the backend -> attempt deleted
-// If the game is killed at any point, the next start continues from what is stored and from what the store reports again.
+//     attempt stored as Pending, then Started -> order sent to the store -> paid -> delivered and on disk
+//     -> OnPurchaseEnd -> receipt queued for the backend -> attempt deleted
+// If the game is killed at any point, the next start continues from what is stored and from what the store reports
+// again.
 #pragma once
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/receipt_validation.h"
@@ -48,9 +49,9 @@ class PaymentManager : public Owner {
     void ReadOffer(const std::vector<InAppProductFacts>& offer);
 
     virtual void PlaceOrder(const Transaction& transaction) = 0;  // the attempt is stored as Pending
-    void TellStarted(const Transaction& transaction);             // call when the order is sent to the store
+    void ReportStarted(const Transaction& transaction);           // call when the order is sent to the store
     // Reports the start or the end of handing over a product, which is either consumed, or acknowledged and kept.
-    void TellHandover(const PaymentTransaction& transaction, bool hasEnded, const std::string& source) const;
+    void ReportHandover(const PaymentTransaction& transaction, bool hasEnded, const std::string& source) const;
     bool IsConsumed(const std::string& sku) const;
     virtual void Restore() { OnRestoreEnd.Raise(PaymentState::NotSupported); }
     // Called when the store has received the money: delivers the product and ends the attempt. A payment without an

@@ -55,9 +55,9 @@ void PaymentValidationManager::Add(const ValidationRequestModel& model) {
 }
 
 bool PaymentValidationManager::TryStartValidation() {
-    const bool canStart = asking_.IsDone() && !queue_->empty() && Container::Find<IValidationRequestProvider>() &&
+    const bool canStart = validating_.IsDone() && !queue_->empty() && Container::Find<IValidationRequestProvider>() &&
                           Container::Get<INetworkReachabilityService>()->IsNetworkReachable();
-    if (canStart) asking_ = AskForAll();
+    if (canStart) validating_ = ValidateAll();
     return canStart;
 }
 
@@ -69,15 +69,15 @@ std::shared_ptr<ValidationRequestModel> PaymentValidationManager::Next(const std
 }
 
 // Includes receipts that are added meanwhile. One without an answer doesn't block the others.
-Task<> PaymentValidationManager::AskForAll() {
+Task<> PaymentValidationManager::ValidateAll() {
     std::set<std::string> asked;
     for (auto next = Next(asked); next; next = Next(asked)) {
         asked.insert(next->IapId);
-        co_await AskFor(next);
+        co_await Validate(next);
     }
 }
 
-Task<> PaymentValidationManager::AskFor(std::shared_ptr<ValidationRequestModel> receipt) {
+Task<> PaymentValidationManager::Validate(std::shared_ptr<ValidationRequestModel> receipt) {
     const auto status = [receipt](const char* name, const std::string& source, const std::string& id) {
         PaymentAnalytics::IapStatus(receipt->Sku, name, source, id, receipt->Attribution);
     };

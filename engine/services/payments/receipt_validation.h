@@ -52,14 +52,14 @@ class PaymentValidationManager final : public Owner {
     bool TryStartValidation();                      // validates all queued receipts, one by one
 
   private:
-    Task<> AskForAll();
-    Task<> AskFor(std::shared_ptr<ValidationRequestModel> receipt);
+    Task<> ValidateAll();
+    Task<> Validate(std::shared_ptr<ValidationRequestModel> receipt);
     std::shared_ptr<ValidationRequestModel> Next(const std::set<std::string>& asked) const;
 
     const std::string paymentService_;
     PaymentManager& manager_;
     PersistedJson<std::vector<std::shared_ptr<ValidationRequestModel>>> queue_;
-    Task<> asking_;
+    Task<> validating_;
 };
 
 }  // namespace DeduzUrazod

@@ -65,7 +65,7 @@ Task<> PaymentCPNP::Open() {
     // From here on, the store reports payments that were made in the meantime.
     if (!std::exchange(isListening_, true)) {
         store::OnPurchases().Add(*this, [this](const std::vector<store::Purchase>& purchases) {
-            for (const store::Purchase& purchase : purchases) Hear(purchase);
+            for (const store::Purchase& purchase : purchases) OnPurchase(purchase);
         });
         store::OnRestored().Add(*this, [this](const std::string& error) {
             error.empty() ? log.Info("Restore completed") : log.Error("Restore transactions error " + error);
@@ -80,19 +80,19 @@ void PaymentCPNP::PlaceOrder(const Transaction& transaction) {
     if (!FindProduct(transaction->Sku))
         return End({.transaction = transaction, .state = PaymentState::ItemUnavailable});
     if (!store::CanPay()) return End({.transaction = transaction, .state = PaymentState::Cancel});
-    TellStarted(transaction);
+    ReportStarted(transaction);
     store::Buy(transaction->Sku);
-    WaitAWhile(transaction).LetRun();
+    WaitForResult(transaction).LetRun();
 }
 
-void PaymentCPNP::Hear(const store::Purchase& purchase) {
+void PaymentCPNP::OnPurchase(const store::Purchase& purchase) {
     using enum store::PurchaseState;
     log.InfoFormat("{0}: {1}, {2}", purchase.product,
                    EnumerationText(typeOf<store::PurchaseState>, static_cast<int>(purchase.state)), purchase.id);
     switch (purchase.state) {
-        case Purchased: return HearPaid(purchase);
-        case Purchasing: return HearBegun(purchase);
-        case Failed: return HearFailed(purchase);
+        case Purchased: return OnPaid(purchase);
+        case Purchasing: return OnBegun(purchase);
+        case Failed: return OnFailed(purchase);
         case Deferred: return StopWaiting(attempts_->FindLast(purchase.product, TransactionState::Started));
         case Restored:
         case Refunded: return;
@@ -100,9 +100,9 @@ void PaymentCPNP::Hear(const store::Purchase& purchase) {
 }
 
 // The product must be delivered before this returns, since the store forgets the purchase afterwards.
-void PaymentCPNP::HearPaid(const store::Purchase& purchase) {
+void PaymentCPNP::OnPaid(const store::Purchase& purchase) {
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
-    if (attempt) TellHandover(*attempt, true, purchase.id + " true");
+    if (attempt) ReportHandover(*attempt, true, purchase.id + " true");
     const Json receipt = Json::Object{{"packageName", TheOutside().device.package},
                                       {"productId", purchase.product},
                                       {"purchaseToken", purchase.receipt},
@@ -111,22 +111,22 @@ void PaymentCPNP::HearPaid(const store::Purchase& purchase) {
 }
 
 // Called for a purchase that takes a while, or that was paid long after its order.
-void PaymentCPNP::HearBegun(const store::Purchase& purchase) {
+void PaymentCPNP::OnBegun(const store::Purchase& purchase) {
     const bool isConsumed = IsConsumed(purchase.product), isOwned = isConsumed && store::IsOwned(purchase.product);
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
     if (attempt) {
-        TellHandover(*attempt, false, purchase.id + " " + purchase.product);
+        ReportHandover(*attempt, false, purchase.id + " " + purchase.product);
         PaymentAnalytics::IapStatus(*attempt, "transaction_update",
                                     fmt::format("{} {} {}", isConsumed ? "Consumable" : "NonConsumable", purchase.id,
                                                 isOwned ? "True" : "False"));
         if (isOwned) PaymentAnalytics::IapStatus(*attempt, "start_processing_delayed_transaction", purchase.id);
     }
-    if (isOwned) HearPaid(purchase);
+    if (isOwned) OnPaid(purchase);
 }
 
 // The store may never report a result. Its own dialogs pause the game, so the time that the player needs to pay doesn't
 // count.
-Task<> PaymentCPNP::WaitAWhile(Transaction attempt) {
+Task<> PaymentCPNP::WaitForResult(Transaction attempt) {
     constexpr double patience = 30;  // seconds
     co_await Seconds(patience);
     if (attempts_->FindLast(attempt->Sku, TransactionState::Started) == attempt) StopWaiting(attempt);
@@ -137,9 +137,9 @@ void PaymentCPNP::StopWaiting(const Transaction& attempt) {
     if (attempt) End({.transaction = attempt, .state = PaymentState::PendingXsolla});
 }
 
-void PaymentCPNP::HearFailed(const store::Purchase& purchase) {
+void PaymentCPNP::OnFailed(const store::Purchase& purchase) {
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
-    if (attempt) TellHandover(*attempt, true, purchase.id + " false");
+    if (attempt) ReportHandover(*attempt, true, purchase.id + " false");
     End({.transaction = attempt, .state = StateOf(purchase)});
     ExecuteDelayedValidation();
 }

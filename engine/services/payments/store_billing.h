@@ -16,11 +16,11 @@ class PaymentCPNP final : public PaymentManager {
     void PlaceOrder(const Transaction& transaction) override;
 
   private:
-    void Hear(const store::Purchase& purchase);
-    void HearPaid(const store::Purchase& purchase);
-    void HearBegun(const store::Purchase& purchase);
-    void HearFailed(const store::Purchase& purchase);
-    Task<> WaitAWhile(Transaction attempt);
+    void OnPurchase(const store::Purchase& purchase);
+    void OnPaid(const store::Purchase& purchase);
+    void OnBegun(const store::Purchase& purchase);
+    void OnFailed(const store::Purchase& purchase);
+    Task<> WaitForResult(Transaction attempt);
     void StopWaiting(const Transaction& attempt);
 
     bool isListening_ = false;

@@ -59,13 +59,13 @@ void SubscriptionsController::CheckSubscriptionsState(int checkInterval) {
 
 Task<> SubscriptionsController::Check(std::set<std::string> skus) {
     for (const std::string& sku : skus) {
-        const bool stands = co_await StillStands(sku);
+        const bool stands = co_await ShouldKeep(sku);
         if (!stands && bought_->erase(sku) > 0) bought_.Save();
     }
 }
 
 // A subscription stays active until the server says otherwise. Its expiry date is stored for starts without a network.
-Task<bool> SubscriptionsController::StillStands(std::string sku) {
+Task<bool> SubscriptionsController::ShouldKeep(std::string sku) {
     if (!bought_->contains(sku)) co_return false;
     if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
         const auto end = (*bought_)[sku].ExpiresIn;

@@ -41,7 +41,7 @@ class SubscriptionsController final : public Owner, public ISubscriptionsControl
   private:
     Task<> CheckSoon();  // checks several purchases together
     Task<> Check(std::set<std::string> skus);
-    Task<bool> StillStands(std::string sku);
+    Task<bool> ShouldKeep(std::string sku);
 
     std::shared_ptr<IAuthService> account_;
     PersistedJson<std::map<std::string, SubscriptionData>> bought_;  // by sku

@@ -69,12 +69,12 @@ Task<bool> WebStoreAccount::SignIn() {
     bool isSignedIn = false;
     if (ReadToken()) isSignedIn = co_await web_store::SignInWithToken();
     if (isSignedIn) co_return true;
-    co_return co_await SignInAnew();
+    co_return co_await SignInWithDevice();
 }
 
-Task<bool> WebStoreAccount::SignInAnew() {
+Task<bool> WebStoreAccount::SignInWithDevice() {
     try {
-        co_await web_store::SignIn(Fitting(web_store::GetDevice()), NewState());
+        co_await web_store::SignIn(FitToStoreLimits(web_store::GetDevice()), NewState());
     } catch (const KitError& error) {
         if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("AuthViaDeviceID: {0}", error.what());
         co_return false;
@@ -83,7 +83,7 @@ Task<bool> WebStoreAccount::SignInAnew() {
     co_return true;
 }
 
-web_store::DeviceFacts Fitting(web_store::DeviceFacts device) {
+web_store::DeviceFacts FitToStoreLimits(web_store::DeviceFacts device) {
     constexpr size_t shortestId = 16, longestNames = 99;
     if (device.id.size() < shortestId) device.id.insert(0, shortestId - device.id.size(), '0');
     device.model = FirstLetters(device.model, longestNames);

@@ -15,15 +15,15 @@ struct WebStoreToken {
 
 class WebStoreAccount final : public Owner {
   public:
-    Task<bool> SignIn();          // reuses a valid token
-    Task<bool> SignInAnew();      // with the device's id
-    static std::string UserId();  // of the last sign-in; empty if none
+    Task<bool> SignIn();            // reuses a valid token
+    Task<bool> SignInWithDevice();  // with the device's id
+    static std::string UserId();    // of the last sign-in; empty if none
 
   private:
     static bool ReadToken();  // false if it has expired or is missing
 };
 
 // Adapts the data to the store's limits: an id of at least 16 characters, model and name of at most 99 in total.
-web_store::DeviceFacts Fitting(web_store::DeviceFacts device);
+web_store::DeviceFacts FitToStoreLimits(web_store::DeviceFacts device);
 
 }  // namespace DeduzUrazod

@@ -74,7 +74,7 @@ Task<web_store::Order> PaymentXsolla::CreateOrder(std::string sku) {
         const web_store::Problem problem = web_store::ProblemOf(error);
         if (problem.status != "401" || problem.code != "8002") throw;
     }
-    co_await account_->SignInAnew();
+    co_await account_->SignInWithDevice();
     co_return co_await web_store::CreateOrder(sku, currency, locale);
 }
 
@@ -88,12 +88,12 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
         co_return End({.transaction = attempt, .state = PaymentState::Fail});
     }
     attempts_->SetOrderId(attempt, order.id);
-    TellStarted(attempt);
-    TellHandover(*attempt, false, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
+    ReportStarted(attempt);
+    ReportHandover(*attempt, false, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
     awaited_ = attempt;
     isBack_ = false;
     WaitForPlayer(attempt, web_store::OpenBrowser(order.payToken)).LetRun();
-    Follow(attempt, true).LetRun();
+    TrackOrder(attempt, true).LetRun();
 }
 
 // The player may take any time to pay. Once they have returned, the store has a few seconds to report the result.
@@ -101,11 +101,11 @@ Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     constexpr double patience = 15;  // seconds
     while (!browser.IsDone() && !isBack_) co_await NextFrame();
     co_await RealSeconds(patience);
-    if (awaited_ == attempt) Give(attempt, PaymentState::PendingXsolla);
+    if (awaited_ == attempt) EndAttempt(attempt, PaymentState::PendingXsolla);
 }
 
 // If the order can't be queried now, the next start does so, since it may have been paid.
-Task<> PaymentXsolla::Follow(Transaction attempt, bool playerPays) {
+Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
     const int order = attempt->OrderId.value_or(0);
     web_store::OrderState state;
     try {
@@ -124,25 +124,27 @@ void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderSta
         log.ErrorFormat("Wrong product sku detected: {0}, should be: {1}",
                         fmt::format("{}", fmt::join(state.products, ", ")), attempt->Sku);
     if (isPaid || isCancelled)
-        TellHandover(*attempt, true,
-                     fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, attempt->OrderId.value_or(0)));
-    Give(attempt, isPaid ? PaymentState::Success : isCancelled ? PaymentState::Cancel : PaymentState::PendingXsolla);
+        ReportHandover(*attempt, true,
+                       fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, attempt->OrderId.value_or(0)));
+    EndAttempt(attempt, isPaid        ? PaymentState::Success
+                        : isCancelled ? PaymentState::Cancel
+                                      : PaymentState::PendingXsolla);
 }
 
 // If the player no longer waits for this attempt, a message reports the result.
-void PaymentXsolla::Give(const Transaction& attempt, PaymentState state) {
+void PaymentXsolla::EndAttempt(const Transaction& attempt, PaymentState state) {
     const bool isAwaited = awaited_ == attempt;
     if (isAwaited) awaited_ = nullptr;
     if (state == PaymentState::Success) {
         const bool isGiven = EndPaid(attempt, attempt->Sku, attempt->Id, Json(""));
-        if (isGiven && !isAwaited) TellLater("TRANSACTION_SUCCESS");
+        if (isGiven && !isAwaited) ShowMessageLater("TRANSACTION_SUCCESS");
     } else if (isAwaited || state == PaymentState::Cancel) {
         End({.transaction = attempt, .state = state});
-        if (!isAwaited) TellLater("TRANSACTION_CANCEL");
+        if (!isAwaited) ShowMessageLater("TRANSACTION_CANCEL");
     }
 }
 
-void PaymentXsolla::TellLater(const char* message) {
+void PaymentXsolla::ShowMessageLater(const char* message) {
     Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener(
         {*this, [message] { DeduzUrazod::Open<Win1BtnDlg>(Translated("common", message)); }});
 }
@@ -180,7 +182,7 @@ Task<> PaymentXsolla::Reopen(Transaction attempt) {
         log.WarningFormat("Removing outdated transaction {0} with order id {1}", attempt->Id, order);
         attempts_->Remove(attempt);
     } else if (state.status == "new" || state.status == "paid") {
-        Follow(attempt, false).LetRun();
+        TrackOrder(attempt, false).LetRun();
     } else {
         Finish(attempt, state);
     }

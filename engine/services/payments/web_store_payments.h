@@ -20,12 +20,12 @@ class PaymentXsolla final : public PaymentManager {
     Task<> Buy(Transaction attempt);
     Task<web_store::Order> CreateOrder(std::string sku);
     Task<> WaitForPlayer(Transaction attempt, Task<bool> browser);
-    Task<> Follow(Transaction attempt, bool playerPays);  // until the order has ended
+    Task<> TrackOrder(Transaction attempt, bool playerPays);  // until the order has ended
     Task<> ReopenOrders(std::vector<Transaction> attempts);
     Task<> Reopen(Transaction attempt);
     void Finish(const Transaction& attempt, const web_store::OrderState& state);
-    void Give(const Transaction& attempt, PaymentState state);
-    void TellLater(const char* message);
+    void EndAttempt(const Transaction& attempt, PaymentState state);
+    void ShowMessageLater(const char* message);
 
     const std::string country_, locale_, currency_;
     std::shared_ptr<WebStoreAccount> account_ = Make<WebStoreAccount>();
