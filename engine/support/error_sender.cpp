@@ -16,7 +16,7 @@ ErrorSender::ErrorSender(std::string playerId) {
         const std::string content(message.text);
         Log(message.stack.IsEmpty() ? content : content + "\n" + message.stack.ToText());
         if (message.kind == LogKind::Error) LogException(content);
-        if (!isTellingAnalytics_) RunOnMainThread({*this, [this, content] { TellAnalytics(content); }});
+        if (!isSendingToAnalytics_) RunOnMainThread({*this, [this, content] { SendToAnalytics(content); }});
     });
     Begin(std::move(playerId)).LetRun();
 }
@@ -42,38 +42,38 @@ Task<> ErrorSender::Begin(std::string playerId) {
 }
 
 // Runs immediately on the main thread, since the game may crash in this very frame.
-void ErrorSender::Tell(std::function<void()> call) {
-    const auto tell = [this, call = std::move(call)] {
+void ErrorSender::RunOrQueue(std::function<void()> call) {
+    const auto runOrQueue = [this, call = std::move(call)] {
         if (state_ == State::On) call();
         if (state_ == State::Unknown) waiting_.push_back(call);
     };
-    IsMainThread() ? tell() : RunOnMainThread({*this, tell});
+    IsMainThread() ? runOrQueue() : RunOnMainThread({*this, runOrQueue});
 }
 
 void ErrorSender::Log(const std::string& message) {
-    Tell([message] { cloud::LogForCrash(message); });
+    RunOrQueue([message] { cloud::LogForCrash(message); });
 }
 void ErrorSender::LogException(const std::string& what) {
-    Tell([what] { cloud::ReportException(what); });
+    RunOrQueue([what] { cloud::ReportException(what); });
 }
 void ErrorSender::SetCustomKey(const std::string& key, const std::string& value) {
-    Tell([key, value] { cloud::SetCrashKey(key, value); });
+    RunOrQueue([key, value] { cloud::SetCrashKey(key, value); });
 }
 
 // Errors that occur in here aren't sent to analytics, or their number would double with each frame.
-void ErrorSender::TellAnalytics(const std::string& content) {
+void ErrorSender::SendToAnalytics(const std::string& content) {
     constexpr size_t longest = 100;  // UTF-16 units
     Container::CallOnRegister<IAnalyticsManager>(
         {*this, [this, content](const std::shared_ptr<IAnalyticsManager>& analytics) {
         AnalyticsEvent event("app_error");
         event.AddAttribute("entity_source", std::string(Utf16Head(content, longest)));
-        isTellingAnalytics_ = true;
+        isSendingToAnalytics_ = true;
         try {
             analytics->Send(std::move(event));
         } catch (...) {
             LogCurrentException("ErrorSender");
         }
-        isTellingAnalytics_ = false;
+        isSendingToAnalytics_ = false;
     }});
 }
 

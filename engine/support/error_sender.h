@@ -28,13 +28,13 @@ class ErrorSender final : public Owner, public IErrorSender, public IDisposable 
   private:
     enum class State { Unknown, On, Off };
     Task<> Begin(std::string playerId);
-    void Tell(std::function<void()> call);
-    void TellAnalytics(const std::string& content);
+    void RunOrQueue(std::function<void()> call);
+    void SendToAnalytics(const std::string& content);
 
     State state_ = State::Unknown;
     std::vector<std::function<void()>> waiting_;
     int listener_ = 0;
-    std::atomic<bool> isTellingAnalytics_ = false;
+    std::atomic<bool> isSendingToAnalytics_ = false;
 };
 
 }  // namespace DeduzUrazod

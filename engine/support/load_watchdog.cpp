@@ -90,14 +90,14 @@ Task<> LoadWatchdog::SendWaiting() {
 
 Task<> LoadWatchdog::Watch() {
     while (true) {
-        LookForSlowOnes();
-        TellCompleted();
+        CheckForSlowStages();
+        SendCompletedStages();
         co_await RealSeconds(0.1);
     }
 }
 
 // Includes completed stages: one that blocked this thread is completed by the time this runs.
-void LoadWatchdog::LookForSlowOnes() {
+void LoadWatchdog::CheckForSlowStages() {
     std::vector<std::shared_ptr<LoadingStage>> all;
     {
         const std::lock_guard lock(AllStages().mutex);
@@ -116,7 +116,7 @@ void LoadWatchdog::Report(const LoadingStage& slow) {
                                      : "Report will be skipped due to time settings.");
 }
 
-void LoadWatchdog::TellCompleted() {
+void LoadWatchdog::SendCompletedStages() {
     if (!analytics_) return;
     std::vector<std::shared_ptr<LoadingStage>> completed;
     {

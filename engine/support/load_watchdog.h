@@ -49,9 +49,9 @@ class LoadWatchdog final : public Owner {
 
   private:
     Task<> Watch();
-    void LookForSlowOnes();
+    void CheckForSlowStages();
     void Report(const LoadingStage& slow);
-    void TellCompleted();
+    void SendCompletedStages();
     Task<> SendWaiting();
 
     std::shared_ptr<SupportReports> reports_;

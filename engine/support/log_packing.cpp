@@ -25,14 +25,14 @@ constexpr size_t mostEntries = 200;
 constexpr uintmax_t largestArchive = 1 << 20;
 constexpr uintmax_t mostAtOnce = 8 << 20;  // bytes per archive, before compression
 constexpr std::string_view databaseCopy = "database.bak.db";
-constexpr std::array<std::string_view, 3> databaseEnds{"", "-shm", "-wal"};
+constexpr std::array<std::string_view, 3> databaseSuffixes{"", "-shm", "-wal"};
 
-std::mutex onePacking, oneCopy;
-std::atomic<int> copiesToCome = 0;
+std::mutex packingMutex, copyMutex;
+std::atomic<int> pendingCopies = 0;
 
 // Waits for database copies in progress, but only for a few seconds: the start of the game may depend on the logs.
 void AwaitCopies() {
-    for (int i = 0; copiesToCome > 0 && i < 200; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(25));
+    for (int i = 0; pendingCopies > 0 && i < 200; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(25));
 }
 
 struct Entry {
@@ -72,7 +72,7 @@ void RenameOldLogs(const path& folder) {
 std::vector<path> FilesToPack(const path& folder, const path& current) {
     std::vector<path> all = files::List(folder, "*-*.log");
     std::erase(all, current);
-    for (std::string_view end : databaseEnds) {
+    for (std::string_view end : databaseSuffixes) {
         const path copy = folder / fmt::format("{}{}", databaseCopy, end);
         if (fs::exists(copy)) all.push_back(copy);
     }
@@ -148,7 +148,7 @@ void DropOldest(const path& folder, std::string_view pattern) {
 }  // namespace
 
 bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
-    const std::lock_guard lock(onePacking);
+    const std::lock_guard lock(packingMutex);
     const auto began = std::chrono::steady_clock::now();
     RenameOldLogs(folder);
     std::vector<path> waiting = FilesToPack(folder, current);
@@ -172,7 +172,7 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
 }
 
 // Removes tokens with which someone else could play tournaments as this player, also from the file's free pages.
-bool ForgetSecrets(const path& database) {
+bool RemoveSecrets(const path& database) {
     db::Connection connection;
     bool hasValues = false;
     const auto see = [&](const db::Row&) { hasValues = true; };
@@ -204,18 +204,18 @@ bool CopyWithoutSecrets(const path& from, const path& to) {
 // The copy gets its final name once it is complete. A damaged database is copied with its damage, since support can't
 // repair what it hasn't seen.
 bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
-    const std::lock_guard lock(oneCopy);
+    const std::lock_guard lock(copyMutex);
     const path copy = folder / databaseCopy, unfinished = folder / "database.tmp";
     std::error_code problem;
     fs::create_directories(folder, problem);
     fs::remove(unfinished, problem);
     const bool isCopied = SqliteBackupBuilder(database, unfinished).CreateBackup();
-    if (isCopied && ForgetSecrets(unfinished)) {
+    if (isCopied && RemoveSecrets(unfinished)) {
         fs::rename(unfinished, copy, problem);
         return !problem;
     }
     bool isDone = true;
-    for (std::string_view end : databaseEnds) {
+    for (std::string_view end : databaseSuffixes) {
         const path file = fmt::format("{}{}", (isCopied ? unfinished : database).string(), end);
         if (fs::exists(file)) isDone = CopyWithoutSecrets(file, fmt::format("{}{}", copy.string(), end)) && isDone;
     }
@@ -233,10 +233,10 @@ Task<bool> LogBackupHelper::Backup(Owner&) {
 }
 
 Task<> LogBackupHelper::PrepareDatabaseBackup(Owner&) {
-    ++copiesToCome;
+    ++pendingCopies;
     co_await Background([database = AppPaths::DatabaseFile(), folder = AppPaths::Logs()] {
         CopyDatabase(database, folder);
-        --copiesToCome;
+        --pendingCopies;
     });
 }
 

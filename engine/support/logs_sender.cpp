@@ -12,7 +12,7 @@ using std::filesystem::path;
 
 const VortaLog log = LogManager::GetLogger("LogsSender");
 constexpr const char* toSend = "*.logs2send";
-std::mutex oneAtATime;
+std::mutex sendingMutex;
 
 bool SendOne(const path& archive, const std::string& url) {
     auto bytes = files::Read(archive);
@@ -29,7 +29,7 @@ bool SendOne(const path& archive, const std::string& url) {
 }
 
 bool SendAll(const path& folder, const std::string& url) {
-    const std::lock_guard lock(oneAtATime);
+    const std::lock_guard lock(sendingMutex);
     bool isDone = true;
     for (const path& archive : files::List(folder, toSend)) isDone = SendOne(archive, url) && isDone;
     return isDone;

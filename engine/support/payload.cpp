@@ -52,7 +52,7 @@ static bool Has(const auto& values, std::string_view key) {
     return std::ranges::any_of(values, [&](const auto& value) { return EqualIgnoringCase(value.first, key); });
 }
 
-std::vector<std::string> PayloadPreprocessor::ToDrop(const AnalyticsEvent& event) const {
+std::vector<std::string> PayloadPreprocessor::KeysToDrop(const AnalyticsEvent& event) const {
     std::vector<std::string> dropped;
     const int tooMany = static_cast<int>(event.Attributes().size() + event.Metrics().size()) - maxParameters_;
     for (const std::string& key : dropKeys_) {
@@ -65,7 +65,7 @@ std::vector<std::string> PayloadPreprocessor::ToDrop(const AnalyticsEvent& event
 AnalyticsEvent PayloadPreprocessor::Preprocess(const AnalyticsEvent& event) const {
     const std::string& name = event.Name();
     AnalyticsEvent fitting(name);
-    std::vector<std::string> dropped = ToDrop(event);
+    std::vector<std::string> dropped = KeysToDrop(event);
     // If an attribute and a metric have the same name, the attribute is dropped.
     const auto isDropped = [&](const std::string& key) {
         const auto found = std::ranges::find_if(dropped, [&](auto& one) { return EqualIgnoringCase(one, key); });

@@ -35,7 +35,7 @@ class PayloadPreprocessor {
     AnalyticsEvent Preprocess(const AnalyticsEvent& event) const;
 
   private:
-    std::vector<std::string> ToDrop(const AnalyticsEvent& event) const;
+    std::vector<std::string> KeysToDrop(const AnalyticsEvent& event) const;
     bool ProcessKey(const std::string& event, std::string& key) const;
     bool ProcessValue(const std::string& event, const std::string& key, std::string& value) const;
 
