@@ -30,7 +30,7 @@ void OptimizedScrollView::SetListSize(int entries) {
     Vector2 size = Host().Size();
     (Along() == Axis::Horizontal ? size.x : size.y) = PreferredSize(Along());
     Host().SetSize(size);
-    Follow();
+    UpdateVisibleRows();
 }
 
 void OptimizedScrollView::Refresh() {
@@ -38,11 +38,11 @@ void OptimizedScrollView::Refresh() {
 }
 
 void OptimizedScrollView::ScrollTo(int index) {
-    wanted_ = index;
-    Follow();
+    scrollTarget_ = index;
+    UpdateVisibleRows();
 }
 
-void OptimizedScrollView::Follow() {
+void OptimizedScrollView::UpdateVisibleRows() {
     auto* scroll = Host().GetInParents<ScrollView>();
     const float step = Step();
     if (!scroll || step <= 0) return;
@@ -50,8 +50,8 @@ void OptimizedScrollView::Follow() {
     const float room = Part(scroll->Viewport().Size(), axis);
     if (room <= 0) return;
     const float most = std::max(0.0f, Part(Host().Size(), axis) - room);
-    if (const int wanted = std::exchange(wanted_, -1); wanted >= 0 && most > 0) {
-        const float part = std::min(1.0f, step * static_cast<float>(wanted) / most);
+    if (const int target = std::exchange(scrollTarget_, -1); target >= 0 && most > 0) {
+        const float part = std::min(1.0f, step * static_cast<float>(target) / most);
         scroll->SetPosition({part, 1 - part});
     }
     const Vector2 position = scroll->Position();

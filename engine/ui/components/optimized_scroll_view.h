@@ -38,14 +38,14 @@ class OptimizedScrollView final : public Arrangement, public UpdateHandler {
     void CollectItems(std::vector<Object*>& items) const override;
     float ContentSize(Axis axis, const std::vector<Object*>& items) override;
     void PlaceItems(Axis axis, const std::vector<Object*>& items, float room) override;
-    void OnLateUpdate() override { Follow(); }
+    void OnLateUpdate() override { UpdateVisibleRows(); }
 
   private:
     using Fill = std::function<void(Object& row, int index)>;
     void SetPrefab(const Object& prefab, Fill fill);
     Axis Along() const;
     float Step() const;  // distance from one row to the next
-    void Follow();
+    void UpdateVisibleRows();
     void Show(int from, int to);
     Object* Take(int index);
     void Release(Object* row);
@@ -55,7 +55,7 @@ class OptimizedScrollView final : public Arrangement, public UpdateHandler {
     std::deque<Object*> shown_;  // in list order, starting with first_
     std::vector<Object*> pool_;
     int listSize_ = 0, first_ = 0;
-    int wanted_ = -1;  // the index to scroll to once the view has a size
+    int scrollTarget_ = -1;  // the index to scroll to once the view has a size
     float gap_ = 0;
 };
 

@@ -42,7 +42,7 @@ void LogString::Show(const std::string& line, Color color, bool isDark) {
 
 void LogString::OnPointerClick(PointerEvent&) {
     if (text_->PreferredSize(Axis::Horizontal) > text_->Host().Size().x)
-        Host().GetInParents<DarkConsole>()->ShowWhole(text_->GetText());
+        Host().GetInParents<DarkConsole>()->ShowFullLine(text_->GetText());
 }
 
 // --- DarkConsole
@@ -53,7 +53,7 @@ void DarkConsole::OnCreated() {
         LogError("DarkConsole object already creaed!", this);
         return Destroy(Host());
     }
-    listener_ = AddLogListener([this](const LogMessage& message) { Hear(message); });
+    listener_ = AddLogListener([this](const LogMessage& message) { OnLogMessage(message); });
     filters_[Info].button = btnInfo_;
     filters_[Warning].button = btnWarn_;
     filters_[Error].button = btnError_;
@@ -84,20 +84,20 @@ void DarkConsole::Hide() {
 }
 
 void DarkConsole::OnUpdate() {
-    TakeHeard();
+    WriteReceived();
     if (isChanged_) ShowRows();
     keepsSuggestions_ = false;
     if (TheInput().WentDown(Key::BackQuote)) {
         IsShown() ? Hide() : Show();
         if (IsShown()) inputField_->Focus();
-    } else if (!IsShown() && FiveFingersRest()) {
+    } else if (!IsShown() && AreFiveFingersHeld()) {
         Show();
     } else if (IsShown()) {
-        HearKeys();
+        HandleKeys();
     }
 }
 
-bool DarkConsole::FiveFingersRest() {
+bool DarkConsole::AreFiveFingersHeld() {
     const float before = touched_;
     touched_ = TheInput().Touches().size() == 5 ? touched_ + ThisFrame().realStep : 0;
     return before < touchTime && touched_ >= touchTime;
@@ -115,20 +115,20 @@ Color DarkConsole::ColorOf(LogKind kind) const {
 }
 
 // Called on the thread that writes the message.
-void DarkConsole::Hear(const LogMessage& message) {
+void DarkConsole::OnLogMessage(const LogMessage& message) {
     std::string text = (IsMainThread() ? "" : "[t] ") + std::string(message.text);
     if (!message.stack.IsEmpty() && message.kind != LogKind::Warning) text += "\n" + message.stack.ToText();
-    const std::lock_guard lock(heardMutex_);
-    heard_.emplace_back(message.kind, std::move(text));
+    const std::lock_guard lock(receivedMutex_);
+    received_.emplace_back(message.kind, std::move(text));
 }
 
-void DarkConsole::TakeHeard() {
-    std::vector<std::pair<LogKind, std::string>> heard;
+void DarkConsole::WriteReceived() {
+    std::vector<std::pair<LogKind, std::string>> received;
     {
-        const std::lock_guard lock(heardMutex_);
-        heard.swap(heard_);
+        const std::lock_guard lock(receivedMutex_);
+        received.swap(received_);
     }
-    for (const auto& [kind, text] : heard) Write(kind, text);
+    for (const auto& [kind, text] : received) Write(kind, text);
 }
 
 void DarkConsole::Write(LogKind kind, std::string_view text, bool isCounted) {
@@ -187,7 +187,7 @@ void DarkConsole::Fill(LogString& row, int index) const {
     row.Show(entries_[entry].lines[line], ColorOf(entries_[entry].kind), entries_[entry].isDark);
 }
 
-void DarkConsole::ShowWhole(const std::string& line) {
+void DarkConsole::ShowFullLine(const std::string& line) {
     popup_->SetPlainText(line);
     popup_->Host().Parent()->SetActive(true);
 }
@@ -204,7 +204,7 @@ void DarkConsole::OnDrag(PointerEvent& event) {
 
 // --- Command line
 
-void DarkConsole::HearKeys() {
+void DarkConsole::HandleKeys() {
     Input& input = TheInput();
     if (input.WentDown(Key::Enter) && !inputField_->WasCancelled()) return Enter();
     if (!inputField_->IsFocused()) return;
@@ -212,7 +212,7 @@ void DarkConsole::HearKeys() {
     if (step == 0) return;
     if (suggested_.empty()) {
         const std::string* line = input.WasTyped(Key::Tab) ? nullptr : history_.Step(step);
-        return line ? Put(*line) : void();
+        return line ? SetLine(*line) : void();
     }
     const int count = static_cast<int>(suggested_.size());
     chosen_ = chosen_ < 0 && step < 0 ? count - 1 : (chosen_ + step + count) % count;
@@ -221,10 +221,10 @@ void DarkConsole::HearKeys() {
     const size_t place = line.find_last_of(line.find(',') == line.npos ? ' ' : ',');
     std::string before = place == line.npos ? "" : line.substr(0, place + 1);
     if (before.ends_with(',')) before += ' ';
-    Put(before + suggested_[static_cast<size_t>(chosen_)]);
+    SetLine(before + suggested_[static_cast<size_t>(chosen_)]);
 }
 
-void DarkConsole::Put(const std::string& line) {
+void DarkConsole::SetLine(const std::string& line) {
     keepsSuggestions_ = true;
     inputField_->SetText(line);
     Suggest();

@@ -29,7 +29,7 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     bool IsShown() const { return mainPanel_->IsActive(); }
     void Write(LogKind kind, std::string_view text, bool isCounted = true);
     void Clear();
-    void ShowWhole(const std::string& line);  // a line that is wider than the screen
+    void ShowFullLine(const std::string& line);  // a line that is wider than the screen
     static void Describe();
 
     void OnPointerClick(PointerEvent&) override { popup_->Host().Parent()->SetActive(false); }
@@ -56,17 +56,17 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     };
     static Kind KindOf(LogKind kind);
     Color ColorOf(LogKind kind) const;
-    void Hear(const LogMessage& message);
-    void TakeHeard();
+    void OnLogMessage(const LogMessage& message);
+    void WriteReceived();
     void AddRows(size_t entry);
     void ShowRows();
     void Filtered(Kind kind);
     void Fill(LogString& row, int index) const;
-    bool FiveFingersRest();
-    void HearKeys();
+    bool AreFiveFingersHeld();
+    void HandleKeys();
     void Enter();
     void Suggest();
-    void Put(const std::string& line);
+    void SetLine(const std::string& line);
 
     Ref<Object> mainPanel_;
     Ref<UI::OptimizedScrollView> logList_;
@@ -80,8 +80,8 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     std::vector<std::pair<size_t, size_t>> rows_;  // index of an entry, and of one of its lines
     bool nextIsDark_ = false, isChanged_ = true;
 
-    std::mutex heardMutex_;
-    std::vector<std::pair<LogKind, std::string>> heard_;  // written by any thread, moved to entries_ in the next frame
+    std::mutex receivedMutex_;
+    std::vector<std::pair<LogKind, std::string>> received_;  // from any thread, until the next frame
     int listener_ = 0;
 
     History history_;

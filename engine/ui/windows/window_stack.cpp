@@ -71,7 +71,7 @@ WindowsManager::WindowsManager() { TheInput().OnTouch.Add(*this, &WindowsManager
 void WindowsManager::SetLayer(WindowsManagerObjHelper& layer) {
     layer_ = &layer;
     layer.OnFrame.Add(*this, &WindowsManager::HandleBackKey);
-    layer.OnGoing.Add(*this, [this] {
+    layer.OnLayerDisabled.Add(*this, [this] {
         layer_ = nullptr;
         DestroyAllWindows();
     });
@@ -105,7 +105,7 @@ Ref<WindowAbstract> WindowsManager::OpenFrom(const std::string& name, const Temp
     const Ref<WindowAbstract> window = Object::Copy(file.Root(), &layer_->Windows()).Get<WindowAbstract>();
     opened.window = window;
     windows_.push_back(std::move(opened));
-    FollowWindows();
+    UpdateForOpenWindows();
     lastNames_.push_back(name);
     if (lastNames_.size() > 10) lastNames_.pop_front();
     window->InitWindow(++lastId_, *this, name, initialize);
@@ -129,16 +129,16 @@ void WindowsManager::FailFatally(const std::string& name) {
 // --- Focus, pause and shade
 
 // While windows are open, the scenes below have no focus and are paused. A popup leaves them the focus.
-void WindowsManager::FollowWindows() {
+void WindowsManager::UpdateForOpenWindows() {
     const auto isWindow = [](const Opened& opened) { return !opened.isPopUp; };
     const bool takesFocus = std::ranges::any_of(windows_, isWindow);
     OnWindowsChanged.Raise();
-    if (layer_) takesFocus ? ShadeTop() : layer_->GetBackPanel().Hide();
+    if (layer_) takesFocus ? PlaceShade() : layer_->GetBackPanel().Hide();
     const auto scenes = Container::Find<IScenesManager>();
     if (!scenes) return;  // a window during startup
     if (std::exchange(holdsFocus_, takesFocus) != takesFocus)
         takesFocus ? scenes->PushToLostFocus() : GiveBackFocus(*scenes);
-    FollowPause(*scenes);
+    UpdatePause(*scenes);
 }
 
 // Resets the touches, so that one which began over a window doesn't start a gesture in the scene.
@@ -147,7 +147,7 @@ void WindowsManager::GiveBackFocus(IScenesManager& scenes) {
     scenes.PopFromLostFocus();
 }
 
-void WindowsManager::FollowPause(IScenesManager& scenes) {
+void WindowsManager::UpdatePause(IScenesManager& scenes) {
     const bool pauses =
         std::ranges::any_of(windows_, [](const Opened& opened) { return opened.window->PauseSceneAnimation(); });
     if (pauses == static_cast<bool>(paused_)) return;
@@ -158,7 +158,7 @@ void WindowsManager::FollowPause(IScenesManager& scenes) {
 
 // Places the shade below the topmost window that isn't a popup. It fades out with the last window, unless another is
 // queued.
-void WindowsManager::ShadeTop() {
+void WindowsManager::PlaceShade() {
     BackPanel& shade = layer_->GetBackPanel();
     const auto top = std::find_if(windows_.rbegin(), windows_.rend(),
                                   [](const Opened& opened) { return !opened.isPopUp && !opened.window->IsClosing(); });
@@ -171,11 +171,11 @@ void WindowsManager::ShadeTop() {
 void WindowsManager::SetBackAlpha(float alpha) {
     if (windows_.empty()) return;
     windows_.back().backAlpha = alpha;
-    if (!windows_.back().isPopUp) ShadeTop();
+    if (!windows_.back().isPopUp) PlaceShade();
 }
 
 void WindowsManager::OnStartsClosing(WindowAbstract&) {
-    if (layer_) ShadeTop();
+    if (layer_) PlaceShade();
 }
 
 bool WindowsManager::IsBackRaycastEnabled() const { return layer_ && TakesPointer(layer_->Windows()); }
@@ -194,7 +194,7 @@ void WindowsManager::CloseAt(Place place) {
     windows_.erase(place);
     LogInfo(fmt::format("Window '{}' is closing", window->Name()));
     window->OnClose(false);
-    FollowWindows();
+    UpdateForOpenWindows();
     try {
         window->TellClosed();
         OnCloseWindowEvent.Raise(window);
@@ -222,7 +222,7 @@ void WindowsManager::DestroyAllWindows() {
         }
         Release(opened);
     }
-    FollowWindows();
+    UpdateForOpenWindows();
 }
 
 void WindowsManager::BringWindowToFront(int id) {
@@ -233,7 +233,7 @@ void WindowsManager::BringWindowToFront(int id) {
     std::rotate(place, place + 1, windows_.end());
     WindowAbstract& window = *windows_.back().window;
     window.Host().MoveToEnd();
-    ShadeTop();
+    PlaceShade();
 }
 
 // --- Queries

@@ -42,14 +42,14 @@ class WindowsManagerObjHelper final : public Component, public UpdateHandler {
     BackPanel& GetBackPanel() const { return *backPanel_; }
     Object& Windows() const { return *windows_; }  // includes the shade
     Event<> OnFrame;                               // before anything else handles keys
-    Event<> OnGoing;
+    Event<> OnLayerDisabled;
     int ExecutionOrder() const override { return -100; }
     static void Describe();
 
   protected:
     void OnCreated() override;
     void OnUpdate() override { OnFrame.Raise(); }
-    void OnDisabled() override { OnGoing.Raise(); }
+    void OnDisabled() override { OnLayerDisabled.Raise(); }
 
   private:
     Ref<BackPanel> backPanel_;
@@ -101,10 +101,10 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
     static void Release(const Opened& opened);
     Place Find(int id);  // logs an error if there is none
     void ClosePopUp();
-    void FollowWindows();
-    void ShadeTop();
+    void UpdateForOpenWindows();
+    void PlaceShade();
     static std::string SceneNow();
-    void FollowPause(IScenesManager& scenes);
+    void UpdatePause(IScenesManager& scenes);
     static void GiveBackFocus(IScenesManager& scenes);
     void FailFatally(const std::string& name);
 
