@@ -17,20 +17,20 @@ using namespace DeduzUrazod;
 namespace {
 
 // Several devices that share one backend.
-struct Makers : GameDatabase {
-    Makers() {
+struct Backend : GameDatabase {
+    Backend() {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});
         OpenKits(folder.path, folder.path);
         peer::Open();
         TheOutside().StepClock(true);
     }
-    ~Makers() {
+    ~Backend() {
         http::SetPeer({});
         TheOutside().hosts.clear();
         TheOutside().answers.clear();
         TheOutside().StepClock(false);
     }
-    int Asked(const std::string& call) const {
+    int RequestCount(const std::string& call) const {
         const std::string all = files::Read(folder.path / "outside.jsonl").value_or("");
         int count = 0;
         for (size_t at = all.find(call); at != all.npos; at = all.find(call, at + 1)) ++count;
@@ -38,10 +38,10 @@ struct Makers : GameDatabase {
     }
 };
 
-struct Phone {
-    Phone(const Makers& makers, const std::string& name, const std::string& player)
-        : preferences(makers.folder.path / (name + ".json")),
-          account(Make<AuthService>("game", player, preferences, makers.folder.path / (name + ".key"))) {}
+struct TestDevice {
+    TestDevice(const Backend& backend, const std::string& name, const std::string& player)
+        : preferences(backend.folder.path / (name + ".json")),
+          account(Make<AuthService>("game", player, preferences, backend.folder.path / (name + ".key"))) {}
     Preferences preferences;
     std::shared_ptr<AuthService> account;
 };
@@ -56,77 +56,77 @@ T ResultOf(const Task<T>& task, double seconds = 30) {
 }  // namespace
 
 TEST_CASE("a player is registered once, even if the response is lost, and nobody else can use the id") {
-    Makers makers;
+    Backend backend;
     TheOutside().answers["peer.POST /user/register"] = R"([{"after": 60}, null])";
     {
-        Phone phone(makers, "old", "ann");
-        const Task<RequestResult> tries[] = {phone.account->TryRegister(), phone.account->TryRegister()};
+        TestDevice device(backend, "old", "ann");
+        const Task<RequestResult> tries[] = {device.account->TryRegister(), device.account->TryRegister()};
         for (const auto& one : tries) CHECK(ResultOf(one) == RequestResult::NetworkError);
-        CHECK(!phone.account->IsRegistered());
-        CHECK(makers.Asked("/user/register") == 1);
+        CHECK(!device.account->IsRegistered());
+        CHECK(backend.RequestCount("/user/register") == 1);
     }
-    Phone phone(makers, "old", "ann");
-    CHECK(ResultOf(phone.account->TryRegister()) == RequestResult::Success);
-    CHECK(phone.account->IsRegistered());
-    CHECK(Phone(makers, "old", "ann").account->IsRegistered());
-    CHECK(!Phone(makers, "old", "bob").account->IsRegistered());
+    TestDevice device(backend, "old", "ann");
+    CHECK(ResultOf(device.account->TryRegister()) == RequestResult::Success);
+    CHECK(device.account->IsRegistered());
+    CHECK(TestDevice(backend, "old", "ann").account->IsRegistered());
+    CHECK(!TestDevice(backend, "old", "bob").account->IsRegistered());
 
     Errors errors;
-    Phone thief(makers, "other", "ann");
+    TestDevice thief(backend, "other", "ann");
     CHECK(ResultOf(thief.account->TryRegister()) == RequestResult::ApiError);
     CHECK(errors.lines == std::vector<std::string>{"accounts: [POST] /prod/user/register - the name is taken"});
 
-    const std::filesystem::path key = makers.folder.path / "old.key";
-    CHECK_FALSE(AuthService::HasLostSecrets(phone.preferences, key));
+    const std::filesystem::path key = backend.folder.path / "old.key";
+    CHECK_FALSE(AuthService::HasLostSecrets(device.preferences, key));
     std::filesystem::remove(key);
-    CHECK(AuthService::HasLostSecrets(phone.preferences, key));
+    CHECK(AuthService::HasLostSecrets(device.preferences, key));
 }
 
 TEST_CASE("an expired token is renewed automatically") {
-    Makers makers;
-    Phone phone(makers, "old", "ann");
-    const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
+    Backend backend;
+    TestDevice device(backend, "old", "ann");
+    const auto boards = Make<LeaderboardService>(device.account, "ann", device.preferences);
     CHECK(ResultOf(boards->GetPlayerInfo()));
-    const std::string old = phone.account->AuthToken();
+    const std::string old = device.account->AuthToken();
     TheOutside().Advance(TimeSpan::Days(2));
     CHECK(ResultOf(boards->GetPlayerInfo()));
-    CHECK(phone.account->AuthToken() != old);
-    CHECK(makers.Asked("/user/token") == 1);
+    CHECK(device.account->AuthToken() != old);
+    CHECK(backend.RequestCount("/user/token") == 1);
 }
 
 TEST_CASE("a player whose account the server has lost is registered again under the same id") {
-    Makers makers;
-    Phone phone(makers, "old", "ann");
-    const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
+    Backend backend;
+    TestDevice device(backend, "old", "ann");
+    const auto boards = Make<LeaderboardService>(device.account, "ann", device.preferences);
     CHECK(ResultOf(boards->GetPlayerInfo()));
     for (const char* lost : {"accounts.json", "tokens.json"})
-        REQUIRE(std::filesystem::remove(makers.folder.path / "peer" / lost));
+        REQUIRE(std::filesystem::remove(backend.folder.path / "peer" / lost));
     CHECK(ResultOf(boards->GetPlayerInfo()));
-    CHECK(makers.Asked("/user/register") == 2);
+    CHECK(backend.RequestCount("/user/register") == 2);
 }
 
 TEST_CASE("the latest score of each leaderboard waits for a network, even across a restart") {
-    Makers makers;
-    Phone phone(makers, "old", "ann");
+    Backend backend;
+    TestDevice device(backend, "old", "ann");
     TheOutside().SetNetwork("none");
     {
-        const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
+        const auto boards = Make<LeaderboardService>(device.account, "ann", device.preferences);
         boards->SchedulePostScore("week", 100);
         boards->SchedulePostScore("week", 1500);
         boards->SchedulePostAttributes("hat");
         CHECK(!ResultOf(boards->WaitScoreSubmittion()));
     }
-    CHECK(phone.preferences.GetText("leaderboard_data_json") ==
+    CHECK(device.preferences.GetText("leaderboard_data_json") ==
           R"({"attributes":"hat","attr_sent_flag":1,"requests":{"week":1500.0}})");
     TheOutside().SetNetwork("local");
-    const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
+    const auto boards = Make<LeaderboardService>(device.account, "ann", device.preferences);
     CHECK(ResultOf(boards->WaitScoreSubmittion()));
-    CHECK(phone.preferences.GetText("leaderboard_data_json") == R"({"reg_id":1,"attributes":"hat"})");
-    CHECK(makers.Asked("/leaderboard/score") == 1);
+    CHECK(device.preferences.GetText("leaderboard_data_json") == R"({"reg_id":1,"attributes":"hat"})");
+    CHECK(backend.RequestCount("/leaderboard/score") == 1);
 
     CHECK(ResultOf(boards->UpdatePlayer("Ann")));
     CHECK(ResultOf(boards->UpdatePlayer("Ann")));
-    CHECK(makers.Asked("PUT /leaderboard/player\"") == 1);
+    CHECK(backend.RequestCount("PUT /leaderboard/player\"") == 1);
     const auto records = ResultOf(boards->GetLeaderboard("week", 10, false));
     REQUIRE(records);
     REQUIRE(records->size() == 1);
@@ -135,11 +135,12 @@ TEST_CASE("the latest score of each leaderboard waits for a network, even across
     CHECK(records->front()->IsPlayer);
 
     // Without the preferences, the player's registration id is still in the database.
-    phone.preferences.Delete("leaderboard_data_json");
-    CHECK(ResultOf(Make<LeaderboardService>(phone.account, "ann", phone.preferences)->GetPlayerInfo())->Name == "Ann");
-    CHECK(makers.Asked("POST /leaderboard/player\"") == 1);
+    device.preferences.Delete("leaderboard_data_json");
+    CHECK(ResultOf(Make<LeaderboardService>(device.account, "ann", device.preferences)->GetPlayerInfo())->Name ==
+          "Ann");
+    CHECK(backend.RequestCount("POST /leaderboard/player\"") == 1);
 
     // Another account on the same database gets an id of its own.
-    Phone other(makers, "other", "bob");
+    TestDevice other(backend, "other", "bob");
     CHECK(ResultOf(Make<LeaderboardService>(other.account, "bob", other.preferences)->GetPlayerInfo())->Id == "bob");
 }

@@ -180,7 +180,7 @@ TEST_CASE("wrong data from the server is rejected, and correct data is accepted 
         outside =
             R"({"Version":12,"GroupsInfo":[{"n":"a"}],"FilesInfo":[{"n":"../../a.zip","m":"0cc175b9c0f1b6a831c399e269772661"}]})",
         unchecked = R"({"Version":12,"GroupsInfo":[{"n":"a"}],"FilesInfo":[{"n":"_.json","m":"info"}]})";
-    const std::pair<std::string, std::string> lies[] = {
+    const std::pair<std::string, std::string> wrongFiles[] = {
         {version, ""},
         {version, "\n"},
         {version, "<html>Welcome to the hotel's network</html>"},
@@ -196,12 +196,12 @@ TEST_CASE("wrong data from the server is rejected, and correct data is accepted 
         {"res/" + SmallGame::StoredName("rose", 1), "short"},
         {"res/" + SmallGame::StoredName("tulip", 1), std::string(1'000'000, 'x')},
     };
-    for (const auto& [file, lie] : lies) {
+    for (const auto& [file, wrong] : wrongFiles) {
         CAPTURE(file);
-        CAPTURE(lie.substr(0, 100));
+        CAPTURE(wrong.substr(0, 100));
         const SmallGame game;
         game.Publish(1);
-        game.Write(file, lie);
+        game.Write(file, wrong);
         game.Update(game.player);
         CHECK(game.Seen(game.player) == "00");
         game.Publish(1);

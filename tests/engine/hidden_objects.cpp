@@ -54,7 +54,7 @@ struct TestSearch final : AbstractHoLocation, IHintsManager {
     void CancelHintAnimation(SceneItemAbstract& item) override { hinted.erase(item.ItemId()); }
 
     SceneItemAbstract& Item(const std::string& name) { return *Items()->Get(name); }
-    bool Lies(const std::string& name) { return Item(name).IsShown(); }
+    bool IsItemShown(const std::string& name) { return Item(name).IsShown(); }
     void Tap(const std::string& name) { Items()->onClickEvent.Raise(name.empty() ? nullptr : Items()->Get(name)); }
     static void Describe() {
         Class<TestSearch> c("Test.Search");
@@ -114,14 +114,14 @@ struct Visit : GameDatabase {
         }
     }
     // Returns and clears what the script has recorded.
-    std::string Told() {
+    std::string TakeRecorded() {
         std::string told;
         search->Script().CallFunction("take", Into(told));
         return told;
     }
 };
 
-const std::string writesDown = R"(
+const std::string recordsHooks = R"(
     local told = ""
     function take() local all = told told = "" return all end
     local function tells(name, what) _G[name] = function() told = told .. what .. " " end end
@@ -135,7 +135,7 @@ TEST_CASE("the list shows items in order, and the search ends when the last line
     const std::string together = R"(,"groupName":"Birds")";
     Visit visit(Thing("glove", 0, 0) + Thing("bird1", 40, 0, together) + Thing("bird2", 80, 0, together) +
                     Thing("hat", 0, 40) + Thing("cup", 0, 80),
-                writesDown + R"(
+                recordsHooks + R"(
         function extern_OnPreprocessSearchList()
             for _, name in ipairs{ "glove", "birds", "hat" } do this:IncludeToSearchList(name, true) end
             this:ExcludeFromSearchList("cup")
@@ -143,10 +143,10 @@ TEST_CASE("the list shows items in order, and the search ends when the last line
     TestSearch& search = *visit.search;
     CHECK(search.List() == "glove, birds 2");
     search.Tap("hat");  // not in the list yet
-    CHECK(visit.Told() == "bad ");
+    CHECK(visit.TakeRecorded() == "bad ");
     search.Tap("bird2");
     CHECK(search.List() == "glove, birds 1");
-    CHECK(!search.Lies("bird2"));
+    CHECK(!search.IsItemShown("bird2"));
     search.Tap("glove");
     CHECK(search.List() == "glove found, birds 1");
     search.lines[0].done();
@@ -154,11 +154,11 @@ TEST_CASE("the list shows items in order, and the search ends when the last line
     search.Tap("bird1");
     search.Tap("hat");
     CHECK(search.ItemsFound() == 3);
-    CHECK(visit.Told() == "complete ");
+    CHECK(visit.TakeRecorded() == "complete ");
     search.lines[0].done();
-    CHECK(visit.Told() == "");
+    CHECK(visit.TakeRecorded() == "");
     search.lines[1].done();
-    CHECK(visit.Told() == "all ");
+    CHECK(visit.TakeRecorded() == "all ");
 }
 
 TEST_CASE("everything at the end of a search is stored in one commit") {
@@ -180,16 +180,16 @@ TEST_CASE("the name of an item may depend on how many are left") {
 }
 
 TEST_CASE("too many wrong clicks in a short time are penalised, unless an item is found in between") {
-    Visit visit(Thing("cup", 0, 0), writesDown);
+    Visit visit(Thing("cup", 0, 0), recordsHooks);
     const auto miss = [&](int times, double seconds) {
         for (int i = 0; i < times; ++i) visit.search->Tap(""), visit.Run(1, seconds);
-        return visit.Told();
+        return visit.TakeRecorded();
     };
     CHECK(miss(4, 1) == "bad bad bad penalty bad ");
     CHECK(miss(4, 2) == "bad bad bad bad ");
     CHECK(miss(1, 0) == "bad ");  // the last four clicks took six seconds
     visit.search->Tap("cup");
-    CHECK(visit.Told() == "complete ");
+    CHECK(visit.TakeRecorded() == "complete ");
     CHECK(miss(3, 0) == "bad bad bad ");
 }
 
@@ -201,11 +201,11 @@ TEST_CASE("items outside the visible area aren't searched for, and only one of s
     std::set<std::string> seen;
     for (int i = 0; i < 20; ++i) {
         TestSearch& search = *visit.search;
-        CHECK(!search.Lies("far"));
-        CHECK(!search.Lies("snail_3"));
-        CHECK(search.Lies("snail_1") != search.Lies("snail_2"));
+        CHECK(!search.IsItemShown("far"));
+        CHECK(!search.IsItemShown("snail_3"));
+        CHECK(search.IsItemShown("snail_1") != search.IsItemShown("snail_2"));
         CHECK(search.ItemsToFindTotal() == 2);
-        seen.insert(search.Lies("snail_1") ? "1" : "2");
+        seen.insert(search.IsItemShown("snail_1") ? "1" : "2");
         search.Deactivate();
         search.ResetState();
         search.Activate();
@@ -218,7 +218,7 @@ TEST_CASE("an item isn't searched for if another one covers too much of it") {
     for (const auto& [x, asked] : {std::pair(15, 2), std::pair(14, 2), std::pair(13, 1)}) {
         Visit visit(Thing("snail_1", 0, 0, snail) + Thing("cup_1", x, 0, cup), "");
         CHECK(visit.search->ItemsToFindTotal() == asked);
-        CHECK(visit.search->Lies("cup_1"));
+        CHECK(visit.search->IsItemShown("cup_1"));
     }
 }
 
@@ -229,20 +229,20 @@ TEST_CASE("items use the requested set of positions, or random ones if it doesn'
                 "");
     TestSearch& search = *visit.search;
     Errors errors;
-    const auto comeAgain = [&](int place) {
+    const auto reenter = [&](int place) {
         search.wantedPlace = place;
         search.Deactivate();
         search.ResetState();
         search.Activate();
     };
-    for (const auto& [place, cupLies] : {std::pair(2, "cup_2"), std::pair(1, "cup_1")}) {
-        comeAgain(place);
-        CHECK(search.Lies(fmt::format("snail_{}", place)));
-        CHECK(search.Lies(cupLies));
+    for (const auto& [place, shownCup] : {std::pair(2, "cup_2"), std::pair(1, "cup_1")}) {
+        reenter(place);
+        CHECK(search.IsItemShown(fmt::format("snail_{}", place)));
+        CHECK(search.IsItemShown(shownCup));
         CHECK(search.ItemsToFindTotal() == 2);
     }
     CHECK(errors.lines.empty());
-    comeAgain(7);
+    reenter(7);
     CHECK(errors.lines.size() == 1);
     CHECK(search.ItemsToFindTotal() == 2);
 }
@@ -255,7 +255,7 @@ TEST_CASE("items below a panel aren't searched for") {
     } panel;
     Visit visit(Thing("above", 0, 11) + Thing("below", 0, -40) + Thing("half", 40, 0), "");
     const auto panels = Container::Get<IUIPanelsHandler>();
-    const auto comeAgain = [&] {
+    const auto reenter = [&] {
         visit.search->Deactivate();
         visit.search->ResetState();
         visit.search->Activate();
@@ -263,9 +263,9 @@ TEST_CASE("items below a panel aren't searched for") {
     };
     panels->OnPanelShow(panel);
     panels->OnPanelShow(panel);
-    CHECK(comeAgain() == std::vector<std::string>{"above"});
+    CHECK(reenter() == std::vector<std::string>{"above"});
     panels->OnPanelHide(panel);
-    CHECK(comeAgain().size() == 3);
+    CHECK(reenter().size() == 3);
 }
 
 TEST_CASE("items that were found before are searched for last, even in the next session") {

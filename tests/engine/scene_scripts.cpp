@@ -23,16 +23,16 @@ TEST_CASE("a scene receives messages that were sent while it was hidden, even in
     }
     const auto messages = MakeLocationMessageDispatcher(*world.scenes);
     world.Go(world.scenes->SwitchScene("a"));
-    CHECK(Told() == "a init, a on, a focus, a rose nil, a gift nil, a paid 5, a is seen");
+    CHECK(TakeRecorded() == "a init, a on, a focus, a rose nil, a gift nil, a paid 5, a is seen");
     CHECK(stored().empty());
     messages->SendMessage("a", "now", {});
-    CHECK(Told() == "a now nil");
+    CHECK(TakeRecorded() == "a now nil");
     world.Go(world.scenes->SwitchScene("b"));
     messages->SendMessage("a", "later", {});
     messages->CancelMessages("a");
-    told.clear();
+    recorded.clear();
     world.Go(world.scenes->SwitchScene("a"));
-    CHECK(!Told().contains("later"));
+    CHECK(!TakeRecorded().contains("later"));
 }
 
 TEST_CASE("scripts can pause, group and cancel animations through the scene's handler") {
@@ -48,17 +48,17 @@ TEST_CASE("scripts can pause, group and cancel animations through the scene's ha
         end)");
     world.Go(world.scenes->LoadScene("a"));
     world.scenes->SceneSetActive("a", true);
-    told.clear();
+    recorded.clear();
     world.Run(12);
-    CHECK(Told() == "a one false");
+    CHECK(TakeRecorded() == "a one false");
     world.Get("a").SetAnimationPause(true);
     world.Run(60);
-    CHECK(Told().empty());
+    CHECK(TakeRecorded().empty());
     world.Get("a").SetAnimationPause(false);
     world.Run(12);
-    CHECK(Told() == "a group false");
+    CHECK(TakeRecorded() == "a group false");
     world.scenes->SceneSetActive("a", false);
-    CHECK(Told() == "a no focus, a long true, a off");
+    CHECK(TakeRecorded() == "a no focus, a long true, a off");
 }
 
 TEST_CASE("a scene's script can find, change and sort items, which it names by name, id or object") {
@@ -128,7 +128,7 @@ TEST_CASE("a scene's script can find, change and sort items, which it names by n
     AppGlobal::CalcTouchPoly(1, 1);
     Errors errors;
     CHECK(world.Go(world.scenes->SwitchScene("a")));
-    CHECK(Told() == "a init, a on, a wrong, a focus, a is seen");
+    CHECK(TakeRecorded() == "a init, a on, a wrong, a focus, a is seen");
     CHECK(errors.lines.empty());
 }
 
@@ -155,7 +155,7 @@ TEST_CASE("a chapter is a folder of scripts that loads its scenes, and is destro
     Container::Register(world.scenes);
     const auto chapters = Make<ChaptersManager>();
     Container::Register<IChaptersManager>(chapters);
-    told.clear();
+    recorded.clear();
     {
         Errors errors;
         CHECK_FALSE(chapters->LoadNextChapter());
@@ -172,10 +172,10 @@ TEST_CASE("a chapter is a folder of scripts that loads its scenes, and is destro
         CHECK(chapters->LoadChapter(0));
         world.Run(10);
         CHECK(loaded == "one");
-        CHECK(Told() == "a init, a in one");
+        CHECK(TakeRecorded() == "a init, a in one");
         CHECK(chapters->CurChapter()->EntryCount() == entry);
         world.Go(world.scenes->SwitchScene("a"));
-        CHECK(Told() == fmt::format("a on, a entry {}, a focus, a is seen", entry - 1));
+        CHECK(TakeRecorded() == fmt::format("a on, a entry {}, a focus, a is seen", entry - 1));
         chapters->CurChapter()->MarkSceneCompleted("a");
         CHECK(chapters->CurChapter()->IsSceneCompleted("a"));
         chapters->OnChapterLoaded.Remove(listener);
@@ -183,7 +183,7 @@ TEST_CASE("a chapter is a folder of scripts that loads its scenes, and is destro
         world.Run();
         CHECK(world.scenes->LoadedScenes().empty());
         CHECK(chapters->CurChapterIndex() == -1);
-        told.clear();
+        recorded.clear();
     }
     CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 2);
     chapters->ClearChapterData("one");
@@ -208,9 +208,9 @@ TEST_CASE("a scene's script receives all hooks") {
         R"({"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},{"is":"DeduzUrazod.ScenesManagerHelperEnd"}]}
 {"path":"a/cup","has":[{"is":"DeduzUrazod.Scene.SceneItems.SceneItemRect"}]})";
     const auto hooks = [] {
-        std::erase_if(told,
+        std::erase_if(recorded,
                       [](const std::string& line) { return std::islower(line[2]); });  // hooks of the scene itself
-        return Told();
+        return TakeRecorded();
     };
     world.Go(world.scenes->SwitchScene("a"));
     CHECK(hooks() == "a OnActivate, a OnFocus, a AfterFadeOut");
@@ -327,11 +327,11 @@ TEST_CASE("scripts can load, switch and destroy scenes, and are notified of the 
     world.Go(world.scenes->SwitchScene("a"));
     CHECK(world.scenes->CurSceneName() == "b");
     const auto answers = [] {
-        std::erase_if(told, [](const std::string& line) {
+        std::erase_if(recorded, [](const std::string& line) {
             return std::ranges::none_of(std::array{"true", "false", "nil", " 1", "current"},
                                         [&](const char* end) { return line.contains(end); });
         });
-        return Told();
+        return TakeRecorded();
     };
     CHECK(answers() == "a loaded true, a b rests true, a on 1, a switched true");
     world.Get("a").Solve();

@@ -7,38 +7,38 @@ TEST_CASE("a scene is initialised once, stays inactive, and calls its own hooks 
                 "function extern_OnActivate() this:Say('script on') end "
                 "function extern_OnDestroy() this:Say('script end') end");
     CHECK(world.Go(world.scenes->LoadScene("a")));
-    CHECK(Told() == "a init, a script init");
+    CHECK(TakeRecorded() == "a init, a script init");
     CHECK(!world.scenes->GetSceneGameObject("a")->IsActive());
     CHECK(world.Get("a").updates == 0);
 
     CHECK(world.Go(world.scenes->SwitchScene("a")));
-    CHECK(Told() == "a on, a script on, a focus, a is seen");
+    CHECK(TakeRecorded() == "a on, a script on, a focus, a is seen");
     CHECK(world.Go(world.scenes->SwitchScene("b")));
-    CHECK(Told() == "a fades, b init, a no focus, a off, b on, b focus, b is seen");
+    CHECK(TakeRecorded() == "a fades, b init, a no focus, a off, b on, b focus, b is seen");
     CHECK(world.scenes->CurSceneName() == "b");
     world.Go(world.scenes->SwitchScene("a"));
     CHECK(world.Get("a").EntryCount() == 2);
-    told.clear();
+    recorded.clear();
     world.scenes->DestroyScene("a").LetRun();
     world.Run();
-    CHECK(Told() == "a no focus, a off, a script end");
+    CHECK(TakeRecorded() == "a no focus, a off, a script end");
     CHECK(world.scenes->LoadedScenes() == std::vector<std::string>{"b"});
 }
 
 TEST_CASE("a switch with a fade covers the screen, changes the scene, and uncovers the screen") {
     World world("function extern_IsFade() return true end function extern_GetFadeTime() return 0.5 end");
     world.Go(world.scenes->SwitchScene("a"));
-    told.clear();
+    recorded.clear();
     const Task<bool> there = world.scenes->SwitchScene("b");
     world.Run(8);
-    CHECK(Told() == "a fades, b init");
+    CHECK(TakeRecorded() == "a fades, b init");
     CHECK(FadeScreen::Fading());
     world.Run(5);
     CHECK(there.IsDone());
-    CHECK(Told() == "a no focus, a off, b on, b focus");
+    CHECK(TakeRecorded() == "a no focus, a off, b on, b focus");
     CHECK(FadeScreen::Fading());
     world.Run(12);
-    CHECK(Told() == "b is seen");
+    CHECK(TakeRecorded() == "b is seen");
     CHECK(!FadeScreen::Fading());
 }
 
@@ -99,14 +99,14 @@ TEST_CASE("SwitchSceneBackward returns the same way as SwitchSceneForward came")
 TEST_CASE("the focus returns to the scenes that lost it") {
     World world;
     world.Go(world.scenes->SwitchScene("a"));
-    told.clear();
+    recorded.clear();
     world.scenes->PushToLostFocus();
     world.scenes->PushToLostFocus();  // no scene has it any more
-    CHECK(Told() == "a no focus");
+    CHECK(TakeRecorded() == "a no focus");
     world.scenes->PopFromLostFocus();
-    CHECK(Told().empty());
+    CHECK(TakeRecorded().empty());
     world.scenes->PopFromLostFocus();
-    CHECK(Told() == "a focus");
+    CHECK(TakeRecorded() == "a focus");
     world.scenes->PushToLostFocus();
     world.scenes->DestroyScene("a").LetRun();
     world.scenes->PopFromLostFocus();
@@ -129,7 +129,7 @@ TEST_CASE("components are initialised in order of their rank, before they are cr
 {"path":"b/y","has":[{"is":"Test.Ranked","rank":1}]}
 {"path":"b/z","off":true,"has":[{"is":"Test.Ranked","rank":4}]})");
     world.Go(world.scenes->LoadScene("b"));
-    CHECK(Told() == "y, x, z, b init");
+    CHECK(TakeRecorded() == "y, x, z, b init");
 }
 
 TEST_CASE("a loading screen shows the progress of each picture") {
@@ -166,7 +166,7 @@ TEST_CASE("a loading screen shows the progress of each picture") {
 
 TEST_CASE("a close-up stays above its scene until it may close, and then returns the focus") {
     struct Frame : Component, ICloseupHandler {
-        void SetActive(bool isActive) override { told.push_back(isActive ? "frame" : "no frame"); }
+        void SetActive(bool isActive) override { recorded.push_back(isActive ? "frame" : "no frame"); }
         void SetRect(Camera&, Vector2, Vector2) override {}
         static void Describe() { Class<Frame>("Test.Frame").bases<Component>(); }
     };
@@ -176,14 +176,14 @@ TEST_CASE("a close-up stays above its scene until it may close, and then returns
     Frame& frame = holder->Add<Frame>();
     world.scenes->RegisterCloseupHandler("default", &frame);
     world.Go(world.scenes->SwitchScene("a"));
-    told.clear();
+    recorded.clear();
 
     bool mayClose = false;
     const auto open = [&](const char* scene) {
         return world.Go(world.scenes->OpenCloseup(scene, [&](bool isForced) { return isForced || mayClose; }, {}));
     };
     CHECK(open("b"));
-    CHECK(Told() == "b init, frame, a no focus, b on, b focus");
+    CHECK(TakeRecorded() == "b init, frame, a no focus, b on, b focus");
     {
         Errors errors;
         CHECK_FALSE(open("b"));
@@ -194,12 +194,12 @@ TEST_CASE("a close-up stays above its scene until it may close, and then returns
                                        "ScenesManager: Couldn't open close-up 'c' while another close-up is opened!",
                                        "ScenesManager: Couldn't switch to scene 'c' while close-up is opened!"});
     }
-    told.clear();
+    recorded.clear();
     frame.OnClickClose();
     CHECK(world.scenes->IsCloseup());
     mayClose = true;
     frame.OnClickClose();
-    CHECK(Told() == "no frame, b no focus, b off, a focus");
+    CHECK(TakeRecorded() == "no frame, b no focus, b off, a focus");
     CHECK(world.scenes->CurSceneName() == "a");
 
     mayClose = false;

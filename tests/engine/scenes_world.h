@@ -21,8 +21,8 @@ void DescribeScenes();
 void DescribeScripting();
 using namespace DeduzUrazod;
 
-inline std::vector<std::string> told;
-inline std::string Told() { return fmt::format("{}", fmt::join(std::exchange(told, {}), ", ")); }
+inline std::vector<std::string> recorded;
+inline std::string TakeRecorded() { return fmt::format("{}", fmt::join(std::exchange(recorded, {}), ", ")); }
 
 // A scene that records its hooks, and throws where a test requires it.
 struct Page : LocationScene, ILoadingQueueBuilder {
@@ -34,8 +34,8 @@ struct Page : LocationScene, ILoadingQueueBuilder {
     }
     static inline std::string failsIn;
     void Say(const std::string& what) {
-        told.push_back(SceneName() + " " + what);
-        if (told.back() == failsIn) throw std::runtime_error("expected in this test");
+        recorded.push_back(SceneName() + " " + what);
+        if (recorded.back() == failsIn) throw std::runtime_error("expected in this test");
     }
     void OnInit() override {
         LocationScene::OnInit();
@@ -64,7 +64,7 @@ struct Page : LocationScene, ILoadingQueueBuilder {
 struct Ranked : Component, IComponentInitOrder {
     int rank = 0;
     InitOrderList Order() const override { return static_cast<InitOrderList>(rank); }
-    void OrderedInit() override { told.push_back(Host().Name()); }
+    void OrderedInit() override { recorded.push_back(Host().Name()); }
     static void Describe() {
         Class<Ranked> c("Test.Ranked");
         c.bases<Component>();
@@ -98,7 +98,7 @@ struct World : GameDatabase {
         Container::Register<IChaptersManager>(std::make_shared<GameChaptersManager>());
         scenes = Make<ScenesManager>();
         Container::Register(scenes);
-        told.clear();
+        recorded.clear();
         Page::failsIn.clear();
     }
     ~World() {
