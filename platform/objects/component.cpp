@@ -14,7 +14,7 @@ void Component::SetEnabled(bool enabled) {
     FollowActivity();
 }
 
-void Component::Tell(void (Component::*handler)(), const char* name) {
+void Component::CallHandler(void (Component::*handler)(), const char* name) {
     try {
         (this->*handler)();
     } catch (...) {
@@ -22,7 +22,7 @@ void Component::Tell(void (Component::*handler)(), const char* name) {
     }
 }
 
-void Component::Tell(void (Component::*handler)(bool), bool value, const char* name) {
+void Component::CallHandler(void (Component::*handler)(bool), bool value, const char* name) {
     try {
         (this->*handler)(value);
     } catch (...) {
@@ -33,7 +33,7 @@ void Component::Tell(void (Component::*handler)(bool), bool value, const char* n
 void Component::Create() {
     if (created_ || IsEnding()) return;
     created_ = true;
-    Tell(&Component::OnCreated, "created");
+    CallHandler(&Component::OnCreated, "created");
 }
 
 void Component::FollowActivity() {
@@ -42,9 +42,9 @@ void Component::FollowActivity() {
     active_ = wanted;
     if (wanted) {
         TheFrameHandlers().Add(*this);
-        Tell(&Component::OnEnabled, "enabled");
+        CallHandler(&Component::OnEnabled, "enabled");
     } else {
-        Tell(&Component::OnDisabled, "disabled");
+        CallHandler(&Component::OnDisabled, "disabled");
     }
 }
 
@@ -57,5 +57,5 @@ void Component::OnLeave() {
 
 void Component::OnEnded() {
     const auto self = std::move(self_);
-    Tell(&Component::OnDestroyed, "destroyed");
+    CallHandler(&Component::OnDestroyed, "destroyed");
 }

@@ -61,8 +61,8 @@ class Component : public Owner {
     void Create();
     void FollowActivity();
     // Calls a handler and logs any exception.
-    void Tell(void (Component::*handler)(), const char* name);
-    void Tell(void (Component::*handler)(bool), bool value, const char* name);
+    void CallHandler(void (Component::*handler)(), const char* name);
+    void CallHandler(void (Component::*handler)(bool), bool value, const char* name);
 
     std::shared_ptr<Object> host_;  // shared, since a component that is a service may be freed after its object
     const Type* type_ = nullptr;

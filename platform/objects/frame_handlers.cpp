@@ -9,7 +9,7 @@ namespace {
 
 int OrderOf(const Component* component) { return component ? component->ExecutionOrder() : 0; }
 
-void Tell(const Component& component, UpdateHandler& handler, void (UpdateHandler::*update)(), const char* name) {
+void CallUpdate(const Component& component, UpdateHandler& handler, void (UpdateHandler::*update)(), const char* name) {
     try {
         (handler.*update)();
     } catch (...) {
@@ -57,14 +57,14 @@ void FrameHandlers::RunFirstUpdates() {
 void FrameHandlers::Start(Component& component) {
     component.started_ = true;
     component.updates_ = dynamic_cast<UpdateHandler*>(&component);
-    component.Tell(&Component::OnFocus, hasFocus_, "focus");
-    component.Tell(&Component::OnFirstUpdate, "first update");
+    component.CallHandler(&Component::OnFocus, hasFocus_, "focus");
+    component.CallHandler(&Component::OnFirstUpdate, "first update");
     if (component.active_) Add(component);
 }
 
 // Adds new components to `running_` and removes inactive ones, unless a loop over the list is in progress.
-void FrameHandlers::Settle() {
-    if (walking_ > 0) return;
+void FrameHandlers::UpdateRunning() {
+    if (activeLoops_ > 0) return;
     std::erase_if(running_, [](Component* component) {
         if (component && component->active_) return false;
         if (component) component->listed_ = false;
@@ -77,36 +77,38 @@ void FrameHandlers::Settle() {
 }
 
 template <class F>
-void FrameHandlers::ForEachRunning(F&& tell) {
-    ++walking_;
+void FrameHandlers::ForEachRunning(F&& call) {
+    ++activeLoops_;
     for (size_t i = 0; i < running_.size(); ++i) {
-        if (running_[i] && running_[i]->active_) tell(*running_[i]);
+        if (running_[i] && running_[i]->active_) call(*running_[i]);
     }
-    --walking_;
+    --activeLoops_;
 }
 
 void FrameHandlers::RunEarlyUpdates() {
-    Settle();
+    UpdateRunning();
     ForEachRunning([](Component& component) {
-        if (component.ExecutionOrder() < 0) Tell(component, *component.updates_, &UpdateHandler::OnUpdate, "update");
+        if (component.ExecutionOrder() < 0)
+            CallUpdate(component, *component.updates_, &UpdateHandler::OnUpdate, "update");
     });
 }
 
 void FrameHandlers::RunUpdates() {
-    Settle();
+    UpdateRunning();
     ForEachRunning([](Component& component) {
-        if (component.ExecutionOrder() >= 0) Tell(component, *component.updates_, &UpdateHandler::OnUpdate, "update");
+        if (component.ExecutionOrder() >= 0)
+            CallUpdate(component, *component.updates_, &UpdateHandler::OnUpdate, "update");
     });
 }
 
 void FrameHandlers::RunLateUpdates() {
     ForEachRunning([](Component& component) {
-        Tell(component, *component.updates_, &UpdateHandler::OnLateUpdate, "late update");
+        CallUpdate(component, *component.updates_, &UpdateHandler::OnLateUpdate, "late update");
     });
 }
 
 template <class F>
-void FrameHandlers::ForEachActive(F&& tell) {
+void FrameHandlers::ForEachActive(F&& call) {
     MemoryStays untilReturn;
     std::vector<Component*> active;
     for (Scene* scene : TheScenes().WithLasting()) {
@@ -117,21 +119,21 @@ void FrameHandlers::ForEachActive(F&& tell) {
     }
     SortByOrder(active);
     for (Component* component : active) {
-        if (component->active_) tell(*component);
+        if (component->active_) call(*component);
     }
 }
 
 void FrameHandlers::SetFocus(bool focus) {
     hasFocus_ = focus;
     ForEachActive([focus](Component& component) {
-        if (component.started_) component.Tell(&Component::OnFocus, focus, "focus");
+        if (component.started_) component.CallHandler(&Component::OnFocus, focus, "focus");
     });
 }
 
 void FrameHandlers::TellPause(bool pause) {
-    ForEachActive([pause](Component& component) { component.Tell(&Component::OnPause, pause, "pause"); });
+    ForEachActive([pause](Component& component) { component.CallHandler(&Component::OnPause, pause, "pause"); });
 }
 
 void FrameHandlers::TellQuit() {
-    ForEachActive([](Component& component) { component.Tell(&Component::OnQuit, "quit"); });
+    ForEachActive([](Component& component) { component.CallHandler(&Component::OnQuit, "quit"); });
 }

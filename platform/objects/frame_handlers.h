@@ -20,17 +20,17 @@ class FrameHandlers {
     void Add(Component& component);
     void Remove(Component& component);
     void Start(Component& component);
-    void Settle();
+    void UpdateRunning();
     template <class F>
-    void ForEachRunning(F&& tell);
+    void ForEachRunning(F&& call);
     template <class F>
-    void ForEachActive(F&& tell);
+    void ForEachActive(F&& call);
 
     // Components that are removed while a list is in use leave a null in it.
     std::vector<Component*> pending_, starting_;  // waiting for their first update; receiving it now
     std::vector<Component*> running_;             // sorted by execution order
-    std::vector<Component*> added_;               // join `running_` at the next Settle()
-    int walking_ = 0;                             // number of loops over `running_` in progress
+    std::vector<Component*> added_;               // join `running_` at the next UpdateRunning()
+    int activeLoops_ = 0;                         // number of loops over `running_` in progress
     bool hasFocus_ = false;
 };
 

@@ -21,11 +21,11 @@ class Gathered {
     ~Gathered() { Stack().resize(begin_); }
 
     void Add(Component* component) { Stack().push_back(component); }
-    // Calls `tell` for each component, in execution order.
+    // Calls `call` for each component, in execution order.
     template <class F>
-    void ForEach(F&& tell) {
+    void ForEach(F&& call) {
         SortByOrder(std::span(Stack()).subspan(begin_));
-        for (size_t i = begin_, end = Stack().size(); i < end; ++i) tell(*Stack()[i]);
+        for (size_t i = begin_, end = Stack().size(); i < end; ++i) call(*Stack()[i]);
     }
 
   private:

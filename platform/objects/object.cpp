@@ -23,12 +23,12 @@ Object& Object::Make(std::string name, Object* parent) {
 }
 
 // Moves the file's main tree into the scene. The root enters switched off; switching it on creates the components.
-void Object::Bring(const std::shared_ptr<Template>& file, Scene& scene) {
+void Object::MoveToScene(const std::shared_ptr<Template>& file, Scene& scene) {
     Object& root = *std::exchange(file->main_, nullptr);
     const bool active = std::exchange(root.active_, false);
     root.template_ = nullptr;
     root.source_ = file;
-    root.waits_ = true;
+    root.awaitsCreation_ = true;
     root.Enter(nullptr, &scene);
     root.SetActive(active);
 }
@@ -67,7 +67,7 @@ void Object::Enter(Object* parent, Scene* scene) {
     if (parent_ || scene_) Siblings().push_back(this);
     UpdateSize();
     FollowActivity();
-    TellParent();
+    NotifyParent();
 }
 
 void Object::SetScene(Scene* scene, bool isTemplate) {
@@ -80,7 +80,7 @@ void Object::SetScene(Scene* scene, bool isTemplate) {
 void Object::LeaveParent() {
     if (!parent_ && !scene_) return;
     std::erase(Siblings(), this);
-    TellParent();
+    NotifyParent();
 }
 
 void Object::SetParent(Object* parent, Keep keep) {
@@ -119,7 +119,7 @@ void Object::SetIndex(int index) {
     else
         std::rotate(begin + to, begin + from, begin + from + 1);
     if (activeInHierarchy_) Redraw();
-    TellParent();
+    NotifyParent();
 }
 
 namespace {
@@ -148,10 +148,10 @@ Object* FindBelow(const Object& object, std::string_view path, const Object& top
 
 Object* Object::Find(std::string_view path) const { return FindBelow(*this, path, *this); }
 
-void Object::TellParent() {
+void Object::NotifyParent() {
     if (!parent_ || parent_->IsEnding()) return;
     for (Component* component : parent_->components_) {
-        if (component->created_) component->Tell(&Component::OnChildrenChanged, "children changed");
+        if (component->created_) component->CallHandler(&Component::OnChildrenChanged, "children changed");
     }
 }
 
@@ -161,13 +161,13 @@ void Object::SetActive(bool active) {
     if (active_ == active || IsEnding()) return;
     active_ = active;
     FollowActivity();
-    TellParent();
+    NotifyParent();
 }
 
 void Object::FollowActivity() {
     Gathered changed;
     UpdateActivity(changed);
-    if (waits_ && activeInHierarchy_) CreateComponents();
+    if (awaitsCreation_ && activeInHierarchy_) CreateComponents();
     changed.ForEach([](Component& component) { component.FollowActivity(); });
 }
 
@@ -188,11 +188,11 @@ void Object::Gather(Gathered& all) const {
 void Object::CreateComponents() {
     Gathered all;
     Gather(all);
-    const auto isHeldUp = [this] { return waits_ && !active_; };
+    const auto isPostponed = [this] { return awaitsCreation_ && !active_; };
     all.ForEach([&](Component& component) {
-        if (!isHeldUp()) component.Create();
+        if (!isPostponed()) component.Create();
     });
-    if (!isHeldUp()) waits_ = false;
+    if (!isPostponed()) awaitsCreation_ = false;
 }
 
 void Object::Begin() {
@@ -243,7 +243,7 @@ void Object::UpdateSize() {
     size_ = size;
     for (size_t i = 0; i < components_.size(); ++i) {
         Component* component = components_[i];
-        if (component->created_) component->Tell(&Component::OnSizeChanged, "size changed");
+        if (component->created_) component->CallHandler(&Component::OnSizeChanged, "size changed");
     }
     for (size_t i = 0; i < children_.size(); ++i) {
         if (children_[i]->placement_.anchorMin != children_[i]->placement_.anchorMax) children_[i]->UpdateSize();

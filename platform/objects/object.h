@@ -118,7 +118,7 @@ class Object final : public Owner {
 
     explicit Object(std::string name);
     static Object& New(std::string name);
-    static void Bring(const std::shared_ptr<Template>& file, Scene& scene);
+    static void MoveToScene(const std::shared_ptr<Template>& file, Scene& scene);
     Component& Attach(Component* made, const Type& type);
     void Detach(Component& component);
 
@@ -126,7 +126,7 @@ class Object final : public Owner {
     void Enter(Object* parent, Scene* scene);
     void LeaveParent();
     void SetScene(Scene* scene, bool isTemplate);
-    void TellParent();
+    void NotifyParent();
 
     void ThrowIfGone() const;
     void Begin();
@@ -160,7 +160,7 @@ class Object final : public Owner {
     bool active_ = true;
     bool activeInHierarchy_ = false;
     bool isTemplate_ = false;
-    bool waits_ = false;  // root of a scene whose components haven't all received OnCreated
+    bool awaitsCreation_ = false;  // root of a scene whose components haven't all received OnCreated
 };
 
 template <class T>

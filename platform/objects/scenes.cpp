@@ -60,7 +60,7 @@ Scene* Scenes::Build(const std::string& path) {
     Scene& scene = Add(std::filesystem::path(path).stem().string(), path);
     loaded_.push_back(&scene);
     if (!active_) active_ = &scene;
-    Object::Bring(file, scene);
+    Object::MoveToScene(file, scene);
     return &scene;
 }
 

@@ -16,16 +16,16 @@ std::map<std::string, std::weak_ptr<Template>>& LoadedTemplates() {
 }
 
 // Templates that refer to each other and so keep each other alive. They are released when the reader is replaced.
-std::vector<std::shared_ptr<Template>>& InCircles() {
-    static auto& circles = *new std::vector<std::shared_ptr<Template>>;
-    return circles;
+std::vector<std::shared_ptr<Template>>& CyclicTemplates() {
+    static auto& templates = *new std::vector<std::shared_ptr<Template>>;
+    return templates;
 }
 
 }  // namespace
 
 void Template::SetReader(std::function<std::optional<std::string>(const std::string&)> reader) {
     Reader() = std::move(reader);
-    for (const auto& one : std::exchange(InCircles(), {})) one->others_.clear();
+    for (const auto& one : std::exchange(CyclicTemplates(), {})) one->others_.clear();
 }
 
 bool Template::Build(std::string_view text) {
@@ -67,7 +67,7 @@ Object* Template::ReferTo(const std::string& path) {
     const std::shared_ptr<Template> other = Load(path);
     if (!other || !other->main_) return nullptr;
     if (other.get() == this) return main_;
-    if (other->isBuilding_) InCircles().push_back(other);
+    if (other->isBuilding_) CyclicTemplates().push_back(other);
     others_.push_back(other);
     return other->main_;
 }

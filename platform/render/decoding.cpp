@@ -25,7 +25,7 @@ class Threads {
             const std::shared_ptr<Decoding> next = queue_.front().lock();  // null if no longer needed
             queue_.pop_front();
             lock.unlock();
-            if (next) next->DoIfNobodyDoes();
+            if (next) next->DecodeOnce();
             lock.lock();
         }
     }
@@ -56,13 +56,13 @@ std::shared_ptr<Decoding> Decoding::Begin(PictureSheet file) {
     return decoding;
 }
 
-void Decoding::DoIfNobodyDoes() {
+void Decoding::DecodeOnce() {
     State waiting = State::Waiting;
     if (!state_.compare_exchange_strong(waiting, State::Begun)) return;
     const std::string texture = std::exchange(texture_, {});
     result_ = DecodeWith(texture, std::exchange(alpha_, {}));
     const bool isAlone = file_.pictures.size() == 1 && !file_.pictures[0].isTile;
-    if (result_ && isAlone && SuitPlanes(texture, *result_)) {
+    if (result_ && isAlone && ShouldUsePlanes(texture, *result_)) {
         planes_.emplace(*result_);
         if (planes_->bytes.height <= Planes::Highest)
             result_->data = {};
@@ -74,7 +74,7 @@ void Decoding::DoIfNobodyDoes() {
 }
 
 Decoding::Result Decoding::Take() {
-    DoIfNobodyDoes();
+    DecodeOnce();
     state_.wait(State::Begun);
     return std::move(result_);
 }

@@ -17,10 +17,10 @@ class Decoding {
 
     PictureSheet& File() { return file_; }
     bool IsReady() const { return state_ == State::Ready; }
-    Result Take();                                         // call once; waits if a thread is decoding it
-    std::optional<Planes>& InPlanes() { return planes_; }  // set after Take() if planes replace the pixels
+    Result Take();                                          // call once; waits if a thread is decoding it
+    std::optional<Planes>& GetPlanes() { return planes_; }  // set after Take() if planes replace the pixels
 
-    void DoIfNobodyDoes();  // called by the threads
+    void DecodeOnce();  // called by the threads
 
   private:
     enum class State { Waiting, Begun, Ready };

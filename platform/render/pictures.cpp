@@ -44,7 +44,7 @@ struct Pictures::Arriving {
 
     bool IsTile() const { return std::ranges::any_of(File().pictures, &SheetPicture::isTile); }
     bool IsForPages() const {  // otherwise it gets a texture of its own
-        return std::max(pixels.width, pixels.height) <= Pages::Largest && !IsTile() && !decoding->InPlanes();
+        return std::max(pixels.width, pixels.height) <= Pages::Largest && !IsTile() && !decoding->GetPlanes();
     }
 
     std::shared_ptr<Decoding> decoding;
@@ -122,7 +122,7 @@ void Pictures::Receive(Arriving& arriving) {
 }
 
 void Pictures::FindRoom(Arriving& arriving) {
-    if (auto& planes = arriving.decoding->InPlanes()) return ReceivePlanes(arriving, *planes);
+    if (auto& planes = arriving.decoding->GetPlanes()) return ReceivePlanes(arriving, *planes);
     const Pixels& pixels = arriving.pixels;
     if (!arriving.IsForPages()) {
         arriving.texture =
@@ -190,7 +190,7 @@ void Pictures::DropUnused() {
     }
     std::erase_if(sprites_, [](const auto& known) { return !known.second; });  // newer content may have these
     DropUnheld();
-    MoveTogether();
+    CompactPages();
 }
 
 void Pictures::DropUnheld() {
@@ -209,11 +209,11 @@ void Pictures::DropUnheld() {
     }
 }
 
-void Pictures::MoveTogether() {
+void Pictures::CompactPages() {
     pages_.FreeLayers();
     for (int layer = pages_.SpareLayer(), before = 0; layer > 0 && layer != before; layer = pages_.SpareLayer()) {
         for (auto& [name, sheet] : sheets_) {
-            if (sheet.place && sheet.place->layer == layer && !MoveBelow(layer, sheet)) return;
+            if (sheet.place && sheet.place->layer == layer && !MoveToLowerLayer(layer, sheet)) return;
         }
         pages_.FreeLayers();
         before = layer;
@@ -221,7 +221,7 @@ void Pictures::MoveTogether() {
 }
 
 // Reads the sheet's pictures again and moves them before `layer`. Whoever holds a sprite keeps the same object.
-bool Pictures::MoveBelow(int layer, Sheet& sheet) {
+bool Pictures::MoveToLowerLayer(int layer, Sheet& sheet) {
     const auto place = pages_.ReserveBelow(layer, sheet.place->width, sheet.place->height);
     if (!place) return false;
     auto file = content_.Picture(sheet.picture);

@@ -41,8 +41,8 @@ class Pictures {
 
     void DropUnheld();
     // Moves the pictures on the last layers of the pages to others, if these have room.
-    void MoveTogether();
-    bool MoveBelow(int layer, Sheet& sheet);
+    void CompactPages();
+    bool MoveToLowerLayer(int layer, Sheet& sheet);
     void Load(const std::string& name);
     SpriteState Step(Arriving& arriving, int pixelsAtOnce);
     void Receive(Arriving& arriving);

@@ -97,7 +97,7 @@ Planes::Planes(const Pixels& picture) : width(picture.width), height(picture.hei
     }
 }
 
-bool SuitPlanes(std::string_view file, const Pixels& picture) {
+bool ShouldUsePlanes(std::string_view file, const Pixels& picture) {
     if (std::max(picture.width, picture.height) > Pages::Largest) return true;
     constexpr int large = 3 << 14;  // pixels; items on the board are smaller
     constexpr int coarse = 1;       // lossy WebP; 2 is lossless

@@ -20,6 +20,6 @@ struct Planes {
 };
 
 // Returns true for pictures too large for a page, and for large ones whose file has reduced colours anyway.
-bool SuitPlanes(std::string_view file, const Pixels& picture);
+bool ShouldUsePlanes(std::string_view file, const Pixels& picture);
 
 }  // namespace gfx

@@ -127,8 +127,8 @@ Result<void> Connection::Open(const std::filesystem::path& file, Access access) 
     sqlite3_wal_hook(handle_, [](void* self, sqlite3* database, const char*, int pages) {
         static_cast<Connection*>(self)->logPages_ = pages;
         static_cast<Connection*>(self)->commits_++;
-        constexpr int TooMany = 4000;  // 16 MB: TidyUp() wasn't called for a very long time
-        if (pages >= TooMany) sqlite3_wal_checkpoint(database, nullptr);
+        constexpr int MaxLogPages = 4000;  // 16 MB: TidyUp() wasn't called for a very long time
+        if (pages >= MaxLogPages) sqlite3_wal_checkpoint(database, nullptr);
         return SQLITE_OK;  // an error would look like a failed commit, which is already done
     }, this);
     auto prepared = RunScript("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY");
@@ -151,7 +151,7 @@ Result<void> Connection::Read(const Query& query, const RowHandler& each, const 
     if (query.Text().empty()) return Fail({SQLITE_MISUSE, "there is no statement"});
     const RowHandler* first = start ? &start : nullptr;
     for (std::string_view rest = query.Text(); !rest.empty();) {
-        Result<Statement*> kept = Keep(rest);
+        Result<Statement*> kept = FindOrPrepare(rest);
         if (!kept) return std::unexpected(kept.error());
         rest.remove_prefix((*kept)->length);
         if (!(*kept)->handle) continue;
@@ -168,12 +168,12 @@ Result<void> Connection::Read(const Query& query, const RowHandler& each, const 
     return {};
 }
 
-Result<Connection::Statement*> Connection::Keep(std::string_view text) {
+Result<Connection::Statement*> Connection::FindOrPrepare(std::string_view text) {
     if (auto found = statements_.find(text); found != statements_.end()) return &found->second;
     Result<Statement> made = Prepare(text);
     if (!made) return std::unexpected(made.error());
-    constexpr size_t Enough = 300;  // far more than there are, unless ever new texts are composed
-    if (statements_.size() >= Enough) {
+    constexpr size_t MaxStatements = 300;  // far more than there are, unless ever new texts are composed
+    if (statements_.size() >= MaxStatements) {
         std::erase_if(statements_, [](const auto& entry) { return !sqlite3_stmt_busy(entry.second.handle.get()); });
     }
     return &statements_.emplace(text, std::move(*made)).first->second;
@@ -250,8 +250,8 @@ Result<void> Connection::RunScript(const std::string& sql) {
 int64_t Connection::LastId() const { return sqlite3_last_insert_rowid(handle_); }
 
 void Connection::TidyUp() {
-    constexpr int Worthwhile = 100;
-    if (logPages_ < Worthwhile || openUnits_ > 0) return;
+    constexpr int MinLogPages = 100;
+    if (logPages_ < MinLogPages || openUnits_ > 0) return;
     int all = 0, done = 0;
     int code = sqlite3_wal_checkpoint_v2(handle_, nullptr, SQLITE_CHECKPOINT_PASSIVE, &all, &done);
     if (code == SQLITE_OK) {
@@ -306,8 +306,8 @@ void Connection::RunAfterCommit() {
 
 UnitOfWork::UnitOfWork(Connection& connection)
     : connection_(connection), afterCommitBefore_(connection.afterCommit_.size()) {
-    bool isWhole = connection.openUnits_++ == 0;
-    (void)connection.Run(isWhole ? Query("BEGIN IMMEDIATE") : Query("SAVEPOINT inner"));
+    bool isOutermost = connection.openUnits_++ == 0;
+    (void)connection.Run(isOutermost ? Query("BEGIN IMMEDIATE") : Query("SAVEPOINT inner"));
 }
 
 UnitOfWork::~UnitOfWork() {
@@ -318,24 +318,25 @@ bool UnitOfWork::Commit() { return End(true); }
 
 bool UnitOfWork::End(bool isGood) {
     isOpen_ = false;
-    bool isWhole = connection_.openUnits_ == 1;
-    isGood = isGood && !connection_.hasFailed_ && connection_.Run(isWhole ? Query("COMMIT") : Query("RELEASE inner"));
+    bool isOutermost = connection_.openUnits_ == 1;
+    isGood =
+        isGood && !connection_.hasFailed_ && connection_.Run(isOutermost ? Query("COMMIT") : Query("RELEASE inner"));
     if (!isGood) {
-        connection_.isUndone_ = true;
+        connection_.isRolledBack_ = true;
         connection_.afterCommit_.resize(afterCommitBefore_);
         if (connection_.IsOpen() && !sqlite3_get_autocommit(connection_.Handle())) {
-            (void)connection_.RunScript(isWhole ? "ROLLBACK" : "ROLLBACK TO inner; RELEASE inner");
+            (void)connection_.RunScript(isOutermost ? "ROLLBACK" : "ROLLBACK TO inner; RELEASE inner");
         }
     }
     connection_.openUnits_--;
-    if (isWhole) connection_.EndWholeUnit();
+    if (isOutermost) connection_.EndOutermostUnit();
     return isGood;
 }
 
-void Connection::EndWholeUnit() {
+void Connection::EndOutermostUnit() {
     hasFailed_ = false;
     if (std::exchange(isToBeSecured_, false)) (void)Secure();
-    if (std::exchange(isUndone_, false)) OnRollback();
+    if (std::exchange(isRolledBack_, false)) OnRollback();
     RunAfterCommit();
 }
 

@@ -111,13 +111,13 @@ class Connection {
         using is_transparent = void;
     };
 
-    Result<Statement*> Keep(std::string_view text);  // finds or prepares the first statement of the text
+    Result<Statement*> FindOrPrepare(std::string_view text);  // finds or prepares the first statement of the text
     Result<Statement> Prepare(std::string_view text);
     Result<void> RunStatement(sqlite3_stmt* statement, const Query& query, const RowHandler& each,
                               const RowHandler* start);
     std::unexpected<Error> Fail(int code);
     std::unexpected<Error> Fail(Error error);
-    void EndWholeUnit();
+    void EndOutermostUnit();
     void RunAfterCommit();
 
     sqlite3* handle_ = nullptr;
@@ -126,8 +126,8 @@ class Connection {
     int logPages_ = 0;  // in the log and not yet in the file
     int commits_ = 0;
     int openUnits_ = 0;
-    bool hasFailed_ = false;  // a statement of the open unit of work failed
-    bool isUndone_ = false;   // that unit, or one inside it, was rolled back
+    bool hasFailed_ = false;     // a statement of the open unit of work failed
+    bool isRolledBack_ = false;  // that unit, or one inside it, was rolled back
     bool isToBeSecured_ = false;
     struct Afterwards {
         std::function<void()> run;

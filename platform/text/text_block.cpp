@@ -144,7 +144,7 @@ TextBlock::Line TextBlock::TakeLine(size_t first, float width) const {
         const bool isBlank = glyph.role == Role::Blank;
         if (width > 0 && !isBlank && pen + glyph.advance > width + 0.01f && line.end > first) {
             if (lastWhole.end > first) return lastWhole;
-            line.isTorn = true;
+            line.breaksWord = true;
             return line;
         }
         ++line.end;
@@ -187,7 +187,8 @@ float TextBlock::BreakToFit(const Rect& place, const Look& look) {
     }
     for (float scale = 1;; scale = std::max(scale - 0.05f, LeastScale)) {
         Break(place.width / scale);
-        const bool isGood = LinesSize().y * scale <= place.height + 1 && std::ranges::none_of(lines_, &Line::isTorn);
+        const bool isGood =
+            LinesSize().y * scale <= place.height + 1 && std::ranges::none_of(lines_, &Line::breaksWord);
         if (!look.fits || isGood || scale == LeastScale) return scale;
     }
 }
@@ -261,7 +262,7 @@ void TextBlock::DrawFaces(const Look& look, gfx::Mesh& mesh) {
             color.a *= look.color.a;
             letters_[i].quads[2] = DrawGlyph(glyph, pen, look.bolder, color, mesh);
             if (look.top.a > 0 && !rich_.spans[glyph.span].style.color)
-                letters_[i].quads[3] = Shade(glyph, letters_[i].quads[2], pen.y, look, mesh);
+                letters_[i].quads[3] = ApplyGradient(glyph, letters_[i].quads[2], pen.y, look, mesh);
         } else if (glyph.role == Role::Picture) {
             letters_[i].quads[2] = DrawPicture(glyph, pen, look.color.a, mesh);
         }
@@ -290,7 +291,7 @@ int TextBlock::DrawGlyph(const Glyph& glyph, Vector2 pen, float grow, Color colo
 
 // Colours a letter's quad from top to bottom. A quad can only blend two colours, so it is split where the letter has
 // its own colour. Returns the number of the lower part, or -1.
-int TextBlock::Shade(const Glyph& glyph, int quad, float base, const Look& look, gfx::Mesh& mesh) const {
+int TextBlock::ApplyGradient(const Glyph& glyph, int quad, float base, const Look& look, gfx::Mesh& mesh) const {
     if (quad < 0) return -1;
     const float half = capitals / 2 * glyph.size * scale_, middle = base + half;
     enum { LowLeft, HighLeft, HighRight, LowRight };

@@ -66,7 +66,7 @@ class TextBlock {
     struct Line {
         size_t first, end;  // glyphs
         float width, size;  // `size` is that of its largest letters
-        bool isTorn;        // breaks within a word
+        bool breaksWord;
     };
     void AddSpan(size_t span, size_t end);
     void AddRun(size_t span, size_t from, size_t to, int font, bool isRightToLeft);
@@ -85,7 +85,7 @@ class TextBlock {
     // Both return the number of the quad, or -1 if nothing is visible.
     int DrawGlyph(const Glyph& glyph, Vector2 pen, float grow, Color color, gfx::Mesh& mesh) const;
     int DrawPicture(const Glyph& glyph, Vector2 pen, float alpha, gfx::Mesh& mesh) const;
-    int Shade(const Glyph& glyph, int quad, float base, const Look& look, gfx::Mesh& mesh) const;
+    int ApplyGradient(const Glyph& glyph, int quad, float base, const Look& look, gfx::Mesh& mesh) const;
 
     Fonts* fonts_ = nullptr;
     float size_ = 0;

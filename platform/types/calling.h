@@ -32,7 +32,7 @@ template <class T>
 inline constexpr bool isTask<Task<T>> = true;
 
 template <class R>
-void Give(Results& results, R&& result) {
+void PassResult(Results& results, R&& result) {
     using Plain = std::remove_reference_t<R>;
     if constexpr (isTask<Plain>)
         std::move(result).LetRun();  // scripts can't await, so it runs on by itself
@@ -51,7 +51,7 @@ struct CallbackOf {
         if constexpr (std::is_void_v<R>)
             callback(describing::Argument<A>(arguments[I])...);
         else
-            describing::Give<R>(results, callback(describing::Argument<A>(arguments[I])...));
+            describing::PassResult<R>(results, callback(describing::Argument<A>(arguments[I])...));
     }
     static void Call(const Function&, void** arguments, Results& results) {
         CallWith(*static_cast<const C*>(arguments[0]), arguments + 1, results, std::index_sequence_for<A...>());

@@ -70,7 +70,7 @@ struct Calling<R, std::index_sequence<I...>, A...> {
         if constexpr (std::is_void_v<R>)
             (object.*f)(Argument<A>(arguments[I + 1])...);
         else
-            Give<R>(results, (object.*f)(Argument<A>(arguments[I + 1])...));
+            PassResult<R>(results, (object.*f)(Argument<A>(arguments[I + 1])...));
     }
     static void Plain(const Function& self, void** arguments, Results& results) {
         R (*f)(A...);
@@ -78,7 +78,7 @@ struct Calling<R, std::index_sequence<I...>, A...> {
         if constexpr (std::is_void_v<R>)
             f(Argument<A>(arguments[I])...);
         else
-            Give<R>(results, f(Argument<A>(arguments[I])...));
+            PassResult<R>(results, f(Argument<A>(arguments[I])...));
     }
 };
 template <class R, class... A>

@@ -161,7 +161,7 @@ void FindHitsBelow(const Object& object, const Matrix2D& outer, PointerSearch se
     if (search.isCut) return;
     const bool isSeen = !search.camera || search.camera->Sees(object);
     const bool isHit = search.isHit && search.isOpen && isSeen && matrix.Determinant() != 0 &&
-                       SoftMask::LetTouch(search.softMasks, object, search.world);
+                       SoftMask::AllowsTouch(search.softMasks, object, search.world);
     const auto& children = object.Children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         if ((*child)->IsActive()) FindHitsBelow(**child, matrix, search, hits);

@@ -11,7 +11,7 @@ void Graphic::Changed() {
     if (IsActive()) Redraw();
 }
 
-void Graphic::ForgetLooks() {
+void Graphic::FreeMesh() {
     builtFor_ = 0;
     mesh_ = {};
 }
@@ -20,7 +20,7 @@ void FreeHiddenPictures() {
     for (const Scene* scene : TheScenes().WithLasting()) {
         for (const Object* root : scene->Roots()) {
             for (Graphic* graphic : root->GetAllInChildren<Graphic>()) {
-                if (!graphic->IsActive()) graphic->ForgetLooks();
+                if (!graphic->IsActive()) graphic->FreeMesh();
             }
         }
     }

@@ -29,7 +29,7 @@ class Graphic : public Visual {
 
     // Has the mesh rebuilt before the next drawing. Unchanged graphics are only placed, which costs next to nothing.
     void Changed();
-    void ForgetLooks();  // frees the mesh and releases its pictures
+    void FreeMesh();  // frees the mesh and releases its pictures
 
   protected:
     virtual void Build(gfx::Mesh&) {}

@@ -162,7 +162,7 @@ void SoftMask::Paint(Painter& painter) {
     if (picture && Host().Size().x > 0 && Host().Size().y > 0) painter.MaskBelowSoftly(*picture, Host().Rectangle());
 }
 
-bool SoftMask::LetTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world) {
+bool SoftMask::AllowsTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world) {
     if (masks.empty()) return true;
     const auto ask = [&object](const char* property, gfx::Material::Numbers other) {
         for (const Component* component : object.Components()) {  // a Pointer may be beside the picture

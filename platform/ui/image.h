@@ -51,7 +51,7 @@ class SoftMask : public Image {
   public:
     void Paint(Painter& painter) override;
     void Reach(PointerSearch& search) const override { search.softMasks.push_back(this); }
-    static bool LetTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world);
+    static bool AllowsTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world);
     static void Describe();
 
   private:

@@ -83,7 +83,7 @@ const gfx::Material* Painter::Masked(const gfx::Material* material) const {
     return masked = &made;
 }
 
-void Painter::LookThrough(const Camera* camera) {
+void Painter::SetCamera(const Camera* camera) {
     if (std::exchange(camera_, camera) == camera) return;
     effects_.clear();
     changed_.clear();
@@ -176,7 +176,7 @@ void Painter::PaintChildren(const Object& object) {
 }
 
 // Masks are drawn without fading, since a faded mask still shows everything within its shape.
-void Painter::LayMask(const gfx::Mesh& mask, int step) {
+void Painter::DrawMask(const gfx::Mesh& mask, int step) {
     const float alpha = std::exchange(here_.alpha, 1);
     list_.mask = static_cast<int8_t>(step);
     Draw(mask);
@@ -193,27 +193,27 @@ void Painter::PaintObject(const Object& object) {
     if (here_.alpha > 0) {
         ForEachVisual(object, [this](Visual& visual) { visual.Paint(*this); });
         const gfx::Mesh* mask = std::exchange(here_.mask, nullptr);
-        if (mask) LayMask(*mask, 1);
+        if (mask) DrawMask(*mask, 1);
         if (here_.softBelow) here_.soft = std::exchange(here_.softBelow, nullptr);
         PaintChildren(object);
-        if (mask) LayMask(*mask, -1);
+        if (mask) DrawMask(*mask, -1);
     }
     here_ = outer;
 }
 
 void Painter::PaintCanvas(const Canvas& canvas) {
     const Vector2 size = TheScreen().CanvasSize();
-    LookThrough(nullptr);
+    SetCamera(nullptr);
     PaintRoot(canvas, Matrix2D(), {-size.x / 2, -size.y / 2, size.x, size.y});
 }
 
 void Painter::PaintCanvas(const Canvas& canvas, const Camera& camera, const Rect& area) {
-    LookThrough(&camera);
+    SetCamera(&camera);
     PaintRoot(canvas, camera.Onto(area), area);
 }
 
 void Painter::PaintCover(const Camera& camera, const Rect& area) {
-    LookThrough(&camera);
+    SetCamera(&camera);
     here_ = {camera.Onto(area), 1, {area}, {area}};
     for (CameraImageEffect* effect : effects_) {
         if (const gfx::Mesh* cover = effect->Cover()) Draw(*cover);
@@ -232,7 +232,7 @@ void Painter::PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& 
 void Painter::PaintTree(const Object& tree) {
     const Vector2 size = TheScreen().CanvasSize();
     const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
-    LookThrough(nullptr);
+    SetCamera(nullptr);
     top_ = tree.Get<Canvas>();
     here_ = {tree.Parent() ? tree.Parent()->WorldMatrix() : Matrix2D(), 1, {area}, {area}};
     softCuts_.clear();

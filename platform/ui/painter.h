@@ -58,10 +58,10 @@ class Painter {
     };
     void PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& area);
     void PaintChildren(const Object& object);
-    void LookThrough(const Camera* camera);
+    void SetCamera(const Camera* camera);
     const gfx::Material* Changed(const gfx::Material* material);  // by the camera's effects
     const gfx::Material* Masked(const gfx::Material* material) const;
-    void LayMask(const gfx::Mesh& mask, int step);
+    void DrawMask(const gfx::Mesh& mask, int step);
     void PaintObject(const Object& object);
     void Add(const gfx::Vertex* quad, const gfx::Texture& texture);
     void AddSoftly(gfx::Polygon piece, const gfx::Texture& texture, int from = 0);

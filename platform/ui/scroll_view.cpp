@@ -75,10 +75,10 @@ Tween ScrollView::WayTo(Vector2 position, float seconds, Ease ease) {
 void ScrollView::MoveContent(Vector2 position) {
     const Vector2 before = content_->LocalPosition();
     content_->SetLocalPosition({horizontal_ ? position.x : before.x, vertical_ ? position.y : before.y});
-    Notice();
+    RaiseIfMoved();
 }
 
-void ScrollView::Notice() {
+void ScrollView::RaiseIfMoved() {
     const Vector2 position = Position();
     if (std::exchange(lastPosition_, position) != position) OnChanged.Raise(position);
 }
@@ -118,7 +118,7 @@ void ScrollView::OnDisabled() {
 void ScrollView::OnUpdate() {
     if (!content_) return;
     if (!isDragged_) Roll(ThisFrame().realStep);
-    Notice();
+    RaiseIfMoved();
 }
 
 void ScrollView::Roll(float seconds) {

@@ -37,7 +37,7 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     Vector2 WayBack() const;  // how far the content must move if it was pulled beyond its end
     void MoveContent(Vector2 position);
     void Roll(float seconds);
-    void Notice();
+    void RaiseIfMoved();
 
     Ref<Object> content_, viewport_;
     bool horizontal_ = false, vertical_ = true;

@@ -19,9 +19,9 @@ layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 layout(location = 3) in uint layer;
-layout(location = 4) in uvec2 kind;     // letter, grow
+layout(location = 4) in uvec2 kind;     // VertexKind, grow
 out vec3 at;
-out vec2 spot;                          // in the world
+out vec2 spot;                          // world units
 out vec4 tint;
 flat out vec2 how;
 void main() {
@@ -39,7 +39,7 @@ precision highp sampler2DArray;
 #ifndef PLANES
 uniform sampler2DArray picture;
 #endif
-uniform float least;                    // of alpha: a mask lies only where its picture is
+uniform float least;                    // minimum alpha, so that masks ignore transparent pixels
 in vec3 at;
 in vec4 tint;
 flat in vec2 how;
@@ -52,8 +52,8 @@ void main() {
     vec4 color = texture(picture, at, letter ? -4.0 : -0.4);
 #endif
     if (letter) {
-        // The step from one pixel of the screen to the next, in what the field tells: 16 pixels from 0 to 1. An edge a
-        // little narrower than that keeps small letters crisp.
+        // The change of the distance field from one screen pixel to the next: it goes from 0 to 1 in 16 of its own
+        // pixels. An edge a little narrower than that keeps small letters crisp.
         vec2 size = vec2(textureSize(picture, 0).xy);
         float step = length(vec4(dFdx(at.xy) * size, dFdy(at.xy) * size)) * 0.7071 / 16.0;
         float field = dot(color, vec4(equal(vec4(how.x), vec4(2.0, 3.0, 4.0, 5.0))));
@@ -78,7 +78,7 @@ constexpr const char* planes = R"(
 precision highp float;
 precision highp sampler2DArray;
 uniform sampler2DArray picture;
-uniform float rows;                     // of the texture, for one of the picture
+uniform float rows;                     // texture rows per row of the picture
 vec4 FromPlanes(vec2 part) {
     vec2 whole = vec2(textureSize(picture, 0).xy), size = vec2(whole.x, whole.y / rows);
     vec2 bright = clamp(part * size, vec2(0.5), size - 0.5);
@@ -100,7 +100,7 @@ uniform float dissolved;
 uniform vec4 overlay, adjust, edge;
 precision highp sampler2DArray;
 uniform sampler2DArray softMask[4];
-uniform float masked[4];                  // 0: by none, 1: seen where the mask is, 2: where it isn't
+uniform float masked[4];                  // 0: no mask, 1: visible inside of it, 2: outside
 uniform vec3 maskX[4], maskY[4];
 uniform vec4 maskArea[4];
 uniform float maskLayer[4];
@@ -136,7 +136,7 @@ vec4 WithEffects(vec4 color, vec2 pixel) {
     c = mix(c, vec3(dot(c, vec3(0.3, 0.59, 0.11))), gray) * highlight * overlay.rgb;
     if (dissolved > 0.0) {
         float flake = 0.65 * Flakes(pixel / 18.0) + 0.35 * Flakes(pixel / 6.0);
-        float left = clamp(1.0 + (flake - dissolved * 1.15) / 0.15, 0.0, 1.0);  // 0 where it is gone
+        float left = clamp(1.0 + (flake - dissolved * 1.15) / 0.15, 0.0, 1.0);  // 0: dissolved
         c = mix(edge.rgb, c, smoothstep(0.3, 1.0, left));
         color.a *= smoothstep(0.0, 0.3, left);
     }
@@ -263,9 +263,9 @@ class GlesTexture final : public Texture {
     bool MakeRoom() override {
         if (HasRoomFor(Layers() + 1)) return true;
         if (!next_) next_ = Make(room_ + 1);
-        MovePart();
-        if (moved_ < Layers() * partsOfPage) return false;
-        UseNext(room_ + 1);
+        CopyPart();
+        if (copiedParts_ < Layers() * partsOfPage) return false;
+        SwitchToNext(room_ + 1);
         return true;
     }
     size_t Bytes() const override {
@@ -295,7 +295,7 @@ class GlesTexture final : public Texture {
         if (const auto changes = device_.lock())
             changes->TextureWritten(*this, layer, x, y, pixels.width, pixels.height);
         Write(name_, layer, x, y, pixels);
-        if (layer * partsOfPage < moved_) Write(next_, layer, x, y, pixels);  // this part has already been copied
+        if (layer * partsOfPage < copiedParts_) Write(next_, layer, x, y, pixels);  // this part has already been copied
     }
 
     void Write(GLuint name, int layer, int x, int y, const PixelRows& pixels) const {
@@ -312,15 +312,15 @@ class GlesTexture final : public Texture {
     void Shrink(int layers) override {
         glDeleteTextures(1, &next_);
         next_ = 0;
-        moved_ = 0;
+        copiedParts_ = 0;
         next_ = Make(layers);
-        while (moved_ < layers * partsOfPage) MovePart();
-        UseNext(layers);
+        while (copiedParts_ < layers * partsOfPage) CopyPart();
+        SwitchToNext(layers);
     }
 
     // Copies a strip of a layer, in all mipmap levels.
-    void MovePart() {
-        const int layer = moved_ / partsOfPage, strip = moved_ % partsOfPage;
+    void CopyPart() {
+        const int layer = copiedParts_ / partsOfPage, strip = copiedParts_ % partsOfPage;
         GLuint frame = 0;
         glGenFramebuffers(1, &frame);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
@@ -331,22 +331,22 @@ class GlesTexture final : public Texture {
             glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, y, layer, 0, y, Width() >> level, rows);
         }
         glDeleteFramebuffers(1, &frame);
-        ++moved_;
+        ++copiedParts_;
     }
 
-    void UseNext(int room) {
+    void SwitchToNext(int room) {
         glDeleteTextures(1, &name_);
         name_ = std::exchange(next_, 0);
         room_ = room;
-        moved_ = 0;
+        copiedParts_ = 0;
     }
 
     TextureUse use_;
     std::weak_ptr<Changes> device_;
     int room_;  // number of layers that fit
     GLuint name_;
-    GLuint next_ = 0;  // larger or smaller replacement, into which `moved_` parts were copied
-    int moved_ = 0;
+    GLuint next_ = 0;  // larger or smaller replacement, into which `copiedParts_` parts were copied
+    int copiedParts_ = 0;
 };
 
 class Gles final : public Device {
@@ -354,7 +354,7 @@ class Gles final : public Device {
     explicit Gles(SDL_Window* window) : window_(window), context_(SDL_GL_CreateContext(window)) {
         if (!context_) throw std::runtime_error(fmt::format("This device has no OpenGL ES 3.0: {}", SDL_GetError()));
         SDL_GL_SetSwapInterval(1);
-        Use(nullptr, 0);
+        UseProgram(nullptr, 0);
         glGenVertexArrays(1, &layout_);
         glGenBuffers(1, &vertices_);
         glGenBuffers(1, &indices_);
@@ -378,19 +378,20 @@ class Gles final : public Device {
         if (changed.empty() && !isResized) return;
 
         const int steady = isResized ? 0 : changes_->Steady();
-        if (steady < kept_) kept_ = 0;  // the backdrop is out of date
+        if (steady < backdropQuads_) backdropQuads_ = 0;  // the backdrop is out of date
         Prepare(screen_, vertices, scale);
         float size = 0;
         for (const Area& area : changed) size += area.Size() * scale * scale;
         if (isResized || size > pixels.x * pixels.y / 2) {
-            const bool lasts = steady == std::exchange(steady_, steady);  // otherwise the backdrop might never be used
-            if (lasts && steady != kept_) Keep(batches, steady);
-            return DrawQuads(batches, kept_);
+            const bool lasts =
+                steady == std::exchange(lastUnchanged_, steady);  // otherwise the backdrop might never be used
+            if (lasts && steady != backdropQuads_) DrawBackdrop(batches, steady);
+            return DrawQuads(batches, backdropQuads_);
         }
         glEnable(GL_SCISSOR_TEST);
         for (const Area& area : changed) {
-            KeepWithin(area, scale);
-            DrawQuads(batches, kept_);
+            SetScissor(area, scale);
+            DrawQuads(batches, backdropQuads_);
         }
         glDisable(GL_SCISSOR_TEST);
     }
@@ -427,23 +428,23 @@ class Gles final : public Device {
         glBindVertexArray(layout_);
         glBindBuffer(GL_ARRAY_BUFFER, vertices_);
         glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
-        NeedQuads(static_cast<int>(vertices.size() / 4));
+        EnsureIndices(static_cast<int>(vertices.size() / 4));
         glEnable(GL_STENCIL_TEST);
     }
 
     // Draws the unchanged quads at the back into the backdrop.
-    void Keep(std::span<const Batch> batches, int quads) {
+    void DrawBackdrop(std::span<const Batch> batches, int quads) {
         if (!backdrop_.frame) backdrop_.Make(screen_.masks);
         backdrop_.SetSize({static_cast<float>(screen_.width), static_cast<float>(screen_.height)});
         glBindFramebuffer(GL_FRAMEBUFFER, backdrop_.frame);
         DrawQuads(batches, 0, quads);
         glBindFramebuffer(GL_FRAMEBUFFER, screen_.frame);
-        kept_ = quads;
+        backdropQuads_ = quads;
     }
 
     // Draws the quads before `to`. Those before `from` are copied from the backdrop.
     void DrawQuads(std::span<const Batch> batches, int from = 0, int to = INT_MAX) {
-        Use(nullptr, 0);
+        UseProgram(nullptr, 0);
         if (from > 0) {
             glBindFramebuffer(GL_READ_FRAMEBUFFER, backdrop_.frame);
             glBlitFramebuffer(0, 0, screen_.width, screen_.height, 0, 0, screen_.width, screen_.height,
@@ -459,7 +460,7 @@ class Gles final : public Device {
             const auto& texture = static_cast<const GlesTexture&>(*batch.texture);
             const float rows = texture.PlaneRows();
             const bool looksNew = batch.look != (before ? before->look : 0) || rows != planeRows;
-            if (looksNew) Use(batch.material, planeRows = rows);
+            if (looksNew) UseProgram(batch.material, planeRows = rows);
             if (!before || looksNew || before->masks != batch.masks || before->mask != batch.mask) UseMasks(batch);
             before = &batch;
             glBindTexture(GL_TEXTURE_2D_ARRAY, texture.Name());
@@ -469,7 +470,7 @@ class Gles final : public Device {
     }
 
     // Selects the shader program and sets its values. Without a material, no effects are applied.
-    void Use(const Material* material, float planeRows) {
+    void UseProgram(const Material* material, float planeRows) {
         std::optional<Program>& program = programs_[material != nullptr][planeRows > 0];
         if (!program) program.emplace(std::string(planeRows > 0 ? planes : "") + (material ? effects : ""));
         used_ = &*program;
@@ -532,7 +533,7 @@ class Gles final : public Device {
     }
 
     // Restricts drawing to `area`, with a pixel to spare on each side.
-    void KeepWithin(const Area& area, float scale) const {
+    void SetScissor(const Area& area, float scale) const {
         const auto pixel = [scale](float place, int length) {
             const float middle = static_cast<float>(length) / 2;
             return static_cast<int>(middle + std::clamp(place * scale, -middle, middle));
@@ -565,7 +566,7 @@ class Gles final : public Device {
     }
 
     // All quads use the same indices: 0 1 2, 0 2 3, 4 5 6, ...
-    void NeedQuads(int quads) {
+    void EnsureIndices(int quads) {
         if (quads <= indexedQuads_) return;
         indexedQuads_ = std::max({quads, 2 * indexedQuads_, 1024});
         std::vector<uint32_t> indices;
@@ -582,8 +583,8 @@ class Gles final : public Device {
     std::optional<Program> programs_[2][2];  // [with effects][for planes], compiled when first needed
     const Program* used_ = nullptr;
     Target screen_, backdrop_;
-    int kept_ = 0;    // number of quads in the backdrop
-    int steady_ = 0;  // unchanged quads at the back when the whole screen was last drawn
+    int backdropQuads_ = 0;  // number of quads in the backdrop
+    int lastUnchanged_ = 0;  // unchanged quads at the back when the whole screen was last drawn
     Vector2 toScreen_;
     GLuint layout_ = 0, vertices_ = 0, indices_ = 0;
     int indexedQuads_ = 0;
