@@ -46,7 +46,7 @@ bool ReadHeader(const Chunk& chunk, Parts& parts) {
     if (chunk.type != "JHDR" || chunk.data.size() != 16) return false;
     parts.width = NumberAt(chunk.data, 0);
     parts.height = NumberAt(chunk.data, 4);
-    // Colour type, depth, compression and interlacing, followed by the last three of alpha.
+    // Colour type, depth, compression, interlacing; then the depth, compression, filter and interlacing of alpha.
     const std::string_view rest = TextOf(chunk.data.subspan(8));
     parts.alphaDepth = rest[4];
     if (rest[0] & withAlpha) parts.alphaKind = rest[5] == deflated ? AlphaKind::Png : AlphaKind::Jpeg;
