@@ -43,7 +43,7 @@ bool MTMatchLocal::LateInit() {
     return true;
 }
 
-// Merging two of a level gives 2^(0.7 * level) points, twice as many for each step of difficulty.
+// A merge of two items of a level gives 2^(0.7 * level) / 10 points, doubled for each step of difficulty.
 std::optional<MatchLocalAbstract::Gain> MTMatchLocal::Count(const Player&, double items) {
     if (items < 2) return {};
     Random& random = TheOutside().random;

@@ -19,7 +19,7 @@ std::string PlayerId(Preferences& preferences) {
 
 void ForgetPlayerId(Preferences& preferences) { preferences.Delete(key); }
 
-// A UUID: version 4, variant 10.
+// Returns a UUID of version 4, variant 10.
 std::string RandomId(Random& random) {
     const uint64_t high = (random.Next() & ~0xF000ull) | 0x4000;
     const uint64_t low = (random.Next() & ~(3ull << 62)) | 1ull << 63;

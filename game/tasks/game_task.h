@@ -69,7 +69,7 @@ class GameTaskMerges final : public GameTaskSimpleActivity {
   public:
     GameTaskType Type() const override { return GameTaskType::Merges; }
 };
-class GameTaskTasks final : public GameTaskSimpleActivity {  // orders
+class GameTaskTasks final : public GameTaskSimpleActivity {  // filled orders
   public:
     GameTaskType Type() const override { return GameTaskType::Tasks; }
 };

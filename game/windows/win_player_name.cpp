@@ -25,7 +25,7 @@ std::string TidyName(const std::string& typed) {
 }
 
 bool MayFollowInName(const std::string& text, char32_t character) {
-    constexpr std::u32string_view refused = U"<>'\"/\\%&;=^*{}?#()+:\u00A0";  // the last one is a blank, too
+    constexpr std::u32string_view refused = U"<>'\"/\\%&;=^*{}?#()+:\u00A0";  // the last one is a non-breaking space
     if (character == ' ') return !text.empty() && !text.ends_with(' ');
     return !refused.contains(character);
 }
