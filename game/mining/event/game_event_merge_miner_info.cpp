@@ -66,7 +66,7 @@ void GameEventMergeMinerInfo::OnActivate() {
     } catch (const std::exception& error) {  // keeps the prizes of the previous location
         Log().ErrorFormat("The prizes of place {0} can't be read: {1}", place_, error.what());
     }
-    MineLevel::ForgetBoard();
+    MineLevel::ClearStoredBoard();
 }
 
 // Every run starts with the same energy, whatever was left of the last one, plus what was bought since.

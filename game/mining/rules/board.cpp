@@ -158,14 +158,14 @@ std::vector<int> Board::UpdateBlockers() {
     for (Blocker* blocker : reached) {
         blocker->CanBeRemoved = true;
         for (size_t i = 0; i < blocker->Found.size(); i++) {
-            const BoardItemCount& wish = blocker->Info->UnlockItems[i];
+            const BoardItemCount& required = blocker->Info->UnlockItems[i];
             for (const int cell : finds) {
-                if (blocker->Found[i] == wish.Count) break;
-                if (cells_[cell].Item.Key != wish.Key || !marked.insert(cell).second) continue;
+                if (blocker->Found[i] == required.Count) break;
+                if (cells_[cell].Item.Key != required.Key || !marked.insert(cell).second) continue;
                 blocker->ItemCells.push_back(cell);
                 blocker->Found[i]++;
             }
-            if (blocker->Found[i] < wish.Count) blocker->CanBeRemoved = false;
+            if (blocker->Found[i] < required.Count) blocker->CanBeRemoved = false;
         }
     }
     std::vector<int> changed;

@@ -14,22 +14,22 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMiner
 ResourceManager::ResourceManager() {
     DeduzUrazod::LuaScriptHelper script(fmt::format("{}merge_miner_resm.lua", ScriptsFolder));
     if (!script.LuaObject) return;
-    Teach(script, "_create_chain_info",
-          [](int count, ChainType type, std::string resGroup, std::string resId, int width, int height) {
+    Define(script, "_create_chain_info",
+           [](int count, ChainType type, std::string resGroup, std::string resId, int width, int height) {
         return std::make_shared<ChainInfo>(count, type, std::move(resGroup), std::move(resId), Point(width, height));
     });
-    Teach(script, "_create_chain_emitter", [](ChainInfo* chain, int endless) { chain->IsEndless = endless == 1; });
-    Teach(script, "_create_chain_currency", [](ChainInfo* chain, CurrencyType currency) {
+    Define(script, "_create_chain_emitter", [](ChainInfo* chain, int endless) { chain->IsEndless = endless == 1; });
+    Define(script, "_create_chain_currency", [](ChainInfo* chain, CurrencyType currency) {
         return chain->Currency = std::make_shared<ChainInfoCurrency>(currency);
     });
-    Teach(script, "_create_chain_currency_add_value",
-          [](ChainInfoCurrency* money, int value) { money->Values.push_back(value); });
-    Teach(script, "_setup_event_energy",
-          [this](int most, int seconds) { EventEnergyMax = most, EventEnergyFillTime = seconds; });
-    Teach(script, "_create_chain_item_settings",
-          [](bool isStatic, bool endlessEmitter) { return std::make_shared<ChainItemSettings>(isStatic); });
-    Teach(script, "_cis_set_build_settings",
-          [](ChainItemSettings* settings, int seconds, int price) { settings->Build = {seconds, price}; });
+    Define(script, "_create_chain_currency_add_value",
+           [](ChainInfoCurrency* money, int value) { money->Values.push_back(value); });
+    Define(script, "_setup_event_energy",
+           [this](int most, int seconds) { EventEnergyMax = most, EventEnergyFillTime = seconds; });
+    Define(script, "_create_chain_item_settings",
+           [](bool isStatic, bool endlessEmitter) { return std::make_shared<ChainItemSettings>(isStatic); });
+    Define(script, "_cis_set_build_settings",
+           [](ChainItemSettings* settings, int seconds, int price) { settings->Build = {seconds, price}; });
     if (!script.CallFunction("extern_FetchChains", ChainsInfo) ||
         !script.CallFunction("extern_FetchChainsItems", ChainItems)) {
         log.Error("FetchSettings. Fetch settings error");

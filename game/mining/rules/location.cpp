@@ -23,17 +23,17 @@ void AddKnown(std::vector<std::string>& keys, const std::string& key, const Reso
         log.ErrorFormat("There is no item {0} to come out", key);
 }
 
-void TeachCycles(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
-    Teach(script, "_create_emitter_cycles", [] { return std::make_shared<EmitterCycles>(); });
-    Teach(script, "_create_emitter_cycle", [](int number) { return std::make_shared<EmitterCycle>(number); });
-    Teach(script, "_emitter_cycle_add_unlock_cost", [](EmitterCycle* cycle, Text key, int value) {
+void DefineCycleFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
+    Define(script, "_create_emitter_cycles", [] { return std::make_shared<EmitterCycles>(); });
+    Define(script, "_create_emitter_cycle", [](int number) { return std::make_shared<EmitterCycle>(number); });
+    Define(script, "_emitter_cycle_add_unlock_cost", [](EmitterCycle* cycle, Text key, int value) {
         if (value < 1) return log.ErrorFormat("AddUnlockCost. Incorrect value {0}={1}", key, value);
         if (CurrencyByName(key) != CurrencyType::EventEnergy) {
             return log.ErrorFormat("AddUnlockCost. {0} is not supported", key);
         }
         if (!cycle->UnlockCost) cycle->UnlockCost = {CurrencyType::EventEnergy, value};
     });
-    Teach(script, "_emitter_cycle_add_unlock_item", [&resources](EmitterCycle* cycle, Text key, int count) {
+    Define(script, "_emitter_cycle_add_unlock_item", [&resources](EmitterCycle* cycle, Text key, int count) {
         if (auto item = BoardItemCount::TryCreate(key, count, resources))
             cycle->UnlockItems.push_back(std::move(*item));
         else
@@ -41,8 +41,8 @@ void TeachCycles(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& re
     });
 }
 
-void TeachProperties(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
-    Teach(script, "_create_location_property", [&resources](LocationInfo* place, Text mapKey, Text itemKey) {
+void DefinePropertyFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
+    Define(script, "_create_location_property", [&resources](LocationInfo* place, Text mapKey, Text itemKey) {
         std::shared_ptr<LocationProperty> property;
         if (mapKey.empty() || !BoardItem::TryCreate(itemKey, resources)) {
             log.ErrorFormat("CreateLocationProperty. Unable create property {0} {1}", mapKey, itemKey);
@@ -52,46 +52,46 @@ void TeachProperties(DeduzUrazod::LuaScriptHelper& script, const ResourceManager
         }
         return property;
     });
-    Teach(script, "_set_emitter_property", [](LocationProperty* property, int pointsAtEnd, EmitterCycles* cycles) {
+    Define(script, "_set_emitter_property", [](LocationProperty* property, int pointsAtEnd, EmitterCycles* cycles) {
         property->Emitter = std::make_shared<EmitterProperty>(pointsAtEnd, *cycles);
     });
-    Teach(script, "_set_endless_emitter_property",
-          [](LocationProperty* property, EmitterCycles* cycles, int seconds, int price) {
+    Define(script, "_set_endless_emitter_property",
+           [](LocationProperty* property, EmitterCycles* cycles, int seconds, int price) {
         property->EndlessEmitter = std::make_shared<EndlessEmitterProperty>(*cycles, seconds, price);
     });
-    Teach(script, "_create_barrier_property", [&resources](Text itemKey) {
+    Define(script, "_create_barrier_property", [&resources](Text itemKey) {
         const auto item = BoardItem::TryCreate(itemKey, resources);
         if (!item) log.ErrorFormat("CreateBarrierProperty. Incorrect key {0}", itemKey);
         return item ? std::make_shared<BarrierProperty>(*item) : nullptr;
     });
-    Teach(script, "_add_item_at_end_to_barrier",
-          [&resources](BarrierProperty* barrier, Text itemKey) { AddKnown(barrier->ItemsAtEnd, itemKey, resources); });
-    Teach(script, "_set_barrier_property",
-          [](LocationProperty* property, const std::shared_ptr<BarrierProperty>& barrier) {
+    Define(script, "_add_item_at_end_to_barrier",
+           [&resources](BarrierProperty* barrier, Text itemKey) { AddKnown(barrier->ItemsAtEnd, itemKey, resources); });
+    Define(script, "_set_barrier_property",
+           [](LocationProperty* property, const std::shared_ptr<BarrierProperty>& barrier) {
         property->Barrier = barrier;
     });
 }
 
-void TeachPlace(DeduzUrazod::LuaScriptHelper& script, int index, const ResourceManager& resources) {
-    Teach(script, "_create_location_info", [](int number, int width, int height, int skin) {
+void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, int index, const ResourceManager& resources) {
+    Define(script, "_create_location_info", [](int number, int width, int height, int skin) {
         return std::make_shared<LocationInfo>(number, Point(width, height), skin);
     });
-    Teach(script, "_add_location_blocker",
-          [](LocationInfo* place, int id, Text key, int x, int y, int width, int height, int pointsAtEnd) {
+    Define(script, "_add_location_blocker",
+           [](LocationInfo* place, int id, Text key, int x, int y, int width, int height, int pointsAtEnd) {
         auto fog = std::make_shared<LocationBlocker>(id, key, Point(x, y), Point(width, height), pointsAtEnd);
         place->Blockers.push_back(fog);
         return fog;
     });
-    Teach(script, "_add_blocker_unlock_item", [&resources, index](LocationBlocker* fog, Text key, int count) {
+    Define(script, "_add_blocker_unlock_item", [&resources, index](LocationBlocker* fog, Text key, int count) {
         if (auto item = BoardItemCount::TryCreate(key, count, resources))
             fog->UnlockItems.push_back(std::move(*item));
         else  // an error, since the blocker now requires less
             log.ErrorFormat("Fog {0} of place {1} asks for {2}={3}, which there isn't", fog->Key, index, key, count);
     });
-    Teach(script, "_add_location_wall", [](LocationInfo* place, Text key, int x, int y, int width, int height) {
+    Define(script, "_add_location_wall", [](LocationInfo* place, Text key, int x, int y, int width, int height) {
         place->Walls.push_back({key, {x, y}, {width, height}});
     });
-    Teach(script, "_add_location_merge_action", [&resources](LocationInfo* place, Text producedKey) {
+    Define(script, "_add_location_merge_action", [&resources](LocationInfo* place, Text producedKey) {
         auto action = std::make_shared<LocationMergeAction>();
         if (BoardItem::TryCreate(producedKey, resources))
             AddNew(place->MergeActions, producedKey, action);
@@ -99,8 +99,8 @@ void TeachPlace(DeduzUrazod::LuaScriptHelper& script, int index, const ResourceM
             log.ErrorFormat("No merge makes {0}", producedKey);
         return action;
     });
-    Teach(script, "_add_item_to_location_merge_action",
-          [&resources](LocationMergeAction* action, Text itemKey) { AddKnown(action->Items, itemKey, resources); });
+    Define(script, "_add_item_to_location_merge_action",
+           [&resources](LocationMergeAction* action, Text itemKey) { AddKnown(action->Items, itemKey, resources); });
 }
 
 }  // namespace
@@ -114,9 +114,9 @@ int EmitterCycle::UnlockItemsCount() const {
 std::shared_ptr<const LocationInfo> LocationInfo::Read(int index, const ResourceManager& resources) {
     DeduzUrazod::LuaScriptHelper script(fmt::format("{}merge_miner_locs.lua", ScriptsFolder));
     if (!script.LuaObject) return nullptr;
-    TeachCycles(script, resources);
-    TeachProperties(script, resources);
-    TeachPlace(script, index, resources);
+    DefineCycleFunctions(script, resources);
+    DefinePropertyFunctions(script, resources);
+    DefineLocationFunctions(script, index, resources);
     std::shared_ptr<LocationInfo> place;
     if (!script.CallFunction("extern_GetLocation", DeduzUrazod::Into(place), index) || !place) return nullptr;
     if (!script.CallFunction("extern_GetLocationMap", index, place->Map)) return nullptr;

@@ -9,6 +9,6 @@ MineLevel::MineLevel(int locationIndex)
       Resources(std::make_shared<ResourceManager>()),
       Location(LocationInfo::Read(locationIndex, *Resources)) {}
 
-void MineLevel::ForgetBoard() { BoardRows::FreeAll(); }
+void MineLevel::ClearStoredBoard() { BoardRows::FreeAll(); }
 
 }  // namespace Game::MergeGames::MergeMiner

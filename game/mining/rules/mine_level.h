@@ -5,7 +5,7 @@
 namespace Game::MergeGames::MergeMiner {
 
 struct MineLevel {
-    explicit MineLevel(int locationIndex);  // starts at 0. Reads both scripts
+    explicit MineLevel(int locationIndex);  // `locationIndex` starts at 0. Reads both scripts
 
     int LocationIndex;
     std::shared_ptr<const ResourceManager> Resources;
@@ -13,7 +13,7 @@ struct MineLevel {
 
     // Clears the stored board, so that the next session starts from the location's map. Part of the caller's unit of
     // work.
-    static void ForgetBoard();
+    static void ClearStoredBoard();
 };
 
 }  // namespace Game::MergeGames::MergeMiner

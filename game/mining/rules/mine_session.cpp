@@ -19,7 +19,7 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMiner
 DeduzUrazod::SqliteConnection& Connection() { return DeduzUrazod::DataRequesterLocal::Connection(); }
 
 // Reports the player's progress, and schedules an upload of it.
-void TellOthers(const LocationBlocker& fog) {
+void ReportProgress(const LocationBlocker& fog) {
     std::vector<GivenItems> items;
     for (const BoardItemCount& item : fog.UnlockItems) items.push_back({item.Level, item.Count});
     if (const auto inspector = Container::Find<IPlayerActivityInspector>()) inspector->ReportTaskComplete(items);
@@ -52,7 +52,7 @@ void MineSession::Storage::Store(const Board& board, const MineChange& change) {
         event_.RemoveBlocker(change.blocker->Key);
         Connection().AfterCommit([this, fog = change.blocker] {
             event_.SendAreaUnlockedEvent(fog->Id);
-            TellOthers(*fog);
+            ReportProgress(*fog);
         });
     }
     if (!work.Commit()) log.Error("The mine can't be stored");

@@ -56,7 +56,7 @@ void MergeMinerScene::ShowMine() {
     BindScript();
     view_->Setup(session_, hooks_, *this);
     view_->OnClearFog.Add(*this, &MergeMinerScene::ClearFog);
-    view_->OnAskFor.Add(*this, [this](const std::string& key) { ShowItemInformation(key); });
+    view_->OnInfoRequested.Add(*this, [this](const std::string& key) { ShowItemInformation(key); });
     view_->Actions().OnDrop.Add(*this, &MergeMinerScene::Dig);
     view_->Actions().OnUnlock.Add(*this, &MergeMinerScene::FinishNow);
     view_->Prizes().OnShown.Add(*this, [this] { CheckObjectives().LetRun(); });
@@ -126,21 +126,23 @@ void MergeMinerScene::SetItemEventsEnabled(bool isEnabled) {
     if (!isEnabled && session_) view_->ReturnHeldAtOnce();
 }
 
-bool MergeMinerScene::Hears() const {
+bool MergeMinerScene::AcceptsTouches() const {
     return session_ && hearsFingers_ && InFocus() && mode_ != TutorialMode::DragBoard && !view_->Held().IsHeld();
 }
 
-bool MergeMinerScene::Hears(int cell) const { return Hears() && !session_->GetBoard()[cell].Item.LockedByTutorial; }
+bool MergeMinerScene::AcceptsTouches(int cell) const {
+    return AcceptsTouches() && !session_->GetBoard()[cell].Item.LockedByTutorial;
+}
 
 // --- Taps
 
 void MergeMinerScene::OnPressCell(int cell, bool isDown) {
-    if (session_ && (!isDown || Hears(cell)) && session_->GetBoard()[cell].HasItem())
+    if (session_ && (!isDown || AcceptsTouches(cell)) && session_->GetBoard()[cell].HasItem())
         view_->Animator().Press(cell, isDown);
 }
 
 void MergeMinerScene::OnClickCell(int cell) {
-    if (!Hears(cell)) return;
+    if (!AcceptsTouches(cell)) return;
     view_->Animator().Settle(cell);
     const Cell& clicked = session_->GetBoard()[cell];
     if (clicked.IsBlocked || !clicked.HasItem() || clicked.Item.IsWall()) return view_->Unselect();
@@ -152,14 +154,14 @@ void MergeMinerScene::OnClickCell(int cell) {
 
 // An item that has no effect when activated only wobbles.
 void MergeMinerScene::Activate(int cell) {
-    view_->HoldGains();
+    view_->HoldCounters();
     const MineEvents events = session_->Moves().Activate(cell, UnixNow());
     view_->Show(events);
     if (events.empty()) view_->Select(cell, false);
 }
 
 void MergeMinerScene::Dig() {
-    if (Hears() && view_->Selected() >= 0) Activate(view_->Selected());
+    if (AcceptsTouches() && view_->Selected() >= 0) Activate(view_->Selected());
 }
 
 // The wait isn't ended by the clock while the window is open: the player pays the price that they have seen, or nothing
@@ -179,7 +181,7 @@ Task<> MergeMinerScene::FinishNow() {
 // --- Drags
 
 bool MergeMinerScene::MayDrag(int cell) {
-    if (!Hears(cell)) return false;
+    if (!AcceptsTouches(cell)) return false;
     view_->Animator().Settle(cell);
     return session_->Moves().CanDrag(cell);
 }
@@ -208,7 +210,7 @@ void MergeMinerScene::OnEndDragCell(int, const PointerEvent& pointer) {
 void MergeMinerScene::ClearFog(int id) {
     if (!hearsFingers_) return;
     view_->ReturnHeldAtOnce();  // the fog may require it
-    view_->HoldGains();
+    view_->HoldCounters();
     const MineEvents events = session_->Moves().RemoveBlocker(session_->GetBoard().FindBlockerById(id));
     if (!events.empty()) PlaySound("complete_task", 1);
     view_->Show(events);

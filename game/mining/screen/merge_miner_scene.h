@@ -1,7 +1,7 @@
 // The mine's screen: turns touches into moves, and passes their events to the view. A move is stored before any of it
 // is shown.
 //
-// Opens for the active mining event; without one it stays empty. Its script, merge_miner.lua, knows it as `this`.
+// Opens for the active mining event; without one it stays empty. Its script, merge_miner.lua, accesses it as `this`.
 #pragma once
 #include "engine/resources/load_task.h"
 #include "engine/scenes/location_scene.h"
@@ -12,7 +12,7 @@ namespace Game::MergeGames::MergeMiner {
 
 class MergeMinerScene final : public DeduzUrazod::LocationScene,
                               public DeduzUrazod::ILoadingQueueBuilder,
-                              public ICellFingers {
+                              public ICellTouchHandler {
   public:
     std::vector<DeduzUrazod::ResourceLoadTask> GetResourcesForLoading() override;
 
@@ -42,8 +42,8 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     void OnDestroyed() override;
 
   private:
-    bool Hears() const;
-    bool Hears(int cell) const;
+    bool AcceptsTouches() const;
+    bool AcceptsTouches(int cell) const;
     void ShowMine();
     void Activate(int cell);
     void Dig();

@@ -38,52 +38,52 @@ void MergeMinerScene::BindScript() {
         SetItemEventsEnabled(!isMoving);
         if (isThere) hooks_.CheckTutorial();
     };
-    const auto teachFocus = [&](const std::string& name, auto find) {
+    const auto defineFocus = [&](const std::string& name, auto find) {
         const auto search = [this, isFree, name, find] { return isFree(name) ? ToCells(find()) : Cells(); };
         focuses_[name] = std::make_unique<TutorialFocus>(view_->Scroll(), search);
         TutorialFocus& focus = *focuses_[name];
-        Teach(script, ("GetTutorial" + name).c_str(), [&focus] { return OrNothing(focus.Find()); });
-        Teach(script, ("FocusOn" + name).c_str(), [&focus, onMove] { return focus.FocusOnTarget(onMove); });
-        Teach(script, ("GetScroll" + name + "State").c_str(), [&focus] { return focus.IsThere(); });
+        Define(script, ("GetTutorial" + name).c_str(), [&focus] { return OrNothing(focus.Find()); });
+        Define(script, ("FocusOn" + name).c_str(), [&focus, onMove] { return focus.FocusOnTarget(onMove); });
+        Define(script, ("GetScroll" + name + "State").c_str(), [&focus] { return focus.IsThere(); });
     };
-    teachFocus("EndlessEmitter", [&board] { return board.FindEmitters(true, 1); });
-    teachFocus("RewardBox", [&board] { return board.FindEmitters(false, 1, "bE1"); });
-    teachFocus("BarrierItem", [&board] { return board.FindBarrierItems(1); });
+    defineFocus("EndlessEmitter", [&board] { return board.FindEmitters(true, 1); });
+    defineFocus("RewardBox", [&board] { return board.FindEmitters(false, 1, "bE1"); });
+    defineFocus("BarrierItem", [&board] { return board.FindBarrierItems(1); });
     // Only if both fit on the screen.
-    teachFocus("UnlockItem", [&board] {
+    defineFocus("UnlockItem", [&board] {
         constexpr int rows = 7;
         const std::vector<int> cells = board.FindUnlockItemWithBarrier();
         const bool isFar = !cells.empty() && std::abs(cells[0] - cells[1]) > rows * board.Size().x;
         return isFar ? std::vector<int>() : cells;
     });
 
-    Teach(script, "GetTutorialEmitters",
-          [this, &board](int count) { return OrNothing(ToCells(board.FindEmitters(false, count))); });
-    Teach(script, "FindItemsForLockExceptBarrierItems", [this, &board] {
+    Define(script, "GetTutorialEmitters",
+           [this, &board](int count) { return OrNothing(ToCells(board.FindEmitters(false, count))); });
+    Define(script, "FindItemsForLockExceptBarrierItems", [this, &board] {
         std::vector<int> cells = board.FindUnblockedCellsWithItems();
         for (const auto& cell : focuses_["UnlockItem"]->Find()) std::erase(cells, cell->Index());
         return ToCells(cells);
     });
-    Teach(script, "FindUnlockedItems", [this, &board](const std::string& key, int count, bool ignoreAnimation) {
+    Define(script, "FindUnlockedItems", [this, &board](const std::string& key, int count, bool ignoreAnimation) {
         return OrNothing(ToCells(board.FindItems(key, false, count, ignoreAnimation)));
     });
-    Teach(script, "GetSelectedCell", [this] {
+    Define(script, "GetSelectedCell", [this] {
         return view_->Selected() < 0 ? Ref<UiBoardCell>() : Ref<UiBoardCell>(view_->Cells()[view_->Selected()]);
     });
-    Teach(script, "SelectCell", [this](Ref<UiBoardCell> cell) { SelectCell(cell); });
-    Teach(script, "GetDragCells", [this, &board]() -> std::optional<Cells> {
+    Define(script, "SelectCell", [this](Ref<UiBoardCell> cell) { SelectCell(cell); });
+    Define(script, "GetDragCells", [this, &board]() -> std::optional<Cells> {
         constexpr int column = 2, upper = 6, lower = 3;  // rows are counted from the bottom
         if (board.Size().x <= column || board.Size().y < upper) return {};
         const int rows = board.Size().y;
         return ToCells({board.PositionToIndex({column, rows - upper}), board.PositionToIndex({column, rows - lower})});
     });
-    Teach(script, "SetVisibleBoardTasks", [this](bool areShown) { ShowTasks(areShown); });
-    Teach(script, "EnableBoardEvents", [this](bool isEnabled) {
+    Define(script, "SetVisibleBoardTasks", [this](bool areShown) { ShowTasks(areShown); });
+    Define(script, "EnableBoardEvents", [this](bool isEnabled) {
         view_->SetHints(isEnabled);
         SetItemEventsEnabled(isEnabled);
     });
-    Teach(script, "GetRemovedBlockersCount", [this] { return static_cast<int>(event_->RemovedBlockers().size()); });
-    Teach(script, "IsBlockerActive", [&board](int id) {
+    Define(script, "GetRemovedBlockersCount", [this] { return static_cast<int>(event_->RemovedBlockers().size()); });
+    Define(script, "IsBlockerActive", [&board](int id) {
         const int fog = board.FindBlockerById(id);
         return fog >= 0 && board.Blockers()[fog].IsActive;
     });

@@ -22,7 +22,7 @@ const char* HintFor(const BoardItemModel& item) {
 }  // namespace
 
 void MineItemBar::OnCreated() {
-    btnItemInfo_->OnClick.Add(*this, [this] { OnAskFor.Raise(key_); });
+    btnItemInfo_->OnClick.Add(*this, [this] { OnInfoRequested.Raise(key_); });
 }
 
 void MineItemBar::Show(const BoardItemModel& item) {

@@ -14,7 +14,7 @@ class MineItemBar final : public InfoBar {
     void Show(const BoardItemModel& item);
     void ShowTime(int seconds);  // until the item is ready
 
-    Event<const std::string&> OnAskFor;  // the player requests information about the item with this key
+    Event<const std::string&> OnInfoRequested;  // the player requests information about the item with this key
     static void Describe();
 
   protected:

@@ -15,12 +15,12 @@ constexpr float signHeight = 250;  // upper part of the board that the prize sig
 
 }  // namespace
 
-void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellFingers& fingers) {
+void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellTouchHandler& touches) {
     session_ = std::move(session);
     script_ = &script;
     builder_ = std::make_unique<BoardBuilder>(session_->Level().Location->SkinIndex);
-    Furnish();
-    LayBoard(fingers);
+    SetSurroundings();
+    BuildBoard(touches);
     animator_->Setup(session_->GetBoard(), cells_, session_->Resources(), *figures_);
     animator_->OnBusy.Add(*this, &MineView::OnBusy);
     for (int cell = 0; cell < std::ssize(cells_); cell++) animator_->Show(cell);
@@ -32,8 +32,8 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     itemInfoPanel_->Setup(session_->Resources());
     itemInfoPanel_->OnMoved.Add(
         *this, [this](bool forced) { script_->OnFinishUpdateCellInfoAnimation(info_ ? &*info_ : nullptr, forced); });
-    itemInfoPanel_->OnAskFor.Add(*this, [this](const std::string& key) { OnAskFor.Raise(key); });
-    cellActionPanel_->OnAskFor.Add(*this, [this](const std::string& key) { OnAskFor.Raise(key); });
+    itemInfoPanel_->OnInfoRequested.Add(*this, [this](const std::string& key) { OnInfoRequested.Raise(key); });
+    cellActionPanel_->OnInfoRequested.Add(*this, [this](const std::string& key) { OnInfoRequested.Raise(key); });
     prizePanel_->OnShown.Add(*this, [this] { script_->OnEventKeysChanged(); });
     hintController_->Setup([this] { return PairHintController::CellsOf(FindPairsForHint(session_->GetBoard())); },
                            [this](int cell) { return Ref<Object>(&cells_[cell]->Item().Icon()); });
@@ -42,13 +42,13 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     const int last = session_->GetBoard().GetLastNotEmptyCell();
     last < 0 ? scrollView_->SetPosition({0, 0}) : scroll_.JumpTo(cells_[last]->Host());
     scrollView_->OnChanged.Add(*this, [this](Vector2) {
-        RestHiddenFog();
+        PauseHiddenFog();
         if (selected_ >= 0) ShowActions();
     });
-    RestHiddenFog();
+    PauseHiddenFog();
 }
 
-void MineView::RestHiddenFog() {
+void MineView::PauseHiddenFog() {
     constexpr float edge = 60;  // how far clouds extend beyond their cells
     const Rect seen = scrollView_->Host().Rectangle();
     for (const auto& [id, fog] : fogs_) {
@@ -60,7 +60,7 @@ void MineView::RestHiddenFog() {
 
 // Sets the pictures around the board. Objects are named after their sprites, with an optional suffix: "gate_1" is
 // "gate".
-void MineView::Furnish() {
+void MineView::SetSurroundings() {
     const int number = session_->Level().Location->SkinIndex + 1;
     for (const Ref<Image>& picture : placePictures_) {
         const std::string name = picture->Host().Name();
@@ -68,7 +68,7 @@ void MineView::Furnish() {
     }
 }
 
-void MineView::LayBoard(ICellFingers& fingers) {
+void MineView::BuildBoard(ICellTouchHandler& touches) {
     const Board& board = session_->GetBoard();
     board_->SetSize(builder_->BoardSize(board.Size()));
     builder_->Build(board.Location(), *itemFactory_, *ground_);
@@ -77,7 +77,7 @@ void MineView::LayBoard(ICellFingers& fingers) {
         const int mask = WallMaskOf(board.Location(), i);
         UiBoardCell& cell = Object::Copy(mask ? *boardCellWithMask_ : *boardCell_, cellsContainer_.Get());
         if (mask) cell.SetMask(fmt::format("mine:wall_mask_{}", mask), builder_->PlaceOfMask(mask));
-        cell.Initialize(shared, i, fingers);
+        cell.Initialize(shared, i, touches);
         cell.Item().Setup(session_->Resources(), *figures_);
         cells_.push_back(&cell);
     }
@@ -106,7 +106,7 @@ void MineView::AddFog(const std::shared_ptr<const LocationBlocker>& fog) {
     CloseGap(*fog, cloud);
     card.Setup(fog, session_->Resources(), cloud, shadow);
     card.OnComplete.Add(*this, [this, id = fog->Id] { OnClearFog.Raise(id); });
-    card.OnAskFor.Add(*this, [this](const std::string& key) { OnAskFor.Raise(key); });
+    card.OnInfoRequested.Add(*this, [this](const std::string& key) { OnInfoRequested.Raise(key); });
     fogs_[fog->Id] = &card;
 }
 
@@ -143,7 +143,7 @@ void MineView::ScrollToReadyFog() {
 
 void MineView::ShowTimers(int64_t now) {
     for (const Cell& cell : session_->GetBoard()) {
-        if (cells_[cell.Index]->Item().Rests() != cell.Item.LockedByTutorial) animator_->Show(cell.Index);
+        if (cells_[cell.Index]->Item().IsFrozen() != cell.Item.LockedByTutorial) animator_->Show(cell.Index);
         const auto time = cell.Item.GetTimer(now);
         if (time) cells_[cell.Index]->Item().ShowTimer(time->Fill);
         if (!time || cell.Index != selected_) continue;

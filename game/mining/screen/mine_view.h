@@ -18,8 +18,8 @@ namespace Game::MergeGames::MergeMiner {
 
 class MineView final : public Component {
   public:
-    // `script` and `fingers` must outlive this object.
-    void Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellFingers& fingers);
+    // `script` and `touches` must outlive this object.
+    void Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellTouchHandler& touches);
 
     const MineSession& Session() const { return *session_; }
     const std::vector<UiBoardCell*>& Cells() const { return cells_; }
@@ -38,7 +38,7 @@ class MineView final : public Component {
     bool TryShowTextPopup(const Object& place, const std::string& textId);  // false if one is open
 
     // Call before a move: counters then show the currency and points that it brings only once these have flown there.
-    void HoldGains();
+    void HoldCounters();
 
     // --- Selection
     int Selected() const { return selected_; }  // -1 if none
@@ -54,19 +54,19 @@ class MineView final : public Component {
     void ReturnHeldAtOnce();                           // without an animation
     void SetHints(bool areShown);
     void SetScrollable(bool isScrollable);  // by touch; always disabled while an item is dragged
-    float HeightOf(int rows) const;         // scroll position above the lowest rows; 0 if the board can't scroll so far
+    float HeightOf(int rows) const;         // scroll distance over the lowest rows, 0 to 1; 0 if it can't scroll so far
 
-    Event<int> OnClearFog;               // the button of the fog with this ID was pressed
-    Event<const std::string&> OnAskFor;  // the player requests information about the item with this key
+    Event<int> OnClearFog;                      // the button of the fog with this ID was pressed
+    Event<const std::string&> OnInfoRequested;  // the player requests information about the item with this key
     static void Describe();
 
   private:
     using Places = std::map<int, Vector2>;
-    void Furnish();
-    void LayBoard(ICellFingers& fingers);
+    void SetSurroundings();
+    void BuildBoard(ICellTouchHandler& touches);
     void AddFog(const std::shared_ptr<const LocationBlocker>& fog);
     void CloseGap(const LocationBlocker& fog, Object& cloud) const;
-    void RestHiddenFog();
+    void PauseHiddenFog();
     void FitCells();
     void ShowOne(const MineEvent& event, const Places& places, int& spawned);
     bool ShowHeld(const MineEvent& event);
@@ -118,8 +118,8 @@ class MineView final : public Component {
     ItemOnCursor held_{*this};
     ItemOnCursor::Dropped dropped_;  // where the animation of a dropped item starts
     SpawnSound spawnSound_;
-    int keysInTheAir_ = 0;  // number of flights of points
-    bool holdsGains_ = false, hintsAreOff_ = false, isScrollable_ = true;
+    int keyFlights_ = 0;  // number of flights of points
+    bool holdsCounters_ = false, hintsAreOff_ = false, isScrollable_ = true;
 };
 
 }  // namespace Game::MergeGames::MergeMiner

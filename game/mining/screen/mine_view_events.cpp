@@ -25,8 +25,8 @@ bool IsStone(const ResourceManager& resources, const BoardItem& door) {
 
 }  // namespace
 
-void MineView::HoldGains() {
-    holdsGains_ = true;
+void MineView::HoldCounters() {
+    holdsCounters_ = true;
     prizePanel_->Hold();
     Counters()->SuspendUpdate(true);
 }
@@ -62,9 +62,9 @@ void MineView::Show(const MineEvents& events) {
     }
     if (!unlocked.empty()) script_->OnCellsUnlocked(unlocked);
     if (!Has(events, What::FogLifted)) ShowFog();
-    if (std::exchange(holdsGains_, false)) {
+    if (std::exchange(holdsCounters_, false)) {
         if (!Has(events, What::Collected)) Counters()->ResumeUpdate();
-        if (keysInTheAir_ == 0) prizePanel_->Release();
+        if (keyFlights_ == 0) prizePanel_->Release();
     }
     if (!events.empty()) Landed();
 }
@@ -200,7 +200,7 @@ Task<> MineView::ShowGiving(int cell) {
 Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
     constexpr float untilAllIsOut = 0.55f;
     const Vector2 place = animator_->PlaceOf(cell);
-    if (keys > 0) keysInTheAir_++;
+    if (keys > 0) keyFlights_++;
     if (cell == selected_) Unselect();
     co_await animator_->PlayGone(was, "_open", place, untilAllIsOut);
     audio::Play("merge_miner:stones_fall");
@@ -242,7 +242,7 @@ Task<> MineView::ShowGiven(Ref<UiRectBlocker> fog, BoardItemModel item, Vector2 
 Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemModel> given, std::vector<Vector2> from,
                                int keys) {
     constexpr float between = 0.13f, flight = 0.45f, untilLight = 0.35f;
-    if (keys > 0) keysInTheAir_++;
+    if (keys > 0) keyFlights_++;
     fog->BeginFilling();
     RevealUnder(fog->Info(), between * static_cast<float>(given.size()) + flight + untilLight);
     for (size_t i = 0; i < given.size(); i++) {
@@ -271,7 +271,7 @@ void MineView::FlyKeys(int keys, Vector2 from) {
                      .goal = emitterCoinsTarget_,
                      .onArrived = {*this, [this](int) { prizePanel_->Arrive(); }},
                      .onComplete = {*this, [this](bool) {
-        if (--keysInTheAir_ == 0) prizePanel_->Release();
+        if (--keyFlights_ == 0) prizePanel_->Release();
     }}});
 }
 

@@ -12,22 +12,22 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("BoardBuild
 using Settings = const std::shared_ptr<BoardBuilderSettings>&;
 using Wall = const std::shared_ptr<BoardElementSettings>&;
 
-void TeachFunctions(DeduzUrazod::LuaScriptHelper& script) {
-    Teach(script, "_create_build_settings", [](int width, int height, int spaceX, int spaceY) {
+void DefineFunctions(DeduzUrazod::LuaScriptHelper& script) {
+    Define(script, "_create_build_settings", [](int width, int height, int spaceX, int spaceY) {
         return std::make_shared<BoardBuilderSettings>(Point(width, height), Point(spaceX, spaceY));
     });
-    Teach(script, "_settings_set_back_offset", [](Settings settings, int left, int right, int top, int bottom) {
+    Define(script, "_settings_set_back_offset", [](Settings settings, int left, int right, int top, int bottom) {
         settings->Left = left, settings->Right = right, settings->Top = top, settings->Bottom = bottom;
     });
-    Teach(script, "_settings_add_wall", [](Settings settings, const std::string& key, int element, bool topMost) {
+    Define(script, "_settings_add_wall", [](Settings settings, const std::string& key, int element, bool topMost) {
         return settings->Walls[key] = std::make_shared<BoardElementSettings>(static_cast<UiElement>(element), topMost);
     });
-    Teach(script, "_wall_set_size_offset", [](Wall wall, int left, int right, int top, int bottom) {
+    Define(script, "_wall_set_size_offset", [](Wall wall, int left, int right, int top, int bottom) {
         wall->Left = left, wall->Right = right, wall->Top = top, wall->Bottom = bottom;
     });
-    Teach(script, "_wall_set_pos_offset", [](Wall wall, float x, float y) { wall->PosOffset = {x, y}; });
-    Teach(script, "_settings_add_wall_mask_pos",
-          [](Settings settings, int mask, float x, float y) { settings->WallMasks[mask] = {x, y}; });
+    Define(script, "_wall_set_pos_offset", [](Wall wall, float x, float y) { wall->PosOffset = {x, y}; });
+    Define(script, "_settings_add_wall_mask_pos",
+           [](Settings settings, int mask, float x, float y) { settings->WallMasks[mask] = {x, y}; });
 }
 
 // Places an object by its upper left corner, measured from that of its parent.
@@ -65,7 +65,7 @@ int WallMaskOf(const LocationInfo& location, int cell) {
 
 BoardBuilder::BoardBuilder(int skin) {
     DeduzUrazod::LuaScriptHelper script(std::string(ScriptsFolder) + "merge_miner_board.lua");
-    if (script.LuaObject) TeachFunctions(script);
+    if (script.LuaObject) DefineFunctions(script);
     if (!script.CallFunction("extern_GetSkinSettings", DeduzUrazod::Into(settings_), skin) || !settings_)
         throw std::runtime_error(fmt::format("Unable get skin {} settings", skin));
 }

@@ -15,7 +15,8 @@ class MineAnimator final : public CellMovements<Board, UiBoardCell> {
     void Setup(Board& board, const std::vector<UiBoardCell*>& cells, const ResourceManager& resources,
                const SkeletonAnimContainer& figures);
 
-    // Plays how an item gives something. The cell can be tapped again meanwhile. Returns whether it was cut short.
+    // Plays the animation of an item that gives something. The cell can be tapped again meanwhile. Returns whether it
+    // was cut short.
     Task<bool> Open(int cell);
 
     Vector2 PlaceOf(int cell) const { return effects_->Host().ToLocal(cells_[cell]->Center()); }

@@ -6,10 +6,10 @@
 
 namespace Game::MergeGames::MergeMiner {
 
-void UiBoardCell::Initialize(std::shared_ptr<Board> board, int index, ICellFingers& fingers) {
+void UiBoardCell::Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler& touches) {
     board_ = std::move(board);
     index_ = index;
-    fingers_ = &fingers;
+    touches_ = &touches;
     Host().SetName(fmt::format("cell_{:02}", index));
 }
 
@@ -24,7 +24,7 @@ void UiBoardCell::SetMask(const std::string& sprite, Vector2 place) {
 void UiBoardCell::OnPotentialDrag(PointerEvent& event) {
     ScrollView* scroll = Host().GetInParents<ScrollView>();
     scroll->OnPotentialDrag(event);
-    if (!fingers_->MayDrag(index_)) event.dragged = &scroll->Host();
+    if (!touches_->MayDrag(index_)) event.dragged = &scroll->Host();
 }
 
 void UiBoardCell::Describe() {

@@ -10,9 +10,9 @@
 namespace Game::MergeGames::MergeMiner {
 
 // Receives the touches on cells, which are identified by their index.
-class ICellFingers {
+class ICellTouchHandler {
   public:
-    virtual ~ICellFingers() = default;
+    virtual ~ICellTouchHandler() = default;
     virtual bool MayDrag(int cell) = 0;  // if false, the finger scrolls the board
     virtual void OnPressCell(int cell, bool isDown) = 0;
     virtual void OnClickCell(int cell) = 0;
@@ -23,8 +23,8 @@ class ICellFingers {
 
 class UiBoardCell final : public Component, public PointerPressHandler, public PointerClickHandler, public DragHandler {
   public:
-    // `fingers` must outlive the cells.
-    void Initialize(std::shared_ptr<Board> board, int index, ICellFingers& fingers);
+    // `touches` must outlive the cells.
+    void Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler& touches);
     // From now on, the item is visible only through this mask.
     void SetMask(const std::string& sprite, Vector2 place);
     int Index() const { return index_; }
@@ -38,13 +38,13 @@ class UiBoardCell final : public Component, public PointerPressHandler, public P
     const Skeleton& DropItemAnim() const { return *dropItemAnim_; }
     const Skeleton& MergeItemAnim() const { return *mergeItemAnim_; }
 
-    void OnPointerDown(PointerEvent&) override { fingers_->OnPressCell(index_, true); }
-    void OnPointerUp(PointerEvent&) override { fingers_->OnPressCell(index_, false); }
-    void OnPointerClick(PointerEvent&) override { fingers_->OnClickCell(index_); }
+    void OnPointerDown(PointerEvent&) override { touches_->OnPressCell(index_, true); }
+    void OnPointerUp(PointerEvent&) override { touches_->OnPressCell(index_, false); }
+    void OnPointerClick(PointerEvent&) override { touches_->OnClickCell(index_); }
     void OnPotentialDrag(PointerEvent& event) override;
-    void OnDragBegin(PointerEvent& event) override { fingers_->OnBeginDragCell(index_, event); }
-    void OnDrag(PointerEvent& event) override { fingers_->OnDragCell(index_, event); }
-    void OnDragEnd(PointerEvent& event) override { fingers_->OnEndDragCell(index_, event); }
+    void OnDragBegin(PointerEvent& event) override { touches_->OnBeginDragCell(index_, event); }
+    void OnDrag(PointerEvent& event) override { touches_->OnDragCell(index_, event); }
+    void OnDragEnd(PointerEvent& event) override { touches_->OnEndDragCell(index_, event); }
     static void Describe();
 
   private:
@@ -52,7 +52,7 @@ class UiBoardCell final : public Component, public PointerPressHandler, public P
     Ref<UiBoardItem> item_;
     Ref<Mask> wallMask_;  // parent of the item, in cells that a wall may cover
     Ref<Skeleton> dropItemAnim_, mergeItemAnim_;
-    ICellFingers* fingers_ = nullptr;
+    ICellTouchHandler* touches_ = nullptr;
     int index_ = 0;
 };
 

@@ -21,14 +21,14 @@ void UiBoardItem::Setup(const ResourceManager& resources, const SkeletonAnimCont
 
 // Large items fill their cells; the others are smaller and lie on the ground.
 void UiBoardItem::Show(const BoardItemModel& item) {
-    rests_ = item.LockedByTutorial;
+    isFrozen_ = item.LockedByTutorial;
     if (!item.IsActive() || item.IsWall()) return Hide();
     const Point cells = item.SizeInCells();
     const bool isLarge = item.IsLarge(), waits = item.IsEmitterLocked() || item.IsBuilding();
     const Vector2 size(static_cast<float>(cells.x) * cell - gap, static_cast<float>(cells.y) * cell - gap);
     Host().SetSize(size);
 
-    const bool moves = !iconView_ && !item.Locked && !waits && !rests_ && (item.IsAnyEmitter() || item.IsBarrier());
+    const bool moves = !iconView_ && !item.Locked && !waits && !isFrozen_ && (item.IsAnyEmitter() || item.IsBarrier());
     ShowFigure(moves ? resources_->GetResName(item, "_idle") : "");
     icon_->SetSprite(resources_->GetResKey(item.Key));
     icon_->Host().SetSize(isLarge ? size : Vector2(findSize, findSize));

@@ -16,7 +16,7 @@ class UiBoardItem final : public ItemView {
     void ShowTimer(float part);  // part of the time that has passed, 0 to 1
 
     bool IsMarked() const { return taskMark_ && taskMark_->IsActiveInHierarchy(); }  // as reserved for a blocker
-    bool Rests() const { return rests_; }  // not animated, as a tutorial script has set
+    bool IsFrozen() const { return isFrozen_; }  // not animated, as a tutorial script has set
     static void Describe();
 
   private:
@@ -29,7 +29,7 @@ class UiBoardItem final : public ItemView {
     Ref<Object> taskMark_, itemsMark_, timer_, itemFill_;  // created on first use
 
     const ResourceManager* resources_ = nullptr;
-    bool rests_ = false;
+    bool isFrozen_ = false;
 };
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -11,7 +11,7 @@ void UiCellActionPanel::OnCreated() {
     btnDrop_->OnClick.Add(*this, [this] { OnDrop.Raise(); });
     btnDropRemain_->OnClick.Add(*this, [this] { OnDrop.Raise(); });
     btnUnlock_->OnClick.Add(*this, [this] { OnUnlock.Raise(); });
-    btnUnlockItemInfo_->OnClick.Add(*this, [this] { OnAskFor.Raise(opener_); });
+    btnUnlockItemInfo_->OnClick.Add(*this, [this] { OnInfoRequested.Raise(opener_); });
 }
 
 const Button* UiCellActionPanel::Choose(const BoardItemModel& item, const ResourceManager& resources, int64_t now) {

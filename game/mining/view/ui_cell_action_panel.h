@@ -16,8 +16,8 @@ class UiCellActionPanel final : public Component {
     void ShowPrice(int price);  // to end the wait at once
     void Hide();
 
-    Event<> OnDrop, OnUnlock;            // a button was pressed
-    Event<const std::string&> OnAskFor;  // the player requests information about what opens the barrier
+    Event<> OnDrop, OnUnlock;                   // a button was pressed
+    Event<const std::string&> OnInfoRequested;  // the player requests information about what opens the barrier
     static void Describe();
 
   protected:

@@ -9,7 +9,7 @@ namespace Game::MergeGames::MergeMiner {
 // --- Required items
 
 void UiUnlockItem::Setup(const BoardItemCount& item, const std::string& picture) {
-    wish_ = item;
+    required_ = item;
     icon_->SetSprite(picture);
     countText_->SetText(item.Count > 1 ? fmt::format("{}", item.Count) : "");
     SetComplete(false);
@@ -43,10 +43,10 @@ void UiRectBlocker::Setup(std::shared_ptr<const LocationBlocker> blocker, const 
     Host().SetName("fog_" + blocker_->Key);
     btnComplete_->OnClick.Add(*this, [this] { OnComplete.Raise(); });
     for (const BoardItemCount& item : blocker_->UnlockItems) {
-        UiUnlockItem& wish = Object::Copy(*unlockItemPrefab_, unlockItemsRoot_.Get());
-        wish.Setup(item, resources.GetResKey(item.Key));
-        wish.InfoButton().OnClick.Add(*this, [this, key = item.Key] { OnAskFor.Raise(key); });
-        wishes_.emplace_back(&wish);
+        UiUnlockItem& required = Object::Copy(*unlockItemPrefab_, unlockItemsRoot_.Get());
+        required.Setup(item, resources.GetResKey(item.Key));
+        required.InfoButton().OnClick.Add(*this, [this, key = item.Key] { OnInfoRequested.Raise(key); });
+        requiredItems_.emplace_back(&required);
     }
     unlockItemsBack_->SetActive(false);
 }
@@ -58,7 +58,8 @@ void UiRectBlocker::OnDestroyed() {
 }
 
 void UiRectBlocker::Show(const Blocker& state, bool atOnce) {
-    for (size_t i = 0; i < wishes_.size(); i++) wishes_[i]->SetComplete(state.Found[i] >= wishes_[i]->Wish().Count);
+    for (size_t i = 0; i < requiredItems_.size(); i++)
+        requiredItems_[i]->SetComplete(state.Found[i] >= requiredItems_[i]->Required().Count);
     const bool becomesReady = std::exchange(isReady_, state.CanBeRemoved) != state.CanBeRemoved;
     if (becomesReady) {
         unlockItemsBack_->Get<Image>()->SetSprite(isReady_ ? "kit:card_ready" : "kit:card_small");
@@ -90,12 +91,13 @@ void UiRectBlocker::Pop(bool isShown) {
 }
 
 Ref<UiUnlockItem> UiRectBlocker::Find(const std::string& itemKey) const {
-    const auto wish = std::ranges::find_if(wishes_, [&](const auto& one) { return one->Wish().Key == itemKey; });
-    return wish == wishes_.end() ? nullptr : *wish;
+    const auto required =
+        std::ranges::find_if(requiredItems_, [&](const auto& one) { return one->Required().Key == itemKey; });
+    return required == requiredItems_.end() ? nullptr : *required;
 }
 
 void UiRectBlocker::BeginFilling() {
-    for (const Ref<UiUnlockItem>& wish : wishes_) wish->SetFaint(true);
+    for (const Ref<UiUnlockItem>& required : requiredItems_) required->SetFaint(true);
 }
 
 Ref<Object> UiRectBlocker::SlotOf(const std::string& itemKey) const { return &Find(itemKey)->Icon(); }

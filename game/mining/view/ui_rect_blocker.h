@@ -12,7 +12,7 @@ namespace Game::MergeGames::MergeMiner {
 class UiUnlockItem final : public Component {
   public:
     void Setup(const BoardItemCount& item, const std::string& picture);
-    const BoardItemCount& Wish() const { return wish_; }
+    const BoardItemCount& Required() const { return required_; }
     void SetComplete(bool isThere);
     void SetFaint(bool isFaint);
     Button& InfoButton() const { return *btnShowInfo_; }
@@ -24,7 +24,7 @@ class UiUnlockItem final : public Component {
     Ref<Text> countText_;
     Ref<Object> completeIcon_;
     Ref<Button> btnShowInfo_;
-    BoardItemCount wish_;
+    BoardItemCount required_;
 };
 
 class UiRectBlocker final : public Component {
@@ -45,8 +45,8 @@ class UiRectBlocker final : public Component {
 
     void SetInSight(bool isInSight) { cloud_->SetActive(isInSight); }  // a cloud out of sight isn't animated
 
-    Event<> OnComplete;                  // its button was pressed
-    Event<const std::string&> OnAskFor;  // the player requests information about the item with this key
+    Event<> OnComplete;                         // its button was pressed
+    Event<const std::string&> OnInfoRequested;  // the player requests information about the item with this key
     static void Describe();
 
   protected:
@@ -63,7 +63,7 @@ class UiRectBlocker final : public Component {
 
     std::shared_ptr<const LocationBlocker> blocker_;
     Ref<Object> cloud_, shadow_;
-    std::vector<Ref<UiUnlockItem>> wishes_;
+    std::vector<Ref<UiUnlockItem>> requiredItems_;
     bool isShown_ = false, isReady_ = false;
     float size_ = 1;  // scale of the card
     Animations animations_{*this};
