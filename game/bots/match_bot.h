@@ -11,8 +11,8 @@ namespace Game {
 
 // The unit that a kind of match counts, and the JSON names for storing its bots.
 struct BotPace {
-    const char* paceName;    // of the seconds per unit
-    const char* restName;    // of the units that were made, but not counted yet
+    const char* paceName;    // JSON name of the seconds per unit
+    const char* restName;    // JSON name of the units that were made, but not counted yet
     float fastest, slowest;  // seconds per unit
     bool isWhole;            // there are no fractions of a unit
 };
@@ -23,7 +23,7 @@ class MatchBot {
     MatchBot(const BotPace& pace, const Json& stored);
     Json ToJson() const;
 
-    bool Joined() const { return joined_; }  // is in the table, which is when it has made something that counted
+    bool Joined() const { return joined_; }  // is in the table: from the first time that something it made has counted
     TimeSpan UpdatePlayTime(DateTime until) const;
     double Made(DateTime until) const;              // units since the last RegisterUse(), and its rest
     void RegisterUse(DateTime until, double rest);  // all units until then have been counted, except for the rest

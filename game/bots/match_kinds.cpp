@@ -86,26 +86,26 @@ bool EGTMatchLocal::LateInit() {
     std::vector<std::shared_ptr<EndlessTask>> tasks;
     generator->CreateTasksList(tasks);
     for (const auto& task : tasks) {
-        Wish wish{};
-        for (const auto& item : task->Items) wish.merges += Cost(item->Level);
+        Order order{};
+        for (const auto& item : task->Items) order.merges += Cost(item->Level);
         for (const auto& item : task->Reward()->GetFilteredItems<RewardItemGameEventCurrency>()) {
             const bool isOurs =
                 item->EventName == GameEventName() || item->EventType == GameEventType::EndgameTournament;
-            if (isOurs && wish.points == 0) wish.points = item->Value;
+            if (isOurs && order.points == 0) order.points = item->Value;
         }
-        if (wish.merges > 0) wishes_.push_back(wish);  // an order without items could be filled for ever
+        if (order.merges > 0) orders_.push_back(order);  // an order without items could be filled for ever
     }
     return true;
 }
 
 std::optional<MatchLocalAbstract::Gain> EGTMatchLocal::Count(const Player& player, double merges) {
-    if (wishes_.empty()) return {};
-    const int count = static_cast<int>(wishes_.size());
+    if (orders_.empty()) return {};
+    const int count = static_cast<int>(orders_.size());
     size_t& next = next_.try_emplace(&player, TheOutside().random.Range(0, count)).first->second;
     int64_t points = 0;
-    for (; wishes_[next].merges <= merges; next = (next + 1) % count) {
-        merges -= wishes_[next].merges;
-        points += wishes_[next].points;
+    for (; orders_[next].merges <= merges; next = (next + 1) % count) {
+        merges -= orders_[next].merges;
+        points += orders_[next].points;
     }
     if (points == 0) return {};
     return Gain{points, merges};

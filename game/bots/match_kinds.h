@@ -41,11 +41,11 @@ class EGTMatchLocal final : public MatchLocalAbstract {
     std::optional<Gain> Count(const Player& player, double merges) override;
 
   private:
-    struct Wish {
+    struct Order {
         double merges;
         int points;
     };
-    std::vector<Wish> wishes_;
+    std::vector<Order> orders_;
     std::unordered_map<const Player*, size_t> next_;  // index of each bot's next order
 };
 

@@ -22,7 +22,7 @@ namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MatchLocal");
 
-std::vector<const MatchLocalAbstract*>& Living() {
+std::vector<const MatchLocalAbstract*>& AllMatches() {
     static std::vector<const MatchLocalAbstract*> all;
     return all;
 }
@@ -60,15 +60,15 @@ struct MatchLocalAbstract::Names {
 
 MatchLocalAbstract::MatchLocalAbstract(const BotPace& pace, std::string gameEventName)
     : pace_(&pace), gameEventName_(std::move(gameEventName)) {
-    Living().push_back(this);
+    AllMatches().push_back(this);
     [[maybe_unused]] static const auto& command = DeduzUrazod::Console::TheCommands().Add(
         "bots", "The made-up players of all matches, and when they play", LogBots);
 }
 
-MatchLocalAbstract::~MatchLocalAbstract() { std::erase(Living(), this); }
+MatchLocalAbstract::~MatchLocalAbstract() { std::erase(AllMatches(), this); }
 
 void MatchLocalAbstract::LogBots() {
-    for (const MatchLocalAbstract* match : Living()) {
+    for (const MatchLocalAbstract* match : AllMatches()) {
         if (!match->players_) continue;
         for (const Player* player : match->players_->Items()) log.Info(player->ToString());
     }
@@ -162,7 +162,7 @@ bool MatchLocalAbstract::LateInit() {
 bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
     if (!isReady_ && !LateInit()) return false;
     isReady_ = true;
-    Steer(currentTime);
+    AdjustPace(currentTime);
     for (Player& player : players_->LocalPlayers()) {
         if (player.IsPlayer()) continue;
         const auto gain = Count(player, player.Bot->Made(currentTime) * player.Factor);
@@ -178,7 +178,7 @@ bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
 
 // From the second day on, some bots adopt the player's speed: those ahead of a player who is a beginner, spends a lot
 // or is far behind, and those right behind a leader who spends little.
-void MatchLocalAbstract::Steer(DateTime now) {
+void MatchLocalAbstract::AdjustPace(DateTime now) {
     constexpr double week = 604800;
     const Player& player = *players_->CurrentPlayer();
     if (now - activity_->StartTime() <= TimeSpan::Days(1) || player.Score <= 0) return;

@@ -49,7 +49,7 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
     struct Names;
     void Restore();
     Player MakeBot(int dbId, const Names& names, DateTime start) const;
-    void Steer(DateTime now);
+    void AdjustPace(DateTime now);
     void SetFactors(int worst, int best, double multiplier);
     void ResetFactors(int worst, int best);
     static void LogBots();

@@ -331,7 +331,7 @@ void TournamentEvent::Finish(EventEnd end) {
 // The rank, its prize and the gifts that the player hasn't taken yet are shown in one window.
 void TournamentEvent::OnPay(EventEnd) {
     const auto match = GetMatch();
-    const auto onTheWay = LeftOnTheWay();
+    const auto onTheWay = UntakenGifts();
     if (!match) {
         if (onTheWay) Container::Get<ICurrencyHelper>()->Reward(*onTheWay);
         return;

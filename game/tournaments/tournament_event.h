@@ -57,7 +57,7 @@ class TournamentEvent : public GameEventInfo {
     void PostFromGuest(int64_t score) { Count(score, true); }           // displayed from OnGuestPays() on
     virtual void OnPoints(int64_t) {}                                   // same transaction as the points
     virtual void OnEntered() {}                                         // part of the transaction that stores the start
-    virtual std::shared_ptr<Reward> LeftOnTheWay() { return nullptr; }  // gifts that were reached, but not taken
+    virtual std::shared_ptr<Reward> UntakenGifts() { return nullptr; }  // gifts that were reached, but not taken
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     void OnActivate() override;
     void OnActivated() override;

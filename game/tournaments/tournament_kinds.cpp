@@ -95,7 +95,7 @@ void GameEventMergeTournamentInfo::ResetHandledActivities() {
     StoreGifts();
 }
 
-std::shared_ptr<Reward> GameEventMergeTournamentInfo::LeftOnTheWay() {
+std::shared_ptr<Reward> GameEventMergeTournamentInfo::UntakenGifts() {
     ShowBadge(false);
     return Gifts().Count() > 0 ? gifts_.TakeAll() : nullptr;
 }

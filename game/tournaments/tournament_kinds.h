@@ -29,7 +29,7 @@ class GameEventMergeTournamentInfo final : public TournamentEvent {
     void OnActivate() override;
     void OnPoints(int64_t points) override;
     void OnEntered() override;
-    std::shared_ptr<Reward> LeftOnTheWay() override;
+    std::shared_ptr<Reward> UntakenGifts() override;
     void OnOver(EventEnd end) override;
 
   private:

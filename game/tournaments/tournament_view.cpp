@@ -35,24 +35,24 @@ void ETLeaderboardItemUIChestReward::Describe() {
 
 // --- Leaderboard
 
-void TournamentView::Initialize(TournamentEvent& event, const Action<>& whenAsked) {
+void TournamentView::Initialize(TournamentEvent& event, const Action<>& onResponse) {
     event_ = &event;
     defaultName_ = Container::Get<IPlayerGame>()->DefaultName();
     rows_ = scrollView_->Content()->Get<DeduzUrazod::UI::OptimizedScrollView>();
     rows_->SetRows<Row>(*rowPrefab_, [this](Row& row, int index) { Fill(row, index); });
     okButtonPanel_->SetActive(false);
     btnRetry_->OnClick.Add(*this, [this] { loading_ = Load({}); });
-    loading_ = Load(whenAsked);
+    loading_ = Load(onResponse);
 }
 
-Task<> TournamentView::Load(Action<> whenAsked) {
+Task<> TournamentView::Load(Action<> onResponse) {
     errorMessage_->SetActive(false);
     btnRetry_->Host().SetActive(false);
     spinner_->Host().SetActive(true);
     spinner_->Show();
     table_ = co_await event_->MakeRequests();
     if (table_.state == SearchTournamentState::TournamentFinished) co_return;  // the event closes the window
-    if (whenAsked) whenAsked();
+    if (onResponse) onResponse();
     spinner_->Hide();
     spinner_->Host().SetActive(false);
     if (table_.state == SearchTournamentState::NetworkError) co_return ShowTrouble();

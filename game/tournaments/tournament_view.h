@@ -32,8 +32,8 @@ class ETLeaderboardItemUIChestReward final : public MTLeaderboardItemUIChestRewa
 
 class TournamentView final : public Component, public UpdateHandler {
   public:
-    // `whenAsked` is called after the first response of the service, whether successful or not.
-    void Initialize(TournamentEvent& event, const Action<>& whenAsked = {});
+    // `onResponse` is called after the first response of the service, whether successful or not.
+    void Initialize(TournamentEvent& event, const Action<>& onResponse = {});
     // While locked, the player's row waits at its previous place.
     void SetLockRankAnimation(bool isLocked) { isFlightLocked_ = isLocked; }
     static void Describe();
@@ -43,7 +43,7 @@ class TournamentView final : public Component, public UpdateHandler {
 
   private:
     using Row = MTLeaderboardItemUIChestReward;
-    Task<> Load(Action<> whenAsked);
+    Task<> Load(Action<> onResponse);
     int FindOwnRow() const;
     void ShowTrouble();
     void Fill(Row& row, int index);

@@ -45,11 +45,11 @@ Result<T> Read(const ServiceAnswer& answer, const F& content) {
 }
 
 // For scripts, which can't await tasks.
-Task<> TellUpcoming(TournamentManager& manager, std::string type, Action<std::shared_ptr<Tournament>> whenKnown) {
+Task<> FindUpcoming(TournamentManager& manager, std::string type, Action<std::shared_ptr<Tournament>> whenKnown) {
     const auto found = co_await manager.FindUpcomingTournamentToParticipateIn(std::move(type));
     whenKnown(found.Content ? std::make_shared<Tournament>(*found.Content) : nullptr);
 }
-Task<> TellName(TournamentManager& manager, std::string name, Action<bool> whenKnown) {
+Task<> UpdateName(TournamentManager& manager, std::string name, Action<bool> whenKnown) {
     const ServiceAnswer answer = co_await Container::Get<IGameOnManager>()->UpdatePlayer(std::move(name));
     whenKnown(answer.IsSuccess());
 }
@@ -341,11 +341,11 @@ void TournamentManager::Describe() {
     made.constructor<>();
     made.property("PlayerName", +[](TournamentManager&) { return Container::Get<IPlayerGame>()->Name(); });
     made.method("UpdatePlayerName", +[](TournamentManager& manager, const std::string& name, Action<bool> whenKnown) {
-        TellName(manager, name, std::move(whenKnown)).LetRun();
+        UpdateName(manager, name, std::move(whenKnown)).LetRun();
     });
     made.method("FindUpcomingTournamentToParticipateIn", +[](TournamentManager& manager, const std::string& type,
                                                              Action<std::shared_ptr<Tournament>> whenKnown) {
-        TellUpcoming(manager, type, std::move(whenKnown)).LetRun();
+        FindUpcoming(manager, type, std::move(whenKnown)).LetRun();
     });
 }
 
