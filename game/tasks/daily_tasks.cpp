@@ -35,7 +35,7 @@ TimeSpan DailyTasksSettings::StartTime() const {
 }
 
 DailyTasksHandler::DailyTasksHandler()
-    : goals_(Container::Get<IGameTasksManager>()),
+    : manager_(Container::Get<IGameTasksManager>()),
       timer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer("DailyTasks", "", 0, false)) {
     timer_->OnFinish().AddListener({*this, &DailyTasksHandler::CheckAvailability});
     const auto retry = [this] {
@@ -51,7 +51,7 @@ void DailyTasksHandler::Initialize() {
     // The script may define another bonus by now. The player gets the one that was promised, even if the day has ended.
     const PersistedJson<Game::Reward> promised(InGlobalValue(PromisedBonus));
     if (!promised->IsEmpty()) bonus_ = std::make_shared<Game::Reward>(*promised);
-    for (const auto& task : goals_->GetTasks(GroupName)) {
+    for (const auto& task : manager_->GetTasks(GroupName)) {
         if (std::ssize(tasks_) < TasksCount)
             Adopt(task);
         else
@@ -62,17 +62,17 @@ void DailyTasksHandler::Initialize() {
         log.Error("Timer is active, but no tasks!");
         return AddTasks(script);
     }
-    hasNoDayYet_ = timer_->GetAndResetDefaultHandlerCallsCount() < 1;
-    if (!hasNoDayYet_) SettleDay();
+    isFirstDay_ = timer_->GetAndResetDefaultHandlerCallsCount() < 1;
+    if (!isFirstDay_) SettleDay();
     CheckAvailability();
 }
 
 void DailyTasksHandler::Adopt(std::shared_ptr<IGameTask> task) {
-    task->OnComplete.Add(*this, [this](IGameTask&) { Tell(); });
+    task->OnComplete.Add(*this, [this](IGameTask&) { RaiseUpdate(); });
     tasks_.push_back(std::move(task));
 }
 
-void DailyTasksHandler::Tell() {
+void DailyTasksHandler::RaiseUpdate() {
     AfterCommit([this] { OnUpdate.Raise(); }, this);
 }
 
@@ -95,7 +95,7 @@ void DailyTasksHandler::StartNewDay() {
         isWaiting_ = tasks_.empty();
         if (!isWaiting_) timer_->Start(static_cast<int>(UntilNextDay().TotalSeconds()));
     }
-    Tell();
+    RaiseUpdate();
     (void)work.Commit();  // the connection reports a failure
 }
 
@@ -104,7 +104,7 @@ TimeSpan DailyTasksHandler::UntilNextDay() {
     const DateTime now = TheOutside().UtcNow(), start = TheOutside().ToLocal(now).Date() + settings_->StartTime();
     const auto until = [&](int days) { return TheOutside().ToUtc(start + TimeSpan::Days(days)) - now; };
     const int days = until(0) > TimeSpan::Seconds(1) ? 0 : 1;
-    const bool isTooShort = std::exchange(hasNoDayYet_, false) && until(days) < TimeSpan::Hours(4);
+    const bool isTooShort = std::exchange(isFirstDay_, false) && until(days) < TimeSpan::Hours(4);
     return until(isTooShort ? days + 1 : days);
 }
 
@@ -134,7 +134,7 @@ void DailyTasksHandler::AddTask(LuaScriptHelper& script, GameTaskType type) {
     if (!script.CallCachedFunction("extern_GetTaskSettings", Into(settings), type) || settings.size() < 2)
         return log.ErrorFormat("Couldn't get settings for task '{0}'!",
                                EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
-    const auto task = goals_->CreateTask(GroupName, type);
+    const auto task = manager_->CreateTask(GroupName, type);
     if (!task) return;
     try {
         const auto reward = ReadReward(settings.back());
@@ -163,7 +163,7 @@ bool DailyTasksHandler::ClaimReward(IGameTask& task) {
     if (task.RewardReceived()) return log.Error("Reward already received!"), false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     Pay(task);
-    Tell();
+    RaiseUpdate();
     return work.Commit();
 }
 
@@ -186,7 +186,7 @@ void DailyTasksHandler::Settle(IGameTask& task) {
 // Includes tasks that aren't in `tasks_`, since a script has failed.
 void DailyTasksHandler::SettleDay() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    for (const auto& task : goals_->GetTasks(GroupName)) Settle(*task);
+    for (const auto& task : manager_->GetTasks(GroupName)) Settle(*task);
     tasks_.clear();
     bonus_ = nullptr;
     (void)work.Commit();

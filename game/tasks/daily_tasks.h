@@ -50,7 +50,7 @@ class DailyTasksHandler final : public Owner, public IDailyTasksHandler {
     static void Describe();
 
   private:
-    void Tell();
+    void RaiseUpdate();
     void Adopt(std::shared_ptr<IGameTask> task);
     void CheckAvailability();
     void StartNewDay();
@@ -63,12 +63,12 @@ class DailyTasksHandler final : public Owner, public IDailyTasksHandler {
     void SettleDay();
 
     RemoteConfigJson<DailyTasksSettings> settings_{"daily_tasks"};
-    std::shared_ptr<IGameTasksManager> goals_;
+    std::shared_ptr<IGameTasksManager> manager_;
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
     std::vector<std::shared_ptr<IGameTask>> tasks_;
     std::shared_ptr<Game::Reward> bonus_;
-    bool isWaiting_ = false;    // for the required level, or for a remote setting
-    bool hasNoDayYet_ = false;  // the first day is extended if it would be short
+    bool isWaiting_ = false;   // for the required level, or for a remote setting
+    bool isFirstDay_ = false;  // the first day is extended if it would be short
 };
 
 }  // namespace Game::GameTasks

@@ -28,7 +28,7 @@ Tutorial::Tutorial() {
 }
 
 void Tutorial::Dispose() {
-    TakeAway();
+    Discard();
     script_.Dispose();
 }
 
@@ -71,7 +71,7 @@ void Tutorial::End(bool isDone) {
 }
 
 // Removes the step without completing it or calling its callback.
-void Tutorial::TakeAway() {
+void Tutorial::Discard() {
     onClose_ = {};
     const auto step = std::exchange(current_, nullptr);
     if (!step) return;
@@ -83,7 +83,7 @@ void Tutorial::OnSceneDeactivated(const Ref<SceneBase>& scene) {
     const bool isIts = current_ && std::ranges::any_of(current_->Animations(), [&](const auto& part) {
         return part->Scene() == &scene->Host();
     });
-    if (isIts) TakeAway();
+    if (isIts) Discard();
 }
 
 // --- The player does something else
@@ -93,7 +93,7 @@ Task<> Tutorial::Watch() {
     Vector2 screen = TheScreen().CanvasSize();
     shownSince_ = TheOutside().SinceStart();
     while (current_ == watched) {
-        if (watched->IsSomethingGone() || IsCompleted(watched->Name())) co_return Close();
+        if (watched->HasLostTarget() || IsCompleted(watched->Name())) co_return Close();
         if (screen != TheScreen().CanvasSize()) {  // the device was rotated or unfolded
             screen = TheScreen().CanvasSize();
             UpdateLayouts();
@@ -108,7 +108,7 @@ Task<> Tutorial::Watch() {
 void Tutorial::OnTouch(const Touch& touch) {
     if (!current_ || touch.phase != TouchPhase::Began || Container::Get<IWindowsManager>()->IsModalWindowOpened())
         return;
-    if (current_->OnlyTells()) {
+    if (current_->IsMessageOnly()) {
         if (TheOutside().SinceStart() - shownSince_ > TimeSpan::Seconds(1)) Hide();
         return;
     }

@@ -54,7 +54,7 @@ class Tutorial final : public Owner, public ITutorial, public DeduzUrazod::IDisp
 
   private:
     void End(bool isDone);
-    void TakeAway();
+    void Discard();
     void OnTouch(const Touch& touch);
     Task<> Watch();
     void OnSceneDeactivated(const Ref<DeduzUrazod::SceneBase>& scene);

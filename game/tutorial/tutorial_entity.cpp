@@ -36,7 +36,7 @@ bool TutorialEntityBase::ContainsTarget(const Object& object) const {
     });
 }
 
-bool TutorialEntityBase::IsSomethingGone() const {
+bool TutorialEntityBase::HasLostTarget() const {
     return std::ranges::any_of(parts_, [](const auto& part) {
         return std::ranges::any_of(part->Targets,
                                    [](const auto& target) { return !target || !target->IsActiveInHierarchy(); });

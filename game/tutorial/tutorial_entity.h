@@ -20,9 +20,9 @@ class TutorialEntityBase : public Owner {
     void StepAside();
     void Place();  // called when the screen size has changed
 
-    virtual bool OnlyTells() const { return false; }  // the next touch ends it
-    bool ContainsTarget(const Object& object) const;  // whether the object is a target, or a part of one
-    bool IsSomethingGone() const;                     // whether a target was destroyed or hidden
+    virtual bool IsMessageOnly() const { return false; }  // the next touch ends it
+    bool ContainsTarget(const Object& object) const;      // whether the object is a target, or a part of one
+    bool HasLostTarget() const;                           // whether a target was destroyed or hidden
     static void Describe();
 
   private:
@@ -39,7 +39,7 @@ class TutorialEntityMergeGame final : public TutorialEntityBase {
 class TutorialEntityPopup final : public TutorialEntityBase {
   public:
     using TutorialEntityBase::TutorialEntityBase;
-    bool OnlyTells() const override { return true; }
+    bool IsMessageOnly() const override { return true; }
 };
 
 // Ends when the player clicks the first button in one of the targets.
