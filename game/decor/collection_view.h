@@ -45,7 +45,7 @@ class CollectionView final : public Component {
     int Rewards() const { return finds_.Rewards(); }
     Object& GiftIcon() const { return giftIcon_->Host(); }
 
-    Event<int> OnClickGetReward;  // the level
+    Event<int> OnClickGetReward;  // receives the level
     Event<> OnClickGetFinalReward;
     const Ref<CollectionItem>& Item(int level) const { return items_[static_cast<size_t>(level - 1)]; }
     static void Describe();

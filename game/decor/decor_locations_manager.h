@@ -36,7 +36,7 @@ struct BaseDecorLocation {
 struct DecorLocation : BaseDecorLocation {
     std::shared_ptr<Game::Reward> Reward;                   // for the completed garden
     std::vector<std::shared_ptr<DecorLocationPart>> Parts;  // its stages
-    std::vector<int> Groups;  // numbers of stages that can be restored in any order; groups follow one another
+    std::vector<int> Groups;  // sizes of successive groups; the stages of a group can be restored in any order
 
     void AddPartSettings(int unlockGoldPrice, int xpPoints) {
         Parts.push_back(std::make_shared<DecorLocationPart>(unlockGoldPrice, xpPoints));

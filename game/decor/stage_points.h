@@ -1,5 +1,5 @@
-// A way to a reward in several points, for the scripts of live events. Each point requires experience and gives
-// something.
+// A progress track with several rewards, for the scripts of live events. Each point requires an amount of experience
+// and gives something.
 #pragma once
 #include <cstdint>
 #include <string>

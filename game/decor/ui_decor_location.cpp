@@ -38,7 +38,7 @@ void UiDecorLocation::Setup(IGardenScreen* screen) {
     screen_ = screen;
     activeStage_ = -1;
     UpdateStages(!screen);
-    MoveHome();
+    MoveToSigns();
 }
 
 void UiDecorLocation::ApplyScale() {
@@ -47,8 +47,8 @@ void UiDecorLocation::ApplyScale() {
         if (layer != 2) layers_[layer]->SetScale(scale);
     }
     for (const auto& stage : stages_) stage->ActionSpot().Host().SetScale(1 / scale);
-    MoveHome();
-    if (activeStage_ >= 0 && !isAnimating_) ShowTheWay();
+    MoveToSigns();
+    if (activeStage_ >= 0 && !isAnimating_) ShowDragHint();
 }
 
 void UiDecorLocation::MoveTo(float height) {
@@ -57,7 +57,7 @@ void UiDecorLocation::MoveTo(float height) {
     for (size_t layer = 0; layer < layers_.size(); layer++) {
         if (layer != 2) layers_[layer]->SetAnchoredPosition({0, height_});
     }
-    for (const auto& [object, home] : beside_) {
+    for (const auto& [object, home] : shifted_) {
         object->SetAnchoredPosition(home);
         object->SetWorldPosition(object->WorldPosition() + Hidden(*object));
     }
@@ -77,7 +77,7 @@ Vector2 UiDecorLocation::Hidden(const Object& object) const {
 // remain hidden are shifted into view, until the player moves the garden to their original positions.
 void UiDecorLocation::MoveIntoView(const std::vector<Object*>& wanted, float above, float below) {
     constexpr float half = 60;  // half the height of a sign
-    for (const auto& [object, home] : std::exchange(beside_, {})) object->SetAnchoredPosition(home);
+    for (const auto& [object, home] : std::exchange(shifted_, {})) object->SetAnchoredPosition(home);
     below_ = below;
     const float edge = Host().Size().y / 2, middle = Host().WorldPosition().y;
     float lowest = edge, highest = -edge;
@@ -88,13 +88,13 @@ void UiDecorLocation::MoveIntoView(const std::vector<Object*>& wanted, float abo
     }
     MoveTo(height_ + std::min(std::max(below - edge - lowest, 0.0f), edge - above - highest));
     for (Object* object : wanted)
-        if (Hidden(*object) != Vector2()) beside_.emplace_back(object, object->AnchoredPosition());
+        if (Hidden(*object) != Vector2()) shifted_.emplace_back(object, object->AnchoredPosition());
     MoveTo(height_);
 }
 
 // Shows the signs that the player can tap, between the bars of the screen. Once one has been tapped, the bars are
 // hidden, and it is shown together with the spot to which its icon has to be dragged.
-void UiDecorLocation::MoveHome() {
+void UiDecorLocation::MoveToSigns() {
     if (activeStage_ >= 0) {
         const UiDecorStage& opened = *stages_[activeStage_];
         return MoveIntoView({&opened.ActionSpot().Host(), &opened.RestoreSpot()}, 40, 40);
@@ -143,11 +143,11 @@ void UiDecorLocation::OnClickActionSpot(int stage) {
     activeStage_ = stage;
     UpdateStages();
     stages_[stage]->ActionSpot().TheButton().Rest();
-    MoveHome();
-    ShowTheWay();
+    MoveToSigns();
+    ShowDragHint();
 }
 
-void UiDecorLocation::ShowTheWay() {
+void UiDecorLocation::ShowDragHint() {
     animations_.CancelGroup("way");
     UiDecorStage& stage = *stages_[activeStage_];
     const Ref<Object> spot = &stage.RestoreSpot(), arrow = hintArrow_;
@@ -173,7 +173,7 @@ void UiDecorLocation::ExitFromDecorAction() {
     animations_.CancelAll();
     activeStage_ = -1;
     UpdateStages();
-    MoveHome();
+    MoveToSigns();
 }
 
 void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
@@ -181,10 +181,10 @@ void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
 // --- Dragging the icon
 
 void UiDecorLocation::OnDragBegin(PointerEvent& event) {
-    if (activeStage_ < 0) mover_ = event.pointer;
+    if (activeStage_ < 0) gardenPointer_ = event.pointer;
     if (activeStage_ < 0 || isAnimating_ || !stages_[activeStage_]->ActionSpot().CanDrag(event.WorldPressPosition()))
         return;
-    pointer_ = event.pointer;
+    iconPointer_ = event.pointer;
     isAnimating_ = true;
     const UiDecorActionSpot& spot = stages_[activeStage_]->ActionSpot();
     spot.SetVisibleIcon(false);
@@ -200,14 +200,14 @@ void UiDecorLocation::OnDragBegin(PointerEvent& event) {
 }
 
 void UiDecorLocation::OnDrag(PointerEvent& event) {
-    if (event.pointer == mover_) MoveTo(height_ + event.delta.y / TheScreen().Scale());
-    if (event.pointer == pointer_) dragActionIcon_->Host().SetWorldPosition(event.WorldPosition());
+    if (event.pointer == gardenPointer_) MoveTo(height_ + event.delta.y / TheScreen().Scale());
+    if (event.pointer == iconPointer_) dragActionIcon_->Host().SetWorldPosition(event.WorldPosition());
 }
 
 void UiDecorLocation::OnDragEnd(PointerEvent& event) {
-    if (event.pointer == mover_) mover_ = -1;
-    if (event.pointer != pointer_) return;
-    pointer_ = -1;
+    if (event.pointer == gardenPointer_) gardenPointer_ = -1;
+    if (event.pointer != iconPointer_) return;
+    iconPointer_ = -1;
     isAnimating_ = false;
     const Object& ground = stages_[activeStage_]->RestoreSpot();
     if (event.wasTaken || !ground.Rectangle().Contains(ground.ToLocal(event.WorldPosition()))) {
@@ -238,7 +238,7 @@ Task<> UiDecorLocation::FlyBack() {
     isAnimating_ = false;
     icon->SetActive(false);
     home->SetActive(true);
-    if (activeStage_ >= 0) ShowTheWay();
+    if (activeStage_ >= 0) ShowDragHint();
 }
 
 // --- Restoring

@@ -38,10 +38,10 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     void MoveTo(float height);
     Vector2 Hidden(const Object& object) const;
     void MoveIntoView(const std::vector<Object*>& wanted, float above, float below);
-    void MoveHome();
+    void MoveToSigns();
     bool IsCompleted(int stage) const;
     bool IsOpen(int stage) const;
-    void ShowTheWay();
+    void ShowDragHint();
     void ExitFromDecorAction();
     Task<> FlyBack();
     Task<> Restore(int stage);
@@ -60,9 +60,9 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     float height_ = 0;
     float below_ = 0;  // height of the bar that covers the screen's lower edge
     // Objects that were shifted into view, and their original positions.
-    std::vector<std::pair<Ref<Object>, Vector2>> beside_;
-    int pointer_ = -1;  // the pointer that drags the icon, or -1
-    int mover_ = -1;    // the pointer that drags the garden, or -1
+    std::vector<std::pair<Ref<Object>, Vector2>> shifted_;
+    int iconPointer_ = -1;    // the pointer that drags the icon, or -1
+    int gardenPointer_ = -1;  // the pointer that drags the garden, or -1
     bool isAnimating_ = false;
     Animations animations_{*this};
 };

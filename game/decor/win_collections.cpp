@@ -120,10 +120,10 @@ Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std
     if (icon) icon->SetScale(1);
     if (view) view->Update();
     const bool isForced = co_await landed;
-    if (!isForced && view && view->Rewards() == 0) GoOn();
+    if (!isForced && view && view->Rewards() == 0) ShowNextReward();
 }
 
-void WinCollections::GoOn() {
+void WinCollections::ShowNextReward() {
     for (const Ref<CollectionView>& view : views_) {
         if (view->Rewards() > 0) return ScrollTo(*view, true);
     }

@@ -13,7 +13,7 @@ class CollectionTab final : public Component {
     void UpdateCounter(int count);  // number of rewards that can be taken there
     int CounterValue() const { return count_; }
     Button& TheButton() const { return *Host().Get<Button>(); }
-    float ScrollPosition = 1;  // when the player left the tab
+    float ScrollPosition = 1;  // position when the player left the tab
     static void Describe();
 
   private:
@@ -34,7 +34,7 @@ class WinCollections final : public DeduzUrazod::WindowAbstract {
     void OnClickGetFinalReward(CollectionView& view);
     bool Take(const Reward& reward, const std::string& key);
     Task<> ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward);
-    void GoOn();  // to the next reward that can be taken
+    void ShowNextReward();  // scrolls to the next reward that can be taken
     void ScrollTo(const CollectionView& view, bool isAnimated);
 
     Ref<Object> tabsPanel_;

@@ -47,20 +47,20 @@ class RateUsController final : public Owner, public IRateUsController {
     // Opens the game's page in the store if the store's own dialog isn't available.
     Task<> Ask(Action<bool> onFinishResult) {
         isAsking_ = true;
-        bool hasCome = false;
+        bool isShown = false;
         try {
             co_await review::Request();
             co_await review::Launch();
-            hasCome = true;
+            isShown = true;
         } catch (const KitError& error) {
             log.Error(fmt::format("LaunchReviewFlow error: {}", error.what()));
         }
         isAsking_ = false;
-        if (!hasCome) Container::Get<INativePlugin>()->OpenApplicationPageInStore();
-        onFinishResult(Thank());
+        if (!isShown) Container::Get<INativePlugin>()->OpenApplicationPageInStore();
+        onFinishResult(GiveReward());
     }
 
-    bool Thank() const {
+    bool GiveReward() const {
         db::UnitOfWork work(DataRequesterLocal::Connection());
         DataAccess::GlobalValueSet(shownFlag, true);
         if (const int diamonds = RewardDiamondsCount(); diamonds > 0)

@@ -33,7 +33,7 @@ void StyleKit::OnCreated() {
         DeduzUrazod::Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::Gold, 250);
         counters->AnimateCharging(CurrencyType::Gold, 7, btnBurst_->Host().WorldPosition());
     });
-    for (Button* button : Host().GetAllInChildren<Button>()) MakeAnswer(*button);
+    for (Button* button : Host().GetAllInChildren<Button>()) AddEffect(*button);
     slider_->OnChanged.Add(*this, [this](float value) { bar_->SetValue(value); });
     bar_->SetValue(slider_->Value());
     dissolved_->OnChanged.Add(*this, [this](float part) {
@@ -42,7 +42,7 @@ void StyleKit::OnCreated() {
 }
 
 // Each button gets an effect, so that no tap on this page goes without a response.
-void StyleKit::MakeAnswer(Button& button) {
+void StyleKit::AddEffect(Button& button) {
     if (std::ranges::count(std::array{btnBack_, btnWindow_, btnBurst_}, Ref<Button>(&button)) > 0) return;
     button.OnClick.Add(*this, [this, pressed = Ref<Button>(&button)] {
         Burst(*spark_, *pressed);

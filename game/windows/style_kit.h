@@ -16,7 +16,7 @@ class StyleKit final : public Component {
   private:
     void Burst(const Skeleton& effect, const Button& button);
     Task<> Ask();
-    void MakeAnswer(Button& button);
+    void AddEffect(Button& button);
     static void CountUp(const Button& plus);
 
     Ref<Button> btnBack_, btnWindow_, btnBurst_;

@@ -75,12 +75,12 @@ void WinSettings::Initialize() {
         if (const auto window = Open<WinSignIn>())
             window->OnClosed.Add(*this, [this] {
                 ShowAccount();
-                if (cloud_->HasLogin() && !cloud_->IsLeaving()) TellAbove(*btnLogIn_, "SAVED");
+                if (cloud_->HasLogin() && !cloud_->IsLeaving()) ShowPopupAbove(*btnLogIn_, "SAVED");
             });
     });
     btnLogOut_->OnClick.Add(*this, &WinSettings::SignOut);
     ShowAccount();
-    ShowWho();
+    ShowPlayerId();
 }
 
 void WinSettings::ShowAccount() {
@@ -89,7 +89,7 @@ void WinSettings::ShowAccount() {
     btnLogOut_->Host().SetActive(cloud_->HasSyncFeature() && isSignedIn);
     if (cloud_->HasFacebookLogin())
         btnLogOutIcon_->SetSprite("icons:sign_out_fb_icon");
-    else if (cloud_->HasSighInWithAppleLogin())
+    else if (cloud_->HasAppleLogin())
         btnLogOutIcon_->SetSprite("icons:sign_out_apple_icon");
     else if (cloud_->HasGoogleLogin())
         btnLogOutIcon_->SetSprite("icons:sign_out_google_icon");
@@ -103,7 +103,7 @@ Task<> WinSettings::SignOut() {
         }});
 }
 
-void WinSettings::TellAbove(const Button& button, const char* key) {
+void WinSettings::ShowPopupAbove(const Button& button, const char* key) {
     Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(button.Host().WorldPosition(), GetString(key));
 }
 
@@ -112,7 +112,7 @@ void WinSettings::BindLink(Button& button, const char* key) {
 }
 
 // Shows the game's version and the player's ID, for which support asks.
-void WinSettings::ShowWho() {
+void WinSettings::ShowPlayerId() {
     const std::string id = PlayerId(app::TheApp().GetPreferences());
     std::string shown = id;
     std::ranges::transform(shown, shown.begin(), [](unsigned char c) { return std::toupper(c); });
@@ -121,7 +121,7 @@ void WinSettings::ShowWho() {
     playerId_->SetText(Format(GetString("PLAYER_ID"), shown));
     btnCopyId_->OnClick.Add(*this, [this, id] {
         phone::CopyText(id);
-        TellAbove(*btnCopyId_, "COPIED");
+        ShowPopupAbove(*btnCopyId_, "COPIED");
         if (++copies_ == 5) SendLogs().LetRun();
     });
 }

@@ -15,9 +15,9 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
     static void Describe();
 
   private:
-    void TellAbove(const Button& button, const char* key);
+    void ShowPopupAbove(const Button& button, const char* key);
     void BindLink(Button& button, const char* key);
-    void ShowWho();
+    void ShowPlayerId();
     void ShowAccount();  // whether the garden is saved online, and with which account
     Task<> SignOut();
     Task<> SendLogs();
