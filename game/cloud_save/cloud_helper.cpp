@@ -30,31 +30,31 @@ using namespace DeduzUrazod;
 constexpr const char* uploadName = "upload_save_event";
 // Followed by the account's key. Set until the sync after a log-in has completed: if it was cut short, the next start
 // does it.
-const std::string owedKey = "__cloud_helper_sync_owed__";
+const std::string pendingSyncKey = "__cloud_helper_sync_owed__";
 
 bool IsOnline() { return Container::Get<INetworkReachabilityService>()->IsNetworkReachable(); }
 bool HasRoom() { return DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough(); }
 std::string Words(const char* key) { return Translated("preload", key); }
 // Messages that aren't a response to the player are queued until no other window is open.
-void Tell(bool isQuiet, const std::string& text, const std::string& ok, const Action<>& then = {}) {
+void ShowMessage(bool isQuiet, const std::string& text, const std::string& ok, const Action<>& then = {}) {
     if (isQuiet) return Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {text, ok, false, then});
     const auto window = Open<Win1BtnDlg>(text, ok);
     if (window && then) window->OnClosed.Add(then);
 }
 
-void TellOffline(bool isQuiet) { Tell(isQuiet, Words("CONNECTION_ERROR"), Words("BTN_OK")); }
+void ShowOffline(bool isQuiet) { ShowMessage(isQuiet, Words("CONNECTION_ERROR"), Words("BTN_OK")); }
 
 // The saved garden replaces this one at the next start, however the player closes the window.
-void TellFound(bool isQuiet) {
+void ShowFound(bool isQuiet) {
     if (!isQuiet) audio::Play("common:garden_found");
-    Tell(isQuiet, Words("CLOUD_SAVE_FOUNDED"), Words("BTN_OK"), Action<>([] { app::TheApp().Restart(); }));
+    ShowMessage(isQuiet, Words("CLOUD_SAVE_FOUNDED"), Words("BTN_OK"), Action<>([] { app::TheApp().Restart(); }));
 }
 
-class GoingOn {
+class CounterGuard {
   public:
-    explicit GoingOn(int& count) : count_(count) { ++count_; }
-    ~GoingOn() { --count_; }
-    GoingOn(const GoingOn&) = delete;
+    explicit CounterGuard(int& count) : count_(count) { ++count_; }
+    ~CounterGuard() { --count_; }
+    CounterGuard(const CounterGuard&) = delete;
 
   private:
     int& count_;
@@ -77,7 +77,7 @@ CloudHelper::CloudHelper()
       preferences_(app::TheApp().GetPreferences()),
       next_(preferences_) {
     HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(); });
-    if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0 || IsSyncOwed()) Save();
+    if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0 || IsSyncPending()) Save();
     network_.ExecuteWhenNetworkConnected({*this, &CloudHelper::LogInToGames});
 }
 
@@ -93,7 +93,7 @@ Json::Object CloudHelper::AccountsOf(const std::vector<System>& systems) {
     return accounts;
 }
 
-bool CloudHelper::HasLeft(const Json::Object& accounts) const {
+bool CloudHelper::HasSignedOut(const Json::Object& accounts) const {
     const Json::Object now = AccountsOf(Systems());
     return std::ranges::any_of(
         accounts, [&](const Json::Entry& account) { return std::ranges::find(now, account) == now.end(); });
@@ -108,19 +108,21 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
 
 // Returns whether the better garden still has to be chosen. Until then, this one must not replace the one that is saved
 // for these accounts.
-bool CloudHelper::IsSyncOwed() const {
+bool CloudHelper::IsSyncPending() const {
     const Json::Object accounts = AccountsOf(Systems());
-    const auto isOwed = [&](const Json::Entry& account) { return preferences_.GetInt(owedKey + account.name) == 1; };
-    return !isLeaving_ && !accounts.empty() && (!next_.HasSaved() || std::ranges::any_of(accounts, isOwed));
+    const auto isPending = [&](const Json::Entry& account) {
+        return preferences_.GetInt(pendingSyncKey + account.name) == 1;
+    };
+    return !isGardenDiscarded_ && !accounts.empty() && (!next_.HasSaved() || std::ranges::any_of(accounts, isPending));
 }
 
 void CloudHelper::Save() {
     if (syncs_ > 0) return ScheduleUploadProgress(20);  // the garden must not change while it is compared
-    IsSyncOwed() ? SyncProgress({}, true) : UploadProgress().LetRun();
+    IsSyncPending() ? SyncProgress({}, true) : UploadProgress().LetRun();
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.
-Progress CloudHelper::Here() const {
+Progress CloudHelper::CurrentProgress() const {
     const auto purchases = Container::Get<ILtvHelper>();
     return {purchases->LifetimeValue() + purchases->CalculateLifetimeValue(purchases->UncountedProducts()),
             Container::Get<IPlayerGame>()->XpPointsHandler().Level()};
@@ -128,10 +130,10 @@ Progress CloudHelper::Here() const {
 
 Json::Object CloudHelper::Metadata(Json::Object accounts) const {
     const auto player = Container::Get<IPlayerGame>();
-    Json::Object metadata{{"asset", Json::Object{{"level", Here().level},
+    Json::Object metadata{{"asset", Json::Object{{"level", CurrentProgress().level},
                                                  {"diamonds", player->GetCurrencyValue(CurrencyType::Diamonds)},
                                                  {"gold", player->GetCurrencyValue(CurrencyType::Gold)},
-                                                 {"ltv", Here().ltv}}}};
+                                                 {"ltv", CurrentProgress().ltv}}}};
     std::ranges::move(accounts, std::back_inserter(metadata));
     return metadata;
 }
@@ -141,14 +143,14 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
 }
 
 Task<bool> CloudHelper::Upload(Json::Object accounts, bool isCopyBeforeSync) {
-    if (!IsOnline() || uploads_ > 0 || (isLeaving_ && !isCopyBeforeSync)) co_return false;
-    const GoingOn upload(uploads_);
+    if (!IsOnline() || uploads_ > 0 || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
+    const CounterGuard upload(uploads_);
 
     // The metadata is created before the copy, since it must not report more progress than the copy contains.
     Json::Object metadata = Metadata(std::move(accounts));
     CountSave();
     GardenArchive archive = co_await GardenArchive::Pack(*this);
-    if (archive.bytes.empty() || (isLeaving_ && !isCopyBeforeSync)) co_return false;
+    if (archive.bytes.empty() || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
     const size_t size = archive.bytes.size();
     const ServiceAnswer answer = co_await assets_->Put(TheOutside().device.package, isCopyBeforeSync ? "sync" : "saves",
                                                        "zip", std::move(metadata), std::move(archive.bytes));
@@ -160,13 +162,13 @@ Task<bool> CloudHelper::Upload(Json::Object accounts, bool isCopyBeforeSync) {
 }
 
 Task<bool> CloudHelper::RemoveAllAssets() {
-    isLeaving_ = true;
+    isGardenDiscarded_ = true;
     while (uploads_ > 0 || syncs_ > 0) co_await NextFrame();
     const ServiceAnswer answer = co_await assets_->RemoveAllAssets();
     if (answer.IsSuccess())
         next_.SetLastHash("");
     else
-        isLeaving_ = next_.IsChosen();
+        isGardenDiscarded_ = next_.IsChosen();
     co_return answer.IsSuccess();
 }
 
@@ -180,7 +182,7 @@ bool CloudHelper::HasSyncFeature() const {
     return HasFacebook() || HasSignInWithGoogle() || HasSignInWithApple() || HasLoginWithAmazon();
 }
 bool CloudHelper::HasLogin() const {
-    return HasFacebookLogin() || HasSighInWithAppleLogin() || HasGoogleLogin() || HasAmazonLogin();
+    return HasFacebookLogin() || HasAppleLogin() || HasGoogleLogin() || HasAmazonLogin();
 }
 
 void CloudHelper::LogInFacebook(const Action<bool>& onComplete) {
@@ -194,23 +196,23 @@ void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
 }
 
 Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet) {
-    const std::string owed = owedKey + system->UserIdKey();
+    const std::string pendingKey = pendingSyncKey + system->UserIdKey();
     AuthResult result = AuthResult::Error;
     const bool isOnline = IsOnline();
     if (isOnline) {
         const int number = ++logIns_[system.get()];
-        if (!isQuiet) preferences_.SetInt(owed, 1);
+        if (!isQuiet) preferences_.SetInt(pendingKey, 1);
         result = co_await system->Login(std::move(permissions));
         if (number != logIns_[system.get()]) co_return;
     }
     if (result == AuthResult::Success) {
-        preferences_.SetInt(owed, 1);
+        preferences_.SetInt(pendingKey, 1);
         const bool isSynced = co_await Sync(AccountsOf({system}), isQuiet, onComplete);
         if (!isSynced) system->LogOut();  // without an upload: the account may have a better garden
         co_return;
     }
     co_await HideWaiting();
-    if (result == AuthResult::Error && (isOnline || !isQuiet)) TellOffline(isQuiet);
+    if (result == AuthResult::Error && (isOnline || !isQuiet)) ShowOffline(isQuiet);
     onComplete(false);
 }
 
@@ -223,13 +225,13 @@ void CloudHelper::LogInToGames() {
 
 // While gardens are being compared, the saved one may be the better one and must not be replaced.
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
-    if (HasLogin() && uploadTimer_->IsActive() && syncs_ == 0 && !IsSyncOwed()) {
+    if (HasLogin() && uploadTimer_->IsActive() && syncs_ == 0 && !IsSyncPending()) {
         uploadTimer_->Stop();
         SaveLast(AccountsOf(Systems())).LetRun();
     }
     LogOutOfAll(onComplete);
-    if (!next_.IsChosen() || !HasLeft(foundBy_)) return;
-    StayHere();
+    if (!next_.IsChosen() || !HasSignedOut(foundAccounts_)) return;
+    KeepThisGarden();
     Container::Get<IWindowsManager>()->RemoveWindowFromQueue("Win1BtnDlg");  // the message about the other garden
 }
 
@@ -240,9 +242,9 @@ Task<> CloudHelper::SaveLast(Json::Object accounts) {
 }
 
 // Discards the other garden that was found: the player has signed out before the message about it was shown.
-void CloudHelper::StayHere() {
+void CloudHelper::KeepThisGarden() {
     next_.Forget();
-    isLeaving_ = false;
+    isGardenDiscarded_ = false;
 }
 
 void CloudHelper::LogOutOfAll(const Action<bool>& onComplete) {
@@ -271,29 +273,29 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
     const bool isSynced = isFound || outcome == Synced::Later || outcome == Synced::Saved || outcome == Synced::Damaged;
     const bool isOpen = outcome == Synced::Not || outcome == Synced::Unclear || outcome == Synced::Later;
     if (!isOpen) {  // otherwise the next start tries again, for accounts that are still signed in
-        for (const Json::Entry& account : accounts) preferences_.Delete(owedKey + account.name);
+        for (const Json::Entry& account : accounts) preferences_.Delete(pendingSyncKey + account.name);
     }
     co_await HideWaiting();
     onComplete(isSynced);
-    if (isFound) TellFound(isQuiet);
+    if (isFound) ShowFound(isQuiet);
     if (outcome == Synced::TooNew && !isQuiet) OfferNewVersion().LetRun();
     if (outcome == Synced::Unclear && !isQuiet)
-        Tell(false, Words(HasRoom() ? "CLOUD_SAVE_TORN" : "NO_SPACE_ERROR"), Words("BTN_OK"));
-    if (outcome == Synced::Damaged) Tell(isQuiet, Words("CLOUD_SAVE_DAMAGED"), Words("BTN_OK"));
+        ShowMessage(false, Words(HasRoom() ? "CLOUD_SAVE_TORN" : "NO_SPACE_ERROR"), Words("BTN_OK"));
+    if (outcome == Synced::Damaged) ShowMessage(isQuiet, Words("CLOUD_SAVE_DAMAGED"), Words("BTN_OK"));
     co_return isSynced;
 }
 
 Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
     while (syncs_ > 0) co_await NextFrame();  // it may be unpacking the same garden
     if (next_.IsChosen()) co_return Synced::Later;
-    const GoingOn sync(syncs_);
+    const CounterGuard sync(syncs_);
     while (uploads_ > 0) co_await NextFrame();
     Synced outcome = Synced::Again;
     while (outcome == Synced::Again) {
         const ServiceAnswer answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) {
             if (isQuiet) co_return Synced::Not;
-            if (!co_await AsksAgain()) co_return Synced::Not;
+            if (!co_await AskToRetry()) co_return Synced::Not;
             continue;
         }
         const std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
@@ -322,7 +324,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
         co_return Synced::Damaged;
     }
     if (!answer.IsSuccess() || answer.body.empty()) {
-        const bool isAgain = co_await AsksAgain();
+        const bool isAgain = co_await AskToRetry();
         co_return isAgain ? Synced::Again : Synced::Not;
     }
     const std::string archive = std::move(answer.body);
@@ -337,25 +339,25 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
     DownloadedGarden garden;
     if (co_await GardenArchive::Unpack(archive, file))
         garden = DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
-    if (HasLeft(accounts)) {  // signed out meanwhile: the player keeps this garden
+    if (HasSignedOut(accounts)) {  // signed out meanwhile: the player keeps this garden
         DatabaseFileHandler::Remove(file);
         co_return Synced::Not;
     }
     const int64_t ltv = saved.ltv ? *saved.ltv : Container::Get<ILtvHelper>()->CalculateLifetimeValue(garden.purchases);
     const bool isGood = garden.state == DownloadedGarden::State::Good;
-    if (!isGood || !ReplacesGarden(Here(), {ltv, saved.level}, garden.kin)) {
+    if (!isGood || !ReplacesGarden(CurrentProgress(), {ltv, saved.level}, garden.kin)) {
         DatabaseFileHandler::Remove(file);
         if (isGood) co_return Synced::Saved;
         if (garden.state == DownloadedGarden::State::TooNew) co_return Synced::TooNew;
         const bool isKept = co_await KeepDamaged(std::move(saved), archive, isQuiet);
         co_return isKept ? Synced::Damaged : Synced::Not;
     }
-    isLeaving_ = true;
+    isGardenDiscarded_ = true;
     co_await UploadUntilItIsThere(true, isQuiet);
     next_.Choose(saved.hash);
-    foundBy_ = std::move(accounts);
-    if (!HasLeft(foundBy_)) co_return Synced::Found;
-    StayHere();
+    foundAccounts_ = std::move(accounts);
+    if (!HasSignedOut(foundAccounts_)) co_return Synced::Found;
+    KeepThisGarden();
     co_return Synced::Not;
 }
 
@@ -364,7 +366,7 @@ Task<bool> CloudHelper::UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet
         while (uploads_ > 0) co_await NextFrame();  // a scheduled one
         if (co_await UploadProgress(isCopyBeforeSync)) co_return true;
         if (isQuiet) co_return false;
-        if (!co_await AsksAgain()) co_return false;
+        if (!co_await AskToRetry()) co_return false;
     }
 }
 
@@ -379,11 +381,11 @@ Task<bool> CloudHelper::KeepDamaged(SavedGarden saved, std::string archive, bool
             co_await assets_->Put(TheOutside().device.package, "sync", "zip", metadata, archive);
         if (answer.IsSuccess()) co_return true;
         if (isQuiet) co_return false;
-        if (!co_await AsksAgain()) co_return false;
+        if (!co_await AskToRetry()) co_return false;
     }
 }
 
-Task<bool> CloudHelper::AsksAgain() {
+Task<bool> CloudHelper::AskToRetry() {
     const Ref<Win2BtnDlg> question =
         Open<Win2BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_RETRY"), Words("BTN_CANCEL"));
     return question->Result();

@@ -37,7 +37,7 @@ class ICloudHelper {
     // The accounts with which the player is signed in.
     virtual bool HasLogin() const = 0;  // any of them
     virtual bool HasFacebookLogin() const = 0;
-    virtual bool HasSighInWithAppleLogin() const = 0;
+    virtual bool HasAppleLogin() const = 0;
     virtual bool HasGoogleLogin() const = 0;
     virtual bool HasAmazonLogin() const = 0;
 
@@ -57,7 +57,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
     void ScheduleUploadProgress(int seconds) override;
     Task<bool> RemoveAllAssets() override;
-    bool IsLeaving() const override { return isLeaving_; }
+    bool IsLeaving() const override { return isGardenDiscarded_; }
     void SyncProgress(const Action<bool>& resultCallback, bool quiet) override;
     // Uploads the garden as it is now. Returns false if that fails, or if another upload is running.
     Task<bool> UploadProgress(bool isCopyBeforeSync = false);
@@ -69,7 +69,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     bool HasLoginWithAmazon() const override { return amazon_->IsAvailable(); }
     bool HasLogin() const override;
     bool HasFacebookLogin() const override { return facebook_->IsLoggedIn(); }
-    bool HasSighInWithAppleLogin() const override { return apple_->IsLoggedIn(); }
+    bool HasAppleLogin() const override { return apple_->IsLoggedIn(); }
     bool HasGoogleLogin() const override { return google_->IsLoggedIn(); }
     bool HasAmazonLogin() const override { return amazon_->IsLoggedIn(); }
 
@@ -89,24 +89,24 @@ class CloudHelper final : public Owner, public ICloudHelper {
     enum class Synced { Not, Again, Saved, Found, Unclear, Damaged, TooNew, Later };
     std::vector<System> Systems() const;  // in the order in which saved gardens list them
     static Json::Object AccountsOf(const std::vector<System>& systems);
-    bool HasLeft(const Json::Object& accounts) const;  // whether one of them is signed out
-    bool IsSyncOwed() const;
+    bool HasSignedOut(const Json::Object& accounts) const;  // whether one of them is signed out
+    bool IsSyncPending() const;
     void Save();
     Json::Object Metadata(Json::Object accounts) const;
     Task<bool> Upload(Json::Object accounts, bool isCopyBeforeSync);
-    Progress Here() const;
+    Progress CurrentProgress() const;
 
     Task<> LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet);
     void LogInToGames();
     void LogOutOfAll(const Action<bool>& onComplete);
     Task<> SaveLast(Json::Object accounts);
-    void StayHere();
+    void KeepThisGarden();
     Task<bool> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
     Task<Synced> Compare(SavedGarden saved, Json::Object accounts, bool isQuiet);
     Task<bool> UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet);
     Task<bool> KeepDamaged(SavedGarden saved, std::string archive, bool isQuiet);
-    Task<bool> AsksAgain();
+    Task<bool> AskToRetry();
     Task<> OfferNewVersion();
 
     void ShowWaiting();
@@ -117,10 +117,10 @@ class CloudHelper final : public Owner, public ICloudHelper {
     std::shared_ptr<DeduzUrazod::IScheduledTimer> uploadTimer_;
     Preferences& preferences_;
     GardenForNextStart next_;
-    Json::Object foundBy_;  // accounts of the garden that the next start loads
+    Json::Object foundAccounts_;  // accounts of the garden that the next start loads
     DeduzUrazod::NetworkConnectController network_;
-    int uploads_ = 0, syncs_ = 0;  // number of those in progress
-    bool isLeaving_ = false;       // this garden must not be saved any more
+    int uploads_ = 0, syncs_ = 0;     // number of those in progress
+    bool isGardenDiscarded_ = false;  // this garden must not be saved any more
     std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;
     double waitingSince_ = 0;

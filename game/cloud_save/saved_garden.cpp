@@ -43,7 +43,7 @@ bool BringUpToDate(const std::filesystem::path& file, Content& content) {
 
 // Drops points that wait to be sent to tournaments against real players: the other device sends them, and sending them
 // twice would be cheating.
-bool LeaveScoresToOthers(SqliteConnection& connection) {
+bool DropPendingScores(SqliteConnection& connection) {
     const auto matches = connection.ReadRowsToDictionary<std::string, std::string>(
         "SELECT name, value FROM g_values WHERE value LIKE '%\"scoresToSubmit\":[%'");
     if (!matches) return false;
@@ -64,7 +64,7 @@ bool LeaveScoresToOthers(SqliteConnection& connection) {
 // Returns whether `garden` has developed from `other`: it has been on the last device ("home") of `other`, with at
 // least as many saves. Devices without saves come last: they have taken over the garden, but it may have continued on
 // the previous one.
-bool HasGrownFrom(SqliteConnection& garden, SqliteConnection& other) {
+bool IsDescendantOf(SqliteConnection& garden, SqliteConnection& other) {
     const auto home = other.ReadRowsToDictionary<std::string, int>(
         "SELECT name, saves FROM homes ORDER BY saves>0 DESC, id DESC LIMIT 1");
     if (!home || home->empty()) return false;
@@ -130,9 +130,9 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     if (!BringUpToDate(file, content) || !connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute))
         return garden;
     SqliteConnection& here = DataRequesterLocal::Connection();
-    garden.kin = HasGrownFrom(here, connection)   ? Kin::Earlier
-                 : HasGrownFrom(connection, here) ? Kin::Later
-                                                  : Kin::Another;
+    garden.kin = IsDescendantOf(here, connection)   ? Kin::Earlier
+                 : IsDescendantOf(connection, here) ? Kin::Later
+                                                    : Kin::Another;
     const bool isAdopted = connection.ExecuteQuery("INSERT INTO homes(name) VALUES(hex(randomblob(8)))") &&
                            connection.ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId,
                                                                            TypeName(typeOf<std::string>)));
@@ -141,7 +141,7 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     } catch (const std::exception&) {  // logged already
         return garden;
     }
-    if (!isAdopted || !LeaveScoresToOthers(connection) || !connection.Close(LogLevel::Mute)) return garden;
+    if (!isAdopted || !DropPendingScores(connection) || !connection.Close(LogLevel::Mute)) return garden;
     garden.state = State::Good;
     return garden;
 }
@@ -150,7 +150,7 @@ std::filesystem::path GardenForNextStart::FileOf(const std::string& hash) {
     return AppPaths::PersistentData() / (hash + ".db");
 }
 
-void GardenForNextStart::NoticeNewGarden() {
+void GardenForNextStart::DetectNewGarden() {
     const auto past = DataRequesterLocal::Connection().Read<int>("SELECT 1 FROM homes WHERE id>1 OR saves>0");
     if (past && !*past) SetLastHash("");
 }

@@ -57,7 +57,7 @@ class GardenForNextStart {
     void PutInPlace(Content& content);
     // Call once the database is open. If the garden is new or was rescued, what this device has saved before was
     // another one.
-    void NoticeNewGarden();
+    void DetectNewGarden();
 
     // Returns whether this device has saved or taken over that archive last. If so, it isn't a different garden.
     bool IsFromHere(const std::string& hash) const;

@@ -21,7 +21,7 @@ std::string ToText(BalanceName name) {
     return "";
 }
 
-BalanceName WantedName() {
+BalanceName RemoteName() {
     const std::string text = Container::Get<IGameRemoteConfig>()->GetStringValue("balance_name");
     if (EqualIgnoringCase(text, "b")) return BalanceName::B;
     if (!EqualIgnoringCase(text, "a"))
@@ -43,7 +43,7 @@ int ReadVersion() {
 
 BalanceInfoProvider::BalanceInfoProvider(std::optional<BalanceName> first)
     : first_(first), names_(InGlobalValue("balances")), version_(ReadVersion()) {
-    const BalanceName wanted = first_ ? *first_ : WantedName();
+    const BalanceName wanted = first_ ? *first_ : RemoteName();
     if (names_->empty()) {
         names_->push_back(wanted);
         names_.Save();
@@ -62,7 +62,7 @@ BalanceName BalanceInfoProvider::GetBalanceName(BalanceEntity entity) const {
 bool BalanceInfoProvider::SetActualBalanceName(BalanceEntity entity) {
     const auto index = static_cast<size_t>(entity);
     if (first_ || index >= names_->size()) return false;
-    const BalanceName wanted = WantedName();
+    const BalanceName wanted = RemoteName();
     const BalanceName former = std::exchange((*names_)[index], wanted);
     if (former == wanted) return false;
     names_.Save();

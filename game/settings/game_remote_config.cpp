@@ -77,8 +77,8 @@ void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) 
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
     while (state_ == State::Beginning || isFetching_) co_await NextFrame();
     const bool isDone = co_await FetchNow(seconds > 0 ? seconds : usualSeconds);
-    isOwed_ = !isDone && state_ == State::Ready;
-    if (isOwed_ && retry_.IsDone()) retry_ = Retry();
+    hasFailed_ = !isDone && state_ == State::Ready;
+    if (hasFailed_ && retry_.IsDone()) retry_ = Retry();
     onComplete(isDone);
 }
 
@@ -100,7 +100,7 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     if (!isDone) co_return false;
     log.InfoFormat("FetchData. [{0}] LastFetchStatus: {1} FetchTime: {2}", isNew, remote::LastFetchStatus(),
                    remote::LastFetchTime());
-    if (!std::exchange(hearsUpdates_, true)) {
+    if (!std::exchange(isListening_, true)) {
         remote::OnUpdate().Add(*this,
                                [this](const remote::Update& update) { OnUpdate(update.error, update.keys).LetRun(); });
     }
@@ -116,7 +116,7 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
 // respond, as in a lift, is tried again every minute.
 Task<> GameRemoteConfig::Retry() {
     co_await RealSeconds(1);
-    while (isOwed_) {
+    while (hasFailed_) {
         const auto network = DeduzUrazod::Container::Find<DeduzUrazod::INetworkReachabilityService>();
         const bool isOnline = network && network->IsNetworkReachable();
         if (isOnline) co_await Fetch({}, 0);

@@ -38,8 +38,8 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
 
     std::map<std::string, Value> defaults_;
     State state_ = State::Beginning;
-    bool isFetching_ = false, hearsUpdates_ = false;
-    bool isOwed_ = false;  // the last fetch has failed
+    bool isFetching_ = false, isListening_ = false;
+    bool hasFailed_ = false;  // the last fetch has failed
     Task<> retry_;
 };
 

@@ -55,18 +55,18 @@ ContentUpdate::ContentUpdate(Preferences& preferences, ContentWishes wishes)
       wishes_(std::move(wishes)),
       urls_(std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*")),
       updater_(Make<ResourcesUpdater>(app::TheApp().GetContent(), AppPaths::PersistentData(), urls_, wishes_)),
-      wasWhole_(IsWhole()) {}
+      wasComplete_(IsComplete()) {}
 
 bool ContentUpdate::HasServer() { return !TheOutside().Url("content", "").empty(); }
 
-bool ContentUpdate::IsWhole() const {
+bool ContentUpdate::IsComplete() const {
     if (!wishes_.forced.empty()) return updater_->ForcedResourcesAreFull();
     return wishes_.baseOnly ? updater_->BaseResourcesAreFull() : updater_->ResourcesAreFull();
 }
 
 Task<bool> ContentUpdate::Run(bool isDue) {
-    if (wasWhole_ && (!isDue || !wishes_.forced.empty())) co_return false;
-    if (!wasWhole_) {
+    if (wasComplete_ && (!isDue || !wishes_.forced.empty())) co_return false;
+    if (!wasComplete_) {
         log.Info("Resources are not full. Update will be forced!");
         updater_->PrintStatistics(true);
     }
@@ -75,17 +75,17 @@ Task<bool> ContentUpdate::Run(bool isDue) {
         const UpdateState state = updater_->State();
         if (state == UpdateState::NothingToUpdate || state == UpdateState::InstallUpdatesSuccessfull)
             co_return updater_->NeedsRestart();
-        if (state == UpdateState::UpdatesCheckFailed && wasWhole_) co_return false;
+        if (state == UpdateState::UpdatesCheckFailed && wasComplete_) co_return false;
         if (state == UpdateState::UpdatesAvailable && wishes_.baseOnly && updater_->BaseResourcesAreFull())
             co_return false;
         if (HasFailed()) {
             constexpr int64_t reserved = 8 << 20;
-            const bool again = co_await WantsAgain(FreeSpace() < reserved);
+            const bool again = co_await AskToRetry(FreeSpace() < reserved);
             if (!again) co_return false;
         }
         // A download must not fill the disk, since the game couldn't start then.
         while (!HasRoom()) {
-            const bool again = co_await WantsAgain(true);
+            const bool again = co_await AskToRetry(true);
             if (!again) co_return false;
         }
         if (state == UpdateState::UpdatesAvailable) co_await WarnOfSize();
@@ -109,7 +109,7 @@ Task<> ContentUpdate::Check() {
 }
 
 Task<> ContentUpdate::Download() {
-    TellStart();
+    ReportStart();
     const double began = ThisFrame().game;
     {
         const Waiting screen(LoadingScreenType::Progress,
@@ -119,7 +119,7 @@ Task<> ContentUpdate::Download() {
         co_await updater_->Download();
     }
     seconds_ += ThisFrame().game - began;
-    if (updater_->State() == UpdateState::DownloadUpdatesSuccessfull) TellEnd();
+    if (updater_->State() == UpdateState::DownloadUpdatesSuccessfull) ReportEnd();
 }
 
 Task<> ContentUpdate::Install() {
@@ -152,10 +152,10 @@ Task<> ContentUpdate::WarnOfSize() {
 }
 
 // The player can only cancel if the installed content is complete.
-Task<bool> ContentUpdate::WantsAgain(bool isFull) {
+Task<bool> ContentUpdate::AskToRetry(bool isFull) {
     const auto box = Container::Get<IMessageBoxProvider>()->Current();
     const std::string text = Words(isFull ? "NO_SPACE_ERROR" : "UPDATE_ERROR"), again = Words("BTN_RETRY");
-    if (!wasWhole_) {
+    if (!wasComplete_) {
         co_await box->MessageAsync("", text, again);
         co_return true;
     }
@@ -166,7 +166,7 @@ Task<bool> ContentUpdate::WantsAgain(bool isFull) {
 // --- Analytics
 
 // Includes how often the download was restarted in an earlier run that didn't finish it.
-void ContentUpdate::TellStart() {
+void ContentUpdate::ReportStart() {
     if (starts_++ > 0) return preferences_.SetInt(retriesKey, starts_ - 1);
     size_ = updater_->MissingPacksSize();
     AnalyticsEvent event("download_start");
@@ -177,7 +177,7 @@ void ContentUpdate::TellStart() {
     Container::Get<IAnalyticsManager>()->Send(std::move(event));
 }
 
-void ContentUpdate::TellEnd() {
+void ContentUpdate::ReportEnd() {
     const int id = preferences_.GetInt(idKey);
     preferences_.SetInt(idKey, id + 1);
     preferences_.SetInt(retriesKey, 0);

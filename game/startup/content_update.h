@@ -22,23 +22,23 @@ class ContentUpdate final : public Owner {
 
   private:
     using UpdateState = DeduzUrazod::UpdateState;
-    bool IsWhole() const;
+    bool IsComplete() const;
     Task<> NextPhase();
     Task<> Check();
     Task<> Download();
     Task<> Install();
     Task<> WarnOfSize();
-    Task<bool> WantsAgain(bool isFull);
+    Task<bool> AskToRetry(bool isFull);
     bool HasFailed() const;
     bool HasRoom() const;
-    void TellStart();
-    void TellEnd();
+    void ReportStart();
+    void ReportEnd();
 
     Preferences& preferences_;
     const ContentWishes wishes_;
     const std::shared_ptr<DeduzUrazod::IUrlProvider> urls_;
     const std::shared_ptr<DeduzUrazod::ResourcesUpdater> updater_;
-    const bool wasWhole_;  // before the update
+    const bool wasComplete_;  // before the update
 
     int starts_ = 0;      // number of times that the download was started
     int64_t size_ = 0;    // of the whole download, in bytes

@@ -77,12 +77,12 @@ struct GameMain::Step {
     const char* name;
     bool (GameMain::*now)() = nullptr;
     Task<bool> (GameMain::*later)() = nullptr;
-    void (*room)() = nullptr;
+    void (*function)() = nullptr;
 
     constexpr Step(const char* name, bool (GameMain::*step)()) : name(name), now(step) {}
     constexpr Step(const char* name, Task<bool> (GameMain::*step)()) : name(name), later(step) {}
     // A step of another module, which declares it in its own header. It can't fail.
-    constexpr Step(const char* name, void (*step)()) : name(name), room(step) {}
+    constexpr Step(const char* name, void (*step)()) : name(name), function(step) {}
 };
 
 // New services are added here, after those that they depend on. Services that scripts construct are created in the step
@@ -93,7 +93,7 @@ const GameMain::Step GameMain::steps[] = {
     {"root", &GameMain::RegisterRoot},
     {"phone", &GameMain::RegisterPhone},
     {"disk space", &GameMain::WaitForDiskSpace},
-    {"remote values", &GameMain::AskForRemoteValues},
+    {"remote values", &GameMain::FetchRemoteValues},
     {"content", &GameMain::WaitForContent},
     {"resources", &GameMain::LoadResources},
     {"message boxes", [] { Container::Register<IMessageBoxProvider>(std::make_shared<MessageBoxProvider>()); }},
@@ -101,7 +101,7 @@ const GameMain::Step GameMain::steps[] = {
     {"script files", &GameMain::RegisterScripts},
     {"texts", &GameMain::LoadTexts},
     {"database", &GameMain::OpenDatabase},
-    {"old logs", &GameMain::CareForLogs},
+    {"old logs", &GameMain::SendOldLogs},
     {"session", &GameMain::RegisterSession},
     {"timers", [] { Container::Register(MakeTimersScheduler()); }},
     {"scenes", &RegisterScenes},
@@ -122,21 +122,21 @@ const GameMain::Step GameMain::steps[] = {
     {"updates", &GameMain::LookForUpdates},
     {"links", &ReadLinkCode},
     {"scripts", &GameMain::RunScripts},
-    {"version", &GameMain::TellVersion},
+    {"version", &GameMain::ReportVersion},
     {"first scene", &GameMain::ShowFirstScene},
 };
 
 Task<bool> GameMain::Main() {
     for (size_t i = 0; i < std::size(steps); ++i) {
         const Step step = steps[i];
-        bool isWell = true;
-        if (step.room)
-            step.room();
+        bool isOk = true;
+        if (step.function)
+            step.function();
         else if (step.now)
-            isWell = (this->*step.now)();
+            isOk = (this->*step.now)();
         else
-            isWell = co_await (this->*step.later)();
-        if (isWell) continue;
+            isOk = co_await (this->*step.later)();
+        if (isOk) continue;
         LogError(fmt::format("GameMain: The start ended with its step '{}'", step.name));
         co_return false;
     }
@@ -216,7 +216,7 @@ bool GameMain::OpenDatabase() {
 }
 
 // Logs are sent after an update, since they show how the new version copes with existing data.
-bool GameMain::CareForLogs() {
+bool GameMain::SendOldLogs() {
     const bool hasGrown = Utils::CompareVersions(Version(), PreviousVersion()) > 0;
     PackAndSendLogs(std::exchange(needsToSendLogs, false) || hasGrown).LetRun();
     return true;
@@ -236,7 +236,7 @@ bool GameMain::RegisterSession() {
     const auto session = MakeSessionManager(timeOut, app::TheApp().GetPreferences());
     Container::Register(session);
     session->OnNewSession().AddListener({*this, [this] {
-        if (quietLook_.IsDone()) quietLook_ = LookForUpdatesQuietly();  // the previous one may still be running
+        if (updateCheck_.IsDone()) updateCheck_ = LookForUpdatesQuietly();  // the previous one may still be running
         const auto limits =
             Container::Get<IGameRemoteConfig>()->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
         watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});
@@ -253,7 +253,7 @@ bool GameMain::RegisterUpdater() {
 }
 
 // The response is awaited later, in ChooseBalance().
-bool GameMain::AskForRemoteValues() {
+bool GameMain::FetchRemoteValues() {
     const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
     Container::Register(remote);
     const auto answer = std::make_shared<Answer<bool>>();
@@ -306,7 +306,7 @@ bool GameMain::RunScripts() {
 }
 
 // If a later step fails, the next start reports the new version again, since its number is stored last.
-Task<bool> GameMain::TellVersion() {
+Task<bool> GameMain::ReportVersion() {
     const std::string previous = PreviousVersion(), version = Version();
     const bool hasGrown = Utils::CompareVersions(version, previous) > 0;
     if (hasGrown) {

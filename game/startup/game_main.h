@@ -22,7 +22,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     Ref<class LoadingScreenInitial> loadingScreen_;
     Task<bool> remoteValues_;  // whether the service has responded
     std::shared_ptr<class GameResourcesUpdaterController> updates_;
-    Task<> quietLook_;
+    Task<> updateCheck_;
 
     struct Step;
     static const Step steps[];
@@ -36,18 +36,18 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool RegisterPhone();
     Task<bool> WaitForDiskSpace();
     bool OpenDatabase();
-    bool CareForLogs();
+    bool SendOldLogs();
     bool RegisterSession();
     bool RegisterUpdater();
     Task<bool> WaitForContent();
     Task<bool> LoadResources();
-    bool AskForRemoteValues();
+    bool FetchRemoteValues();
     Task<bool> LoadWindowLayer();
     Task<bool> ChooseBalance();
     Task<bool> AskForConsent();
     Task<bool> LookForUpdates();
     bool RunScripts();
-    Task<bool> TellVersion();
+    Task<bool> ReportVersion();
     Task<bool> ShowFirstScene();
 
     Task<> PackAndSendLogs(bool isWanted);

@@ -63,7 +63,7 @@ class LoadingScreenInitial final : public LoadingScreenBase {
 
     // --- For the application's script, which receives the screen once the game is initialized
     void OnStartChapter();  // hides the screen
-    void Destroy();         // replaces it by the regular loading screen
+    void Destroy();         // replaces it with the regular loading screen
     static void Describe();
 
   protected:

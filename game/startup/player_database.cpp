@@ -20,7 +20,7 @@ std::optional<DatabaseErrorHandler>& Errors() {
     return errors;
 }
 
-void TellProblem(StorageProblem problem) {
+void ShowProblem(StorageProblem problem) {
     switch (problem) {
         case StorageProblem::Full: return Windows::TellFullPhone();
         case StorageProblem::TooManyFiles:
@@ -40,7 +40,7 @@ bool Open(const std::filesystem::path& file) {
 }  // namespace
 
 std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
-    Errors().emplace(TellProblem, [] { app::TheApp().Restart(); });
+    Errors().emplace(ShowProblem, [] { app::TheApp().Restart(); });
     const std::filesystem::path file = AppPaths::DatabaseFile();
     GardenForNextStart saved(app::TheApp().GetPreferences());
     saved.PutInPlace(app::TheApp().GetContent());
@@ -49,7 +49,7 @@ std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     const bool isKnown = previous || previous.error().isNew;
     if (!isKnown) LogError(previous.error().text);
     if (!isKnown || !Open(file)) return std::nullopt;
-    saved.NoticeNewGarden();
+    saved.DetectNewGarden();
     if (previous && *previous) return **previous;
     StoreVersion(version);
     return version;

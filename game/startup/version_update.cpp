@@ -45,7 +45,7 @@ void SetNow(Preferences& preferences, const char* key) {
     preferences.SetText(key, std::to_string(TheOutside().UtcNow().ticks | utcMark));
 }
 
-void TellPacks(bool onlyMissing) {
+void LogPacks(bool onlyMissing) {
     Make<ResourcesUpdater>(app::TheApp().GetContent(), AppPaths::PersistentData(), nullptr)
         ->PrintStatistics(onlyMissing);
 }
@@ -58,10 +58,10 @@ void ForgetTimes() {
 
 GameResourcesUpdaterController::GameResourcesUpdaterController(Preferences& preferences) : preferences_(preferences) {
     [[maybe_unused]] static const auto& command = Console::TheCommands().Add<bool>(
-        "packs", "What there is of the content; true: only of what isn't whole", TellPacks);
+        "packs", "What there is of the content; true: only of what isn't whole", LogPacks);
     [[maybe_unused]] static const auto& anew = Console::TheCommands().Add<>(
         "look_for_updates", "With the next start, which may put a new version off for three days again", ForgetTimes);
-    if (IsTimeToUpdate()) asked_ = AskStore();
+    if (IsTimeToUpdate()) storeQuery_ = QueryStore();
 }
 
 bool GameResourcesUpdaterController::IsTimeToUpdate() const {
@@ -74,7 +74,7 @@ bool GameResourcesUpdaterController::CanSkip() {
     return TheOutside().UtcNow() < *TimeOf(preferences_, skipTime) + mayBeSkipped;
 }
 
-Task<app_update::Availability> GameResourcesUpdaterController::AskStore() {
+Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
     constexpr double longest = 10;  // seconds, since the startup waits for it
     try {
         const Availability answer = co_await Within(longest, app_update::Check());
@@ -102,8 +102,8 @@ Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::Tr
 
 // Returns whether a new version has to be installed.
 Task<bool> GameResourcesUpdaterController::LookForVersion(bool canSkip, bool isForced) {
-    if (!asked_.State()) asked_ = AskStore();
-    const Availability answer = co_await std::exchange(asked_, {});
+    if (!storeQuery_.State()) storeQuery_ = QueryStore();
+    const Availability answer = co_await std::exchange(storeQuery_, {});
     if (!isForced) SetNow(preferences_, checkTime);
     if (answer != Availability::Available && answer != Availability::InProgress) {
         SetNow(preferences_, skipTime);

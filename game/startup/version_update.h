@@ -24,14 +24,14 @@ class GameResourcesUpdaterController final : public Owner {
     using Availability = app_update::Availability;
     bool IsTimeToUpdate() const;
     bool CanSkip();
-    Task<Availability> AskStore();
+    Task<Availability> QueryStore();
     Task<bool> LookForVersion(bool canSkip, bool isForced);
     Task<bool> LookForContent(bool isDue);
     Task<> OfferVersion(bool canSkip);
     Task<> Install(bool canSkip);
 
     Preferences& preferences_;
-    Task<Availability> asked_;
+    Task<Availability> storeQuery_;
 };
 
 }  // namespace Game
