@@ -112,8 +112,8 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     co_return true;
 }
 
-// Waits a second first, until others know of the network: new values may cause requests at once. A network that doesn't
-// respond, as in a lift, is tried again every minute.
+// Waits a second, so that all others notice the network first: new values may cause requests at once. A network that
+// doesn't respond, as in a lift, is tried again every minute.
 Task<> GameRemoteConfig::Retry() {
     co_await RealSeconds(1);
     while (hasFailed_) {

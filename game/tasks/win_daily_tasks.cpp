@@ -127,7 +127,7 @@ T& WinDailyTasks::AddRow(const Ref<T>& prefab, const std::shared_ptr<IGameTask>&
     return row;
 }
 
-// Also called when a new day begins. Running animations of claims are completed first, and then call it again.
+// Rebuilds all rows, also when a new day begins. Does nothing while a claim is animated: Claim() calls it at the end.
 void WinDailyTasks::Update() {
     if (claims_ > 0 || IsClosing()) return;
     for (Object* row : std::vector(itemsLayout_->Children())) Destroy(*row);

@@ -264,7 +264,7 @@ void TournamentEvent::OnTimerFinish() {
     if (State() == EventState::Active) Stop();
 }
 
-// Called by whatever notices first that the run is over. Further calls have no effect.
+// Called wherever it may first be noticed that the run is over. Further calls have no effect.
 void TournamentEvent::EndRun() {
     network_.ExecuteWhenNetworkConnected({*this, [this] {
         if (State() == EventState::Started && ending_.IsDone()) ending_ = Ending();
