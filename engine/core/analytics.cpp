@@ -84,12 +84,12 @@ void AnalyticsManagerThreaded::Send(AnalyticsEvent event) {
         const std::lock_guard lock(mutex_);
         events_.push_back(std::move(event));
     }
-    came_.notify_one();
+    eventQueued_.notify_one();
 }
 
 void AnalyticsManagerThreaded::Work(const std::stop_token& stop) {
     std::unique_lock lock(mutex_);
-    while (came_.wait(lock, stop, [this] { return !events_.empty(); })) {
+    while (eventQueued_.wait(lock, stop, [this] { return !events_.empty(); })) {
         const AnalyticsEvent event = std::move(events_.front());
         events_.pop_front();
         lock.unlock();

@@ -87,7 +87,7 @@ class AnalyticsManagerThreaded final : public AnalyticsManager {
     void Work(const std::stop_token& stop);
 
     std::mutex mutex_;
-    std::condition_variable_any came_;
+    std::condition_variable_any eventQueued_;
     std::deque<AnalyticsEvent> events_;
     std::jthread thread_;
 };

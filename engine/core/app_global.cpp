@@ -86,19 +86,19 @@ Vector2 AppGlobal::GetFingerShift(bool leftHand) {
     const Vector2 shift = The().fingerShift;
     return leftHand ? Vector2{-shift.x, shift.y} : shift;
 }
-void AppGlobal::CalcFingerShift(float camHeightPix, float viewHeight) {
+void AppGlobal::CalcFingerShift(float viewHeight, float viewPixels) {
     constexpr Vector2 centimetres{-1, 0.5f}, unknown{40, 20};
     const float density = PixelsPerCentimetre();
-    const Vector2 shift = (density > 0 ? centimetres * density : unknown) * (camHeightPix / viewHeight);
+    const Vector2 shift = (density > 0 ? centimetres * density : unknown) * (viewHeight / viewPixels);
     The().fingerShift = {std::trunc(shift.x), std::trunc(shift.y)};
 }
 
 const AppGlobal::TouchPolygon& AppGlobal::TouchPoly() { return The().touchPoly; }
-void AppGlobal::CalcTouchPoly(float camHeightPix, float viewHeight) {
+void AppGlobal::CalcTouchPoly(float viewHeight, float viewPixels) {
     constexpr float centimetres = 0.5f, unknown = 24;
     const float density = PixelsPerCentimetre();
     TouchPolygon& polygon = The().touchPoly;
-    polygon.radius = (density > 0 ? std::trunc(density * centimetres) : unknown) * camHeightPix / viewHeight;
+    polygon.radius = (density > 0 ? std::trunc(density * centimetres) : unknown) * viewHeight / viewPixels;
     for (int i = 0; i < TouchPolySideCount; ++i) {
         const double angle = 2 * std::numbers::pi * i / TouchPolySideCount;
         polygon.points[i] = {static_cast<float>(std::trunc(std::cos(angle) * polygon.radius)),

@@ -41,7 +41,7 @@ class AppGlobal {
 
     // Offset of a dragged object from the finger, in world units of the active camera.
     static Vector2 GetFingerShift(bool leftHand);
-    static void CalcFingerShift(float camHeightPix, float viewHeight);
+    static void CalcFingerShift(float viewHeight, float viewPixels);
     // The area that a finger covers: a polygon around (0, 0), with whole numbers, in world units of the active camera.
     static constexpr int TouchPolySideCount = 12;
     struct TouchPolygon {
@@ -50,7 +50,7 @@ class AppGlobal {
         std::array<Vector2, TouchPolySideCount> points;
     };
     static const TouchPolygon& TouchPoly();
-    static void CalcTouchPoly(float camHeightPix, float viewHeight);
+    static void CalcTouchPoly(float viewHeight, float viewPixels);
 
     // --- Whether input is enabled: for widgets, and for objects in scenes, which InputManager checks
     static bool InputEnabled();
