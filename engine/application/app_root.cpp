@@ -20,7 +20,7 @@ namespace {
 
 // Logs exceptions, so that a failing listener doesn't interrupt the shutdown.
 template <class F>
-void Guarded(const char* what, F&& step) {
+void LogExceptions(const char* what, F&& step) {
     try {
         step();
     } catch (...) {
@@ -53,13 +53,13 @@ void AppMain::OnCreated() {
 }
 
 Task<> AppMain::Start() {
-    bool isWell = false;
+    bool hasSucceeded = false;
     try {
-        isWell = co_await Main();
+        hasSucceeded = co_await Main();
     } catch (const std::exception& error) {
         LogException(error, "the start of the game");
     }
-    if (!isWell) co_return TellFailure();
+    if (!hasSucceeded) co_return ReportFailure();
     isInitialized_ = true;
     LogInfo("AppMain: Application was initialized");
     if (const auto used = MemoryInfo::UsedMemory())
@@ -69,7 +69,7 @@ Task<> AppMain::Start() {
     app::TheApp().FreeMemory();
 }
 
-void AppMain::TellFailure() {
+void AppMain::ReportFailure() {
     DatabaseErrorHandler* database = DatabaseErrorHandler::Instance();
     if (database && database->TryShowAlertDialog()) return;
     if (app::TheApp().GetContent().RefuseUpdate()) return app::TheApp().Restart();
@@ -121,9 +121,9 @@ void AppMain::OnQuit() {
 
 // All later scenes are already destroyed. Services still exist; they are disposed after this.
 void AppMain::OnDestroyed() {
-    Guarded("extern_OnDestroy", [] { LuaAppScriptReflection::Call("extern_OnDestroy"); });
+    LogExceptions("extern_OnDestroy", [] { LuaAppScriptReflection::Call("extern_OnDestroy"); });
     AppGlobal::SetAppQuittingFlag(true);
-    Guarded("the end of the program's root", [this] { onDestroy_.Invoke(); });
+    LogExceptions("the end of the program's root", [this] { onDestroy_.Invoke(); });
     LuaAppScriptReflection::Dispose();
     UnloadResources();
 }

@@ -51,7 +51,7 @@ class AppMain : public Component, public UpdateHandler, public IAppMain {
 
   private:
     Task<> Start();
-    void TellFailure();
+    void ReportFailure();
     void FreeMemory();
     Task<> CheckDiskSpace();
 
