@@ -14,14 +14,14 @@ struct Stored {
 };
 
 template <class T>
-T Readable(db::Result<T> result) {
+T ValueOrThrow(db::Result<T> result) {
     if (!result) throw std::runtime_error("DataAccess: can't read the database: " + result.error().text);
     if constexpr (!std::is_void_v<T>) return std::move(*result);
 }
 
 std::optional<Stored> Find(const db::Query& query) {
     std::optional<Stored> stored;
-    Readable(DataRequesterLocal::Connection().Read(
+    ValueOrThrow(DataRequesterLocal::Connection().Read(
         query, [&](const db::Row& row) { stored = {std::string(row.Text(0)), std::string(row.Text(1))}; }));
     return stored;
 }
@@ -47,9 +47,9 @@ bool Run(std::string_view query, const Args&... args) {
     return DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, args...));
 }
 
-std::string AsideOf(std::string_view name) { return fmt::format("{}.damaged", name); }
+std::string DamagedNameOf(std::string_view name) { return fmt::format("{}.damaged", name); }
 
-std::string Misfit(std::string_view name, const Type& type) {
+std::string MismatchText(std::string_view name, const Type& type) {
     return fmt::format("DataAccess: the value '{}' is no {} and counts as absent", name, TypeName(type));
 }
 
@@ -62,7 +62,7 @@ Value Get(std::string_view name, const db::Query& query, Value otherwise, Keep k
     if (type != std::end(Kinds)) {
         Value value = Value::Untouched(**type);
         if (TextToValue(stored->text, **type, value.Address())) return value;
-        LogError(Misfit(name, **type));
+        LogError(MismatchText(name, **type));
     } else {
         LogError(fmt::format("DataAccess.ValueGet: Couldn't handle type '{}'!", stored->type));
     }
@@ -74,36 +74,37 @@ Value Get(std::string_view name, const db::Query& query, Value otherwise, Keep k
 std::optional<std::string> ReadAs(std::string_view name, const db::Query& query, const Type& type, void* target) {
     std::optional<Stored> stored = Find(query);
     if (!stored || TextToValue(stored->text, type, target)) return {};
-    LogError(Misfit(name, type));
+    LogError(MismatchText(name, type));
     return std::move(stored->text);
 }
 
 }  // namespace
 
 void DataAccess::GetGlobal(std::string_view name, const Type& type, void* target) {
-    if (const auto misfit = ReadAs(name, QueriesHolder::GetQuery("GlobalValueGet", name), type, target))
-        GlobalValueSet(AsideOf(name), *misfit);
+    if (const auto mismatch = ReadAs(name, QueriesHolder::GetQuery("GlobalValueGet", name), type, target))
+        GlobalValueSet(DamagedNameOf(name), *mismatch);
 }
 
 void DataAccess::GetOfChapter(std::string_view chapter, std::string_view name, const Type& type, void* target) {
-    if (const auto misfit = ReadAs(name, QueriesHolder::GetQuery("ChapterValueGet", chapter, name), type, target))
-        ChapterValueSet(chapter, AsideOf(name), *misfit);
+    if (const auto mismatch = ReadAs(name, QueriesHolder::GetQuery("ChapterValueGet", chapter, name), type, target))
+        ChapterValueSet(chapter, DamagedNameOf(name), *mismatch);
 }
 
 void DataAccess::GetOfScene(std::string_view chapter, std::string_view scene, std::string_view name, const Type& type,
                             void* target) {
     const db::Query query = QueriesHolder::GetQuery("SceneGetValue", SaveIdGet(chapter, scene), name);
-    if (const auto misfit = ReadAs(name, query, type, target)) SceneValueSet(chapter, scene, AsideOf(name), *misfit);
+    if (const auto mismatch = ReadAs(name, query, type, target))
+        SceneValueSet(chapter, scene, DamagedNameOf(name), *mismatch);
 }
 
 Value DataAccess::GlobalValueGet(std::string_view name, Value otherwise) {
     return Get(name, QueriesHolder::GetQuery("GlobalValueGet", name), std::move(otherwise),
-               [&](const std::string& text) { GlobalValueSet(AsideOf(name), text); });
+               [&](const std::string& text) { GlobalValueSet(DamagedNameOf(name), text); });
 }
 
 Value DataAccess::ChapterValueGet(std::string_view chapter, std::string_view name, Value otherwise) {
     return Get(name, QueriesHolder::GetQuery("ChapterValueGet", chapter, name), std::move(otherwise),
-               [&](const std::string& text) { ChapterValueSet(chapter, AsideOf(name), text); });
+               [&](const std::string& text) { ChapterValueSet(chapter, DamagedNameOf(name), text); });
 }
 
 Value DataAccess::SceneValueGet(std::string_view chapter, std::string_view scene, std::string_view name,
@@ -113,7 +114,7 @@ Value DataAccess::SceneValueGet(std::string_view chapter, std::string_view scene
                ext.empty() ? QueriesHolder::GetQuery("SceneGetValue", id, name)
                            : QueriesHolder::GetQuery("SceneGetValueExt", id, name, ext),
                std::move(otherwise),
-               [&](const std::string& text) { SceneValueSet(chapter, scene, AsideOf(name), text, ext); });
+               [&](const std::string& text) { SceneValueSet(chapter, scene, DamagedNameOf(name), text, ext); });
 }
 
 bool DataAccess::GlobalValueSet(std::string_view name, const Value& value) {
@@ -137,19 +138,20 @@ bool DataAccess::SceneClearChapter(std::string_view chapter) { return Run("Scene
 
 ColumnTable DataAccess::SceneValuesGetByExt(std::string_view chapter, std::string_view scene, std::string_view ext) {
     int id = SaveIdGet(chapter, scene);
-    return Readable(DataRequesterLocal::GetDataByQuery(QueriesHolder::GetQuery("SceneGetValuesByExt", id, ext)));
+    return ValueOrThrow(DataRequesterLocal::GetDataByQuery(QueriesHolder::GetQuery("SceneGetValuesByExt", id, ext)));
 }
 
 int DataAccess::SaveIdGet(std::string_view chapter, std::string_view scene) {
     auto& connection = DataRequesterLocal::Connection();
-    auto known = Readable(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGet", chapter, scene)));
+    auto known = ValueOrThrow(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGet", chapter, scene)));
     if (known) return *known;
     if (!Run("SaveIdInsert", chapter, scene)) return 0;  // no scene has this id
-    return Readable(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGetLast"))).value_or(0);
+    return ValueOrThrow(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGetLast"))).value_or(0);
 }
 
 std::vector<std::string> DataAccess::InvGetList() {
-    return Readable(DataRequesterLocal::Connection().ReadColumn<std::string>(QueriesHolder::GetQuery("InvGetList")));
+    return ValueOrThrow(
+        DataRequesterLocal::Connection().ReadColumn<std::string>(QueriesHolder::GetQuery("InvGetList")));
 }
 
 bool DataAccess::InvAddItems(std::string_view item, int count) { return Run("InvAddItems", item, count); }
@@ -157,7 +159,7 @@ bool DataAccess::InvRemoveItems(std::string_view item, int count) { return Run("
 
 int DataAccess::InvGetItemCount(std::string_view item) {
     auto query = QueriesHolder::GetQuery("InvGetNumOfItem", item);
-    return Readable(DataRequesterLocal::Connection().Read<int>(query)).value_or(0);
+    return ValueOrThrow(DataRequesterLocal::Connection().Read<int>(query)).value_or(0);
 }
 
 JsonPlace InGlobalValue(const std::string& name) {

@@ -7,9 +7,9 @@ namespace DeduzUrazod {
 static DatabaseErrorHandler* instance = nullptr;
 static bool hasRestarted = false;  // because of lost changes, with no successful write since
 
-DatabaseErrorHandler::DatabaseErrorHandler(std::function<void(StorageProblem)> tell,
+DatabaseErrorHandler::DatabaseErrorHandler(std::function<void(StorageProblem)> notify,
                                            std::function<void()> restartFromStored)
-    : tell_(std::move(tell)), restartFromStored_(std::move(restartFromStored)) {
+    : notify_(std::move(notify)), restartFromStored_(std::move(restartFromStored)) {
     instance = this;
 }
 
@@ -19,19 +19,19 @@ DatabaseErrorHandler::~DatabaseErrorHandler() {
 
 DatabaseErrorHandler* DatabaseErrorHandler::Instance() { return instance; }
 
-void DatabaseErrorHandler::Tell() {
-    if (!std::exchange(isTold_, true)) tell_(problem_);
+void DatabaseErrorHandler::NotifyPlayer() {
+    if (!std::exchange(isNotified_, true)) notify_(problem_);
 }
 
 void DatabaseErrorHandler::EngineInitialized() {
     isInitialized_ = true;
     commits_ = DataRequesterLocal::Connection().Commits();
-    if (problem_ != StorageProblem::None) Tell();
+    if (problem_ != StorageProblem::None) NotifyPlayer();
 }
 
 void DatabaseErrorHandler::StorageFailed(StorageProblem problem) {
     if (problem_ == StorageProblem::None) problem_ = problem;
-    if (isInitialized_) Tell();
+    if (isInitialized_) NotifyPlayer();
 }
 
 void DatabaseErrorHandler::ChangesLost() {
@@ -44,7 +44,7 @@ void DatabaseErrorHandler::ChangesLost() {
 }
 
 bool DatabaseErrorHandler::TryShowAlertDialog() {
-    if (problem_ != StorageProblem::None) Tell();
+    if (problem_ != StorageProblem::None) NotifyPlayer();
     return isRestarting_ || problem_ != StorageProblem::None;
 }
 

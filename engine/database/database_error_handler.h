@@ -16,7 +16,7 @@ enum class StorageProblem {
 class DatabaseErrorHandler {
   public:
     // Both callbacks are called on the main thread and must only schedule their work for the next frame.
-    DatabaseErrorHandler(std::function<void(StorageProblem)> tell, std::function<void()> restartFromStored);
+    DatabaseErrorHandler(std::function<void(StorageProblem)> notify, std::function<void()> restartFromStored);
     ~DatabaseErrorHandler();
     DatabaseErrorHandler(const DatabaseErrorHandler&) = delete;
     static DatabaseErrorHandler* Instance();  // the newest one, or null
@@ -31,14 +31,14 @@ class DatabaseErrorHandler {
     bool TryShowAlertDialog();
 
   private:
-    void Tell();  // at most once
-    std::function<void(StorageProblem)> tell_;
+    void NotifyPlayer();  // at most once
+    std::function<void(StorageProblem)> notify_;
     std::function<void()> restartFromStored_;
     StorageProblem problem_ = StorageProblem::None;
     int commits_ = 0;  // number of commits when the start was complete
     bool isInitialized_ = false;
     bool isRestarting_ = false;
-    bool isTold_ = false;
+    bool isNotified_ = false;
 };
 
 }  // namespace DeduzUrazod

@@ -9,7 +9,7 @@
 namespace DeduzUrazod {
 namespace {
 
-std::filesystem::path Beside(std::filesystem::path file, std::string_view ending) { return file += ending; }
+std::filesystem::path WithSuffix(std::filesystem::path file, std::string_view ending) { return file += ending; }
 
 bool Fail(std::string_view why, int code = SQLITE_OK) {
     LogError(fmt::format("Backup error. {}{}", why, code == SQLITE_OK ? "" : CodeName(code)));
@@ -80,8 +80,8 @@ bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std
     auto bytes = files::Read(source);
     if (!bytes && bytes.error().problem == files::Problem::NotFound) return false;
     if (!bytes) throw std::runtime_error(bytes.error().text);
-    const std::filesystem::path copy = Beside(target, ".copy");
-    std::filesystem::remove(Beside(copy, "-wal"));  // left by an interrupted copy
+    const std::filesystem::path copy = WithSuffix(target, ".copy");
+    std::filesystem::remove(WithSuffix(copy, "-wal"));  // left by an interrupted copy
     if (auto staged = files::Write(copy, *bytes); !staged) throw std::runtime_error(staged.error().text);
     if (StateOf(copy) != DatabaseState::Whole) {
         std::filesystem::remove(copy);
@@ -89,30 +89,30 @@ bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std
         return false;
     }
     // This rename commits the replacement: the new database is complete and on the disk, next to the old one.
-    std::filesystem::rename(copy, Beside(target, ".new"));
+    std::filesystem::rename(copy, WithSuffix(target, ".new"));
     FinishReplacement(target);
     return true;
 }
 
 void DatabaseFileHandler::FinishReplacement(const std::filesystem::path& target) {
-    std::filesystem::path staged = Beside(target, ".new");
+    std::filesystem::path staged = WithSuffix(target, ".new");
     if (!std::filesystem::exists(staged)) return;
     // SQLite must not apply the old write-ahead log to the new file.
-    std::filesystem::remove(Beside(target, "-wal"));
-    std::filesystem::remove(Beside(target, "-shm"));
+    std::filesystem::remove(WithSuffix(target, "-wal"));
+    std::filesystem::remove(WithSuffix(target, "-shm"));
     std::filesystem::rename(staged, target);
 }
 
 // The order matters: SQLite discards the write-ahead log of a missing database, but would apply it to one that remains.
 void DatabaseFileHandler::Remove(const std::filesystem::path& target) {
-    for (const char* ending : {".new", "", "-wal", "-shm"}) std::filesystem::remove(Beside(target, ending));
+    for (const char* ending : {".new", "", "-wal", "-shm"}) std::filesystem::remove(WithSuffix(target, ending));
 }
 
-bool SqliteBackupBuilder::Copy(bool isPatient) const {
+bool SqliteBackupBuilder::Copy(bool waitsForLock) const {
     OpenCopy copy;
     if (!copy.Begin(source_, destination_)) return false;
     int code = copy.Step();
-    for (; OpenCopy::IsBusy(code) && isPatient; code = copy.Step()) {
+    for (; OpenCopy::IsBusy(code) && waitsForLock; code = copy.Step()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(250));
     }
     return OpenCopy::IsBusy(code) ? Fail("Incorrect database state: ", code) : copy.Finish();

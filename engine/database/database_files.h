@@ -34,7 +34,7 @@ class SqliteBackupBuilder {
     }
 
   private:
-    bool Copy(bool isPatient) const;
+    bool Copy(bool waitsForLock) const;
     std::filesystem::path source_, destination_;
 };
 

@@ -10,20 +10,20 @@ namespace {
 
 namespace fs = std::filesystem;
 
-fs::path Beside(fs::path file, std::string_view ending) { return file += ending; }
+fs::path WithSuffix(fs::path file, std::string_view ending) { return file += ending; }
 
 void Remove(const fs::path& file) {
-    for (const char* ending : {"", "-wal", "-shm"}) fs::remove(Beside(file, ending));
+    for (const char* ending : {"", "-wal", "-shm"}) fs::remove(WithSuffix(file, ending));
 }
 
 // Keeps a copy of the damaged file and of its write-ahead log, which may hold the newest pages.
 bool Replace(const fs::path& rescued, const fs::path& file) {
-    fs::path aside = Beside(file, ".damaged");
-    for (int number = 2; fs::exists(aside); number++) aside = Beside(file, fmt::format(".damaged{}", number));
+    fs::path aside = WithSuffix(file, ".damaged");
+    for (int number = 2; fs::exists(aside); number++) aside = WithSuffix(file, fmt::format(".damaged{}", number));
     try {
         for (const char* ending : {"", "-wal"}) {
-            const fs::path from = Beside(file, ending);
-            if (fs::exists(from)) fs::copy_file(from, Beside(aside, ending));
+            const fs::path from = WithSuffix(file, ending);
+            if (fs::exists(from)) fs::copy_file(from, WithSuffix(aside, ending));
         }
         if (DatabaseFileHandler::Replace(rescued, file)) return true;
     } catch (const std::exception& error) {  // the disk is full or read-only
@@ -79,12 +79,13 @@ void CopyRows(db::Connection& from, db::Connection& to, Table table) {
     std::erase_if(table.columns, [&](const std::string& column) {
         return !from.Check(fmt::format("SELECT {} FROM {}", Quoted(column), Quoted(table.name)));
     });
-    std::string places;
-    for (size_t i = 0; i < table.columns.size(); i++) places += fmt::format("{}{{{}}}", i ? "," : "", i);
+    std::string placeholders;
+    for (size_t i = 0; i < table.columns.size(); i++) placeholders += fmt::format("{}{{{}}}", i ? "," : "", i);
     const std::string name = Quoted(table.name), columns = List(table.columns);
-    const auto copy = [&](std::string_view otherwise, const std::string& way) {
-        const std::string insert = fmt::format("INSERT OR {} INTO {}({}) VALUES({})", otherwise, name, columns, places);
-        return from.Read(db::Query::Trusted(fmt::format("SELECT {} FROM {} {}", columns, name, way)),
+    const auto copy = [&](std::string_view onConflict, const std::string& order) {
+        const std::string insert =
+            fmt::format("INSERT OR {} INTO {}({}) VALUES({})", onConflict, name, columns, placeholders);
+        return from.Read(db::Query::Trusted(fmt::format("SELECT {} FROM {} {}", columns, name, order)),
                          [&](const db::Row& row) {
             std::vector<db::Arg> cells;
             for (int i = 0; i < row.Columns(); i++) cells.push_back(Cell(row, i));
@@ -107,23 +108,23 @@ bool BelongsToSchema(const Table& table) {
 DatabaseState DatabaseRescue::Look(const fs::path& file, std::span<const SchemaProfile> profiles) {
     if (!fs::exists(file)) return DatabaseState::Whole;
     if (const DatabaseState state = StateOf(file); state != DatabaseState::Whole) return state;
-    const fs::path model = Beside(file, ".model"), updated = Beside(file, ".updated");
+    const fs::path model = WithSuffix(file, ".model"), updated = WithSuffix(file, ".updated");
     Remove(model), Remove(updated);
     bool isWhole = true;  // if the two copies can't be made, the scripts or the disk are at fault, not the file
     if (SchemaUpdater::UpdateDatabase(model, profiles) && SqliteBackupBuilder(file, updated).CreateBackup()) {
-        db::Connection wanted, there;
+        db::Connection expected, actual;
         const auto has = [&](const Table& table) {
-            return there.Check(fmt::format("SELECT {} FROM {}", List(table.columns), Quoted(table.name))).has_value();
+            return actual.Check(fmt::format("SELECT {} FROM {}", List(table.columns), Quoted(table.name))).has_value();
         };
-        isWhole = SchemaUpdater::UpdateDatabase(updated, profiles) && wanted.Open(model) && there.Open(updated) &&
-                  std::ranges::all_of(TablesOf(wanted), has);
+        isWhole = SchemaUpdater::UpdateDatabase(updated, profiles) && expected.Open(model) && actual.Open(updated) &&
+                  std::ranges::all_of(TablesOf(expected), has);
     }
     Remove(model), Remove(updated);
     return isWhole ? DatabaseState::Whole : DatabaseState::Damaged;
 }
 
 bool DatabaseRescue::Execute(const fs::path& file, std::span<const SchemaProfile> profiles) {
-    const fs::path rescued = Beside(file, ".rescued");
+    const fs::path rescued = WithSuffix(file, ".rescued");
     Remove(rescued);
     if (!SchemaUpdater::UpdateDatabase(rescued, profiles)) return false;
     db::Connection from, to;

@@ -75,15 +75,15 @@ bool WriteQueries(SqliteConnection& connection, std::span<const SchemaProfile> p
     db::Result<Queries> stored = ReadQueries(connection);
     if (!stored) return false;
     // QueriesOf() takes longer than the rest of the update, and its result rarely changes, so the last one is cached.
-    const std::filesystem::path known = connection.File().parent_path() / "queries.known";
-    if (files::Read(known) == Digest(profiles, *stored)) return true;
-    db::Result<Queries> wanted = QueriesOf(profiles);
-    if (!wanted) return false;
-    (void)files::Write(known, Digest(profiles, *wanted));
-    if (*wanted == *stored) return true;
+    const std::filesystem::path cacheFile = connection.File().parent_path() / "queries.known";
+    if (files::Read(cacheFile) == Digest(profiles, *stored)) return true;
+    db::Result<Queries> expected = QueriesOf(profiles);
+    if (!expected) return false;
+    (void)files::Write(cacheFile, Digest(profiles, *expected));
+    if (*expected == *stored) return true;
     db::UnitOfWork work(connection);
     (void)connection.Run("DELETE FROM querys");
-    for (auto& [name, query] : *wanted) {
+    for (auto& [name, query] : *expected) {
         (void)connection.Run({"INSERT INTO querys(name, query) VALUES({0}, {1})", name, query});
     }
     return work.Commit();
