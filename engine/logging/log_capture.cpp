@@ -10,7 +10,7 @@ namespace DeduzUrazod {
 namespace {
 
 // A copy of a message, which outlives the call.
-struct Kept {
+struct MessageCopy {
     LogKind kind = LogKind::Error;
     std::string text;
     CallStack stack;
@@ -31,7 +31,7 @@ class RepeatFilter {
   public:
     // Returns false if the message is a repeat to be suppressed. `before` receives what must be reported first: a
     // summary of the suppressed repeats, or the repeat itself if there was only one.
-    bool Passes(const CapturedMessage& message, std::optional<Kept>& before) {
+    bool Passes(const CapturedMessage& message, std::optional<MessageCopy>& before) {
         const std::lock_guard lock(mutex_);
         const bool isRepeat =
             message.kind == last_.kind && message.isMainThread == last_.isMainThread && message.text == last_.text;
@@ -52,7 +52,7 @@ class RepeatFilter {
   private:
     static constexpr double longestSilence = 15;
 
-    Kept Summary(std::string_view duration, DateTime time) const {
+    MessageCopy Summary(std::string_view duration, DateTime time) const {
         return {.kind = last_.kind == LogKind::Log ? LogKind::Log : LogKind::Warning,
                 .text = Format("identical {0} lines in {1}", repeats_, duration),
                 .time = time,
@@ -60,7 +60,7 @@ class RepeatFilter {
     }
 
     std::mutex mutex_;
-    Kept last_;
+    MessageCopy last_;
     int repeats_ = 0;  // suppressed repeats of the last message
     DateTime firstRepeat_;
 };
@@ -77,7 +77,7 @@ struct Capture {
         Filter({LogKind::Assert, "An empty log string detected", CallStack::Here(), now, IsMainThread()});
     }
     void Filter(const CapturedMessage& message) {
-        std::optional<Kept> before;
+        std::optional<MessageCopy> before;
         if (!filter.Passes(message, before)) return;
         if (before) Tell(before->Get());
         Tell(message);
@@ -87,12 +87,12 @@ struct Capture {
         listeners.Tell(message, [](const std::exception& error) { LogException(error, "a log listener"); });
     }
     int Add(std::function<void(const CapturedMessage&)> listener) {
-        std::vector<Kept> before;
+        std::vector<MessageCopy> before;
         {
             const std::lock_guard lock(mutex);
             before.swap(early);
         }
-        for (const Kept& message : before) listener(message.Get());
+        for (const MessageCopy& message : before) listener(message.Get());
         return listeners.Add(std::move(listener));
     }
 
@@ -104,7 +104,7 @@ struct Capture {
     }
 
     std::mutex mutex;
-    std::vector<Kept> early;  // messages before the first listener
+    std::vector<MessageCopy> early;  // messages before the first listener
 };
 Capture& TheCapture() {
     static auto& capture = *new Capture;

@@ -13,8 +13,8 @@ namespace {
 
 // Pause after each write. Messages that arrive meanwhile needn't notify the thread, which would cost more than
 // everything else.
-constexpr std::chrono::milliseconds rest{5};
-constexpr size_t mostWaiting = 1 << 20;  // bytes that are kept while nothing can be written
+constexpr std::chrono::milliseconds pauseAfterWrite{5};
+constexpr size_t maxWaitingBytes = 1 << 20;  // bytes that are kept while nothing can be written
 constexpr std::string_view lineEnd = "\r\n";
 
 std::string DeviceText() {
@@ -93,7 +93,7 @@ void LogFiles::Add(const Waiting::Message& message, std::string_view text) {
     {
         const std::lock_guard lock(mutex_);
         if (std::ranges::any_of(excluded_, [&](auto& beginning) { return text.starts_with(beginning); })) return;
-        if (waiting_.texts.size() > mostWaiting) waiting_.DropOldest();
+        if (waiting_.texts.size() > maxWaitingBytes) waiting_.DropOldest();
         wakes = std::exchange(isAsleep_, false);
         waiting_.Add(message, text);
     }
@@ -166,7 +166,7 @@ void LogFiles::Run() {
         lock.lock();
         isWriting_ = false;
         done_.notify_all();
-        somethingToDo_.wait_for(lock, rest, [this] { return isEnding_; });
+        somethingToDo_.wait_for(lock, pauseAfterWrite, [this] { return isEnding_; });
     }
     hasEnded_ = true;
     done_.notify_all();
@@ -183,7 +183,7 @@ void LogFiles::WriteAll(const Waiting& batch) {
             BeginNextPart();
             if (isFull && settings_.onPartFull) settings_.onPartFull();
         }
-        if (!message.beginsPart) Enter(message, text);
+        if (!message.beginsPart) AppendMessage(message, text);
     }
     Flush();
 }
@@ -200,7 +200,7 @@ void LogFiles::BeginNextPart() {
               std::string(80, '=') + "\r\n";
 }
 
-void LogFiles::Enter(const Waiting::Message& message, std::string_view text) {
+void LogFiles::AppendMessage(const Waiting::Message& message, std::string_view text) {
     const std::string beginning = Format("[{0}] {1} ", message.time.ToText(), std::string(1, Letter(message.kind)));
     const int indent = static_cast<int>(beginning.size());
     output_ += beginning;

@@ -64,7 +64,7 @@ class LogFiles {
     void Add(const Waiting::Message& message, std::string_view text);
     void Run();
     void WriteAll(const Waiting& batch);
-    void Enter(const Waiting::Message& message, std::string_view text);
+    void AppendMessage(const Waiting::Message& message, std::string_view text);
     void BeginNextPart();
     bool Flush();
 
