@@ -85,14 +85,14 @@ std::string CastFailure(std::string_view function, const Value& value, const Typ
 }  // namespace
 
 // Exists while a script runs. `folder` is the base of relative paths, or null. The script may destroy the helper
-// itself: then `isOver` is set, and no member of the helper may be used any more.
+// itself: then `isDestroyed` is set, and no member of the helper may be used any more.
 struct LuaScriptHelper::Running {
     Running(LuaScriptHelper& helper, const std::string* folder)
         : helper(helper),
-          outer(std::exchange(helper.running_, &isOver)),
+          outer(std::exchange(helper.running_, &isDestroyed)),
           outerFolder(std::exchange(helper.folder_, folder)) {}
     ~Running() {
-        if (isOver) {
+        if (isDestroyed) {
             if (outer) *outer = true;
             return;
         }
@@ -102,7 +102,7 @@ struct LuaScriptHelper::Running {
     LuaScriptHelper& helper;
     bool* outer;
     const std::string* outerFolder;
-    bool isOver = false;
+    bool isDestroyed = false;
 };
 
 LuaScriptHelper::LuaScriptHelper() : self_(std::make_shared<LuaScriptHelper*>(this)) {
@@ -119,7 +119,7 @@ LuaScriptHelper::LuaScriptHelper(std::string_view scriptPath, const Value& conte
 }
 
 void LuaScriptHelper::InitLuaObject(const Value& context) {
-    ForgetFunctions();
+    ClearFunctionCache();
     LuaObject = std::make_unique<LuaState>(scriptPath_);
     if (fs_) fs_->AddModuleSearch(*LuaObject);
     LuaObject->SetVariadic("dofile", WithText(self_, &LuaScriptHelper::DoFile));
@@ -148,7 +148,7 @@ bool LuaScriptHelper::Load(const Value& context, const std::function<void()>& ru
     } catch (const std::exception& error) {
         failure = error.what();
     }
-    if (running.isOver) return false;
+    if (running.isDestroyed) return false;
     if (!failure.empty()) {
         Log(failure);
         LuaObject.reset();
@@ -193,7 +193,7 @@ void LuaScriptHelper::CollectGarbage() {
 void LuaScriptHelper::Dispose() {
     if (!*self_) return;
     *self_ = nullptr;
-    ForgetFunctions();
+    ClearFunctionCache();
     LuaObject.reset();
 }
 
@@ -215,7 +215,7 @@ const LuaScriptHelper::Function& LuaScriptHelper::GetCachedFunction(std::string_
     return known->second;
 }
 
-void LuaScriptHelper::ForgetFunctions() {
+void LuaScriptHelper::ClearFunctionCache() {
     byAddress_.fill(nullptr);
     functionsCache_.clear();
 }
@@ -233,12 +233,12 @@ bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, 
             bool hasResult = false;
             const Value first = function->CallForOne(arguments, hasResult);
             if (hasResult && ConvertScriptValue(first, *type, result)) return true;
-            if (!running.isOver)
+            if (!running.isDestroyed)
                 Log(hasResult ? CastFailure(name, first, *type)
                               : Format("Lua function '{0}' doesn't return any value!", name));
         }
     } catch (const std::exception& error) {
-        if (!running.isOver) Log(error.what());
+        if (!running.isDestroyed) Log(error.what());
     }
     if (type) SetToDefault(*type, result);
     return false;

@@ -100,7 +100,7 @@ class LuaScriptHelper {
         size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
     };
     using Functions = std::unordered_map<std::string, Function, TextHash, std::equal_to<>>;
-    void ForgetFunctions();
+    void ClearFunctionCache();
     Functions functionsCache_;  // null if the function is missing
     // Finds functions by the address of the name, which is nearly always that of a literal, and then compares the text.
     std::array<const Functions::value_type*, 32> byAddress_{};
