@@ -27,19 +27,19 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
         : timeOut_(int64_t{timeOutSeconds} * 1000), model_(InPreference(preferences, "session_manager_data")) {
         if (model_->id == 0) {
             BeginNext();
-            isFirst_ = isPending_ = true;
+            isFirst_ = hasPendingEvent_ = true;
         } else if (model_->stopTime == 0) {
             // The app was killed during the session. The time played since its last pause is unknown.
             log.Warning("Resume. Session Pause was not called.");
             model_->preStartTime = Now();
         } else {
-            isPending_ = GoOn();
+            hasPendingEvent_ = EndPause();
         }
         if (model_->duration != 0) log.InfoFormat("Session [{0}]. Duration {1} sec.", model_->id, DurationText());
     }
 
     void SendPendingEvents() override {
-        if (!std::exchange(isPending_, false)) return;
+        if (!std::exchange(hasPendingEvent_, false)) return;
         log.Info("Send pending event");
         onNewSession_.Invoke();
     }
@@ -47,25 +47,25 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
     int64_t SessionNumber() const override { return model_->id; }
     bool FirstSession() const override { return isFirst_; }
     int64_t StartTime() const override { return model_->startTime; }
-    int64_t SessionTime() const override { return model_->duration + (model_->stopTime ? 0 : Stretch()); }
+    int64_t SessionTime() const override { return model_->duration + (model_->stopTime ? 0 : ActivePeriod()); }
 
     void Pause() override {
         if (model_->stopTime != 0) return;
-        model_->duration += Stretch();
+        model_->duration += ActivePeriod();
         model_->stopTime = Now();
         model_.Save();
     }
 
     void Resume() override {
         if (model_->stopTime == 0) return log.Warning("Resume. Session Pause was not called.");
-        if (GoOn()) onNewSession_.Invoke();
+        if (EndPause()) onNewSession_.Invoke();
     }
 
     void Dispose() override { Pause(); }
 
   private:
     // Ends a pause. Returns true if it exceeded the timeout, so that the next session began.
-    bool GoOn() {
+    bool EndPause() {
         const int64_t pause = Now() - model_->stopTime;
         if (pause < 0) log.Warning("Resume. Session stop time is earlier than start time !");
         if (pause > timeOut_) {
@@ -83,14 +83,14 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
         log.InfoFormat("Session [{0}] is started.", model_->id);
     }
     // Length of the current active period; 0 if the clock was set back.
-    int64_t Stretch() const { return std::max<int64_t>(Now() - model_->preStartTime, 0); }
+    int64_t ActivePeriod() const { return std::max<int64_t>(Now() - model_->preStartTime, 0); }
     std::string DurationText() const { return Format("{0:F3}", static_cast<double>(model_->duration) / 1000); }
 
     const int64_t timeOut_;
     PersistedJson<SessionModel> model_;
     Events::TavroEvent<> onNewSession_;
     bool isFirst_ = false;
-    bool isPending_ = false;  // a session began before there were listeners
+    bool hasPendingEvent_ = false;  // a session began before there were listeners
 };
 
 }  // namespace

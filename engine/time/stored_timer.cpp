@@ -48,7 +48,7 @@ std::vector<std::shared_ptr<StoredTimer>> StoredTimer::ReadAll(const Action<>& c
             timer->handlers_.push_back({std::string(row.Text(0)), row.Int(1)});
         });
         (void)connection.Read(QueriesHolder::GetQuery("TSGetGivenUp", timer->name_),
-                              [&](const db::Row& row) { timer->givenUp_.insert({row.Integer(0)}); });
+                              [&](const db::Row& row) { timer->abandoned_.insert({row.Integer(0)}); });
     }
     return timers;
 }
@@ -99,8 +99,8 @@ void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
 void StoredTimer::FollowClock() {
     constexpr int tolerated = 3600;  // seconds
     if (!isActive_ || GetTimeRemains() <= WholeSeconds(int64_t{runningSeconds_} + tolerated)) return;
-    GiveUp();
-    GoTo(TheOutside().UtcNow() + WholeSeconds(seconds_));
+    AbandonRun();
+    SetFinish(TheOutside().UtcNow() + WholeSeconds(seconds_));
 }
 
 // Returns whether the run is over. Time that had passed before the clock was set back has already been rewarded. So
@@ -108,20 +108,20 @@ void StoredTimer::FollowClock() {
 // in its place, in case the clock is set back once more.
 bool StoredTimer::IsOver() {
     const DateTime now = TheOutside().UtcNow();
-    const auto ahead = givenUp_.upper_bound(now + WholeSeconds(seconds_));
-    if (ahead == givenUp_.begin() || *std::prev(ahead) <= finish_) return true;
+    const auto ahead = abandoned_.upper_bound(now + WholeSeconds(seconds_));
+    if (ahead == abandoned_.begin() || *std::prev(ahead) <= finish_) return true;
     const DateTime reached = *std::prev(ahead);
-    GiveUp();
-    GoTo(reached);
+    AbandonRun();
+    SetFinish(reached);
     return finish_ <= now;
 }
 
-void StoredTimer::GiveUp() {
-    givenUp_.insert(finish_);
+void StoredTimer::AbandonRun() {
+    abandoned_.insert(finish_);
     Store("TSGiveUp", name_, finish_.ticks);
 }
 
-void StoredTimer::GoTo(DateTime finish) {
+void StoredTimer::SetFinish(DateTime finish) {
     finish_ = finish;
     runningSeconds_ = seconds_;
     Store("TSFollowClock", name_, finish_.ticks);
@@ -157,16 +157,16 @@ void StoredTimer::Finish() {
         isActive_ = false;
         Store("TSDeactivateTimer", name_);
     }
-    TellHandlers(finishes);
+    CallHandlers(finishes);
     (void)work.Commit();
 }
 
 // Handlers may modify this timer and its list of handlers.
-void StoredTimer::TellHandlers(int finishes) {
+void StoredTimer::CallHandlers(int finishes) {
     if (handlers_.empty() && onFinish_.IsEmpty()) AddFinishHandler(defaultHandler);
-    const std::vector<Handler> told(handlers_.rbegin(), handlers_.rend());
+    const std::vector<Handler> called(handlers_.rbegin(), handlers_.rend());
     const auto current = [this](const std::string& name) { return std::ranges::find(handlers_, name, &Handler::name); };
-    for (const Handler& handler : told) {
+    for (const Handler& handler : called) {
         if (handler.name == defaultHandler && !onFinish_.IsEmpty()) continue;
         if (current(handler.name) == handlers_.end()) continue;
         const int times = static_cast<int>(

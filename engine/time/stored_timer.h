@@ -66,11 +66,11 @@ class StoredTimer final : public IScheduledTimer {
     };
 
     bool IsOver();
-    void GiveUp();
-    void GoTo(DateTime finish);
+    void AbandonRun();
+    void SetFinish(DateTime finish);
     int CountFinishes() const;
     bool CallHandler(const std::string& name, int times) const;
-    void TellHandlers(int finishes);
+    void CallHandlers(int finishes);
     void SetCalls(Handler& handler, int calls);
     const Handler* Find(const std::string& handlerName) const;  // logs an error and returns null if there is none
     void AlignTicks();
@@ -83,7 +83,7 @@ class StoredTimer final : public IScheduledTimer {
     int seconds_;
     int runningSeconds_;  // of the current run: a new period may only apply from the next run on
     DateTime finish_;
-    std::set<DateTime> givenUp_;  // finish times of runs that were abandoned when the clock was set back
+    std::set<DateTime> abandoned_;  // finish times of runs that were abandoned when the clock was set back
     std::vector<Handler> handlers_;
     Events::TavroEventThreadSafe<> onFinish_;
 

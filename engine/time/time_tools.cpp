@@ -53,8 +53,8 @@ std::string InWords(TimeSpan time) {
 }
 
 std::string WithoutTemplates(TimeSpan time) {
-    static bool isTold = false;
-    if (!std::exchange(isTold, true)) LogError("TimeTools class is not initialized!");
+    static bool isLogged = false;
+    if (!std::exchange(isLogged, true)) LogError("TimeTools class is not initialized!");
     return FormatUnits("{0:D2}.{1:D2}:{2:D2}:{3:D2}", time, Days);
 }
 

@@ -39,7 +39,7 @@ class TimersScheduler final : public Owner, public ITimersScheduler {
     std::vector<Timer> timers_;  // in order of creation
     Timer nearest_;              // active timer with the earliest finish
     bool isNearestKnown_ = false;
-    DateTime last_{std::numeric_limits<int64_t>::max()};  // so that the first update checks the clock
+    DateTime lastUpdate_{std::numeric_limits<int64_t>::max()};  // so that the first update checks the clock
 };
 
 Task<> TimersScheduler::UpdateEachFrame() {
@@ -52,7 +52,7 @@ Task<> TimersScheduler::UpdateEachFrame() {
 // Handlers may create, change and delete timers.
 void TimersScheduler::Update() {
     const DateTime now = TheOutside().UtcNow();
-    if (now < std::exchange(last_, now)) {
+    if (now < std::exchange(lastUpdate_, now)) {
         for (const Timer& timer : timers_) timer->FollowClock();
     }
     if (!isNearestKnown_) FindNearest();
