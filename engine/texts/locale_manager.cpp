@@ -127,7 +127,7 @@ bool LocaleManager::Read(const std::string& path, LocaleGroup& group) {
 
 bool LocaleManager::Load(const std::string& path, const std::string& name, Groups& groups) {
     const auto existing = groups.find(name);
-    if (existing != groups.end() && !existing->second->cameByItself_) return Read(path, *existing->second);
+    if (existing != groups.end() && !existing->second->isAutoLoaded_) return Read(path, *existing->second);
     const auto group = std::make_shared<LocaleGroup>();
     group->name_ = name;
     if (!Read(path, *group)) return false;
@@ -149,7 +149,7 @@ void LocaleManager::DeleteGroup(const std::string& groupName) {
 
 bool LocaleManager::IsGroupExists(const std::string& groupName) const {
     const auto group = groups_.find(groupName);
-    return (group != groups_.end() && !group->second->cameByItself_) || items_.contains(groupName);
+    return (group != groups_.end() && !group->second->isAutoLoaded_) || items_.contains(groupName);
 }
 
 bool LocaleManager::LoadSceneStrings(const std::string& sceneName, const std::string& sceneFolder) {
@@ -174,7 +174,7 @@ LocaleManager::Group LocaleManager::Find(const std::string& groupName) {
     for (const char* place :
          {"Assets/GameData/ui/_locale/{}", "Assets/GameData/win_prefabs/{}", "Assets/GameData/scenes/{}/strings"}) {
         if (!Load(fmt::format(fmt::runtime(place), groupName), groupName, groups_)) continue;
-        groups_[groupName]->cameByItself_ = true;
+        groups_[groupName]->isAutoLoaded_ = true;
         return groups_[groupName];
     }
     return nullptr;

@@ -46,7 +46,7 @@ class LocaleGroup {
     std::string name_;
     Texts texts_;
     std::vector<const Texts::value_type*> inOrder_;
-    bool cameByItself_ = false;
+    bool isAutoLoaded_ = false;
 };
 
 class LocaleManager : public Owner {
