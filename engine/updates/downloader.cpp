@@ -15,17 +15,17 @@ using digests::Digest, digests::Kind;
 
 // The received part of a download. Background threads and the network thread use it alternately, never at the same
 // time.
-struct SafeDownloader::Arrival {
-    explicit Arrival(DownloadInfo wanted) : info(std::move(wanted)), part(info.location) {
+struct SafeDownloader::Transfer {
+    explicit Transfer(DownloadInfo wanted) : info(std::move(wanted)), part(info.location) {
         part += ".tmp";
-        BeginAnew();
+        Restart();
     }
 
     const DownloadInfo info;
     std::filesystem::path part;
     const std::shared_ptr<http::Progress> progress = std::make_shared<http::Progress>();
     std::atomic<int64_t> size = 0;           // received so far
-    std::atomic<int64_t> whole = info.size;  // total; -1 if unknown
+    std::atomic<int64_t> total = info.size;  // -1 if unknown
     std::string data;
     DownloadProblem problem = DownloadProblem::None;
     std::string error;
@@ -34,7 +34,7 @@ struct SafeDownloader::Arrival {
 
     bool HasAll() const { return info.size >= 0 && size == info.size; }
 
-    void Forget() const {
+    void DeletePart() const {
         std::error_code ignored;
         if (IsFile()) std::filesystem::remove(part, ignored);
     }
@@ -47,10 +47,10 @@ struct SafeDownloader::Arrival {
             digest->Add({piece.data(), static_cast<size_t>(stream.gcount())});
             size += stream.gcount();
         }
-        if (stream.bad() || IsTooLong()) BeginAnew();
+        if (stream.bad() || IsTooLong()) Restart();
     }
 
-    bool Take(std::string_view bytes) {
+    bool Receive(std::string_view bytes) {
         const int status = progress->status;
         if (progress->abort || (status != 200 && status != 206)) return false;  // ignores the body of an error response
         if (!std::exchange(hasBegun, true) && !Begin(status == 206)) return false;
@@ -76,7 +76,7 @@ struct SafeDownloader::Arrival {
     }
 
     // Sets the problem after an unsuccessful response.
-    void Judge(const http::Response& answer) {
+    void SetProblemOf(const http::Response& answer) {
         const bool isRefusal = answer.status >= 400;
         problem = isRefusal ? DownloadProblem::Status : DownloadProblem::Network;
         error = isRefusal ? fmt::format("status {}", answer.status) : answer.error;
@@ -88,14 +88,14 @@ struct SafeDownloader::Arrival {
         if (info.size >= 0) return size > info.size;
         return !IsFile() && size > mostInMemory;
     }
-    void BeginAnew() {
+    void Restart() {
         size = 0;
         digest.emplace(Kind::Md5);
     }
     bool Begin(bool isRest) {
-        if (!isRest) BeginAnew();
-        if (progress->announced >= 0) whole = size + progress->announced;
-        if (info.size >= 0 && whole != info.size) return RefuseSize(whole);
+        if (!isRest) Restart();
+        if (progress->announced >= 0) total = size + progress->announced;
+        if (info.size >= 0 && total != info.size) return RefuseSize(total);
         if (IsFile()) file.emplace(part, size > 0);
         return true;
     }
@@ -113,7 +113,7 @@ struct SafeDownloader::Arrival {
         problem = what;
         error = std::move(why);
         file.reset();
-        Forget();
+        DeletePart();
         return false;
     }
 
@@ -126,7 +126,7 @@ namespace {
 
 // Returns whether the partial file was already complete, so that the server has nothing left to send: status 416 with
 // "Content-Range: bytes */500".
-bool IsWhole(const http::Response& answer, int64_t size) {
+bool WasAlreadyComplete(const http::Response& answer, int64_t size) {
     constexpr int nothingLeft = 416;
     const std::string* range = answer.status == nothingLeft ? answer.Header("Content-Range") : nullptr;
     return range && range->ends_with(fmt::format("*/{}", size));
@@ -137,12 +137,12 @@ bool IsWhole(const http::Response& answer, int64_t size) {
 SafeDownloader::SafeDownloader(std::shared_ptr<IUrlProvider> urls, Settings settings)
     : urls_(std::move(urls)), settings_(settings) {}
 
-int64_t SafeDownloader::ReceivedBytes() const { return arrival_ ? arrival_->size.load() : 0; }
-int64_t SafeDownloader::TotalBytes() const { return arrival_ ? arrival_->whole.load() : -1; }
+int64_t SafeDownloader::ReceivedBytes() const { return transfer_ ? transfer_->size.load() : 0; }
+int64_t SafeDownloader::TotalBytes() const { return transfer_ ? transfer_->total.load() : -1; }
 
 void SafeDownloader::Abort() {
     isAborted_ = true;
-    if (arrival_) arrival_->progress->abort = true;
+    if (transfer_) transfer_->progress->abort = true;
 }
 
 Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
@@ -152,9 +152,9 @@ Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
     std::vector<std::string> errors;
     for (retries_ = 0;; ++retries_) {
         state_ = DownloaderState::Prepare;
-        arrival_ = std::make_shared<Arrival>(info);
-        if (info.isAnew && retries_ == 0) arrival_->Forget();
-        DownloadResult result = co_await Try(arrival_);
+        transfer_ = std::make_shared<Transfer>(info);
+        if (info.isAnew && retries_ == 0) transfer_->DeletePart();
+        DownloadResult result = co_await Try(transfer_);
         std::ranges::move(result.errors, std::back_inserter(errors));
         const bool isWorthAnother = !result.IsComplete() && MustTryAgain(result);
         if (isWorthAnother && retries_ < settings_.maxRetries) {
@@ -168,7 +168,7 @@ Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
             errors.insert(errors.begin(),
                           fmt::format("SafeDownloader Async downloading url '{}' failed after {} attempts!.", info.url,
                                       retries_ + 1));
-        arrival_.reset();
+        transfer_.reset();
         state_ = result.state;
         result.errors = std::move(errors);
         co_return result;
@@ -191,43 +191,43 @@ bool SafeDownloader::MustTryAgain(const DownloadResult& result) const {
     }
 }
 
-Task<DownloadResult> SafeDownloader::Try(std::shared_ptr<Arrival> arrival) {
+Task<DownloadResult> SafeDownloader::Try(std::shared_ptr<Transfer> transfer) {
     // Aborts the request when this task ends, also if it is dropped because its owner was destroyed.
     const struct Ending {
         std::shared_ptr<http::Progress> progress;
         ~Ending() { progress->abort = true; }
-    } ending{arrival->progress};
-    const std::string path = arrival->info.url, url = urls_ ? urls_->GetUrl(path, settings_.usePolicy) : path;
+    } ending{transfer->progress};
+    const std::string path = transfer->info.url, url = urls_ ? urls_->GetUrl(path, settings_.usePolicy) : path;
     if (!url.contains("://")) {
         LogError(fmt::format("Url '{}' is not a valid!", path));
         co_return DownloadResult{.problem = DownloadProblem::Url};
     }
-    if (arrival->IsFile()) co_await Background([arrival] { arrival->Continue(); });
+    if (transfer->IsFile()) co_await Background([transfer] { transfer->Continue(); });
     http::Response answer{.status = 200};
-    if (!arrival->HasAll()) {
+    if (!transfer->HasAll()) {
         state_ = DownloaderState::Downloading;
-        answer = co_await http::Send(RequestFor(arrival, url));
+        answer = co_await http::Send(RequestFor(transfer, url));
     }
-    if (answer.IsSuccess() || IsWhole(answer, arrival->size))
-        co_await Background([arrival] { arrival->Finish(); });
-    else if (arrival->problem == DownloadProblem::None)
-        arrival->Judge(answer);
-    if (arrival->problem == DownloadProblem::None)
+    if (answer.IsSuccess() || WasAlreadyComplete(answer, transfer->size))
+        co_await Background([transfer] { transfer->Finish(); });
+    else if (transfer->problem == DownloadProblem::None)
+        transfer->SetProblemOf(answer);
+    if (transfer->problem == DownloadProblem::None)
         co_return DownloadResult{
-            .state = DownloaderState::Completed, .status = answer.status, .data = std::move(arrival->data)};
+            .state = DownloaderState::Completed, .status = answer.status, .data = std::move(transfer->data)};
     co_return DownloadResult{
-        .problem = arrival->problem, .status = answer.status, .errors = {"AsyncDownloader: " + arrival->error}};
+        .problem = transfer->problem, .status = answer.status, .errors = {"AsyncDownloader: " + transfer->error}};
 }
 
-http::Request SafeDownloader::RequestFor(const std::shared_ptr<Arrival>& arrival, const std::string& url) const {
+http::Request SafeDownloader::RequestFor(const std::shared_ptr<Transfer>& transfer, const std::string& url) const {
     http::Request request{.url = url,
                           .limits = {.headers = settings_.answerSeconds, .stall = settings_.silentSeconds},
                           .receive =
-                              [arrival](std::span<const std::byte> bytes) {
-        return arrival->Take({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+                              [transfer](std::span<const std::byte> bytes) {
+        return transfer->Receive({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
     },
-                          .progress = arrival->progress};
-    if (arrival->size > 0) request.headers = {{"Range", fmt::format("bytes={}-", arrival->size.load())}};
+                          .progress = transfer->progress};
+    if (transfer->size > 0) request.headers = {{"Range", fmt::format("bytes={}-", transfer->size.load())}};
     return request;
 }
 

@@ -72,15 +72,15 @@ class SafeDownloader final : public Owner {
     int64_t TotalBytes() const;     // of the complete download; -1 if unknown
 
   private:
-    struct Arrival;
-    Task<DownloadResult> Try(std::shared_ptr<Arrival> arrival);
-    http::Request RequestFor(const std::shared_ptr<Arrival>& arrival, const std::string& url) const;
+    struct Transfer;
+    Task<DownloadResult> Try(std::shared_ptr<Transfer> transfer);
+    http::Request RequestFor(const std::shared_ptr<Transfer>& transfer, const std::string& url) const;
     bool MustTryAgain(const DownloadResult& result) const;
     Task<> Pause();
 
     const std::shared_ptr<IUrlProvider> urls_;
     const Settings settings_;
-    std::shared_ptr<Arrival> arrival_;
+    std::shared_ptr<Transfer> transfer_;
     DownloaderState state_ = DownloaderState::None;
     int retries_ = 0;
     bool isAborted_ = false;

@@ -147,7 +147,7 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
     if (!wishes_.skipsVersionUpdate && wishes_.forced.empty()) {
         if (!TheOutside().HasNetwork())
             co_return ResourcesAreFull() ? UpdateState::NothingToUpdate : UpdateState::UpdatesCheckFailed;
-        const auto published = co_await AskForVersion(maxSeconds);
+        const auto published = co_await RequestVersion(maxSeconds);
         if (!published) co_return UpdateState::UpdatesCheckFailed;
         if (published->empty() && ResourcesAreFull()) {
             log.Info("There is no version file on server. Nothing to update.");
@@ -175,7 +175,7 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
 
 // Returns an empty string if no version is published or the server can't be reached, and nullopt after a timeout or an
 // invalid response.
-Task<std::optional<std::string>> ResourcesUpdater::AskForVersion(double maxSeconds) {
+Task<std::optional<std::string>> ResourcesUpdater::RequestVersion(double maxSeconds) {
     using Settings = SafeDownloader::Settings;
     const auto downloader =
         Make<SafeDownloader>(urls_, Settings{.maxRetries = 1, .answerSeconds = 3, .usePolicy = false});
@@ -263,7 +263,7 @@ Task<> ResourcesUpdater::Download() {
         queue.AllowMore();
         if (!queue.hasFailed && !queue.waiting.empty() && queue.busy.size() < queue.allowed) StartNext(queue);
         co_await NextFrame();
-        TakeEnded(queue);
+        CollectFinished(queue);
     }
     if (queue.hasFailed) CountMissing();
     co_await SetStateAndWait(queue.hasFailed ? UpdateState::DownloadUpdatesFailed
@@ -283,7 +283,7 @@ void ResourcesUpdater::StartNext(Queue& queue) {
 }
 
 // The first final failure aborts the other downloads. Their partial files are kept.
-void ResourcesUpdater::TakeEnded(Queue& queue) {
+void ResourcesUpdater::CollectFinished(Queue& queue) {
     received_ = 0;
     std::erase_if(queue.busy, [&](const Loading& one) {
         if (!one.result.IsDone()) {

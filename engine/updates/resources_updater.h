@@ -66,14 +66,14 @@ class ResourcesUpdater final : public Owner {
     // Sets the state and waits a frame, so that it is drawn before the phase continues.
     Task<> SetStateAndWait(UpdateState state);
     Task<UpdateState> FindUpdate(double maxSeconds);
-    Task<std::optional<std::string>> AskForVersion(double maxSeconds);
+    Task<std::optional<std::string>> RequestVersion(double maxSeconds);
     Task<bool> FetchManifest(std::string version);
     std::optional<ResourceFilesInfo> ReadPendingManifest() const;
     void DeletePending() const;
     void CountMissing();
     bool IsWanted(const ResourcesPack& pack) const;
     void StartNext(Queue& queue);
-    void TakeEnded(Queue& queue);
+    void CollectFinished(Queue& queue);
 
     const Content& content_;
     const ResourcesPack::Folders folders_;
