@@ -17,25 +17,25 @@ CountedManager::Entries::iterator CountedManager::Add(std::shared_ptr<CountedRes
 void CountedManager::UnLoad(Entries::iterator entry, LogLevel level) {
     const std::string key = entry->first;
     entries_.erase(entry);
-    TellUnloaded(key, level);
+    LogUnloaded(key, level);
 }
 
-void CountedManager::UnLoadForgotten() {
+void CountedManager::UnLoadAbandoned() {
     for (auto entry = entries_.begin(); entry != entries_.end();) {
         const auto next = std::next(entry);
-        if (entry->second.holders.IsLeft()) UnLoad(entry, LogLevel::Info);
+        if (entry->second.holders.IsAbandoned()) UnLoad(entry, LogLevel::Info);
         entry = next;
     }
 }
 
 bool CountedManager::UnLoadResource(const std::string& key, Ref<Owner> recipient, bool force, LogLevel level) {
     const auto found = entries_.find(key);
-    if (found == entries_.end()) return TellMissing(key, level), false;
+    if (found == entries_.end()) return LogMissing(key, level), false;
     RefCounter& holders = found->second.holders;
-    const bool isForgotten = holders.IsLeft();
-    if (!force && !isForgotten && !holders.RemoveReference(recipient)) return kind_.forgivesStrangers;
+    const bool isAbandoned = holders.IsAbandoned();
+    if (!force && !isAbandoned && !holders.RemoveReference(recipient)) return kind_.ignoresUnknownRecipients;
     if (force || holders.Count() == 0) UnLoad(found, level);
-    return !isForgotten || force;
+    return !isAbandoned || force;
 }
 
 bool CountedManager::UnLoadAllResources(Ref<Owner> recipient, bool force, LogLevel level) {
@@ -75,7 +75,7 @@ bool CountedManager::HasGroup(const std::string& group, LogLevel level) const {
 bool CountedManager::HasResource(const std::string& key, Ref<Owner> recipient) const {
     const auto found = entries_.find(key);
     if (found == entries_.end()) return false;
-    return (!recipient && kind_.answersNobody) || found->second.holders.HasReference(recipient);
+    return (!recipient && kind_.allowsNullRecipient) || found->second.holders.HasReference(recipient);
 }
 
 std::vector<std::string> CountedManager::GetKeys() const { return ResPathsProvider::GetResourcesKeys(kind_.keysOf); }

@@ -14,9 +14,9 @@ namespace DeduzUrazod {
 struct ResourceKind {
     ResourceType type;
     const char* logName;
-    bool answersNobody = true;       // HasResource() without a recipient returns whether it is loaded; false: an error
-    bool forgivesStrangers = false;  // unloading a resource that the recipient doesn't hold succeeds
-    ResourceType keysOf = type;      // whose groups GetKeys() returns
+    bool allowsNullRecipient = true;        // HasResource() then returns whether it is loaded
+    bool ignoresUnknownRecipients = false;  // unloading succeeds if the recipient doesn't hold it
+    ResourceType keysOf = type;             // whose groups GetKeys() returns
 };
 
 class CountedManager : public Owner, public IResManager {
@@ -43,9 +43,9 @@ class CountedManager : public Owner, public IResManager {
     Entries::iterator Add(std::shared_ptr<CountedResource> resource, const Ref<Owner>& recipient);
     void UnLoad(Entries::iterator entry, LogLevel level);
     // Unloads resources whose recipients have all been destroyed.
-    void UnLoadForgotten();
-    virtual void TellMissing(const std::string& key, LogLevel level) const = 0;
-    virtual void TellUnloaded(const std::string& /*key*/, LogLevel /*level*/) const {}
+    void UnLoadAbandoned();
+    virtual void LogMissing(const std::string& key, LogLevel level) const = 0;
+    virtual void LogUnloaded(const std::string& /*key*/, LogLevel /*level*/) const {}
 
     const ResourceKind& kind_;
     const VortaLog log_;

@@ -8,13 +8,13 @@ namespace DeduzUrazod {
 namespace {
 
 // Marks a key as being loaded while this object exists, which also covers a task that is dropped halfway.
-struct OnItsWay {
+struct LoadingMark {
     using Keys = std::set<std::string, LessIgnoringCase>;
     Keys& all;
     const std::string& key;
-    OnItsWay(Keys& all, const std::string& key) : all(all), key(key) { all.insert(key); }
-    OnItsWay(const OnItsWay&) = delete;
-    ~OnItsWay() { all.erase(key); }
+    LoadingMark(Keys& all, const std::string& key) : all(all), key(key) { all.insert(key); }
+    LoadingMark(const LoadingMark&) = delete;
+    ~LoadingMark() { all.erase(key); }
 };
 
 }  // namespace
@@ -28,7 +28,7 @@ bool MediaManager::LoadResource(const std::string& key, Ref<Owner> recipient, bo
         for (size_t i = 0; i < parts; ++i) group->Take(i, level);
         if (!group || !Finish(group, recipient, level)) return false;
     }
-    TellLoaded(whole);
+    NotifyLoaded(whole);
     return true;
 }
 
@@ -36,16 +36,16 @@ Task<> MediaManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, bo
     const CompositeKey whole(key);
     if (!whole.Valid()) co_return;
     const bool isForSomebody(recipient);  // the recipient may be destroyed during any wait
-    while (onTheirWay_.contains(whole.FullKey())) co_await NextFrame();
+    while (loading_.contains(whole.FullKey())) co_await NextFrame();
     if (isForSomebody && !recipient) co_return;
     if (Share(whole, recipient, forceLoad, level)) {
         events_.onLoadingProgress.Invoke(kind_.type, key, 1);
-        TellLoaded(whole);
+        NotifyLoaded(whole);
         co_return;
     }
     size_t parts = 0;
     const Group group = Begin(whole, true, level, parts);
-    std::optional<OnItsWay> mark(std::in_place, onTheirWay_, whole.FullKey());
+    std::optional<LoadingMark> mark(std::in_place, loading_, whole.FullKey());
     for (size_t i = 0; i < parts; ++i) {
         const std::string large = group->LargeFileOf(i);
         const auto file = large.empty() ? nullptr : co_await ResourceHelper::LoadAssetAsync(large);
@@ -62,11 +62,11 @@ Task<> MediaManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, bo
     const bool isWanted = recipient || !isForSomebody;
     const bool isLoaded = group && isWanted && Finish(group, recipient, level);
     events_.onLoadingProgress.Invoke(kind_.type, whole.FullKey(), 1);
-    if (isLoaded) TellLoaded(whole);
+    if (isLoaded) NotifyLoaded(whole);
 }
 
 bool MediaManager::Share(const CompositeKey& key, const Ref<Owner>& recipient, bool forceLoad, LogLevel level) {
-    UnLoadForgotten();
+    UnLoadAbandoned();
     const auto entry = entries_.find(key.FullKey());
     if (entry == entries_.end()) return false;
     if (forceLoad) return UnLoad(entry, level), false;
@@ -129,12 +129,12 @@ std::shared_ptr<IResource> MediaManager::Find(const std::string& key, bool isGro
     return nullptr;
 }
 
-void MediaManager::TellLoaded(const CompositeKey& key) {
+void MediaManager::NotifyLoaded(const CompositeKey& key) {
     if (const auto loaded = Find(key.FullKey(), !key.HasResourceName(), LogLevel::Mute))
         events_.onResourceLoaded.Invoke(*loaded);
 }
 
-void MediaManager::TellMissing(const std::string& key, LogLevel level) const {
+void MediaManager::LogMissing(const std::string& key, LogLevel level) const {
     log_.Error(Format("Resource '{0}' is not exists.", key), level);
 }
 

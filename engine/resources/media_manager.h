@@ -19,7 +19,7 @@ class MediaManager final : public CountedManager {
 
   protected:
     std::shared_ptr<IResource> Find(const std::string& key, bool isGroup, LogLevel level) const override;
-    void TellMissing(const std::string& key, LogLevel level) const override;
+    void LogMissing(const std::string& key, LogLevel level) const override;
 
   private:
     // If the resource is already loaded, adds the recipient and returns true.
@@ -28,10 +28,10 @@ class MediaManager final : public CountedManager {
     Group Begin(const CompositeKey& key, bool isAsync, LogLevel level, size_t& parts) const;
     bool Finish(const Group& group, const Ref<Owner>& recipient, LogLevel level);
     bool MayLoad(const CompositeKey& key, LogLevel level) const;
-    void TellLoaded(const CompositeKey& key);
+    void NotifyLoaded(const CompositeKey& key);
 
     Group (*make_)(CompositeKey key);
-    std::set<std::string, LessIgnoringCase> onTheirWay_;
+    std::set<std::string, LessIgnoringCase> loading_;
 };
 
 }  // namespace DeduzUrazod

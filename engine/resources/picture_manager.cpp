@@ -17,9 +17,9 @@ std::string LowerCased(std::string text) {
 
 }  // namespace
 
-PictureManager::Resource PictureManager::Enter(const std::string& key, const Ref<Owner>& recipient, bool forceLoad,
-                                               LogLevel level, bool& isNew) {
-    UnLoadForgotten();
+PictureManager::Resource PictureManager::AddRecipient(const std::string& key, const Ref<Owner>& recipient,
+                                                      bool forceLoad, LogLevel level, bool& isNew) {
+    UnLoadAbandoned();
     CompositeKey whole(IsSingle() ? LowerCased(key) : key);
     if (!whole.Valid()) return nullptr;
     auto entry = entries_.find(whole.FullKey());
@@ -37,7 +37,7 @@ PictureManager::Resource PictureManager::Enter(const std::string& key, const Ref
 
 bool PictureManager::LoadResource(const std::string& key, Ref<Owner> recipient, bool forceLoad, LogLevel level) {
     bool isNew = false;
-    const Resource resource = Enter(key, recipient, forceLoad, level, isNew);
+    const Resource resource = AddRecipient(key, recipient, forceLoad, level, isNew);
     if (!resource) return false;
     if (!resource->Loaded()) {  // also while an asynchronous load is in progress
         resource->Begin(false);
@@ -55,7 +55,7 @@ bool PictureManager::LoadResource(const std::string& key, Ref<Owner> recipient, 
 
 Task<> PictureManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad, LogLevel level) {
     bool isNew = false;
-    const Resource resource = Enter(key, recipient, forceLoad, level, isNew);
+    const Resource resource = AddRecipient(key, recipient, forceLoad, level, isNew);
     if (!resource) co_return;
     if (isNew)
         co_await LoadParts(resource, level);
@@ -106,7 +106,7 @@ Task<> PictureManager::LoadParts(Resource resource, LogLevel level) {
 
 bool PictureManager::Finish(const Resource& resource, LogLevel level) {
     resource->End(resource->HasAny());
-    if (resource->Loaded()) return TellLoaded(*resource, level), true;
+    if (resource->Loaded()) return NotifyLoaded(*resource, level), true;
     log_.Error(Format("Nothing was loaded for resource '{0}'. Please update resources", resource->FullKey()), level);
     const auto entry = entries_.find(resource->FullKey());
     if (entry != entries_.end() && entry->second.resource == resource) entries_.erase(entry);
@@ -122,7 +122,7 @@ std::shared_ptr<IResource> PictureManager::Find(const std::string& key, bool /*i
 
 // --- Notifications and log
 
-void PictureManager::TellLoaded(const GraphResource& resource, LogLevel level) {
+void PictureManager::NotifyLoaded(const GraphResource& resource, LogLevel level) {
     const auto listeners = loadEnds_.find(resource.FullKey());
     if (listeners != loadEnds_.end()) listeners->second.Invoke(resource.FullKey());
     if (!log_.Passes(LogType::Info, level)) return;
@@ -132,14 +132,14 @@ void PictureManager::TellLoaded(const GraphResource& resource, LogLevel level) {
               level);
 }
 
-void PictureManager::TellMissing(const std::string& key, LogLevel level) const {
+void PictureManager::LogMissing(const std::string& key, LogLevel level) const {
     log_.Warning(Format(IsSingle() ? "Can't unload sprite '{0}'. Sprite is not loaded!"
                                    : "Can't unload sprites group '{0}'. Sprites group is not loaded!",
                         key),
                  level);
 }
 
-void PictureManager::TellUnloaded(const std::string& key, LogLevel level) const {
+void PictureManager::LogUnloaded(const std::string& key, LogLevel level) const {
     log_.Info(Format("{0} '{1}' was unloaded.", What(), key), level);
 }
 

@@ -19,8 +19,8 @@ class PictureManager final : public CountedManager {
 
   protected:
     std::shared_ptr<IResource> Find(const std::string& key, bool isGroup, LogLevel level) const override;
-    void TellMissing(const std::string& key, LogLevel level) const override;
-    void TellUnloaded(const std::string& key, LogLevel level) const override;
+    void LogMissing(const std::string& key, LogLevel level) const override;
+    void LogUnloaded(const std::string& key, LogLevel level) const override;
 
   private:
     using Resource = std::shared_ptr<GraphResource>;
@@ -28,12 +28,13 @@ class PictureManager final : public CountedManager {
     bool IsSingle() const { return kind_.type == ResourceType::Sprite; }
     const char* What() const { return IsSingle() ? "Sprite" : "Sprites group"; }
     // Adds the recipient to the resource, which is created if necessary. Returns null if the key is invalid.
-    Resource Enter(const std::string& key, const Ref<Owner>& recipient, bool forceLoad, LogLevel level, bool& isNew);
+    Resource AddRecipient(const std::string& key, const Ref<Owner>& recipient, bool forceLoad, LogLevel level,
+                          bool& isNew);
     Task<> LoadParts(Resource resource, LogLevel level);
     struct Place;
     static gfx::SpriteState Step(GraphResource& resource, Place& place);
     bool Finish(const Resource& resource, LogLevel level);
-    void TellLoaded(const GraphResource& resource, LogLevel level);
+    void NotifyLoaded(const GraphResource& resource, LogLevel level);
 
     std::map<std::string, Events::TavroEvent<const std::string&>> loadEnds_;
 };

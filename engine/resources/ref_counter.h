@@ -18,7 +18,7 @@ class RefCounter {
     // Logs an error and returns false if the recipient is null.
     bool HasReference(const Ref<Owner>& recipient) const;
     int Count() const;
-    bool IsLeft() const { return !recipients_.empty() && Count() == 0; }  // all recipients were destroyed
+    bool IsAbandoned() const { return !recipients_.empty() && Count() == 0; }  // all recipients were destroyed
 
   private:
     const VortaLog& log_;

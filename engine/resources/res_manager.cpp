@@ -16,9 +16,9 @@ constexpr ResourceKind kinds[] = {
     {.type = Anim, .logName = "GraphAnimResManager"},
     {.type = SceneSprite, .logName = "GraphSceneResManager"},
     {.type = UISprite, .logName = "GraphUiResManager"},
-    {.type = Sprite, .logName = "GraphSpriteResManager", .answersNobody = false, .keysOf = SceneSprite},
-    {.type = Video, .logName = "VideoResManager", .answersNobody = false, .forgivesStrangers = true},
-    {.type = Audio, .logName = "AudioResManager", .forgivesStrangers = true},
+    {.type = Sprite, .logName = "GraphSpriteResManager", .allowsNullRecipient = false, .keysOf = SceneSprite},
+    {.type = Video, .logName = "VideoResManager", .allowsNullRecipient = false, .ignoresUnknownRecipients = true},
+    {.type = Audio, .logName = "AudioResManager", .ignoresUnknownRecipients = true},
     {.type = ParticleSprite, .logName = "GraphParticleSystemManager"},
 };
 

@@ -9,7 +9,7 @@ namespace {
 Ref<Owner> film;
 
 // Includes the music of a window above the screen.
-bool IsAnyHeard() { return film || (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying()); }
+bool IsMusicPlaying() { return film || (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying()); }
 
 }  // namespace
 
@@ -36,12 +36,12 @@ Task<> MusicInTurn::PlayAll(int turn) {
     PlayAmbience();
     while (turn == turn_ && !pieces_.empty() && MusicPlayer::Instance()) {
         MusicPlayer::Instance()->Play(pieces_[next_ % pieces_.size()], {.volume = volume_, .fade = true});
-        heardTurn_ = turn;
+        playedTurn_ = turn;
         if (!along_) next_++;
         do {
-            while (turn == turn_ && IsAnyHeard()) co_await Seconds(1);
+            while (turn == turn_ && IsMusicPlaying()) co_await Seconds(1);
             co_await Seconds(rest_);
-        } while (turn == turn_ && IsAnyHeard());
+        } while (turn == turn_ && IsMusicPlaying());
     }
 }
 
@@ -52,8 +52,8 @@ void MusicInTurn::Follow(Vector2 position) {
     if (pieces_.empty() || (place > now - border && place < now + 1 + border)) return;
     next_ = static_cast<size_t>(std::clamp(place, 0.f, static_cast<float>(pieces_.size() - 1)));
     MusicPlayer* player = MusicPlayer::Instance();
-    if (heardTurn_ == turn_ && player && player->IsPlaying())
-        player->Play(pieces_[next_], {.volume = volume_, .fade = true, .goesOn = true});
+    if (playedTurn_ == turn_ && player && player->IsPlaying())
+        player->Play(pieces_[next_], {.volume = volume_, .fade = true, .continuesPrevious = true});
 }
 
 void MusicInTurn::Describe() {

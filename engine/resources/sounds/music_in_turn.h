@@ -32,8 +32,8 @@ class MusicInTurn final : public Component {
     float volume_ = 1;
     float rest_ = 15;  // seconds
     size_t next_ = 0;
-    int turn_ = 0;        // incremented to end the running PlayAll()
-    int heardTurn_ = -1;  // the last one in which a piece was started
+    int turn_ = 0;         // incremented to end the running PlayAll()
+    int playedTurn_ = -1;  // the last one in which a piece was started
 };
 
 }  // namespace DeduzUrazod::Audio

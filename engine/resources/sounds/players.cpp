@@ -16,7 +16,7 @@ Event<std::shared_ptr<Track>> completed;
 
 // Only the first instance of each class is used. Any other is destroyed together with its object.
 template <class T>
-void TakePlace(Ref<T>& place, T& self) {
+void RegisterInstance(Ref<T>& place, T& self) {
     if (place && place.Get() != &self) return Destroy(self.Host());
     place = &self;
 }
@@ -33,7 +33,7 @@ void SetVolume(audio::Group group, float value) { audio::SetVolume(group, 20 * s
 AudioHandler* AudioHandler::Instance() { return handler.Get(); }
 Event<std::shared_ptr<Track>>& AudioHandler::OnComplete() { return completed; }
 
-void AudioHandler::OnCreated() { TakePlace(handler, *this); }
+void AudioHandler::OnCreated() { RegisterInstance(handler, *this); }
 void AudioHandler::OnDestroyed() { running_.clear(); }
 
 // The first Step() is in the next frame, so a sound that is stopped in the frame of its start is never heard.
@@ -75,24 +75,24 @@ void AudioPlayer::OnCreated() { completed.Add(*this, &AudioPlayer::OnTrackEnded)
 
 void AudioPlayer::OnFirstUpdate() {
     hasStarted_ = true;
-    for (const auto& play : std::exchange(held_, {})) play();
+    for (const auto& play : std::exchange(pendingCalls_, {})) play();
 }
 
-void AudioPlayer::Start(std::shared_ptr<Track> track, double delay, HowToPlay how) {
+void AudioPlayer::Start(std::shared_ptr<Track> track, double delay, PlayOptions options) {
     if (!hasStarted_)
-        held_.push_back([this, track, delay, how] { Start(track, delay, how); });
+        pendingCalls_.push_back([this, track, delay, options] { Start(track, delay, options); });
     else if (delay > 0)
-        PlayAfter(std::move(track), delay, std::move(how)).LetRun();
+        PlayAfter(std::move(track), delay, std::move(options)).LetRun();
     else if (IsWanted(track)) {
-        BeforePlay(how.fade);
-        track->Play(how);
+        BeforePlay(options.fade);
+        track->Play(options);
     }
 }
 
-Task<> AudioPlayer::PlayAfter(std::shared_ptr<Track> track, double delay, HowToPlay how) {
+Task<> AudioPlayer::PlayAfter(std::shared_ptr<Track> track, double delay, PlayOptions options) {
     const int generation = generation_;
     co_await Seconds(delay);
-    if (generation == generation_) Start(std::move(track), 0, std::move(how));
+    if (generation == generation_) Start(std::move(track), 0, std::move(options));
 }
 
 void AudioPlayer::StopAll() {
@@ -103,13 +103,13 @@ void AudioPlayer::StopAll() {
 // --- Sounds
 
 SoundPlayer* SoundPlayer::Instance() { return sounds.Get(); }
-void SoundPlayer::OnCreated() { TakePlace(sounds, *this), AudioPlayer::OnCreated(); }
+void SoundPlayer::OnCreated() { RegisterInstance(sounds, *this), AudioPlayer::OnCreated(); }
 
-void SoundPlayer::PlayDelayed(std::string_view soundName, double delay, const HowToPlay& how) {
+void SoundPlayer::PlayDelayed(std::string_view soundName, double delay, const PlayOptions& options) {
     const auto track = MakeTrack(soundName);
     if (!track) return;
     tracks_[track->Name()].push_back(track);
-    Start(track, delay, how);
+    Start(track, delay, options);
 }
 
 void SoundPlayer::Stop(std::string_view soundName, bool useFade) {
@@ -134,21 +134,21 @@ void SoundPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
 // --- Music
 
 MusicPlayer* MusicPlayer::Instance() { return music.Get(); }
-void MusicPlayer::OnCreated() { TakePlace(music, *this), AudioPlayer::OnCreated(); }
+void MusicPlayer::OnCreated() { RegisterInstance(music, *this), AudioPlayer::OnCreated(); }
 
-void MusicPlayer::Play(std::string_view musicName, const HowToPlay& how) {
+void MusicPlayer::Play(std::string_view musicName, const PlayOptions& options) {
     const bool isSame = IsPlaying() && EqualIgnoringCase(current_->Name(), FullName(musicName, "music"));
-    if (!isSame || how.restart) PlayDelayed(musicName, 0, how);
+    if (!isSame || options.restart) PlayDelayed(musicName, 0, options);
 }
 
 // If the current music is still delayed, the previous one is playing, and is then replaced by the new one.
-void MusicPlayer::PlayDelayed(std::string_view musicName, double delay, const HowToPlay& how) {
+void MusicPlayer::PlayDelayed(std::string_view musicName, double delay, const PlayOptions& options) {
     auto track = MakeTrack(musicName, "music");
     if (!track) return;
-    if (how.goesOn && current_) track->SetTime(current_->Time());
+    if (options.continuesPrevious && current_) track->SetTime(current_->Time());
     if (!current_ || current_->IsPlaying()) previous_ = current_;
     current_ = std::move(track);
-    Start(current_, delay, how);
+    Start(current_, delay, options);
 }
 
 void MusicPlayer::BeforePlay(bool useFade) {
@@ -180,13 +180,13 @@ void MusicPlayer::RestoreMuted(bool useFade) {
 // --- Ambients
 
 AmbientPlayer* AmbientPlayer::Instance() { return ambients.Get(); }
-void AmbientPlayer::OnCreated() { TakePlace(ambients, *this), AudioPlayer::OnCreated(); }
+void AmbientPlayer::OnCreated() { RegisterInstance(ambients, *this), AudioPlayer::OnCreated(); }
 
-void AmbientPlayer::PlayDelayed(std::string_view ambientName, double delay, const HowToPlay& how) {
+void AmbientPlayer::PlayDelayed(std::string_view ambientName, double delay, const PlayOptions& options) {
     std::shared_ptr<Track>& track = tracks_[std::string(ambientName)];
     if (!track) track = MakeTrack(ambientName, "ambients");
     if (track)
-        Start(track, delay, how);
+        Start(track, delay, options);
     else
         tracks_.erase(std::string(ambientName));
 }
@@ -229,8 +229,8 @@ void AmbientPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
 
 // --- For scripts
 
-HowToPlay How(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
-              std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
+PlayOptions How(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
+                std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
     return {volume.value_or(1), loop.value_or(false), fade.value_or(false), restart.value_or(false),
             callback,           pan.value_or(0)};
 }

@@ -54,7 +54,7 @@ class AudioPlayer : public Component {
     std::shared_ptr<Track> MakeTrack(std::string_view name, std::string_view group = {});
     static std::string FullName(std::string_view name, std::string_view group);
     // Plays the track after `delay` seconds, unless StopAll() is called before.
-    void Start(std::shared_ptr<Track> track, double delay, HowToPlay how);
+    void Start(std::shared_ptr<Track> track, double delay, PlayOptions options);
     // Returns false if a delayed track was stopped or replaced before it started.
     virtual bool IsWanted(const std::shared_ptr<Track>& track) const = 0;
     virtual void BeforePlay(bool /*useFade*/) {}
@@ -66,12 +66,12 @@ class AudioPlayer : public Component {
     void OnDestroyed() override { StopAll(); }
 
   private:
-    Task<> PlayAfter(std::shared_ptr<Track> track, double delay, HowToPlay how);
-    void Forget() { held_.clear(), generation_++; }
+    Task<> PlayAfter(std::shared_ptr<Track> track, double delay, PlayOptions options);
+    void Forget() { pendingCalls_.clear(), generation_++; }
 
     const audio::Group group_;
-    std::vector<std::function<void()>> held_;  // calls before the first frame, which are made when it begins
-    int generation_ = 0;                       // incremented by StopAll(), which cancels delayed tracks
+    std::vector<std::function<void()>> pendingCalls_;  // calls before the first frame, which are made when it begins
+    int generation_ = 0;                               // incremented by StopAll(), which cancels delayed tracks
     bool hasStarted_ = false;
 };
 
@@ -80,8 +80,8 @@ class SoundPlayer final : public AudioPlayer {
   public:
     SoundPlayer() : AudioPlayer(audio::Group::Sounds) {}
     static SoundPlayer* Instance();
-    void Play(std::string_view soundName, const HowToPlay& how = {}) { PlayDelayed(soundName, 0, how); }
-    void PlayDelayed(std::string_view soundName, double delay, const HowToPlay& how = {});
+    void Play(std::string_view soundName, const PlayOptions& options = {}) { PlayDelayed(soundName, 0, options); }
+    void PlayDelayed(std::string_view soundName, double delay, const PlayOptions& options = {});
     void Stop(std::string_view soundName, bool useFade = false);
     // Returns a new track for the caller to play once, or null if there is no such sound.
     std::shared_ptr<Track> GetTrack(std::string_view trackName) { return MakeTrack(trackName); }
@@ -101,9 +101,9 @@ class MusicPlayer final : public AudioPlayer {
   public:
     MusicPlayer() : AudioPlayer(audio::Group::Music) {}
     static MusicPlayer* Instance();
-    // If the same music is already playing, it continues, unless `how.restart` is set.
-    void Play(std::string_view musicName, const HowToPlay& how = {});
-    void PlayDelayed(std::string_view musicName, double delay, const HowToPlay& how = {});
+    // If the same music is already playing, it continues, unless `options.restart` is set.
+    void Play(std::string_view musicName, const PlayOptions& options = {});
+    void PlayDelayed(std::string_view musicName, double delay, const PlayOptions& options = {});
     void Stop(bool useFade = false);
     void Pause(bool isPaused, bool useFade = false);
     void SetMute(bool useFade, float factor);
@@ -127,8 +127,8 @@ class AmbientPlayer final : public AudioPlayer {
   public:
     AmbientPlayer() : AudioPlayer(audio::Group::Ambients) {}
     static AmbientPlayer* Instance();
-    void Play(std::string_view ambientName, const HowToPlay& how = {}) { PlayDelayed(ambientName, 0, how); }
-    void PlayDelayed(std::string_view ambientName, double delay, const HowToPlay& how = {});
+    void Play(std::string_view ambientName, const PlayOptions& options = {}) { PlayDelayed(ambientName, 0, options); }
+    void PlayDelayed(std::string_view ambientName, double delay, const PlayOptions& options = {});
     void Stop(std::string_view ambientName, bool useFade = false);
     void Pause(std::string_view ambientName, bool isPaused, bool useFade = false);
     void PauseAll(bool isPaused, bool useFade = false);
@@ -146,7 +146,7 @@ class AmbientPlayer final : public AudioPlayer {
 };
 
 // For scripts, which may omit all arguments after the name.
-HowToPlay How(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
-              std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan);
+PlayOptions How(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
+                std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan);
 
 }  // namespace DeduzUrazod::Audio

@@ -32,21 +32,21 @@ void Track::SetVolume(float value) {
     if (state_ == State::Stop) source_.SetVolume(volume_);
 }
 
-bool Track::Play(const HowToPlay& how) {
+bool Track::Play(const PlayOptions& options) {
     if (!source_.GetClip() || !handler_) return state_ = State::Stop, false;
     const bool wasPaused = state_ == State::Pause, wasPlaying = source_.IsPlaying();
-    if (how.restart) isMuted_ = false, time_ = 0;
-    if (how.fade && (how.restart || !wasPlaying)) source_.SetVolume(0);
-    state_ = how.fade ? State::FadePlay : State::Play;
-    SetVolume(how.volume);
-    SetPan(how.pan);
+    if (options.restart) isMuted_ = false, time_ = 0;
+    if (options.fade && (options.restart || !wasPlaying)) source_.SetVolume(0);
+    state_ = options.fade ? State::FadePlay : State::Play;
+    SetVolume(options.volume);
+    SetPan(options.pan);
     source_.SetTime(time_);
-    source_.SetLoop(how.loop);
-    if (how.restart || (!wasPaused && !wasPlaying))
+    source_.SetLoop(options.loop);
+    if (options.restart || (!wasPaused && !wasPlaying))
         source_.Play();
     else
         source_.Unpause();
-    onFinish_ = how.callback;
+    onFinish_ = options.callback;
     wasStopped_ = true;
     handler_->Launch(std::static_pointer_cast<Track>(shared_from_this()));
     return true;
@@ -134,8 +134,8 @@ bool Track::Step(float seconds, bool isInFront) {
         return state_ != State::Stop;  // the callback may play it again
     }
     const float volume = source_.GetVolume();
-    const float seconds1 = player_ ? player_->FadeEffectTime : 0;
-    const float now = Fade(volume, seconds1 > 0 ? seconds / seconds1 : 1, isInFront);
+    const float fadeSeconds = player_ ? player_->FadeEffectTime : 0;
+    const float now = Fade(volume, fadeSeconds > 0 ? seconds / fadeSeconds : 1, isInFront);
     if (now != volume) source_.SetVolume(now);
     return true;
 }

@@ -9,12 +9,12 @@ namespace DeduzUrazod::Audio {
 class AudioHandler;
 class AudioPlayer;
 
-struct HowToPlay {
+struct PlayOptions {
     float volume = 1;
     bool loop = false, fade = false, restart = false;
     Action<bool> callback;  // called once at its end: true if it was stopped, false if it was played to its end
     float pan = 0;
-    bool goesOn = false;  // for music: starts at the position of the previous piece
+    bool continuesPrevious = false;  // for music: starts at the position of the previous piece
 };
 
 class Track final : public Owner {
@@ -40,7 +40,7 @@ class Track final : public Owner {
     double Time() const { return source_.GetTime(); }
     void SetTime(double seconds) { time_ = seconds; }  // where to start
 
-    bool Play(const HowToPlay& how);  // returns false after Dispose()
+    bool Play(const PlayOptions& options);  // returns false after Dispose()
     void Stop(bool useFade);
     void SetPause(bool isPaused, bool useFade);
     bool SetMute(bool useFade, float muteFactor);
