@@ -162,7 +162,7 @@ void ShaderEffects::OnEnabled() {
 }
 
 void ShaderEffects::Switched(const ShaderEffect& effect) {
-    if (IsListFollowing()) {
+    if (UpdatesList()) {
         for (ShaderEffectEntry& entry : effectsList_) {
             if (EqualIgnoringCase(entry.name, effect.Name())) entry.enabled = effect.Enabled();
         }
@@ -180,8 +180,8 @@ void ShaderEffects::Show(bool isActive) {
         if (isActive && effect->Enabled()) effect->Write(look);
     }
     const bool isPlain = look.Checksum() == plain;
-    if (!isPlain || isMaterialOurs_) graphic->SetMaterial(isPlain ? nullptr : SharedMaterial(look));
-    isMaterialOurs_ = !isPlain;
+    if (!isPlain || hasOwnMaterial_) graphic->SetMaterial(isPlain ? nullptr : SharedMaterial(look));
+    hasOwnMaterial_ = !isPlain;
     graphic->Changed();
 }
 

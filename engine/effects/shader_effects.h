@@ -75,7 +75,7 @@ class ShaderEffects : public Component, public MeshModifier {
     void OnDisabled() override { Show(false); }
     // Whether switching an effect also changes its state in the list. If not, as in scenes, the next change of the
     // picture restores the state in the list.
-    virtual bool IsListFollowing() const { return false; }
+    virtual bool UpdatesList() const { return false; }
 
   private:
     friend class ShaderEffect;
@@ -86,7 +86,7 @@ class ShaderEffects : public Component, public MeshModifier {
 
     std::vector<ShaderEffectEntry> effectsList_;
     std::vector<Shared> effects_;
-    bool isMaterialOurs_ = false;
+    bool hasOwnMaterial_ = false;
 };
 
 class ShaderEffectsUI final : public ShaderEffects {
@@ -94,7 +94,7 @@ class ShaderEffectsUI final : public ShaderEffects {
     static void Describe();
 
   protected:
-    bool IsListFollowing() const override { return true; }
+    bool UpdatesList() const override { return true; }
 };
 
 // Returns the effects of a picture, which are added if it has none. In scenes, use EffectsOf<ShaderEffects>.
