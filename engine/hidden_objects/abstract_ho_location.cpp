@@ -123,7 +123,7 @@ void AbstractHoLocation::BeginSearch() {
     included_.clear();
     excluded_.clear();
     LocationScene::TellScript("extern_OnPreprocessSearchList");
-    ProcessingSets(GetSpecifiedSetIndex());
+    ChooseFromSets(GetSpecifiedSetIndex());
     itemsToFind_ = ChooseItems();
     itemsFound_ = 0;
     marks_.emplace(Action<>(*this, [this] {

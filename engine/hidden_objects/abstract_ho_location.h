@@ -131,11 +131,11 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void CalcCutPolygons();
     Vector2 LargestView() const;
     void HideUnusedItems();
-    void ProcessingSets(int specifiedIndex);
+    void ChooseFromSets(int specifiedIndex);
     bool KeepPlaces(const std::vector<Members>& sets, int number);
     Members ChoosePlaces(std::vector<Members> sets);
     const HiddenObjectBase* MostVisible(const Members& set, const Members& chosen) const;
-    void HidePoorItems(const Members& chosen);
+    void HideCoveredItems(const Members& chosen);
 
     // --- Hints: ho_hints.cpp
     HintedItems ChooseHints(int count);

@@ -28,15 +28,15 @@ void HoLocation::ShowShadow(const SceneItemAbstract& item, bool isShown) {
 }
 
 void HoLocation::OnInit() {
-    BeginWithTools();
+    InitTools();
     AbstractHoLocation::OnInit();
     btnBack_->OnClick.Add(*this, &HoLocation::GoBack);
     if (btnHint_) btnHint_->OnClick.Add(*this, &HoLocation::OnClickHint);
     if (foundFill_) foundFill_->MovePivot({0, 0.5f});
     if (!darkness_) return;
     auto& fingers = InputSystem::InputManager::Events().scene;
-    fingers.pointerDown.Add(*this, &HoLocation::ShineAt);
-    fingers.drag.Add(*this, [this](const InputSystem::DragEventData& drag) { ShineAt(drag.place); });
+    fingers.pointerDown.Add(*this, &HoLocation::MoveLightTo);
+    fingers.drag.Add(*this, [this](const InputSystem::DragEventData& drag) { MoveLightTo(drag.place); });
 }
 
 void HoLocation::GoBack() {
@@ -116,11 +116,11 @@ void HoLocation::OnSceneDrag(Vector2 pixels) {
 void HoLocation::OnLateUpdate() {
     AbstractHoLocation::OnLateUpdate();
     if (!InFocus() || !SceneCamera()) return;
-    IsNight() ? FollowLight() : RollOn();
+    IsNight() ? PanWithLight() : ContinuePanning();
 }
 
 // After a drag, the scene keeps moving until the player touches it.
-void HoLocation::RollOn() {
+void HoLocation::ContinuePanning() {
     constexpr float friction = 5, slow = 20;
     const auto input = InputSystem::InputManager::Instance();
     if (!input || speed_ == Vector2()) return;
@@ -135,7 +135,7 @@ void HoLocation::RollOn() {
 }
 
 // Pans the scene while the light is close to an edge of the screen.
-void HoLocation::FollowLight() {
+void HoLocation::PanWithLight() {
     constexpr float edge = 0.25f, speed = 2.5f;
     const Ref<Camera> camera = SceneCamera();
     const auto input = InputSystem::InputManager::Instance();
@@ -149,7 +149,7 @@ void HoLocation::FollowLight() {
 }
 
 // The light follows the finger with a short delay.
-void HoLocation::ShineAt(Vector2 place) {
+void HoLocation::MoveLightTo(Vector2 place) {
     if (!InFocus() || !IsNight()) return;
     const auto move = [light = darkness_, from = darkness_->Position(), place](float t) {
         light->SetPosition(from + (place - from) * t);
@@ -317,7 +317,7 @@ void HoLocation::CreateHintAnimation(SceneItemAbstract& item) {
     Skeleton& shown = Object::Copy(*hint_, effects_.Get());
     shown.Host().SetWorldPosition(item.CenterPosition());
     hinted_[item.ItemId()] = &shown;
-    if (darkness_) ShineAt(item.CenterPosition());
+    if (darkness_) MoveLightTo(item.CenterPosition());
     shown.Ended.Add(
         *this, [this, effect = Ref<Skeleton>(&shown), found = Ref<SceneItemAbstract>(&item), isFirst = true]() mutable {
         if (std::exchange(isFirst, false)) {

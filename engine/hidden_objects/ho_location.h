@@ -60,9 +60,9 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void ShowHintsLeft();
     static void ShowShadow(const SceneItemAbstract& item, bool isShown);
     bool IsNight() const;
-    void ShineAt(Vector2 place);
-    void FollowLight();
-    void RollOn();
+    void MoveLightTo(Vector2 place);
+    void PanWithLight();
+    void ContinuePanning();
     Vector2 FromScreen(Vector2 place) const;  // to world coordinates
     float ScreenUnit() const;                 // its length in the world
     void FlyToPanel(SceneItemAbstract& item, const Object& cell, float share, float seconds, Action<bool> done);
@@ -73,19 +73,19 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     Skeleton& Burst(const Ref<Skeleton>& effect, Vector2 place);
 
     // --- Tools: ho_tools.cpp
-    class Hand;
-    void BeginWithTools();
+    class CarriedTool;
+    void InitTools();
     void AddTool(const std::string& name);
     void RemoveTool(const std::string& name, int place);
     void OnClickTool(const std::string& name);
-    void TakeInHand(const std::string& name, Vector2 finger);
+    void BeginCarrying(const std::string& name, Vector2 finger);
     void CarryTo(Vector2 finger);
-    void LetGo();
-    void PutBack();
+    void ReleaseTool();
+    void ReturnToPanel();
 
     std::vector<Ref<SearchTask>> tasks_;
     std::map<std::string, Ref<PanelInventoryItem>> cells_;  // cells of tools, by name
-    std::shared_ptr<Hand> hand_;
+    std::shared_ptr<CarriedTool> carriedTool_;
     Ref<Group> interface_;  // the only part that keeps touches from the scene
     Ref<TaskPanel> searchPanel_;
     Ref<Object> foundFill_, effects_, hints_, sign_;

@@ -117,14 +117,14 @@ void AbstractHoLocation::HideUnusedItems() {
     }
 }
 
-void AbstractHoLocation::ProcessingSets(int specifiedIndex) {
+void AbstractHoLocation::ChooseFromSets(int specifiedIndex) {
     std::vector<Members> sets;
     for (const auto& [name, members] : hoSets_) {
         Members there;
         std::ranges::copy_if(members, std::back_inserter(there), [](Member one) { return one->sceneItem->IsShown(); });
         if (!there.empty()) sets.push_back(there);
     }
-    if (specifiedIndex < 0 || !KeepPlaces(sets, specifiedIndex)) HidePoorItems(ChoosePlaces(std::move(sets)));
+    if (specifiedIndex < 0 || !KeepPlaces(sets, specifiedIndex)) HideCoveredItems(ChoosePlaces(std::move(sets)));
 }
 
 // Shows only the places with this number. Returns false and changes nothing if there are none.
@@ -138,7 +138,7 @@ bool AbstractHoLocation::KeepPlaces(const std::vector<Members>& sets, int number
         return false;
     }
     for (const Member one : others) one->sceneItem->SetShown(false);
-    HidePoorItems(kept);
+    HideCoveredItems(kept);
     return true;
 }
 
@@ -182,7 +182,7 @@ Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
 }
 
 // Hides objects of which others cover more than 30 %.
-void AbstractHoLocation::HidePoorItems(const Members& chosen) {
+void AbstractHoLocation::HideCoveredItems(const Members& chosen) {
     constexpr double enough = 0.7;
     for (const Member one : chosen) {
         const CutObjPolygon* shape = ShapeOf(*one);

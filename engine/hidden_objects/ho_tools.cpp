@@ -15,9 +15,9 @@ constexpr const char* contentOfTools = "inventory";
 }  // namespace
 
 // The tool that the player is dragging. It comes from the panel and returns there.
-class HoLocation::Hand final : public IGameCursor, public IInventoryView {
+class HoLocation::CarriedTool final : public IGameCursor, public IInventoryView {
   public:
-    explicit Hand(HoLocation& location) : location_(location) {}
+    explicit CarriedTool(HoLocation& location) : location_(location) {}
 
     Carried ItemOnCursor() const override { return item_; }
     bool HasCursorItemFromInventory() const override { return item_ != nullptr; }
@@ -31,20 +31,20 @@ class HoLocation::Hand final : public IGameCursor, public IInventoryView {
     void SetItem(Carried item) override { item_ = std::move(item); }
     void RemoveItem() override { item_ = nullptr; }
     bool HasItemSelectedByClick() const override { return false; }
-    void ReturnToInventoryItemOnCursor(bool, bool) override { location_.PutBack(); }
+    void ReturnToInventoryItemOnCursor(bool, bool) override { location_.ReturnToPanel(); }
 
   private:
     HoLocation& location_;
     Carried item_;
 };
 
-IGameCursor* HoLocation::GameCursor() const { return hand_.get(); }
-IInventoryView* HoLocation::InventoryView() const { return hand_.get(); }
+IGameCursor* HoLocation::GameCursor() const { return carriedTool_.get(); }
+IInventoryView* HoLocation::InventoryView() const { return carriedTool_.get(); }
 
 // --- The panel
 
-void HoLocation::BeginWithTools() {
-    hand_ = std::make_shared<Hand>(*this);
+void HoLocation::InitTools() {
+    carriedTool_ = std::make_shared<CarriedTool>(*this);
     if (!Inventory::Instance()) Inventory::Initialize();
     if (!searchPanel_->HasContent(contentOfTools)) return;
     for (const Inventory::Item& tool : Inventory::Instance()->Items()) AddTool(tool->Name());
@@ -57,9 +57,9 @@ void HoLocation::AddTool(const std::string& name) {
     if (!cell) return;
     cell->SetInventoryItem(Inventory::Instance()->Get(name));
     cell->Host().Get<Button>()->OnClick.Add(*this, [this, name] { OnClickTool(name); });
-    cell->OnBeginDragEvent.Add(*this, [this, name](Vector2 finger) { TakeInHand(name, finger); });
+    cell->OnBeginDragEvent.Add(*this, [this, name](Vector2 finger) { BeginCarrying(name, finger); });
     cell->OnDragEvent.Add(*this, &HoLocation::CarryTo);
-    cell->OnEndDragEvent.Add(*this, [this](Vector2) { LetGo(); });
+    cell->OnEndDragEvent.Add(*this, [this](Vector2) { ReleaseTool(); });
     cells_[name] = cell;
 }
 
@@ -120,7 +120,7 @@ void HoLocation::UseTool(const std::string& name, SceneItemAbstract& target, Act
 
 // --- Dragging
 
-void HoLocation::TakeInHand(const std::string& name, Vector2 finger) {
+void HoLocation::BeginCarrying(const std::string& name, Vector2 finger) {
     const Inventory::Item tool = Inventory::Instance()->Get(name);
     const Ref<PanelInventoryItem> cell = cells_.at(name);
     if (ItemOnCursor() || !InFocus() || !tool || !tool->SceneItem() || !cell->IsPreviewed()) return;
@@ -137,13 +137,13 @@ void HoLocation::CarryTo(Vector2 finger) {
     if (ItemOnCursor()) ItemOnCursor()->SceneItem()->SetCenterPosition(FromScreen(finger + above));
 }
 
-void HoLocation::LetGo() {
+void HoLocation::ReleaseTool() {
     if (!ItemOnCursor()) return;
     const bool isDone = !InFocus() || OnClickWithItemOnCursor();
-    if (isDone && ItemOnCursor()) PutBack();
+    if (isDone && ItemOnCursor()) ReturnToPanel();
 }
 
-void HoLocation::PutBack() {
+void HoLocation::ReturnToPanel() {
     const std::string name = ItemOnCursor()->Name();
     const Ref<PanelInventoryItem> cell = cells_.at(name);
     const Action<bool> arrived(*this, [this, cell](bool) {

@@ -33,7 +33,7 @@ void SearchTask::Show(const std::string& sprite, const std::string& name, int le
 }
 
 void SearchTask::ResetToDefault() {
-    ++asked_;
+    ++generation_;
     place_->SetSprite(emptySprite_);
     icon_->SetColor(shadow_);
     tick_->SetActive(false);
@@ -41,16 +41,16 @@ void SearchTask::ResetToDefault() {
 }
 
 Task<> SearchTask::Mark(Action<> done) {
-    const int asked = asked_;
+    const int generation = generation_;
     co_await Seconds(flight);
-    if (asked != asked_) co_return;  // another search has begun
+    if (generation != generation_) co_return;  // another search has begun
     place_->SetSprite("kit:slot_have");
     icon_->SetColor(Color());
     count_->SetActive(false);
     tick_->SetActive(true);
     Pop(movements_, place_->Host(), 1.25f);
     co_await Seconds(stays);
-    if (asked == asked_) done();
+    if (generation == generation_) done();
 }
 
 void PanelInventoryItem::SetInventoryItem(const std::shared_ptr<InventoryItem>& item) {

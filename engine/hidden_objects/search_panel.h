@@ -32,7 +32,7 @@ class SearchTask final : public PanelItemAbstract, public ITask {
     Animations movements_{*this};
     Color shadow_;  // colour of the object until it is found
     std::string emptySprite_;
-    int asked_ = 0;  // incremented for each object that the entry shows
+    int generation_ = 0;  // incremented for each object that the entry shows
 };
 
 // A cell that shows an item of the inventory, which can be dragged from there into the scene. The events pass the

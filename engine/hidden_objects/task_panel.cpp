@@ -73,14 +73,14 @@ PanelContentBase::Group* PanelContentBase::FindGroup(int groupId) {
     return nullptr;
 }
 
-void PanelContentBase::End(const Group& group) {
+void PanelContentBase::DestroyItems(const Group& group) {
     for (const auto& [id, item] : group) {
         if (item) Destroy(item->Host());
     }
 }
 
 void PanelContentBase::ClearGroup(int groupId) {
-    if (Group* group = FindGroup(groupId)) End(std::exchange(*group, {}));
+    if (Group* group = FindGroup(groupId)) DestroyItems(std::exchange(*group, {}));
 }
 
 void PanelContentBase::RemoveGroup(int groupId) {
@@ -89,7 +89,7 @@ void PanelContentBase::RemoveGroup(int groupId) {
 }
 
 void PanelContentBase::Clear() {
-    for (const auto& [id, group] : std::exchange(groups_, {})) End(group);
+    for (const auto& [id, group] : std::exchange(groups_, {})) DestroyItems(group);
     nextItem_ = 0;
 }
 

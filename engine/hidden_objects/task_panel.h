@@ -53,7 +53,7 @@ class PanelContentBase final : public Component {
     using Group = std::map<int, Item>;
     Group* FindGroup(int groupId);
     void Add(PanelItemAbstract& item, Group& group, Object& parent);
-    static void End(const Group& group);
+    static void DestroyItems(const Group& group);
 
     Ref<Object> itemsRoot_;  // parent of new items; by default this object
     Ref<TaskPanel> panel_;
