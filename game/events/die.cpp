@@ -21,22 +21,22 @@ constexpr Color Hex(uint32_t rgb, float alpha = 1) {
 // Colors of the body, from shadow to highlight. The light comes from the top right.
 constexpr Color Ivory[] = {Hex(0x8A76A6), Hex(0xB4A2C2), Hex(0xD8CAD4), Hex(0xF5EADF), Hex(0xFFFAEC), Hex(0xFFFFFF)};
 constexpr Vector3 Light{0.42f, 0.62f, 0.66f};
-constexpr float Bent = 0.36f;  // radius of the rounded edges, in half edges
+constexpr float Rounding = 0.36f;  // radius of the rounded edges, in half edges
 
 // Outward normals of faces 1 to 6, and the two axes that span each face.
 struct Face {
-    Vector3 looks, across, along;
+    Vector3 normal, across, along;
 };
 constexpr Face Faces[] = {{{0, 0, 1}, {1, 0, 0}, {0, 1, 0}},  {{0, -1, 0}, {1, 0, 0}, {0, 0, 1}},
                           {{-1, 0, 0}, {0, 1, 0}, {0, 0, 1}}, {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
                           {{0, 1, 0}, {1, 0, 0}, {0, 0, 1}},  {{0, 0, -1}, {1, 0, 0}, {0, 1, 0}}};
 
 // Possible positions of pips, and the indices of those that each number uses.
-constexpr Vector2 Keys[] = {{-1, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, {1, -1}};
+constexpr Vector2 PipPlaces[] = {{-1, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, {1, -1}};
 constexpr std::string_view Pips[] = {"3", "16", "136", "0156", "01356", "012456"};
-constexpr float Apart = 0.44f;
+constexpr float PipSpacing = 0.44f;
 
-Vector3 Placed(const Axes& axes, Vector3 v) { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }
+Vector3 Rotated(const Axes& axes, Vector3 v) { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }
 
 Color Tone(float part) {
     const float place = std::clamp(part, 0.f, 0.999f) * (std::size(Ivory) - 1);
@@ -50,15 +50,15 @@ class Drawing {
     Drawing(gfx::Mesh& mesh, const Axes& axes, Vector2 middle, float half)
         : mesh_(mesh), axes_(axes), middle_(middle), half_(half) {}
 
-    void Body(const SpritePtr& white, float larger, float alpha) {
-        constexpr float marks[] = {-1, Bent / 2 - 1, Bent - 1, 1 - Bent, 1 - Bent / 2, 1};
+    void Body(const SpritePtr& white, float scale, float alpha) {
+        constexpr float marks[] = {-1, Rounding / 2 - 1, Rounding - 1, 1 - Rounding, 1 - Rounding / 2, 1};
         for (const Face& face : Faces) {
             for (int i = 0; i < 25; ++i) {
                 const float left = marks[i % 5], right = marks[i % 5 + 1], low = marks[i / 5], high = marks[i / 5 + 1];
-                if (At(face, (left + right) / 2, (low + high) / 2).looks.z < 0) continue;
+                if (At(face, (left + right) / 2, (low + high) / 2).normal.z < 0) continue;
                 const std::span corners = Quad(white, {});
                 const Vector2 places[] = {{left, low}, {left, high}, {right, high}, {right, low}};
-                for (int k = 0; k < 4; ++k) Set(corners[k], At(face, places[k].x, places[k].y), larger, alpha);
+                for (int k = 0; k < 4; ++k) Set(corners[k], At(face, places[k].x, places[k].y), scale, alpha);
             }
         }
     }
@@ -66,17 +66,17 @@ class Drawing {
     // Draws each pip as a hollow: a light rim below, dark above, a soft shine at the lower left. The pip of the 1 is
     // larger and coral.
     void Number(const SpritePtr& disc, const Face& face, int number) {
-        const Vector3 looks = Placed(axes_, face.looks);
-        if (looks.z < 0.04f) return;
+        const Vector3 normal = Rotated(axes_, face.normal);
+        if (normal.z < 0.04f) return;
         const bool isOne = number == 1;
         const float radius = isOne ? 0.25f : 0.165f;
         const Color dark = Hex(isOne ? 0xC2371A : 0x3A2A5E), bright = Hex(isOne ? 0xFF8A5E : 0x7A67A8, 0.75f);
         for (const char key : Pips[number - 1]) {
-            const Vector2 place = Keys[key - '0'] * Apart;
+            const Vector2 place = PipPlaces[key - '0'] * PipSpacing;
             const auto put = [&](float size, Vector2 moved, Color color) {
                 Pip(disc, face, place, radius * size, moved * radius, color);
             };
-            put(1.12f, {-0.08f, -0.12f}, Hex(0xFFFFFF, 0.15f + 0.75f * std::max(0.f, Dot(looks, Light))));
+            put(1.12f, {-0.08f, -0.12f}, Hex(0xFFFFFF, 0.15f + 0.75f * std::max(0.f, Dot(normal, Light))));
             put(1, {}, dark);
             put(0.74f, {-0.14f, -0.16f}, bright);
             put(0.62f, {-0.02f, -0.02f}, dark * Color{1, 1, 1, 0.6f});
@@ -93,16 +93,16 @@ class Drawing {
 
   private:
     struct Point {
-        Vector3 place, looks;
+        Vector3 place, normal;
     };
 
     // Returns a point on the surface of the rounded cube; `across` and `along` run from -1 to 1.
     Point At(const Face& face, float across, float along) const {
-        const Vector3 corner = face.looks + face.across * across + face.along * along;
-        const auto inner = [](float value) { return std::clamp(value, Bent - 1, 1 - Bent); };
+        const Vector3 corner = face.normal + face.across * across + face.along * along;
+        const auto inner = [](float value) { return std::clamp(value, Rounding - 1, 1 - Rounding); };
         const Vector3 within{inner(corner.x), inner(corner.y), inner(corner.z)}, out = corner - within;
-        const Vector3 looks = out * (1 / std::sqrt(Dot(out, out)));
-        return {Placed(axes_, within + looks * Bent), Placed(axes_, looks)};
+        const Vector3 normal = out * (1 / std::sqrt(Dot(out, out)));
+        return {Rotated(axes_, within + normal * Rounding), Rotated(axes_, normal)};
     }
 
     std::span<gfx::Vertex> Quad(const SpritePtr& sprite, Color color) {
@@ -116,9 +116,9 @@ class Drawing {
     }
 
     // Shades a little darker towards the lower left, so that flat faces look rounded.
-    void Set(gfx::Vertex& corner, const Point& point, float larger, float alpha) const {
-        Move(corner, point.place.XY() * larger);
-        Color color = Tone(0.28f + 0.68f * Dot(point.looks, Light) + 0.055f * (point.place.x + point.place.y));
+    void Set(gfx::Vertex& corner, const Point& point, float scale, float alpha) const {
+        Move(corner, point.place.XY() * scale);
+        Color color = Tone(0.28f + 0.68f * Dot(point.normal, Light) + 0.055f * (point.place.x + point.place.y));
         color.a = alpha;
         corner.color = gfx::Premultiplied(color);
     }
@@ -128,7 +128,7 @@ class Drawing {
         const Vector2 ways[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
         for (int i = 0; i < 4; ++i) {
             const Vector2 at = place + ways[i] * radius;
-            Move(corners[i], Placed(axes_, face.looks + face.across * at.x + face.along * at.y).XY() + moved);
+            Move(corners[i], Rotated(axes_, face.normal + face.across * at.x + face.along * at.y).XY() + moved);
         }
     }
 

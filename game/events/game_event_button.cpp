@@ -32,7 +32,7 @@ void GameEventButton::Assign(std::shared_ptr<IGameEventInfo> event) {
         if (event_) Listen(true);
         OnEventChanged();
     }
-    SetActive(event_ && isWished_);
+    SetActive(event_ && isRequested_);
 }
 
 // The timer may run out before the event ends, since the event's last window may still be pending.
@@ -53,7 +53,7 @@ void GameEventButton::Listen(bool listens) {
 }
 
 void GameEventButton::SetVisibility(bool visible) {
-    if (std::exchange(isWished_, visible) != visible) SetActive(event_ && visible);
+    if (std::exchange(isRequested_, visible) != visible) SetActive(event_ && visible);
 }
 
 void GameEventButton::UpdateTimer(TimeSpan left) { timerText_->SetText(TimeTools::TimeLeft(left)); }

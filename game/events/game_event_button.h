@@ -34,7 +34,7 @@ class GameEventButton : public Component {
     Ref<Object> timerGo_;  // null if the button shows no time
     Ref<Text> timerText_;
     std::shared_ptr<IGameEventInfo> event_;
-    bool isWished_ = true;
+    bool isRequested_ = true;
 };
 
 // A button with a line of text for the player's progress.

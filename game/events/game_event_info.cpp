@@ -155,11 +155,11 @@ void GameEventInfo::Finish(EventEnd end) {
     if (pause.ticks > 0) RunTimer(pause);
     Store();
     isEnding_ = true;
-    AfterCommit([this, end] { TellOver(end); });
+    AfterCommit([this, end] { NotifyEnd(end); });
     (void)work.Commit();
 }
 
-void GameEventInfo::TellOver(EventEnd end) {
+void GameEventInfo::NotifyEnd(EventEnd end) {
     BeAvailableAgain().LetRun();
     AnalyticsEvent event("game_event_finish");
     Send(event.AddMetric("entity_value", static_cast<int>(end)));

@@ -105,7 +105,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
   private:
     void End(const char* method, EventEnd end);
     void RunTimer(TimeSpan time);
-    void TellOver(EventEnd end);
+    void NotifyEnd(EventEnd end);
     Task<> BeAvailableAgain();
 
     EventState state_ = EventState::Inactive;

@@ -56,7 +56,7 @@ std::shared_ptr<IGameEventInfo> GameEventsManager::GetEvent(const std::string& n
     return log.Error("There is no event with name '" + name + "'!"), nullptr;
 }
 
-IGameEventsManager::Events GameEventsManager::Ask(std::string_view function) const {
+IGameEventsManager::Events GameEventsManager::FilterByScript(std::string_view function) const {
     Events found;
     for (const auto& event : events_) {
         bool is = false;
@@ -64,8 +64,10 @@ IGameEventsManager::Events GameEventsManager::Ask(std::string_view function) con
     }
     return found;
 }
-IGameEventsManager::Events GameEventsManager::ActiveEvents() const { return Ask("extern_IsEventActive"); }
-IGameEventsManager::Events GameEventsManager::GetAvailableEvents() const { return Ask("extern_IsEventAvailable"); }
+IGameEventsManager::Events GameEventsManager::ActiveEvents() const { return FilterByScript("extern_IsEventActive"); }
+IGameEventsManager::Events GameEventsManager::GetAvailableEvents() const {
+    return FilterByScript("extern_IsEventAvailable");
+}
 
 // --- Lifecycle
 

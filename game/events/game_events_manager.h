@@ -35,7 +35,7 @@ class GameEventsManager final : public Owner,
     void ReadConfig();
     void Add(GameEventId id, const std::string& name, const std::shared_ptr<LuaTable>& entry);
     void Update();
-    Events Ask(std::string_view function) const;
+    Events FilterByScript(std::string_view function) const;
     std::shared_ptr<IGameEventInfo> Find(const RewardItemGameEventCurrency& item) const;
 
     Events events_;

@@ -6,13 +6,13 @@ namespace Game::GameEvents {
 
 namespace {
 
-constexpr float Seconds = 1 / 240.f;  // duration of a simulation step
-constexpr float Longest = 3;          // maximum duration of a throw
+constexpr float StepSeconds = 1 / 240.f;  // duration of a simulation step
+constexpr float MaxSeconds = 3;           // maximum duration of a throw
 constexpr float Gravity = 70;
-constexpr float Inertia = 1 / 6.f;  // of a cube with mass and edge 1
-constexpr float Corner = 0.16f;     // radius of the balls that stand for the corners
-constexpr float Slow = 1.5f;        // slower impacts don't bounce
-constexpr float Near = 0.003f;      // distance below which a corner touches the ground
+constexpr float Inertia = 1 / 6.f;         // of a cube with mass and edge 1
+constexpr float CornerRadius = 0.16f;      // radius of the balls that stand for the corners
+constexpr float MinBounceSpeed = 1.5f;     // slower impacts don't bounce
+constexpr float ContactDistance = 0.003f;  // distance below which a corner touches the ground
 
 struct Ground {
     float bounce, grip;
@@ -22,7 +22,7 @@ constexpr Ground Felt{0.42f, 0.5f}, Rim{0.45f, 0.2f};
 Vector3 Cross(Vector3 a, Vector3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 float Length(Vector3 a) { return std::sqrt(Dot(a, a)); }
 
-Vector3 Turned(Vector3 v, Vector3 degrees) {
+Vector3 Rotated(Vector3 v, Vector3 degrees) {
     const auto turn = [](float& a, float& b, float angle) {
         const float sine = std::sin(angle * Pi / 180), cosine = std::cos(angle * Pi / 180);
         const float first = a * cosine - b * sine;
@@ -64,18 +64,19 @@ struct RollingDie::Contact {
     Vector3 arm, normal;  // from the center of the die; away from the surface
     float bounce = 0, grip = 0;
     float push = 0;  // accumulated impulses: along the normal, and across it
-    Vector3 rub;
+    Vector3 friction;
 };
 
 RollingDie::RollingDie(const DieThrow& thrown)
     : place_(Start),
       speed_(thrown.force),
       spin_(thrown.torque * (1 / Inertia)),
-      axes_{Turned({1, 0, 0}, thrown.rotation), Turned({0, 1, 0}, thrown.rotation), Turned({0, 0, 1}, thrown.rotation)},
+      axes_{Rotated({1, 0, 0}, thrown.rotation), Rotated({0, 1, 0}, thrown.rotation),
+            Rotated({0, 0, 1}, thrown.rotation)},
       rests_(false) {}
 
 void RollingDie::Advance(float seconds) {
-    for (left_ += seconds; left_ >= Seconds && !rests_; left_ -= Seconds) Step();
+    for (left_ += seconds; left_ >= StepSeconds && !rests_; left_ -= StepSeconds) Step();
 }
 
 int RollingDie::UpperFace() const {
@@ -89,7 +90,7 @@ float RollingDie::Tilt() const {
 
 Vector3 RollingDie::VelocityAt(Vector3 arm) const { return speed_ + Cross(spin_, arm); }
 
-void RollingDie::Hit(Vector3 impulse, Vector3 arm) {
+void RollingDie::ApplyImpulse(Vector3 impulse, Vector3 arm) {
     speed_ = speed_ + impulse;
     spin_ = spin_ + Cross(arm, impulse) * (1 / Inertia);
 }
@@ -101,22 +102,23 @@ int RollingDie::FindContacts(Contacts& found) {
     bool isInside = true;
     const auto add = [&](Vector3 arm, Vector3 normal, const Ground& ground) {
         const float speed = Dot(VelocityAt(arm), normal);
-        found[count++] = {arm, normal, speed < -Slow ? -speed * ground.bounce : 0, ground.grip, 0, {}};
+        found[count++] = {arm, normal, speed < -MinBounceSpeed ? -speed * ground.bounce : 0, ground.grip, 0, {}};
     };
     for (int i = 0; i < 8; ++i) {
-        const auto half = [&](int bit) { return i & bit ? 0.5f - Corner : Corner - 0.5f; };
+        const auto half = [&](int bit) { return i & bit ? 0.5f - CornerRadius : CornerRadius - 0.5f; };
         const Vector3 arm = axes_[0] * half(1) + axes_[1] * half(2) + axes_[2] * half(4);
         const Vector3 corner = place_ + arm;
-        if (corner.z < Corner + Near) {
-            add(arm - Vector3{0, 0, Corner}, {0, 0, 1}, Felt);
-            deep = std::max(deep, Corner - corner.z);
+        if (corner.z < CornerRadius + ContactDistance) {
+            add(arm - Vector3{0, 0, CornerRadius}, {0, 0, 1}, Felt);
+            deep = std::max(deep, CornerRadius - corner.z);
         }
-        const float away = std::sqrt(corner.x * corner.x + corner.y * corner.y), over = away + Corner - TrayRadius;
+        const float away = std::sqrt(corner.x * corner.x + corner.y * corner.y),
+                    over = away + CornerRadius - TrayRadius;
         if (over <= 0) continue;
         isInside = false;
         if (!isInTray_) continue;
         const Vector3 normal{-corner.x / away, -corner.y / away, 0};
-        add(arm - normal * Corner, normal, Rim);
+        add(arm - normal * CornerRadius, normal, Rim);
         if (over > Length(inwards)) inwards = normal * over;
     }
     isInTray_ = isInTray_ || isInside;  // until then it flies over the rim
@@ -126,28 +128,28 @@ int RollingDie::FindContacts(Contacts& found) {
 
 // Applies the impulse that stops the corner from moving into the surface, and as much friction as the surface's grip
 // allows.
-void RollingDie::Push(Contact& contact) {
+void RollingDie::Resolve(Contact& contact) {
     const auto weight = [&](Vector3 way) {
         const Vector3 turns = Cross(contact.arm, way);
         return 1 / (1 + Dot(turns, turns) / Inertia);
     };
     const float missing = contact.bounce - Dot(VelocityAt(contact.arm), contact.normal);
     const float push = std::max(0.f, contact.push + missing * weight(contact.normal));
-    Hit(contact.normal * (push - contact.push), contact.arm);
+    ApplyImpulse(contact.normal * (push - contact.push), contact.arm);
     contact.push = push;
 
     const Vector3 speed = VelocityAt(contact.arm), across = speed - contact.normal * Dot(speed, contact.normal);
     const float slides = Length(across);
     if (slides < 1e-5f) return;
-    Vector3 rub = contact.rub - across * weight(across * (1 / slides));
-    const float most = contact.grip * contact.push, size = Length(rub);
-    if (size > most) rub = rub * (most / size);
-    Hit(rub - contact.rub, contact.arm);
-    contact.rub = rub;
+    Vector3 friction = contact.friction - across * weight(across * (1 / slides));
+    const float most = contact.grip * contact.push, size = Length(friction);
+    if (size > most) friction = friction * (most / size);
+    ApplyImpulse(friction - contact.friction, contact.arm);
+    contact.friction = friction;
 }
 
-void RollingDie::Turn() {
-    for (Vector3& axis : axes_) axis = axis + Cross(spin_, axis + Cross(spin_, axis) * (Seconds / 2)) * Seconds;
+void RollingDie::Rotate() {
+    for (Vector3& axis : axes_) axis = axis + Cross(spin_, axis + Cross(spin_, axis) * (StepSeconds / 2)) * StepSeconds;
     axes_[0] = axes_[0] * (1 / Length(axes_[0]));
     axes_[1] = axes_[1] - axes_[0] * Dot(axes_[0], axes_[1]);
     axes_[1] = axes_[1] * (1 / Length(axes_[1]));
@@ -155,17 +157,17 @@ void RollingDie::Turn() {
 }
 
 void RollingDie::Step() {
-    speed_.z -= Gravity * Seconds;
+    speed_.z -= Gravity * StepSeconds;
     Contacts contacts;
     const int count = FindContacts(contacts);
     for (int round = 0; round < 10; ++round)
-        for (int i = 0; i < count; ++i) Push(contacts[i]);
-    if (count > 0) spin_ = spin_ * (1 - 3.5f * Seconds);  // felt is soft
-    place_ = place_ + speed_ * Seconds;
-    Turn();
-    time_ += Seconds;
-    quiet_ = count >= 3 && Length(speed_) < 0.2f && Length(spin_) < 0.5f ? quiet_ + Seconds : 0;
-    rests_ = quiet_ > 0.06f || time_ >= Longest;
+        for (int i = 0; i < count; ++i) Resolve(contacts[i]);
+    if (count > 0) spin_ = spin_ * (1 - 3.5f * StepSeconds);  // the soft felt slows the spin
+    place_ = place_ + speed_ * StepSeconds;
+    Rotate();
+    time_ += StepSeconds;
+    quiet_ = count >= 3 && Length(speed_) < 0.2f && Length(spin_) < 0.5f ? quiet_ + StepSeconds : 0;
+    rests_ = quiet_ > 0.06f || time_ >= MaxSeconds;
 }
 
 }  // namespace Game::GameEvents

@@ -42,10 +42,10 @@ class RollingDie {
 
     void Step();
     int FindContacts(Contacts& found);
-    void Push(Contact& contact);
-    void Turn();
+    void Resolve(Contact& contact);
+    void Rotate();
     Vector3 VelocityAt(Vector3 arm) const;
-    void Hit(Vector3 impulse, Vector3 arm);
+    void ApplyImpulse(Vector3 impulse, Vector3 arm);
 
     Vector3 place_{-0.24f, -0.17f, 0.5f}, speed_, spin_;
     std::array<Vector3, 3> axes_{Vector3{0.96f, -0.28f, 0}, {0.28f, 0.96f, 0}, {0, 0, 1}};

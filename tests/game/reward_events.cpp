@@ -92,9 +92,9 @@ TEST_CASE("a rewarded ad pays even without a window, and the event waits until i
     for (int i = 0; !ads::IsReady(ads::Kind::Rewarded) && i < 300; i++) play.Wait(0.2);
     const int64_t energy = play.Has(CurrencyType::Energy);
     std::string heard;
-    event.OnFilmEnded.Add(event, [&](bool isGiven) { heard += isGiven ? "given " : "nothing "; });
+    event.OnAdEnded.Add(event, [&](bool isGiven) { heard += isGiven ? "given " : "nothing "; });
     event.WatchFilm();
-    CHECK(event.IsFilmOn());
+    CHECK(event.IsAdShowing());
     TheOutside().Advance(TimeSpan::Hours(3));
     for (int i = 0; heard.empty() && i < 100; i++) {
         CHECK(event.State() == EventState::Started);

@@ -187,7 +187,7 @@ Task<> GameEventBoardGameInfo::LeaveBoard() {
 void GameEventBoardGameInfo::Finish(EventEnd end) {
     const bool isPlayed = State() == EventState::Started && match_ && end != EventEnd::Stopped;
     if (isPlayed && !LetOthersPlay()) return FinishInNextFrame(end).LetRun();
-    if (isPlayed) OnLastTable.Raise();
+    if (isPlayed) OnFinalLeaderboard.Raise();
     CadencedEvent::Finish(end == EventEnd::ByTime ? EventEnd::Completed : end);
 }
 

@@ -63,7 +63,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
 
     bool OnBoardEvent(const MergeGames::BoardEvent& event) override;
     Event<> OnTicketsChanged;
-    Event<> OnLastTable;  // the run is about to end, and the scores are final
+    Event<> OnFinalLeaderboard;  // the run is about to end, and the scores are final
     static void Describe();
 
   protected:

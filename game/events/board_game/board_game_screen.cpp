@@ -53,7 +53,7 @@ void BoardGameMainScreen::OnInit() {
     btnRoll_->OnClick.Add(*this, [this] { Roll().LetRun(); });
     btnOffer_->OnClick.Add(*this, &BoardGameMainScreen::AskForTickets);
     event_->OnTicketsChanged.Add(*this, &BoardGameMainScreen::OnTickets);
-    event_->OnLastTable.Add(*this, [this] { ShowTable(false); });
+    event_->OnFinalLeaderboard.Add(*this, [this] { ShowTable(false); });
     leaderboardHandler_->Setup(*scoreItem_, *scoreItemPlayer_, Container::Get<IPlayerGame>()->DefaultName());
 }
 

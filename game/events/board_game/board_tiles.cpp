@@ -14,7 +14,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-std::string Told(const std::string& key) { return Translated("boardgame_ms", key); }
+std::string Localized(const std::string& key) { return Translated("boardgame_ms", key); }
 
 }  // namespace
 
@@ -30,7 +30,7 @@ void TileRewardAbstract::Initialize(const GameEventBoardGameInfo& event) {
 void TilePoints::Initialize(const GameEventBoardGameInfo& event) {
     TileRewardAbstract::Initialize(event);
     valueText_->SetText(Format("{0:N0}", field_.points));
-    infoText_ = Format(Told("TILE_INFO_POINTS"), field_.points, 2 * field_.points);
+    infoText_ = Format(Localized("TILE_INFO_POINTS"), field_.points, 2 * field_.points);
 }
 
 void TileReward::Initialize(const GameEventBoardGameInfo& event) {
@@ -43,17 +43,17 @@ void TileReward::Initialize(const GameEventBoardGameInfo& event) {
     if (currency) {
         const auto [type, value] = currency->Value;
         valueText_->SetText(Format("{0:N0}", value));
-        infoText_ = Format(Told("TILE_INFO_" + EnumerationText(typeOf<CurrencyType>, static_cast<int>(type))), value,
-                           2 * value);
+        infoText_ = Format(Localized("TILE_INFO_" + EnumerationText(typeOf<CurrencyType>, static_cast<int>(type))),
+                           value, 2 * value);
     } else if (const auto thing = std::dynamic_pointer_cast<RewardItemMergeGameItem>(item)) {
         const auto resources = Container::Get<MergeGames::IMergeGameResourceManager>();
-        infoText_ = Format(Told("TILE_INFO_ITEM"), resources->GetItemLocalizedName(thing->Key), 2);
+        infoText_ = Format(Localized("TILE_INFO_ITEM"), resources->GetItemLocalizedName(thing->Key), 2);
     }
 }
 
 void TileBonus::Initialize(const GameEventBoardGameInfo&) {
     field_.bonus = bonusType_;
-    infoText_ = Told(bonusType_ == BonusType::FreeRoll ? "TILE_FREE_ROLL_INFO" : "TILE_BOOST_INFO");
+    infoText_ = Localized(bonusType_ == BonusType::FreeRoll ? "TILE_FREE_ROLL_INFO" : "TILE_BOOST_INFO");
 }
 
 // Walks from tile to tile: to the first neighbor on the right, below, above or on the left that isn't the previous

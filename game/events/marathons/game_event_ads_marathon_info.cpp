@@ -26,24 +26,24 @@ void GameEventAdsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry)
 }
 
 void GameEventAdsMarathonInfo::WatchFilm() {
-    if (isFilmOn_ || !IsStarted("WatchFilm")) return;
-    isFilmOn_ = true;
+    if (isAdShowing_ || !IsStarted("WatchFilm")) return;
+    isAdShowing_ = true;
     Container::Get<IAdManager>()->ShowRewardedVideo(Name(), {*this, &GameEventAdsMarathonInfo::OnWatched});
 }
 
 void GameEventAdsMarathonInfo::OnWatched(bool isWatched) {
-    constexpr int secondsBetweenFilms = 60;
-    isFilmOn_ = false;
+    constexpr int secondsBetweenAds = 60;
+    isAdShowing_ = false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const bool isGiven = isWatched && ClaimItem(CurItemIndex());
-    if (isGiven && State() == EventState::Started) pause_->Start(secondsBetweenFilms);
+    if (isGiven && State() == EventState::Started) pause_->Start(secondsBetweenAds);
     if (State() == EventState::Started && CurTime().ticks < 1) OnTimerFinish();
     (void)work.Commit();  // the connection logs a failure
-    OnFilmEnded.Raise(isGiven);
+    OnAdEnded.Raise(isGiven);
 }
 
 void GameEventAdsMarathonInfo::OnTimerFinish() {
-    if (!isFilmOn_) MarathonEvent::OnTimerFinish();
+    if (!isAdShowing_) MarathonEvent::OnTimerFinish();
 }
 
 void GameEventAdsMarathonInfo::Describe() {

@@ -13,9 +13,9 @@ class GameEventAdsMarathonInfo final : public MarathonEvent {
     // Shows a rewarded ad. The event grants the reward itself, even if its window is gone by then, and doesn't time out
     // during the ad.
     void WatchFilm();
-    bool IsFilmOn() const { return isFilmOn_; }
-    Event<bool> OnFilmEnded;  // whether it brought a reward
-    DeduzUrazod::IScheduledTimer& FilmPause() const { return *pause_; }
+    bool IsAdShowing() const { return isAdShowing_; }
+    Event<bool> OnAdEnded;  // whether it brought a reward
+    DeduzUrazod::IScheduledTimer& AdPause() const { return *pause_; }
     static void Describe();
 
   protected:
@@ -28,7 +28,7 @@ class GameEventAdsMarathonInfo final : public MarathonEvent {
 
     std::string sku_;
     std::shared_ptr<DeduzUrazod::IScheduledTimer> pause_;
-    bool isFilmOn_ = false;
+    bool isAdShowing_ = false;
 };
 
 }  // namespace Game::GameEvents

@@ -44,12 +44,12 @@ void WinAdsMarathon::Initialize(const Ref<GameEventAdsMarathonInfo>& event) {
     ads_ = Container::Get<IAdManager>();
     taken_ = static_cast<size_t>(event->CurItemIndex());
     AddItems();
-    event->OnFilmEnded.Add(*this, &WinAdsMarathon::OnFilmEnded);
-    event->FilmPause().OnFinish().AddListener({*this, &WinAdsMarathon::ShowFilmButton});
-    event->FilmPause().SubtimerEvent().AddListener({*this, &WinAdsMarathon::ShowPause});
-    ads_->OnRewardedVideoLoaded.Add(*this, &WinAdsMarathon::ShowFilmButton);
+    event->OnAdEnded.Add(*this, &WinAdsMarathon::OnAdEnded);
+    event->AdPause().OnFinish().AddListener({*this, &WinAdsMarathon::ShowAdButton});
+    event->AdPause().SubtimerEvent().AddListener({*this, &WinAdsMarathon::ShowPause});
+    ads_->OnRewardedVideoLoaded.Add(*this, &WinAdsMarathon::ShowAdButton);
     adsButton_->TheButton().OnClick.Add(*this, &WinAdsMarathon::WatchFilm);
-    ShowFilmButton();
+    ShowAdButton();
     if (!ads_->Enabled()) ads_->Init(0);
     purchase_->OnPurchase.Add(*this, &WinAdsMarathon::OnPurchase);
     purchase_->Initialize(event->Sku());
@@ -75,9 +75,9 @@ void WinAdsMarathon::ShowNext() {
 
 // --- Rewarded ads
 
-void WinAdsMarathon::ShowFilmButton() {
-    if (IsClosing() || marathon_->IsFilmOn()) return;
-    if (marathon_->FilmPause().IsActive()) return ShowPause(marathon_->FilmPause().GetTimeRemains());
+void WinAdsMarathon::ShowAdButton() {
+    if (IsClosing() || marathon_->IsAdShowing()) return;
+    if (marathon_->AdPause().IsActive()) return ShowPause(marathon_->AdPause().GetTimeRemains());
     adsButton_->TheButton().Label()->SetText(Translated("common", "BTN_FREE"));
     ads_->CanShowRewardedVideo() ? adsButton_->EndWaiting() : adsButton_->BeginWaiting();
 }
@@ -94,22 +94,22 @@ void WinAdsMarathon::WatchFilm() {
     marathon_->WatchFilm();
 }
 
-void WinAdsMarathon::OnFilmEnded(bool isGiven) {
-    if (isGiven) return TakeUntilNow().LetRun();
+void WinAdsMarathon::OnAdEnded(bool isGiven) {
+    if (isGiven) return ShowGranted().LetRun();
     Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
-    marathon_->State() == EventState::Started ? ShowFilmButton() : Close();
+    marathon_->State() == EventState::Started ? ShowAdButton() : Close();
 }
 
 void WinAdsMarathon::OnPurchase(bool isPaid) {
-    if (isPaid) TakeUntilNow().LetRun();
+    if (isPaid) ShowGranted().LetRun();
 }
 
 // Lets the rewards that the event has granted fly off, one after the other. Closes the window after the last one of the
 // run.
-Task<> WinAdsMarathon::TakeUntilNow() {
+Task<> WinAdsMarathon::ShowGranted() {
     const bool isOver = marathon_->State() != EventState::Started;
     const auto given = static_cast<size_t>(marathon_->CurItemIndex());
-    isOver ? CanvasGroup().SetTakesPointer(false) : ShowFilmButton();
+    isOver ? CanvasGroup().SetTakesPointer(false) : ShowAdButton();
     std::vector<Task<bool>> flights;
     while (taken_ < given) {
         flights.push_back(items_[taken_]->Rewards().AnimateCharging());
@@ -127,7 +127,7 @@ Task<> WinAdsMarathon::TakeUntilNow() {
 // If the last ad has brought a reward, the window closes only after that has flown off.
 void WinAdsMarathon::OnTimeOver() {
     const bool hasAll = std::cmp_equal(taken_, marathon_->CurItemIndex());
-    if (!marathon_->IsFilmOn() && hasAll) WinGameEventAbstract::OnTimeOver();
+    if (!marathon_->IsAdShowing() && hasAll) WinGameEventAbstract::OnTimeOver();
 }
 
 void WinAdsMarathon::Describe() {

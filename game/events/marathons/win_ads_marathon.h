@@ -38,12 +38,12 @@ class WinAdsMarathon final : public WinGameEventAbstract {
 
   private:
     void AddItems();
-    void ShowFilmButton();
+    void ShowAdButton();
     void ShowPause(TimeSpan left);
     void WatchFilm();
-    void OnFilmEnded(bool isGiven);
+    void OnAdEnded(bool isGiven);
     void OnPurchase(bool isPaid);
-    Task<> TakeUntilNow();
+    Task<> ShowGranted();
     void ShowNext();
 
     Ref<ScrollView> scrollRect_;

@@ -97,7 +97,7 @@ void PassEvent::OnPay(EventEnd) {
     SetEnergyBonus(0);  // first, so that the bonus ends even if a prize can't be granted
     GiveUnclaimed(false);
     if (isPaid_) GiveUnclaimed(true);
-    GiveLeftPasses();
+    GrantRemainingPasses();
 }
 
 void PassEvent::GiveUnclaimed(bool isPaid) {
@@ -106,7 +106,7 @@ void PassEvent::GiveUnclaimed(bool isPaid) {
 }
 
 // Once no run is left that could use them, each of these passes brings all its prizes.
-void PassEvent::GiveLeftPasses() {
+void PassEvent::GrantRemainingPasses() {
     if (HasRunsToCome()) return;
     for (; paidAhead_ > 0; paidAhead_--)
         for (const PassItem& item : items_) Container::Get<ICurrencyHelper>()->Reward(item.Paid);
@@ -164,7 +164,7 @@ void PassEvent::OnPaid(const Payment&) {
     const bool isRunning = State() == EventState::Started;
     if (isPaid_ || (!isRunning && (reached_ == 0 || !HasRunsToCome()))) {
         paidAhead_++;
-        if (State() == EventState::Inactive) GiveLeftPasses();
+        if (State() == EventState::Inactive) GrantRemainingPasses();
         return Store();
     }
     isPaid_ = true;

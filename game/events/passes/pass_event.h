@@ -72,7 +72,7 @@ class PassEvent : public CadencedEvent {
     int Count() const { return static_cast<int>(items_.size()); }
     void PushWindow(const char* which);
     void GiveUnclaimed(bool isPaid);
-    void GiveLeftPasses();
+    void GrantRemainingPasses();
     void OnPaid(const Payment& payment);
 
     std::vector<PassItem> items_;
