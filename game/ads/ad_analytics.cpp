@@ -18,7 +18,7 @@ using Revenue = std::shared_ptr<IAnalyticsProvider>;
 
 void Send(AnalyticsEvent event) { Container::Get<IAnalyticsManager>()->Send(std::move(event)); }
 
-AnalyticsEvent About(const char* name, const std::string& source) {
+AnalyticsEvent EventFor(const char* name, const std::string& source) {
     AnalyticsEvent event(name);
     return event.AddAttribute("entity_source", source);
 }
@@ -28,19 +28,19 @@ void AddUnit(AnalyticsEvent& event, const ads::Info& info) {
     event.AddAttribute("ad_unit_name", info.adUnit).AddAttribute("ad_format", info.instanceName);
 }
 
-void TellAsked(const std::string& source, AdType type) {
+void ReportRequest(const std::string& source, AdType type) {
     if (type == AdType::Banner) return LogError("Unknown ad type: Banner");
-    Send(About(type == AdType::Interstitial ? "ad_inter_requested" : "ad_rewarded_requested", source));
+    Send(EventFor(type == AdType::Interstitial ? "ad_inter_requested" : "ad_rewarded_requested", source));
 }
 
-void TellFailed(const char* name, const std::string& source, const ads::News& news) {
-    AnalyticsEvent event = About(name, source);
+void ReportFailure(const char* name, const std::string& source, const ads::News& news) {
+    AnalyticsEvent event = EventFor(name, source);
     if (news.info) AddUnit(event, *news.info);
     Send(event.AddAttribute("error_text", fmt::format("{} : {}", news.errorCode, news.error)));
 }
 
-void TellShown(const char* name, const std::string& source, const ads::News& news, const Revenue& revenue) {
-    AnalyticsEvent shown = About(name, source), impression("ad_impression");
+void ReportShown(const char* name, const std::string& source, const ads::News& news, const Revenue& revenue) {
+    AnalyticsEvent shown = EventFor(name, source), impression("ad_impression");
     impression.AddAttribute("ad_platform", "ironsource");
     if (news.info) {
         const double value = news.info->revenue.value_or(0);
@@ -91,13 +91,13 @@ void CountAdRevenue(AdEvents& ads) {
 void SubscribeToAdManagerEvents(AdEvents& ads, Preferences& preferences, const Revenue& revenue) {
     using Source = const std::string&;
     using News = const ads::News&;
-    ads.OnBeforeAdShow.Add(&TellAsked);
-    ads.OnInterstitialFailed.Add([](Source source, News news) { TellFailed("ad_inter_error", source, news); });
-    ads.OnRewardedVideoFailed.Add([](Source source, News news) { TellFailed("ad_rewarded_error", source, news); });
+    ads.OnBeforeAdShow.Add(&ReportRequest);
+    ads.OnInterstitialFailed.Add([](Source source, News news) { ReportFailure("ad_inter_error", source, news); });
+    ads.OnRewardedVideoFailed.Add([](Source source, News news) { ReportFailure("ad_rewarded_error", source, news); });
     ads.OnInterstitialDisplayed.Add(
-        [revenue](Source source, News news) { TellShown("ad_inter_displayed", source, news, revenue); });
+        [revenue](Source source, News news) { ReportShown("ad_inter_displayed", source, news, revenue); });
     ads.OnRewardedVideoReward.Add([revenue, &preferences](Source source, News news) {
-        TellShown("ad_rewarded_completed", source, news, revenue);
+        ReportShown("ad_rewarded_completed", source, news, revenue);
         CountReward(preferences);
     });
 }

@@ -32,7 +32,7 @@ ads::Setup SetupFor(const AdKinds& kinds) {
             .hasConsent = GameConsent::IsPrivacyShown(app.GetPreferences(), app.IsOffscreen())};
 }
 
-void TellThereIsNone(const Action<>& onClosed) {
+void ShowNoAdMessage(const Action<>& onClosed) {
     LocaleManager& texts = *LocaleManager::Instance();
     const auto window =
         Open<Win1BtnDlg>(texts.GetString("common", "ADS_CANT_SHOW_TEXT"), texts.GetString("common", "BTN_OK"));
@@ -155,7 +155,7 @@ void AdManager::ShowInterstitial(const std::string& source, const Action<bool>& 
 
 void AdManager::ShowRewardedVideo(const std::string& source, const AdCallbacks& callbacks) {
     Init(0);
-    if (!CanShowRewardedVideo()) return TellThereIsNone(callbacks.onFail);
+    if (!CanShowRewardedVideo()) return ShowNoAdMessage(callbacks.onFail);
     if (!Begin(AdType::RewardedVideo, source)) return callbacks.onFail();
     AdCallbacks ending = callbacks;
     ending.onHide = {*this, [this, onHide = callbacks.onHide] {
@@ -179,7 +179,7 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
     if (!CanShowRewardedVideo()) {
         ++misses_;
         End(false);
-        co_return TellThereIsNone([onComplete] { onComplete(false); });
+        co_return ShowNoAdMessage([onComplete] { onComplete(false); });
     }
     misses_ = 0;
     const auto end = std::make_shared<Answer<bool>>();
@@ -202,45 +202,45 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
 // --- Events of the service
 
 // Clears the callback before the call, since the callback may show the next ad.
-void AdManager::Tell(Action<> AdCallbacks::* what) { std::exchange(callbacks_.*what, {})(); }
+void AdManager::Call(Action<> AdCallbacks::* what) { std::exchange(callbacks_.*what, {})(); }
 
 void AdManager::OnNews(const ads::News& news) {
-    const bool isFilm = news.kind == Kind::Rewarded;
+    const bool isRewardedAd = news.kind == Kind::Rewarded;
     const std::string source = sources_[static_cast<int>(news.kind)];
     switch (news.what) {
         case Happening::Ready:
-            if (!isFilm) loadFailures_ = 0;
-            (isFilm ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise();
+            if (!isRewardedAd) loadFailures_ = 0;
+            (isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise();
             break;
         case Happening::LoadFailed:
-            if (isFilm) break;  // the service retries by itself
+            if (isRewardedAd) break;  // the service retries by itself
             ++loadFailures_;
             LoadInterstitial(true);
             break;
         case Happening::ShowFailed:
             LogWarning(
-                fmt::format("{}: {} : {}", isFilm ? "RewardedAd" : "InterstitialAd", news.errorCode, news.error));
-            Tell(&AdCallbacks::onFail);
-            (isFilm ? OnRewardedVideoFailed : OnInterstitialFailed).Raise(source, news);
+                fmt::format("{}: {} : {}", isRewardedAd ? "RewardedAd" : "InterstitialAd", news.errorCode, news.error));
+            Call(&AdCallbacks::onFail);
+            (isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed).Raise(source, news);
             End(false);
-            if (!isFilm) LoadNextInterstitial();
+            if (!isRewardedAd) LoadNextInterstitial();
             break;
         case Happening::Opened:
-            Tell(&AdCallbacks::onShow);
-            (isFilm ? OnRewardedVideoDisplayed : OnInterstitialDisplayed).Raise(source, news);
+            Call(&AdCallbacks::onShow);
+            (isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed).Raise(source, news);
             break;
         case Happening::Clicked:
-            Tell(&AdCallbacks::onClicked);
-            (isFilm ? OnRewardedVideoClicked : OnInterstitialClicked).Raise(source, news);
+            Call(&AdCallbacks::onClicked);
+            (isRewardedAd ? OnRewardedVideoClicked : OnInterstitialClicked).Raise(source, news);
             break;
         case Happening::Rewarded:
             OnRewardedVideoReward.Raise(source, news);
-            Tell(&AdCallbacks::onReward);
+            Call(&AdCallbacks::onReward);
             break;
         case Happening::Closed:
-            Tell(&AdCallbacks::onHide);
-            (isFilm ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news);
-            if (isFilm) break;  // ShowRewardedVideo ends it
+            Call(&AdCallbacks::onHide);
+            (isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news);
+            if (isRewardedAd) break;  // ShowRewardedVideo ends it
             End(true);
             LoadNextInterstitial();
     }

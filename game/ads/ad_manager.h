@@ -49,7 +49,7 @@ class AdManager final : public Owner, public IAdManager {
     Task<> LoadLater();
 
     void OnNews(const ads::News& news);
-    void Tell(Action<> AdCallbacks::* what);
+    void Call(Action<> AdCallbacks::* what);
 
     const AdKinds kinds_;
     bool isStarted_ = false;
