@@ -18,7 +18,7 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
-constexpr const char* toldConversion = "appsflyer_attr_conv_event_hash";
+constexpr const char* reportedConversion = "appsflyer_attr_conv_event_hash";
 
 std::string Read(const Json& conversion, const char* name) {
     std::string text = conversion.TextOf(name);
@@ -96,9 +96,9 @@ void InstallAttribution::OnConversion(const std::string& text) {
     }
     if (const std::string all = campaign + source + adSet; !all.empty()) {
         const std::string hash = digests::Hex(digests::Of(digests::Kind::Md5, all));
-        if (preferences_.GetText(toldConversion) == hash)
+        if (preferences_.GetText(reportedConversion) == hash)
             return LogInfo("onConversionDataSuccess. Skip \"attr_conversion\" event.");
-        preferences_.SetText(toldConversion, hash);
+        preferences_.SetText(reportedConversion, hash);
     }
     LogInfo("onConversionDataSuccess. " + text);
     AnalyticsEvent event("attr_conversion");

@@ -22,7 +22,7 @@ constexpr int week = 604800;  // seconds
 
 float Rate(TimeSpan time, int items) { return static_cast<float>(time.TotalSeconds()) / static_cast<float>(items); }
 
-AnalyticsEvent Told(const std::string& of, DateTime start, TimeSpan playTime, int items) {
+AnalyticsEvent ActivityEvent(const std::string& of, DateTime start, TimeSpan playTime, int items) {
     AnalyticsEvent event("player_activity_info");
     event.AddAttribute("entity_id", of);
     event.AddMetric("start_time", static_cast<double>(start.UnixSeconds()));
@@ -56,7 +56,7 @@ float PlayerCustomActivityInspector::GetItemsRate() {
 void PlayerCustomActivityInspector::SendAnalytics() const {
     const auto analytics = Container::Find<IAnalyticsManager>();
     if (!analytics) return log.Error("PlayerCustomActivityInspector: 'IAnalyticsManager' not found!");
-    analytics->Send(Told(name_, start_, playTime_, items_));
+    analytics->Send(ActivityEvent(name_, start_, playTime_, items_));
 }
 
 // --- Weekly counter
@@ -92,7 +92,7 @@ void PlayerActivityInspector::BeginWeek() {
 
 void PlayerActivityInspector::Report() {
     if (const auto analytics = Container::Find<IAnalyticsManager>()) {
-        AnalyticsEvent event = Told("common", common_->start, common_->playTime, common_->items);
+        AnalyticsEvent event = ActivityEvent("common", common_->start, common_->playTime, common_->items);
         analytics->Send(event.AddMetric("entity_value", common_->hasJumped ? 1 : 0));
     } else {
         log.Error("'IAnalyticsManager' not found!");

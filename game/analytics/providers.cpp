@@ -117,14 +117,14 @@ Task<> EventAnalytics::Begin() {
     std::ranges::transform(model, model.begin(), LowerCase);
     SetPlayerProperty("p_device_model", model.empty() ? "unknown" : model);
     const auto sessions = Container::Get<ISessionManager>();
-    const auto tellSession = [] {
+    const auto reportSession = [] {
         SetPlayerProperty("p_sessions", fmt::to_string(Container::Get<ISessionManager>()->SessionNumber()));
     };
-    tellSession();
-    sessions->OnNewSession().AddListener({*this, tellSession});
+    reportSession();
+    sessions->OnNewSession().AddListener({*this, reportSession});
     SetPlayerProperty("p_sandbox", AppGlobal::IsSandbox() ? "1" : "0");
     CountDays().LetRun();
-    TellPurchases();
+    ReportPurchases();
     isReady_ = true;
     LogInfo("EventAnalytics: Initialized.");
     Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener({*this, &EventAnalytics::FollowPlayer});
@@ -139,14 +139,14 @@ Task<> EventAnalytics::CountDays() {
         SetPlayerProperty("custom_first_open", now.ToText("yyyyMMdd"));
         installed = now.UnixSeconds();
     }
-    for (int64_t told = -1;;) {
+    for (int64_t reported = -1;;) {
         const int64_t passed = UnixNow() - installed;
-        if (passed / day != told) SetPlayerProperty("p_day", fmt::to_string(told = passed / day));
+        if (passed / day != reported) SetPlayerProperty("p_day", fmt::to_string(reported = passed / day));
         co_await RealSeconds(static_cast<double>(std::min<int64_t>(day - passed % day, 60 * 60)));
     }
 }
 
-void EventAnalytics::TellPurchases() {
+void EventAnalytics::ReportPurchases() {
     const auto purchases = Container::Get<ILtvHelper>();
     SetPlayerProperty("p_iap_ltv", fmt::to_string(static_cast<float>(purchases->LifetimeValue()) / 100));
     SetPlayerProperty("p_iaps", fmt::to_string(purchases->PurchasesCount()));
@@ -155,7 +155,7 @@ void EventAnalytics::TellPurchases() {
 void EventAnalytics::FollowPlayer() {
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(
         *this, [](int level) { SetPlayerProperty("p_level", fmt::to_string(level)); });
-    Container::Get<ILtvHelper>()->OnValueChanged.Add(*this, [this](int64_t) { TellPurchases(); });
+    Container::Get<ILtvHelper>()->OnValueChanged.Add(*this, [this](int64_t) { ReportPurchases(); });
     Container::Get<IEveryDayEvent>()->AddListener("FirebaseAnalyticsProvider", {*this, [] {
         const int days = static_cast<int>(Container::Get<ILtvHelper>()->GetDaysSinceLastPurchase());
         if (days > 0) SetPlayerProperty("p_days_iap", fmt::to_string(days));

@@ -23,7 +23,7 @@ class EventAnalytics final : public Owner, public DeduzUrazod::IAnalyticsProvide
   private:
     Task<> Begin();
     Task<> CountDays();
-    void TellPurchases();
+    void ReportPurchases();
     void FollowPlayer();
 
     bool isReady_ = false;
