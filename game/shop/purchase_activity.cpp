@@ -30,10 +30,10 @@ Task<bool> OpenStore(Owner& run) {
 Task<PaymentState> Buy(Owner& run, Product product) {
     const auto bank = Container::Get<IBankManager>();
     const auto answer = std::make_shared<Answer<PaymentState>>();
-    const auto hear = [answer, bank = bank.get(), sku = product->Sku()](PaymentState state, const Product& ended) {
+    const auto onEnded = [answer, bank = bank.get(), sku = product->Sku()](PaymentState state, const Product& ended) {
         if (ended ? EqualIgnoringCase(ended->Sku(), sku) : !bank->HasActiveTransaction()) answer->Give(state);
     };
-    const int listener = bank->OnPurchaseCompleted.Add(run, hear);
+    const int listener = bank->OnPurchaseCompleted.Add(run, onEnded);
     bank->Purchase(product);
     const PaymentState state = co_await answer->Wait();
     bank->OnPurchaseCompleted.Remove(listener);

@@ -107,7 +107,7 @@ bool ShopPayments::Purchase(const IStoreContent& product) {
 
 // Also called for purchases that began before the game was closed. What was paid for has been delivered by now.
 void ShopPayments::OnPurchaseEnd(const PaymentResult& result) {
-    if (result.state != PaymentState::Success) TellFailure(result);
+    if (result.state != PaymentState::Success) ReportFailure(result);
     if (active_ && (!result.transaction || result.transaction == active_)) {
         active_ = nullptr;
         watchdog::SetLabel("Game");
@@ -116,7 +116,7 @@ void ShopPayments::OnPurchaseEnd(const PaymentResult& result) {
     shop_.OnPurchaseCompleted.Raise(result.transaction ? result.state : PaymentState::Fail, product);
 }
 
-void ShopPayments::TellFailure(const PaymentResult& result) const {
+void ShopPayments::ReportFailure(const PaymentResult& result) const {
     using enum PaymentState;
     if (!result.transaction) return PaymentAnalytics::IapError("Unknown transaction " + NameOf(result.state));
     const PaymentTransaction& transaction = *result.transaction;
@@ -151,12 +151,12 @@ void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, Val
     const int count = isNew ? Container::Get<ILtvHelper>()->TrackRevenue(receipt.Sku) : 0;
     if (!counting.Commit()) throw std::runtime_error(receipt.Sku + " can't be counted just now");
     if (!isNew) return;
-    TellRevenue(receipt, count);
+    ReportRevenue(receipt, count);
     shop_.OnValidationCompleted.Raise(shop_.FindStoreProduct(receipt.Sku));
     Container::Get<ICloudHelper>()->ScheduleUploadProgress(1);
 }
 
-void ShopPayments::TellRevenue(const ValidationRequestModel& receipt, int purchasesCount) const {
+void ShopPayments::ReportRevenue(const ValidationRequestModel& receipt, int purchasesCount) const {
     const auto product = payments_->FindProduct(receipt.Sku);
     if (!product) return log.Error("TrackRevenue: Product \"" + receipt.Sku + "\" not found.");
     const auto content = shop_.FindStoreProduct(receipt.Sku);

@@ -25,9 +25,9 @@ class ShopPayments final : public Owner {
   private:
     void OnInitEnd(PaymentState state);
     void OnPurchaseEnd(const DeduzUrazod::PaymentResult& result);
-    void TellFailure(const DeduzUrazod::PaymentResult& result) const;
+    void ReportFailure(const DeduzUrazod::PaymentResult& result) const;
     void OnFinishValidation(const DeduzUrazod::ValidationRequestModel& receipt, DeduzUrazod::ValidationResult result);
-    void TellRevenue(const DeduzUrazod::ValidationRequestModel& receipt, int purchasesCount) const;
+    void ReportRevenue(const DeduzUrazod::ValidationRequestModel& receipt, int purchasesCount) const;
 
     IBankManager& shop_;
     Products products_;

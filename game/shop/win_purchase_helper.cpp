@@ -86,16 +86,16 @@ void WinPurchaseHelper::Buy() {
     PurchaseActivity::Start(product, btnPurchase_->Host().WorldPosition(), {*this, [this](bool isPaid) {
         isBuying_ = false;
         btnPurchase_->SetInteractable(true);
-        Tell(isPaid);
+        Notify(isPaid);
     }});
 }
 
 // Some payments take minutes. Meanwhile the window offers the product again.
 void WinPurchaseHelper::OnLatePayment(PaymentState state, const std::shared_ptr<IStoreContent>& product) {
-    if (!isBuying_ && state == PaymentState::Success && product && product == Product()) Tell(true);
+    if (!isBuying_ && state == PaymentState::Success && product && product == Product()) Notify(true);
 }
 
-void WinPurchaseHelper::Tell(bool isPaid) {
+void WinPurchaseHelper::Notify(bool isPaid) {
     const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
     if (!window || !window->IsClosing()) OnPurchase.Raise(isPaid);
 }

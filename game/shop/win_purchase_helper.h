@@ -33,7 +33,7 @@ class WinPurchaseHelper final : public Component {
     void ShowWaiting(bool isWaiting);
     void Buy();
     void OnLatePayment(DeduzUrazod::PaymentState state, const std::shared_ptr<IStoreContent>& product);
-    void Tell(bool isPaid);
+    void Notify(bool isPaid);
 
     Ref<ImageSpinner> spinner_;
     Ref<Button> btnPurchase_;
