@@ -83,7 +83,7 @@ TEST_CASE("a new player's first hour is lively, and long enough") {
     for (int seed = 1; seed <= Players(3); seed++) {
         Gardener player(static_cast<uint64_t>(seed), {});
         player.Visit(60);
-        const Diary& diary = player.Tells();
+        const Diary& diary = player.GetDiary();
         const std::string told = fmt::format("seed {}: {}", seed, Told(diary));
         INFO(told);
         if (IsTold()) fmt::print("{}\n", told);
@@ -97,7 +97,7 @@ TEST_CASE("a new player's first hour is lively, and long enough") {
         CHECK(diary.stuck + diary.aimless + diary.sold == 0);
         CHECK(Until(diary.openings, 60) >= 2);
         CHECK(Until(diary.news, 300) >= 12);
-        CHECK(player.Hears().lines.empty());
+        CHECK(player.GetErrors().lines.empty());
     }
 }
 
@@ -109,7 +109,7 @@ TEST_CASE("over weeks no player gets stuck or runs out of orders") {
         const Habits& habits = isKeen ? keen : twoShortVisits;
         Gardener player(static_cast<uint64_t>(i / 2 + 1), habits);
         player.Play(days);
-        const Diary& diary = player.Tells();
+        const Diary& diary = player.GetDiary();
         const std::string told = fmt::format("{}, seed {}: {}", isKeen ? "keen" : "two visits", i / 2 + 1, Told(diary));
         INFO(told);
         if (IsTold()) fmt::print("{}\n", told);
@@ -119,7 +119,7 @@ TEST_CASE("over weeks no player gets stuck or runs out of orders") {
         CHECK(UsualWait(diary.Joys()) <= 120 * habits.slowness);
         for (const Diary::Visit& visit : diary.visits) CHECK(visit.orders + visit.taps > 0);
         if (isKeen) CHECK(HasSuitcaseEachDay(diary));
-        for (const std::string& line : player.Hears().lines) CHECK(line == "");
+        for (const std::string& line : player.GetErrors().lines) CHECK(line == "");
     }
     if (IsTold()) CHECK(files::Write(PONDRA_SOURCE "/tests/game/first_weeks.txt", table));
 }

@@ -35,7 +35,7 @@ void Gardener::Listen() {
     game_.Session().Moves().OnEvent.Add(*this, &Gardener::Note);
     PlayerServices::ThePlayer().XpPointsHandler().OnLevelChanged.Add(
         *this, [this](int level) { newLevels_.push_back(level); });
-    for (const BoardCell& cell : Sees()) diary_.seen.insert(cell.Item.Key);
+    for (const BoardCell& cell : GetBoard()) diary_.seen.insert(cell.Item.Key);
     areOrdersOld_ = true;
 }
 
@@ -107,10 +107,10 @@ void Gardener::Take(double seconds) {
 }
 
 void Gardener::Note(const BoardEvent& event) {
-    const BoardItemState& now = Sees()[event.cell].Item;
+    const BoardItemState& now = GetBoard()[event.cell].Item;
     if (event.what == What::Merged) {
         diary_.merges.push_back(diary_.played);
-        const auto& chain = Sees().Settings().ChainsInfo.Find(now.Type);
+        const auto& chain = GetBoard().Settings().ChainsInfo.Find(now.Type);
         if (chain && now.Level == chain->Count) game_.Orders().CheckMaxLevelTasks();
     }
     if (event.what == What::BlockerOpened) diary_.openings.push_back(diary_.played);
@@ -128,13 +128,13 @@ void Gardener::Look() {
             for (const auto& item : order->Items) needed_[item->Key]++;
     }
     kinds_.clear();
-    for (const BoardCell& cell : Sees()) {
+    for (const BoardCell& cell : GetBoard()) {
         if (!cell.HasItem() || cell.Item.InBubble() || cell.IsCovered) continue;
         Kind& kind = kinds_[cell.Item.Key];
         if (kind.item.Key.empty()) kind.item = cell.Item;
         (cell.Item.IsLocked() ? kind.webbed : kind.free).push_back(cell.Index);
     }
-    free_ = Sees().GetFreeCellsCount();
+    free_ = GetBoard().GetFreeCellsCount();
     diary_.leastFree = std::min(diary_.leastFree, free_);
 }
 
@@ -144,7 +144,7 @@ int Gardener::Needed(const std::string& key) const {
 }
 
 bool Gardener::IsPlain(const BoardItem& item) const {
-    const auto& chain = Sees().Settings().ChainsInfo.Find(item.Type);
+    const auto& chain = GetBoard().Settings().ChainsInfo.Find(item.Type);
     return chain && chain->CanUseBooster;
 }
 
@@ -156,8 +156,8 @@ bool Gardener::LeadsToWish(const BoardItem& item) const {
 }
 
 int Gardener::ClosedBeside(int cell) const {
-    return static_cast<int>(std::ranges::count_if(Sees().GetCellsInCross(cell),
-                                                  [&](int beside) { return Sees()[beside].Item.BlockLevel() == 1; }));
+    return static_cast<int>(std::ranges::count_if(
+        GetBoard().GetCellsInCross(cell), [&](int beside) { return GetBoard()[beside].Item.BlockLevel() == 1; }));
 }
 
 // Returns the energy that an order still takes, and the emitter to tap for the largest part of it.
@@ -240,7 +240,7 @@ bool Gardener::Merge() {
         if (worth > best) from = a, to = b, best = worth;
     };
     for (const auto& [key, kind] : kinds_) {
-        const auto& chain = Sees().Settings().ChainsInfo.Find(kind.item.Type);
+        const auto& chain = GetBoard().Settings().ChainsInfo.Find(kind.item.Type);
         if (kind.free.empty() || !chain || kind.item.Level >= chain->Count || chain->Type == ChainType::Box) continue;
         const int level = kind.item.Level, spare = Spare(kind);
         if (!kind.webbed.empty()) {
@@ -283,7 +283,7 @@ bool Gardener::UseBooster() {
 }
 
 bool Gardener::OpenBox() {
-    return std::ranges::any_of(Sees(), [&](const BoardCell& cell) {
+    return std::ranges::any_of(GetBoard(), [&](const BoardCell& cell) {
         return cell.HasItem() && !cell.Item.IsLocked() && !cell.IsCovered && UseBox(cell);
     });
 }
@@ -307,7 +307,7 @@ bool Gardener::UseBox(const BoardCell& cell) {
 // Returns the best emitter for each chain.
 Gardener::Emitters Gardener::FindEmitters() const {
     Emitters emitters;
-    for (const BoardCell& cell : Sees()) {
+    for (const BoardCell& cell : GetBoard()) {
         const BoardItemState& item = cell.Item;
         const bool gives = item.EmitterType() == EmitterType::ConstOneByOne && !item.EmitterLocked();
         if (!gives || item.IsLocked() || cell.IsCovered) continue;
@@ -338,7 +338,7 @@ bool Gardener::Tap() {
 }
 
 bool Gardener::Cash(std::optional<CurrencyType> currency) {
-    for (const BoardCell& cell : Sees()) {
+    for (const BoardCell& cell : GetBoard()) {
         const BoardItemState& item = cell.Item;
         if (item.IsLocked() || item.InBubble() || !item.Settings || !item.Settings->Currency) continue;
         if (currency && item.Settings->Currency->Currency != *currency) continue;
@@ -369,7 +369,7 @@ bool Gardener::Tidy() {
     if (cheapest < 0) return false;
     Take(2);
     diary_.sold++;
-    diary_.goldEarned += Sees()[cheapest].Item.SellCost();
+    diary_.goldEarned += GetBoard()[cheapest].Item.SellCost();
     game_.Session().Moves().Sell(cheapest);
     return true;
 }

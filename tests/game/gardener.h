@@ -43,9 +43,9 @@ class Gardener : public Owner {
 
     void Play(int days);
     void Visit(double minutes);
-    const Diary& Tells() const { return diary_; }
-    const MergeGames::Board& Sees() const { return *game_.Session().GetBoard(); }
-    const Errors& Hears() const { return errors_; }
+    const Diary& GetDiary() const { return diary_; }
+    const MergeGames::Board& GetBoard() const { return *game_.Session().GetBoard(); }
+    const Errors& GetErrors() const { return errors_; }
 
   private:
     struct Kind {

@@ -125,7 +125,7 @@ TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for ite
     CHECK(then[3] == first[3]);
 
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).size() == 11);
-    Come();  // the story isn't done after all
+    Come();  // the story turns out not to be finished
     CHECK(!resources.EndlessModeFlag());
     CHECK(Wishes() == "aa2");
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).empty());

@@ -175,7 +175,7 @@ std::vector<Visit> VisitsOf(const Habits& habits) {
     Gardener gardener(1, habits);
     gardener.Play(days);
     std::vector<Visit> visits;
-    const auto& all = gardener.Tells().visits;
+    const auto& all = gardener.GetDiary().visits;
     const size_t each = habits.visits.size();
     for (size_t i = all.size() - shown * each; i < all.size(); i++) {
         const double day = static_cast<double>(i / each) - (days - shown);

@@ -146,7 +146,7 @@ TEST_CASE_FIXTURE(Values, "the balance only changes on request") {
     CHECK(changes == 1);
     CHECK(stored() == "[1]");
 
-    CHECK(Make<BalanceInfoProvider>(BalanceName::A)->GetBalanceNames() == "b");  // the player keeps theirs
+    CHECK(Make<BalanceInfoProvider>(BalanceName::A)->GetBalanceNames() == "b");  // the player keeps their balance
     DeduzUrazod::DataAccess::GlobalValueSet("balances", "");
     const auto kept = Make<BalanceInfoProvider>(BalanceName::A);  // a new player gets it, whatever the remote value is
     CHECK_FALSE(kept->SetActualBalanceName(BalanceEntity::MergeGame));

@@ -26,7 +26,7 @@ struct Year : SummerTime, PlayedGame {
         TheOutside().Advance(TimeSpan::Seconds(seconds));
         RunFrame();
     }
-    // The next start of the game.
+    // Ends the run, and starts the next one after this time.
     void CloseFor(double seconds) {
         PlayerServices::End();
         TheOutside().Advance(TimeSpan::Seconds(seconds));
