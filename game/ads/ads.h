@@ -33,7 +33,7 @@ class IAdManager : public AdEvents {
   public:
     virtual ~IAdManager() = default;
     virtual bool Enabled() const = 0;  // the service is ready
-    // Starts the service after a delay, unless it is started earlier. Showing an ad starts it, too.
+    // Starts the service after a delay, unless loading an ad or showing a rewarded one starts it earlier.
     virtual void Init(float initDelayTimeSec) = 0;
     Event<> OnInitStart, OnInitComplete;  // once per run of the game
 

@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(GameScripts,
             REQUIRE(purse.paid >= digs);
             restedDigs += purse.paid - digs;
         }
-        MESSAGE("place ", place + 1, ": ", digs, " sparks, and ", restedDigs / Games(), " for what rests");
+        MESSAGE("place ", place + 1, ": ", digs, " event energy, and ", restedDigs / Games(), " for recurring digs");
     }
 }
 

@@ -98,7 +98,7 @@ TEST_CASE("killed between any two moves in the mine, the game neither loses nor 
         REQUIRE(files::Write(game.database.file, next));
         game.Open();
     }
-    MESSAGE(finished, " moves were finished, ", Event::Keys(), " keys found");
+    MESSAGE(finished, " moves were finished, ", Event::Keys(), " points earned");
 }
 
 }  // namespace Game::MergeGames::MergeMiner

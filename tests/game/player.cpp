@@ -378,6 +378,6 @@ TEST_CASE_FIXTURE(Fixture, "killed at any moment of the first start, a player is
         whole += **count == 7;
         forget();
     }
-    MESSAGE(whole, " players were there");
+    MESSAGE(whole, " players were stored");
     begin();
 }
