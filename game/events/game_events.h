@@ -43,9 +43,9 @@ class IGameEventInfo {
     virtual EventState State() const = 0;
     virtual TimeSpan Duration() const = 0;  // of a run; 0 if it has no time limit
     virtual TimeSpan CurTime() const = 0;   // time left in the run, below 0 once it is over; Duration() without a run
-    virtual void OnMainButtonClickAction() = 0;  // its button was pressed
+    virtual void OnMainButtonClickAction() = 0;  // the event's button was tapped
 
-    Event<IGameEventInfo&> OnBecameAvailable;                                    // it may be offered now
+    Event<IGameEventInfo&> OnBecameAvailable;                                    // the event may be offered now
     Event<IGameEventInfo&, bool> OnFinish;                                       // whether the player completed it
     virtual DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() = 0;  // raised with CurTime() once a second
     Event<> TimerFinishEvent;
@@ -96,7 +96,7 @@ class IGameEventsManager {
         return FirstOf<T>(ActiveEvents());
     }
 
-    Event<IGameEventInfo&> OnEventActivate;  // it has just been offered to the player
+    Event<IGameEventInfo&> OnEventActivate;  // an event has just been offered to the player
 
   private:
     template <class T>

@@ -36,7 +36,7 @@ enum class ProductGroupType { Diamonds = 0, StarterPack = 1, MergeGameItemsShop 
 class IContent {
   public:
     virtual ~IContent() = default;
-    virtual bool IsActive() const = 0;  // it can be bought now
+    virtual bool IsActive() const = 0;  // whether the content can be bought now
 };
 class IStoreContent : public IContent {  // sold in the device's store
   public:
@@ -46,7 +46,7 @@ class IStoreContent : public IContent {  // sold in the device's store
     virtual int ConfigPrice() const { return 0; }    // cents
     virtual std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const = 0;  // null until the store has answered
 };
-class IBestDealStoreContent : public IStoreContent {  // its reward is set by an event's window
+class IBestDealStoreContent : public IStoreContent {  // the reward is set by an event's window
   public:
     virtual bool TryAssignReward(const Game::Reward& reward) = 0;  // logs an error and returns false for an empty one
 };
@@ -122,7 +122,7 @@ class IBankManager : public IShopOffers {
     virtual bool Purchase(const std::shared_ptr<IStoreContent>& content) = 0;
     virtual void RestorePurchases() = 0;
     Event<PaymentState, const std::shared_ptr<IStoreContent>&> OnPurchaseCompleted;  // null for an unknown product
-    Event<const std::shared_ptr<IStoreContent>&> OnValidationCompleted;              // it counts as revenue now
+    Event<const std::shared_ptr<IStoreContent>&> OnValidationCompleted;  // the purchase counts as revenue now
     Event<PaymentState> OnRestorePurchasesCompleted;
 
     // --- Counters

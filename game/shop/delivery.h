@@ -16,7 +16,7 @@ class Reward;
 
 struct Payment {
     std::string id;           // assigned by the store, never reused
-    std::string sku;          // what was paid for
+    std::string sku;          // name of the product
     std::string transaction;  // id of the purchase attempt that it completes
     // The product has no reward: it is sold for the effect of any purchase, which is that interstitials stop.
     bool isWithoutReward = false;

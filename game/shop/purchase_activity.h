@@ -1,7 +1,7 @@
 // A purchase in the device's store, from the tap on the button to the final message: shows a waiting window and the
 // store's own dialog, then lets what was bought fly to its counters, or reports that nothing was bought.
 //     PurchaseActivity::Start(product, button.WorldPosition(), {*this, [this](bool isPaid) { if (isPaid) Close(); }});
-// It continues even if the window that started it is gone.
+// The purchase continues even if the window that started it is gone.
 #pragma once
 #include "game/shop/bank_manager.h"
 #include "platform/base/math.h"

@@ -11,7 +11,7 @@ using DeduzUrazod::Container, DeduzUrazod::PaymentState, DeduzUrazod::WindowAbst
 
 void WinPurchaseHelper::Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward) {
     reward_ = reward;
-    if (!sku_.empty() && sku_ == sku) return;  // it already sells that
+    if (!sku_.empty() && sku_ == sku) return;  // already selling that product
     sku_ = sku;
     Begin();
 }

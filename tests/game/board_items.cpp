@@ -125,7 +125,7 @@ TEST_CASE("an item shows the timer that is running") {
         return timer ? timer->Seconds : -1;
     };
     BoardItemState bubble = content.Item("e1"), plant = content.Item("e1"), box = content.Item("p1");
-    CHECK(seconds(plant) == -1);  // its time only shows while it rests
+    CHECK(seconds(plant) == -1);  // the timer only shows while the emitter rests
     for (int i = 0; i < 5; i++) plant.TryEmitterDropItem(*content.settings, now, false);
     CHECK(seconds(plant) == 570);
     CHECK(seconds(box) == -1);
@@ -167,8 +167,8 @@ TEST_CASE("the story's box gives what the story needs, then its own items in tur
 
 TEST_CASE("a stored item survives changes of the content") {
     TestContent content;
-    CHECK(content.Item("t2", "{\"ic\":1,\"esc\":2}").EmitterItemsCount() == 2);  // it only has two cycles now
-    CHECK_FALSE(content.Item("a1", "{\"bl\":1}").BoxLocked());                   // it was a box
+    CHECK(content.Item("t2", "{\"ic\":1,\"esc\":2}").EmitterItemsCount() == 2);  // t2 only has two cycles
+    CHECK_FALSE(content.Item("a1", "{\"bl\":1}").BoxLocked());                   // a1 isn't a box any more
     BoardItemState box = content.Item("p1", "{\"bl\":1}");
     content["p2"].Box = nullptr;
     box.IncLevel(*content.settings);

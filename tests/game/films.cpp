@@ -112,7 +112,7 @@ TEST_CASE_FIXTURE(Cinema, "a film in a scene is paused and cancelled with the sc
     CHECK(player->IsPlaying());
     Wait(17);
     CHECK(told == "0 false ");
-    player->Play();  // it is still registered
+    player->Play();  // the film is still registered
     handler.CancelAll();
     CHECK(told == "0 false 0 true ");
     CHECK_FALSE(player->IsPlaying());

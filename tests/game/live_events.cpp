@@ -35,7 +35,7 @@ TEST_CASE("the piggy bank takes what fits, pays once, and returns after its paus
     CHECK(pig.AddValue(10));
     CHECK_FALSE(pig.AddValue(1));
     CHECK(pig.Value() == 100);
-    play.Sleep(100);  // it has no time limit
+    play.Sleep(100);  // the piggy bank has no time limit
     CHECK(pig.State() == EventState::Started);
 
     TheOutside().remote["piggy_bank"] = R"({"active":1,"limit1":300,"limit2":400})";  // for the next run
@@ -79,7 +79,7 @@ TEST_CASE("the pass window scrolls to unclaimed prizes, even if the pass isn't b
     pass.AddKeys(300);
     for (int i = 0; i < 10; i++) CHECK(pass.ClaimItem(i, false));
     pass.ResetHandledKeys();
-    DeduzUrazod::DataAccess::GlobalValueSet("gp_scroll_pos", -1);  // its window was closed
+    DeduzUrazod::DataAccess::GlobalValueSet("gp_scroll_pos", -1);  // as after closing the window
     DeduzUrazod::Open("WinGoldenPass", {&pass});
     play.Wait(0.5);
     CHECK(app::FindVisible("claimBtn"));

@@ -193,7 +193,7 @@ TEST_CASE_FIXTURE(Mine, "rewards without room are kept inside the item until the
     moves->Drop(0, 1, start);
     REQUIRE(Cells() == "gold1 ligh3+gold1=1 BL1 .");
     CHECK(moves->PassTime(start).empty());
-    CHECK(moves->Activate(1, start).back().what == What::Changed);  // its mark and its bar show that it is empty
+    CHECK(moves->Activate(1, start).back().what == What::Changed);  // mark and bar now show an empty item
     CHECK(Cells() == "gold1 ligh3 BL1 gold1");
     moves->Drop(0, 3, start);
     CHECK(Cells() == ". ligh3 BL1 gold2");

@@ -154,7 +154,7 @@ TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, or to the next run 
     pay("b");
     event->Activate();
     pay("c");
-    event->Stop();  // it was only offered
+    event->Stop();  // the run was only offered
     event->Activate();
     CHECK(event->Start());
     CHECK(event->Tickets() == 1440);

@@ -51,7 +51,7 @@ TEST_CASE("the last parcel ends its event as completed") {
 
     const Errors errors;
     play.Sleep(5);
-    play.event->Complete();  // it is over: it doesn't count again, and its pause doesn't restart
+    play.event->Complete();  // the event is over: no second completion, and no new pause
     play.event->Stop();
     CHECK(play.event->CompletionNumber() == 1);
     CHECK(errors.lines.size() == 2);
@@ -171,7 +171,7 @@ TEST_CASE("points fill Harvest Days, and each prize is granted when it is reache
             TheOutside().Advance(TimeSpan::Hours(hours));
             game.Wait(0.2);
         };
-        pass(95);  // its CoolDown is 96
+        pass(95);  // the event's CoolDown is 96
         pass(3);
         CHECK(active() == 1);
         event->AddValue(10000);

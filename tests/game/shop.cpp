@@ -264,7 +264,7 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     }
     CHECK(purchases->PurchasesCount() == 0);  // there is no backend yet
     CHECK_FALSE(Container::Get<IInterstitialShowController>()->NoPurchases());
-    CHECK_FALSE(starter->IsActive());  // it is sold once
+    CHECK_FALSE(starter->IsActive());  // the starter pack is sold once
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 2);
 
     peer::Open();

@@ -107,7 +107,7 @@ TEST_CASE_FIXTURE(Reader, "the story waits for its required orders, and for the 
 
 TEST_CASE_FIXTURE(Reader, "a story that is stuck without orders gets its suitcase, or its next day, once") {
     story->days = {{{1}, 0}, {{1}, 0}, {{1}, 1, {}, {BoardItem{.Key = "ec1", .Type = "ec", .Level = 1}}}, {{1}, 1}};
-    const auto source = Make<GameDayTaskGenerator>(story);  // it checks at once, and skips the empty first day
+    const auto source = Make<GameDayTaskGenerator>(story);  // checks at once, and skips the empty first day
     CHECK(ThePlayer().DayTask() == 1);
     CHECK(!source->HasTasks());
     source->SetNoTaskFixState(GameDayTaskGenerator::Fix::None);

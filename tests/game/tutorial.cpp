@@ -56,7 +56,7 @@ TEST_CASE("one step is shown at a time, is completed when hidden, and disappears
     CHECK_FALSE(tutorial->IsActive());
     CHECK_FALSE(tutorial->IsCompleted(first));
     game.Wait(0.5);
-    REQUIRE(tutorial->IsActive());  // it is shown again
+    REQUIRE(tutorial->IsActive());  // the step is shown again
     tutorial->Hide();
     CHECK(tutorial->IsCompleted("MERGE_GAME_merge"));
     CHECK(heard == "+merge_game_merge -merge_game_merge +merge_game_merge -merge_game_merge ");

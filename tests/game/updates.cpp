@@ -164,7 +164,7 @@ TEST_CASE_FIXTURE(Updating, "a mandatory new version comes before its content, w
     TheOutside().answers["app_update.Check"] = "\"Available\"";
     TheOutside().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
     Start();
-    Press("btnCancel");  // it can be postponed for three days
+    Press("btnCancel");  // the update can be postponed for three days
     CHECK(Playing() == 1);
     app->GetPreferences().SetText("app_update_no_skip_time",
                                   std::to_string((int64_t{1} << 62) | TheOutside().UtcNow().ticks));

@@ -100,7 +100,7 @@ TEST_CASE("a language has its own pack for pictures that differ") {
     CHECK(textureOf("kit:sun") == "old+");
     const auto border = content.Picture("kit:sign")->pictures[0].border;
     CHECK(std::tuple(border.left, border.top, border.right) == std::tuple(3, 4, 0));
-    CHECK(content.Picture("kit:sign")->pictures[1].border.left == 0);  // it only has a border for another scale
+    CHECK(content.Picture("kit:sign")->pictures[1].border.left == 0);  // the sign only has a border for another scale
 
     CHECK(content.Layout("kit").at("Sign") == Vector2(4, 3));
     CHECK(content.Layout("nothing").empty());

@@ -17,7 +17,7 @@ class RewardsMarathonItem final : public Component {
     void Show(const GameEventRewardsMarathonInfo& event, int index);
     int Index() const { return index_; }
     Task<> Unlock();
-    Task<> Open();  // its reward flies off, and it shrinks to nothing
+    Task<> Open();  // lets the reward fly off, and shrinks to nothing
 
     Event<RewardsMarathonItem&> OnClaim, OnPaid;
     static void Describe();
