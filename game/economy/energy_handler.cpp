@@ -66,7 +66,7 @@ void Refilling<I>::AddInfiniteEnergyTime(int seconds) {
         infTimer_->ChangeTime(Clamped(int64_t{infTimer_->TotalSeconds()} + seconds), true);
     else
         infTimer_->Start(seconds);
-    TellTimer();
+    RaiseTimerChanged();
     AfterCommit([this, seconds] { this->OnInfiniteEnergyChanged.Raise(seconds); });
 }
 
@@ -81,7 +81,7 @@ template <class I>
 void Refilling<I>::BalanceChanged(int64_t value) {
     if (InfiniteEnergy() || (value < cap_) == timer_->IsActive()) return;
     value < cap_ ? timer_->Start(FillTime()) : timer_->Stop();
-    TellTimer();
+    RaiseTimerChanged();
 }
 
 template <class I>
@@ -90,7 +90,7 @@ void Refilling<I>::OnPointsDue(int64_t points) {
     if (InfiniteEnergy() || energy >= cap_) return;
     balance_.set(std::min<int64_t>(energy + points, cap_));
     UpdateEnergyFillTime(true);
-    TellTimer();
+    RaiseTimerChanged();
 }
 
 template <class I>
@@ -100,7 +100,7 @@ void Refilling<I>::OnInfiniteEnergyOver() {
 }
 
 template <class I>
-void Refilling<I>::TellTimer() {
+void Refilling<I>::RaiseTimerChanged() {
     AfterCommit([this] {
         const auto& running = InfiniteEnergy() ? infTimer_ : timer_;
         this->OnEnergyTimerChanged.Raise(running->IsActive() ? std::optional(running->GetTimeRemains()) : std::nullopt);

@@ -39,7 +39,7 @@ class Refilling : public I {
   private:
     void OnPointsDue(int64_t points);
     void OnInfiniteEnergyOver();
-    void TellTimer();
+    void RaiseTimerChanged();
 
     std::string timerName_, infTimerName_;
     OwnBalance balance_;

@@ -26,35 +26,36 @@ int SecondsToMidnight() {
 EveryDayEvent::EveryDayEvent() : EveryDayEvent(app::TheApp().GetPreferences()) {}
 
 EveryDayEvent::EveryDayEvent(Preferences& preferences)
-    : told_(InPreference(preferences, "every_day_event_received_list")) {
+    : notified_(InPreference(preferences, "every_day_event_received_list")) {
     const auto scheduler = DeduzUrazod::Container::Get<DeduzUrazod::ITimersScheduler>();
     timer_ = scheduler->GetOrCreateTimer("every_day_event", "", 0, false);
     timer_->OnFinish().AddListener({*this, &EveryDayEvent::BeginDay});
     if (!timer_->IsActive()) BeginDay();
 }
 
-bool EveryDayEvent::WasTold(const std::string& id) const {
-    return std::ranges::any_of(*told_, [&](const std::string& told) { return EqualIgnoringCase(told, id); });
+bool EveryDayEvent::WasNotified(const std::string& id) const {
+    return std::ranges::any_of(*notified_,
+                               [&](const std::string& notified) { return EqualIgnoringCase(notified, id); });
 }
 
 void EveryDayEvent::BeginDay() {
-    told_->clear();
-    TellAll();
+    notified_->clear();
+    NotifyAll();
     timer_->Start(SecondsToMidnight());
 }
 
 // A listener that throws is called again at the next notification today.
-void EveryDayEvent::TellAll() {
+void EveryDayEvent::NotifyAll() {
     for (const Subscriber& one : std::vector(subscribers_)) {
-        if (WasTold(one.id)) continue;
+        if (WasNotified(one.id)) continue;
         try {
-            one.tell();
-            told_->push_back(one.id);
+            one.callback();
+            notified_->push_back(one.id);
         } catch (...) {
             LogCurrentException("EveryDayEvent " + one.id);
         }
     }
-    told_.Save();
+    notified_.Save();
 }
 
 void EveryDayEvent::AddListener(const std::string& subscriberId, const Action<>& stateChangeAction) {
@@ -62,13 +63,13 @@ void EveryDayEvent::AddListener(const std::string& subscriberId, const Action<>&
     if (std::ranges::any_of(subscribers_, isSame)) return;
     subscribers_.push_back({subscriberId, stateChangeAction});
     log.Info("AddListener \"" + subscriberId + "\"");
-    if (!WasTold(subscriberId) && !std::exchange(isGoingToTell_, true)) TellInNextFrame().LetRun();
+    if (!WasNotified(subscriberId) && !std::exchange(isNotifying_, true)) NotifyInNextFrame().LetRun();
 }
 
-Task<> EveryDayEvent::TellInNextFrame() {
+Task<> EveryDayEvent::NotifyInNextFrame() {
     co_await NextFrame();
-    isGoingToTell_ = false;
-    TellAll();
+    isNotifying_ = false;
+    NotifyAll();
 }
 
 void EveryDayEvent::RemoveListener(const std::string& subscriberId) {

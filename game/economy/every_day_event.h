@@ -28,17 +28,17 @@ class EveryDayEvent final : public Owner, public IEveryDayEvent {
   private:
     struct Subscriber {
         std::string id;
-        Action<> tell;
+        Action<> callback;
     };
-    bool WasTold(const std::string& id) const;
+    bool WasNotified(const std::string& id) const;
     void BeginDay();
-    void TellAll();
-    Task<> TellInNextFrame();
+    void NotifyAll();
+    Task<> NotifyInNextFrame();
 
     std::vector<Subscriber> subscribers_;
-    PersistedJson<std::vector<std::string>> told_;  // ids notified today, also in earlier runs
+    PersistedJson<std::vector<std::string>> notified_;  // ids notified today, also in earlier runs
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
-    bool isGoingToTell_ = false;
+    bool isNotifying_ = false;
 };
 
 }  // namespace Game

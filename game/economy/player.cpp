@@ -27,7 +27,7 @@ constexpr double levelPrecision = 1e12;
 
 void XpPointsHandler::Initialize(int64_t balance) {
     ReadLevels(static_cast<double>(std::max<int64_t>(balance, 0)) / levelPrecision);
-    toldLevel_ = Level();
+    notifiedLevel_ = Level();
     Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
         if (entity == BalanceEntity::MergeGame) ReadLevels(levels_.Way());
     });
@@ -43,15 +43,15 @@ void XpPointsHandler::ReadLevels(double way) {
 
 int64_t XpPointsHandler::Add(int64_t experience) {
     levels_.Add(std::min<int64_t>(experience, INT32_MAX));
-    if (Level() > toldLevel_) AfterCommit([this] { TellLevels(); }, this);
+    if (Level() > notifiedLevel_) AfterCommit([this] { RaiseLevelChanged(); }, this);
     return static_cast<int64_t>(levels_.Way() * levelPrecision);
 }
 
 // A listener that throws doesn't keep later levels from being reported.
-void XpPointsHandler::TellLevels() {
-    while (toldLevel_ < Level()) {
+void XpPointsHandler::RaiseLevelChanged() {
+    while (notifiedLevel_ < Level()) {
         try {
-            OnLevelChanged.Raise(++toldLevel_);
+            OnLevelChanged.Raise(++notifiedLevel_);
         } catch (const std::exception& error) {
             log.Error(error);
         }
@@ -87,7 +87,7 @@ PlayerGame::PlayerGame(Preferences& preferences)
     xpPoints_->Initialize(GetCurrencyValue(CurrencyType::XpPoints));
     if (!work.Commit()) throw std::runtime_error("The player can't be stored");
     if (isNew) preferences.Delete("player_initial_diamonds");
-    TellStart(isNew);
+    SendStartEvents(isNew);
 }
 
 // Balances that aren't stored yet start with the values from the configuration's script.
@@ -106,7 +106,7 @@ void PlayerGame::ReadBalances() {
             LuaScriptHelper::TryGetTableValue(*atStart, key, held.value, false);
             DataAccess::GlobalValueSet(key, held.value);
         }
-        held.told = held.value;
+        held.notified = held.value;
     }
 }
 
@@ -114,14 +114,14 @@ void PlayerGame::ReadBalances() {
 void PlayerGame::BeginFirstDay(Preferences& preferences) {
     if (const int diamonds = preferences.GetInt("player_initial_diamonds"); diamonds > 0) {
         Held& held = Of(CurrencyType::Diamonds);
-        held.value = held.told = diamonds;
+        held.value = held.notified = diamonds;
         DataAccess::GlobalValueSet(CurrencyKey(CurrencyType::Diamonds), held.value);
     }
     DataAccess::GlobalValueSet("player_id", id_);
     DataAccess::GlobalValueSet("app_install_date", UnixNow());
 }
 
-void PlayerGame::TellStart(bool isNew) const {
+void PlayerGame::SendStartEvents(bool isNew) const {
     AnalyticsEvent started("app_started");
     started.AddAttribute("load_type", isNew ? "new_install" : "app_load");
     started.AddAttribute("installer", TheOutside().device.installer);
@@ -178,7 +178,7 @@ void PlayerGame::SetBalance(CurrencyType currency, int64_t value) {
     if (currency == CurrencyType::Energy) energy_->BalanceChanged(value);
     if (currency == CurrencyType::EventEnergy) eventEnergy_->BalanceChanged(value);
     AfterCommit([this, currency, &held] {
-        const int64_t before = std::exchange(held.told, held.value);
+        const int64_t before = std::exchange(held.notified, held.value);
         OnCurrencyChanged.Raise(currency, before, held.value);
     }, &held);
 }
@@ -209,7 +209,7 @@ namespace {
 
 // A non-owning pointer for scripts, which end before the player object does.
 template <class T>
-std::shared_ptr<T> Lent(T& held) {
+std::shared_ptr<T> NonOwning(T& held) {
     return {std::shared_ptr<void>(), &held};
 }
 
@@ -243,10 +243,10 @@ void PlayerGame::Describe() {
     c.property("DefaultName", &IPlayerGame::DefaultName);
     c.method("GetCurrencyValue", &IPlayerGame::GetCurrencyValue);
     c.method("ModifyCurrency", &IPlayerGame::ModifyCurrency);
-    c.property("EnergyHandler", +[](IPlayerGame& player) { return Lent(player.EnergyHandler()); });
+    c.property("EnergyHandler", +[](IPlayerGame& player) { return NonOwning(player.EnergyHandler()); });
     c.property("EventEnergyHandler",
-               +[](IPlayerGame& player) { return Lent<IEnergyHandler>(player.EventEnergyHandler()); });
-    c.property("XpPointsHandler", +[](IPlayerGame& player) { return Lent(player.XpPointsHandler()); });
+               +[](IPlayerGame& player) { return NonOwning<IEnergyHandler>(player.EventEnergyHandler()); });
+    c.property("XpPointsHandler", +[](IPlayerGame& player) { return NonOwning(player.XpPointsHandler()); });
     c.property("DayTask", &IPlayerGame::DayTask, &IPlayerGame::SetDayTask);
     c.property("BoxDayTask", &IPlayerGame::BoxDayTask, &IPlayerGame::SetBoxDayTask);
     c.property("TotalTrophyCount", &IPlayerGame::TotalTrophyCount);

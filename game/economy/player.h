@@ -22,10 +22,10 @@ class XpPointsHandler final : public Owner, public IXpPointsHandler {
 
   private:
     void ReadLevels(double way);
-    void TellLevels();
+    void RaiseLevelChanged();
 
     Levels levels_;
-    int toldLevel_ = 1;
+    int notifiedLevel_ = 1;
 };
 
 // The only player object. Scripts create it after the services for the id, timers, remote values, balance and texts.
@@ -62,13 +62,13 @@ class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::I
   private:
     struct Held {
         int64_t value = 0;
-        int64_t told = 0;  // last value that listeners were notified of
+        int64_t notified = 0;  // last value that listeners were notified of
     };
     const Held& Of(CurrencyType currency) const;
     Held& Of(CurrencyType currency) { return const_cast<Held&>(std::as_const(*this).Of(currency)); }
     void ReadBalances();
     void BeginFirstDay(Preferences& preferences);
-    void TellStart(bool isNew) const;
+    void SendStartEvents(bool isNew) const;
     bool IsFree(CurrencyType currency, int64_t by) const;
     void SetBalance(CurrencyType currency, int64_t value);
 
