@@ -10,7 +10,7 @@ namespace {
 
 using system_ui::DialogAnswer;
 
-void Ask(system_ui::Dialog dialog, void (*onAnswer)(DialogAnswer)) {
+void ShowDialogOnce(system_ui::Dialog dialog, void (*onAnswer)(DialogAnswer)) {
     static bool isAsked = false;
     if (std::exchange(isAsked, true)) return;
     system_ui::ShowDialog(std::move(dialog), [onAnswer](DialogAnswer answer) {
@@ -36,7 +36,7 @@ Task<> Rescue(app::App&) {
 }  // namespace
 
 void TellAndQuit(std::string message) {
-    Ask({.message = std::move(message)}, [](DialogAnswer) { app::TheApp().Quit(); });
+    ShowDialogOnce({.message = std::move(message)}, [](DialogAnswer) { app::TheApp().Quit(); });
 }
 
 void TellDamagedGame() { TellAndQuit("The game is damaged. Please install it again."); }
@@ -59,10 +59,10 @@ void OfferRescue(std::string otherwise) {
         case State::Damaged: break;
     }
     if (std::exchange(hasRescueFailed, false)) return TellRefusal();
-    Ask({.message = "Some pages of your garden’s book are torn. Go on with all that can still be read?",
-         .yes = "Go on",
-         .no = "Not now"},
-        [](DialogAnswer answer) {
+    ShowDialogOnce({.message = "Some pages of your garden’s book are torn. Go on with all that can still be read?",
+                    .yes = "Go on",
+                    .no = "Not now"},
+                   [](DialogAnswer answer) {
         if (answer == DialogAnswer::Yes)
             app::TheApp().Restart(Rescue(app::TheApp()));
         else

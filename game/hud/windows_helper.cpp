@@ -30,7 +30,7 @@ bool WinPlayerLevelUpModel::CanShow() const {
 namespace {
 
 // The last level for which a window was stored.
-constexpr const char* toldLevel = "level_up_window";
+constexpr const char* lastStoredLevel = "level_up_window";
 
 class WindowsHelper final : public Owner, public IWindowsHelper {
   public:
@@ -39,8 +39,9 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         auto& levels = Container::Get<IPlayerGame>()->XpPointsHandler();
         levels.OnLevelChanged.Add(*this, &WindowsHelper::ShowPlayerLevelUp);
         // The game may have ended between reaching a level and storing its window.
-        if (!DataAccess::GlobalValueIsExists(toldLevel)) DataAccess::GlobalValueSet(toldLevel, levels.Level());
-        for (int level = DataAccess::GlobalValueGetAs(toldLevel, 0) + 1; level <= levels.Level(); level++)
+        if (!DataAccess::GlobalValueIsExists(lastStoredLevel))
+            DataAccess::GlobalValueSet(lastStoredLevel, levels.Level());
+        for (int level = DataAccess::GlobalValueGetAs(lastStoredLevel, 0) + 1; level <= levels.Level(); level++)
             ShowPlayerLevelUp(level);
     }
 
@@ -55,7 +56,7 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         const auto model = std::make_shared<WinPlayerLevelUpModel>();
         model->Level = level;
         db::UnitOfWork work(DataRequesterLocal::Connection());
-        DataAccess::GlobalValueSet(toldLevel, level);
+        DataAccess::GlobalValueSet(lastStoredLevel, level);
         ShowWindow(model);
         (void)work.Commit();
     }
