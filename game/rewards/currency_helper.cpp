@@ -22,7 +22,7 @@ constexpr int diamondsGroup = 0;  // index of the shop's product group
 
 IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }
 
-void Tell(std::function<void(IGameAnalyticsManager&)> what) {
+void SendAnalytics(std::function<void(IGameAnalyticsManager&)> what) {
     AfterCommit([what = std::move(what)] { what(*Container::Get<IGameAnalyticsManager>()); });
 }
 
@@ -62,14 +62,15 @@ bool CurrencyHelper::Pay(CurrencyType currency, int64_t value, const std::string
     const int64_t taken = before - Player().GetCurrencyValue(currency);
     const bool isDone = !paidAction || paidAction();
     if (!isDone && taken > 0) Player().ModifyCurrency(currency, taken);
-    if (isDone && !source.empty()) Tell([=](auto& analytics) { analytics.SpentEvent(currency, value, source); });
+    if (isDone && !source.empty())
+        SendAnalytics([=](auto& analytics) { analytics.SpentEvent(currency, value, source); });
     return work.Commit() && isDone;
 }
 
 bool CurrencyHelper::ModifyCurrency(CurrencyType currency, int64_t value, const std::string& source) {
     if (value == 0 || value == std::numeric_limits<int64_t>::min()) return false;
     if (!Player().ModifyCurrency(currency, value)) return false;
-    Tell([=](auto& analytics) {
+    SendAnalytics([=](auto& analytics) {
         value > 0 ? analytics.CurrencyAddedEvent(currency, value, source)
                   : analytics.SpentEvent(currency, -value, source);
     });
