@@ -75,9 +75,9 @@ BoardEvents BoardSession::TakeFromStack() {
 
 std::vector<int> BoardSession::FindItems(const BaseTask& order) const {
     std::vector<int> cells;
-    for (const auto& wish : order.Items) {
+    for (const auto& needed : order.Items) {
         const auto found = std::ranges::find_if(*board_, [&](const BoardCell& cell) {
-            return cell.Item.Key == wish->Key && BoardMoves::CanBeOrdered(cell) &&
+            return cell.Item.Key == needed->Key && BoardMoves::CanBeOrdered(cell) &&
                    std::ranges::find(cells, cell.Index) == cells.end();
         });
         if (found != board_->end()) cells.push_back(found->Index);
@@ -86,7 +86,7 @@ std::vector<int> BoardSession::FindItems(const BaseTask& order) const {
 }
 
 // Notifies live events. One that fails must not keep the order from being filled.
-void BoardSession::TellOfOrder(const BaseTask& order, const BoardEvents& taken) const {
+void BoardSession::RaiseFillOrder(const BaseTask& order, const BoardEvents& taken) const {
     try {
         OnFillOrder.Raise(order, taken);
     } catch (const std::exception& error) {
@@ -100,7 +100,7 @@ BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     BoardEvents events = moves_->FillOrder(cells);
     if (order->Reward()) Container::Get<ICurrencyHelper>()->Reward(*order->Reward());
-    TellOfOrder(*order, events);
+    RaiseFillOrder(*order, events);
     const auto* story = dynamic_cast<const GameDaySubTask*>(order.get());
     const auto player = Container::Get<IPlayerGame>();
     if (story && story->IncGameDay) player->SetDayTask(player->DayTask() + 1);

@@ -40,7 +40,7 @@ class BoardSession {
     std::vector<int> FindDifferences() const { return storage_->FindDifferences(*board_); }
 
   private:
-    void TellOfOrder(const BaseTask& order, const BoardEvents& taken) const;
+    void RaiseFillOrder(const BaseTask& order, const BoardEvents& taken) const;
 
     std::shared_ptr<IMergeGameResourceManager> resources_;
     std::shared_ptr<IDbAccess> rows_;

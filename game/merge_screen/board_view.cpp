@@ -84,20 +84,20 @@ void BoardView::Select(int cell, bool frameOnly) {
     ShowInfo((*board_)[cell].Item);
 }
 
-void BoardView::TakeFrameAway() {
+void BoardView::HideSelection() {
     selected_ = -1;
     selection_->SetActive(false);
 }
 
 void BoardView::Unselect() {
-    TakeFrameAway();
+    HideSelection();
     info_.reset();
     itemInfoPanel_->Hide();
 }
 
 void BoardView::Refuse(int cell) {
     itemsAnimator_->Select(*selection_, cell, false);
-    itemInfoPanel_->Beckon();
+    itemInfoPanel_->PointToButtons();
     PlayTouch("select_item");
 }
 
@@ -135,7 +135,7 @@ void BoardView::SelectUnlessOther(int cell, int selectedBefore) {
 
 void BoardView::Lift(int cell, const PointerEvent& pointer) {
     const BoardItemState& item = (*board_)[cell].Item;
-    TakeFrameAway();
+    HideSelection();
     hintController_->Stop();
     ShowInfo(item);
     const UiBoardItem& copy = itemsAnimator_->TakeCopy(item, cells_[cell]->Center());

@@ -35,16 +35,16 @@ class BoardView final : public Component {
     // --- The selected cell
     int Selected() const { return selected_; }  // -1 if none
     void Select(int cell, bool frameOnly);
-    void TakeFrameAway();
+    void HideSelection();
     void Unselect();
     void Refuse(int cell);  // for an item that gives nothing; points to the button that it waits for
     void ShowSold(const BoardItemState& item);
-    void HoldMoney();  // freezes the counters, until earned money has flown to them
-    void ShowMoney();
+    void SuspendCounters();  // freezes the counters, until earned money has flown to them
+    void ResumeCounters();
     void ShowTicket(int cell);  // shows that the player got a ticket for a board game
     void StopCoins();           // those of the last sale
     // To be called when orders have changed, or the items available for them.
-    void ShowWishes(const std::set<std::string>& wishes);
+    void ShowNeededItems(const std::set<std::string>& neededKeys);
     // Does nothing if a hint is already running.
     void TryStartHint() { hintController_->TryStart(); }
     Event<bool> OnLanded;  // an item has come to rest; true after a merge

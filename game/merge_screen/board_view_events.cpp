@@ -79,9 +79,9 @@ void BoardView::Landed(bool isMerge) {
     if (!held_.IsHeld()) hintController_->Refresh();
 }
 
-void BoardView::ShowWishes(const std::set<std::string>& wishes) {
+void BoardView::ShowNeededItems(const std::set<std::string>& neededKeys) {
     for (const BoardCell& cell : *board_) cells_[cell.Index]->Item().SetTaskMark(cell.Item.TaskMark);
-    nextAim_->Show(*board_, session_->Resources(), wishes);
+    nextAim_->Show(*board_, session_->Resources(), neededKeys);
 }
 
 void BoardView::OnBusy(bool isBusy, bool forced) {
@@ -170,9 +170,9 @@ void BoardView::ShowCashed(int cell, const BoardItemState& item) {
                                 cells_[cell]->Center());
 }
 
-void BoardView::HoldMoney() { Counters()->SuspendUpdate(); }
+void BoardView::SuspendCounters() { Counters()->SuspendUpdate(); }
 
-void BoardView::ShowMoney() { Counters()->ResumeUpdate(); }
+void BoardView::ResumeCounters() { Counters()->ResumeUpdate(); }
 
 void BoardView::ShowTicket(int cell) {
     Counters()->ThrowPopupInfo(cells_[cell]->Center(), Format(Translated("common", "ADD_SCORE_TMPLT"), 1),

@@ -8,7 +8,7 @@ namespace Game::MergeGames {
 class InventoryButton final : public Component {
   public:
     Event<>& OnClick() const { return btnInventory_->OnClick; }
-    void SetTaskMark(bool isWished) { taskMark_->SetActive(isWished); }
+    void SetTaskMark(bool isNeeded) { taskMark_->SetActive(isNeeded); }
     void SetInteractable(bool isInteractable) { btnInventory_->SetInteractable(isInteractable); }
     bool IsOver(const Object* released) const { return released && released->IsWithin(btnInventory_->Host()); }
     Object& Icon() const { return *btnInventory_->Host().Find("icon"); }

@@ -12,7 +12,7 @@ bool InventoryMoves::Put(int cell) {
     inventory_.TryPutItemToInventory(item);
     const BoardItemState before = std::exchange(board_[cell].Item, {});
     storage_.Store(board_, {.cells = {cell}});
-    moves_.Tell({{.what = BoardEvent::What::PutAway, .cell = cell, .item = before}});
+    moves_.RaiseEvents({{.what = BoardEvent::What::PutAway, .cell = cell, .item = before}});
     return work.Commit();
 }
 
@@ -23,7 +23,7 @@ int InventoryMoves::Take(int slot) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     inventory_.RemoveItemByIndex(slot);
     storage_.Store(board_, {.cells = {free->Index}});
-    moves_.Tell({{.what = BoardEvent::What::Arrived, .cell = free->Index, .item = free->Item}});
+    moves_.RaiseEvents({{.what = BoardEvent::What::Arrived, .cell = free->Index, .item = free->Item}});
     return work.Commit() ? free->Index : -1;
 }
 

@@ -13,9 +13,9 @@ void InventoryOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& scr
     btnInventory_->OnClick().Add(*this, &InventoryOnBoard::Open);
 }
 
-void InventoryOnBoard::SetWishes(std::set<std::string> wishes) {
-    wishes_ = std::move(wishes);
-    btnInventory_->SetTaskMark(session_->Resources().Inventory().HasTaskItems(wishes_));
+void InventoryOnBoard::SetNeededItems(std::set<std::string> neededKeys) {
+    neededKeys_ = std::move(neededKeys);
+    btnInventory_->SetTaskMark(session_->Resources().Inventory().HasTaskItems(neededKeys_));
 }
 
 // An item that can't be stored in the inventory flies back.
@@ -35,7 +35,7 @@ void InventoryOnBoard::Put(int cell, const ItemOnCursor::Dropped& from) {
 
 void InventoryOnBoard::Open() {
     window_ = DeduzUrazod::Open<WinInventory>(
-        session_->GetBoard()->Settings(), view_->Figures(), session_->Inventory().Slots(), NextSlotPrice(), wishes_,
+        session_->GetBoard()->Settings(), view_->Figures(), session_->Inventory().Slots(), NextSlotPrice(), neededKeys_,
         Action<int>(*this, &InventoryOnBoard::Take), Action<>(*this, &InventoryOnBoard::BuySlot));
 }
 

@@ -10,8 +10,8 @@ class InventoryOnBoard final : public Component, public UpdateHandler {
   public:
     // All arguments must outlive this object.
     void Setup(BoardSession& session, BoardView& view, LuaApi& script);
-    // `wishes` are the keys of the items that orders need.
-    void SetWishes(std::set<std::string> wishes);
+    // `neededKeys` are the keys of the items that orders need.
+    void SetNeededItems(std::set<std::string> neededKeys);
 
     const InventoryButton& GetButton() const { return *btnInventory_; }
     void Put(int cell, const ItemOnCursor::Dropped& from);
@@ -35,7 +35,7 @@ class InventoryOnBoard final : public Component, public UpdateHandler {
     BoardSession* session_ = nullptr;
     BoardView* view_ = nullptr;
     LuaApi* script_ = nullptr;
-    std::set<std::string> wishes_;
+    std::set<std::string> neededKeys_;
     std::vector<int> takenOut_;  // cells of the items taken out while the window was open
 };
 

@@ -133,7 +133,7 @@ void ItemInfoPanel::ShowLevel(std::string level) {
     itemInfoLevel_->SetText(std::move(level));
 }
 
-void ItemInfoPanel::Beckon() {
+void ItemInfoPanel::PointToButtons() {
     for (const Ref<Button>& button : {btnOpenChest_, btnUnlockBox_}) {
         if (button->Host().IsActive()) Hop(&button->Host());
     }

@@ -16,7 +16,7 @@ class ItemInfoPanel final : public InfoBar {
     // that isn't possible. `opensByAd` offers an ad as well.
     void ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd);
     // Lets the button hop that the shown item waits for, if there is one.
-    void Beckon();
+    void PointToButtons();
     Button& OpenChestButton() const { return *btnOpenChest_; }
     Button& UnlockBoxButton() const { return *btnUnlockBox_; }
     Button& SpeedUpButton() const { return *btnSpeedUp_; }

@@ -29,7 +29,7 @@ void MergeGameScene::OnInit() {
     } catch (const std::exception& error) {
         LogError(error.what());
         session_ = nullptr;
-        hearsFingers_ = false;
+        acceptsInput_ = false;
         if (!DeduzUrazod::DatabaseErrorHandler::Instance()->TryShowAlertDialog())
             Windows::OfferRescue("The garden can’t be opened. Restart your phone, then try again.");
     }
@@ -39,16 +39,17 @@ void MergeGameScene::ShowBoard() {
     hooks_.Setup(Script(), session_->GetBoard(), view_->Cells());
     session_->Moves().OnEvent.Add(*this, &MergeGameScene::OnBoardEvent);
     session_->OnFillOrder.Add(events_, &EventsOnBoard::OnFillOrder);
-    events_.OnMarksOver.Add(*this, &MergeGameScene::WipeMarks);
+    events_.OnMarksOver.Add(*this, &MergeGameScene::ClearTournamentMarks);
     view_->Setup(*session_, hooks_, *this);
     orders_->Setup(*session_, *view_, hooks_);
     ItemsStack& stack = orders_->Ribbon().Stack();
     stack.OnClick.Add(*this, [this, &stack] { TakeFromStack(stack.Icon()); });
     session_->Moves().SetStackShown(true);
     inventory_->Setup(*session_, *view_, hooks_);
-    inventory_->SetWishes(orders_->Ribbon().GetTaskItemsKeys());
+    inventory_->SetNeededItems(orders_->Ribbon().GetTaskItemsKeys());
     orders_->OnGuestPays.Add(events_, &EventsOnBoard::OnGuestPays);
-    orders_->OnMarked.Add(*this, [this](const std::set<std::string>& wishes) { inventory_->SetWishes(wishes); });
+    orders_->OnMarked.Add(*this,
+                          [this](const std::set<std::string>& neededKeys) { inventory_->SetNeededItems(neededKeys); });
     btnBack_->OnClick.Add(*this, &MergeGameScene::OnClickBack);
     orders_->Ribbon().OnClickDecorNotification.Add(*this, [this](int) { btnBack_->Click(); });
     const ItemInfoPanel& info = view_->Info();
@@ -127,7 +128,7 @@ void MergeGameScene::OnSceneUpdate() {
 }
 
 void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
-    hearsFingers_ = isEnabled;
+    acceptsInput_ = isEnabled;
     orders_->SetItemEventsEnabled(isEnabled);
     if (!isEnabled) view_->ReturnHeldAtOnce();
 }
@@ -135,12 +136,12 @@ void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
 // --- Taps
 
 void MergeGameScene::OnPressItem(Cell& cell, bool isDown) {
-    if (!isDown || (hearsFingers_ && !view_->Held().IsHeld())) view_->Animator().Press(cell.Index(), isDown);
+    if (!isDown || (acceptsInput_ && !view_->Held().IsHeld())) view_->Animator().Press(cell.Index(), isDown);
 }
 
 void MergeGameScene::OnClickItem(Cell& cell) {
     const int index = cell.Index();
-    if (!hearsFingers_ || view_->Held().IsHeld()) return;
+    if (!acceptsInput_ || view_->Held().IsHeld()) return;
     view_->Animator().Settle(index);
     const BoardCell& clicked = (*session_->GetBoard())[index];
     if (clicked.IsCovered || (!clicked.HasItem() && !clicked.Item.Blocker)) return;
@@ -152,9 +153,9 @@ void MergeGameScene::OnClickItem(Cell& cell) {
 
 // An item that gives nothing wobbles, and the button that it waits for hops.
 void MergeGameScene::Activate(int cell) {
-    view_->HoldMoney();
+    view_->SuspendCounters();
     const BoardEvents events = session_->Moves().Activate(cell, UnixNow());
-    if (events.empty() || events[0].what != BoardEvent::What::Cashed) view_->ShowMoney();
+    if (events.empty() || events[0].what != BoardEvent::What::Cashed) view_->ResumeCounters();
     events.empty() ? view_->Refuse(cell) : view_->Show(events);
 }
 
@@ -203,10 +204,10 @@ void MergeGameScene::Sell() {
     const int cell = view_->Selected();
     if (cell < 0) return;
     const BoardItemState item = (*session_->GetBoard())[cell].Item;
-    view_->HoldMoney();
+    view_->SuspendCounters();
     const BoardEvents events = session_->Moves().Sell(cell);
-    if (events.empty()) return view_->ShowMoney();
-    view_->TakeFrameAway();
+    if (events.empty()) return view_->ResumeCounters();
+    view_->HideSelection();
     view_->ShowSold(item);
     view_->Show(events);
 }
@@ -217,7 +218,7 @@ void MergeGameScene::UndoSale() {
     if (events.empty()) return view_->Unselect();
     if (events[0].what != BoardEvent::What::NoMoney) {
         view_->StopCoins();
-        view_->ShowMoney();
+        view_->ResumeCounters();
         view_->Select(events[0].cell, true);
     }
     view_->Show(events);
@@ -236,7 +237,7 @@ void MergeGameScene::TakeFromStack(const Object& stack) {
 // --- Drags
 
 void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
-    if (!hearsFingers_ || view_->Held().IsHeld()) return;
+    if (!acceptsInput_ || view_->Held().IsHeld()) return;
     view_->Animator().Settle(cell.Index());
     const BoardCell& lifted = (*session_->GetBoard())[cell.Index()];
     if (lifted.HasItem() && !lifted.Item.IsLocked() && !lifted.IsCovered) view_->Lift(cell.Index(), pointer);
@@ -285,7 +286,7 @@ void MergeGameScene::OnClickUnlockBlocker(const UiRectBlocker& blocker) {
 
 // --- Live events
 
-void MergeGameScene::WipeMarks() {
+void MergeGameScene::ClearTournamentMarks() {
     inventory_->CloseWindow();
     view_->Show(session_->Moves().ResetTournamentRewards());
     IDbAccess::ResetMergeTournamentRewardsInventory();

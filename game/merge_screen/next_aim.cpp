@@ -19,26 +19,26 @@ bool KnowsRule(const Board& board, const IMergeGameResourceManager& resources) {
 
 struct Aim {
     std::string key;        // what can be reached by merging
-    bool isWished = false;  // an order needs it
+    bool isNeeded = false;  // an order needs it
 };
 
 bool IsFree(const BoardCell& cell) { return cell.HasItem() && !cell.IsCovered && !cell.Item.IsLocked(); }
 
 // Returns the needed item that is the fewest levels above an item on the board. Among equal ones, the present
 // suggestion stays.
-Aim FindWish(const Board& board, const IMergeGameResourceManager& resources, const std::set<std::string>& wishes,
-             const std::string& present) {
+Aim FindNeededItem(const Board& board, const IMergeGameResourceManager& resources,
+                   const std::set<std::string>& neededKeys, const std::string& present) {
     Aim best;
     int fewest = std::numeric_limits<int>::max();
-    for (const std::string& key : wishes) {
-        const auto wish = BoardItem::TryCreate(key, resources);
+    for (const std::string& key : neededKeys) {
+        const auto needed = BoardItem::TryCreate(key, resources);
         int highest = 0;  // level of its chain on the board, up to the needed one
         for (const BoardCell& cell : board) {
-            if (wish && IsFree(cell) && cell.Item.Type == wish->Type && cell.Item.Level <= wish->Level)
+            if (needed && IsFree(cell) && cell.Item.Type == needed->Type && cell.Item.Level <= needed->Level)
                 highest = std::max(highest, cell.Item.Level);
         }
-        if (highest == 0 || highest == wish->Level) continue;
-        const int steps = wish->Level - highest;
+        if (highest == 0 || highest == needed->Level) continue;
+        const int steps = needed->Level - highest;
         if (steps < fewest || (steps == fewest && key == present)) best = {key, true}, fewest = steps;
     }
     return best;
@@ -62,19 +62,19 @@ Aim FindNews(const Board& board, const IMergeGameResourceManager& resources, con
 }  // namespace
 
 void NextAim::Show(const Board& board, const IMergeGameResourceManager& resources,
-                   const std::set<std::string>& wishes) {
+                   const std::set<std::string>& neededKeys) {
     if (shown_.empty() && !KnowsRule(board, resources)) return;
-    Aim aim = FindWish(board, resources, wishes, shown_);
+    Aim aim = FindNeededItem(board, resources, neededKeys, shown_);
     if (aim.key.empty()) aim = FindNews(board, resources, shown_);
     const auto next = aim.key.empty() ? std::nullopt : BoardItem::TryCreate(aim.key, resources);
-    if (!next || (aim.key == shown_ && aim.isWished == isWished_)) return;
-    shown_ = aim.key, isWished_ = aim.isWished;
+    if (!next || (aim.key == shown_ && aim.isNeeded == isNeeded_)) return;
+    shown_ = aim.key, isNeeded_ = aim.isNeeded;
     for (const Ref<Image>& picture : {aimFirst_, aimSecond_}) {
         picture->SetSprite(resources.GetResKey(DataMapper::ToKey(next->Type, next->Level - 1), ResKeyType::Item));
     }
     aimNext_->SetSprite(resources.GetResKey(aim.key, ResKeyType::Item));
     aimTitle_->SetText(resources.GetItemLocalizedName(aim.key));
-    aimHint_->SetText(Translated("merge_game", aim.isWished ? "ITEM_HINT_TASK" : "NEXT_AIM"));
+    aimHint_->SetText(Translated("merge_game", aim.isNeeded ? "ITEM_HINT_TASK" : "NEXT_AIM"));
 }
 
 void NextAim::Describe() {

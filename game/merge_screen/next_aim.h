@@ -10,15 +10,15 @@ namespace Game::MergeGames {
 
 class NextAim final : public Component {
   public:
-    // `wishes` are the keys of all items that orders need.
-    void Show(const Board& board, const IMergeGameResourceManager& resources, const std::set<std::string>& wishes);
+    // `neededKeys` are the keys of all items that orders need.
+    void Show(const Board& board, const IMergeGameResourceManager& resources, const std::set<std::string>& neededKeys);
     static void Describe();
 
   private:
     Ref<Image> aimFirst_, aimSecond_, aimNext_;
     Ref<Text> aimTitle_, aimHint_;
     std::string shown_;  // key of the suggested item; empty while the rule is shown
-    bool isWished_ = false;
+    bool isNeeded_ = false;
 };
 
 }  // namespace Game::MergeGames

@@ -92,7 +92,7 @@ void OrdersOnBoard::MarkTaskItems(bool isForced) {
     const std::set<std::string> keys = taskBoard_->GetTaskItemsKeys();
     taskBoard_->MarkTaskItems(session_->MarkTaskItems(keys), isForced);
     isMarking_ = false;
-    view_->ShowWishes(keys);
+    view_->ShowNeededItems(keys);
     OnMarked.Raise(keys);
     script_->CheckTutorial();
 }
@@ -106,7 +106,7 @@ void OrdersOnBoard::GreetDay() {
 // --- Filling an order
 
 void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
-    if (!hearsFingers_ || view_->Held().IsHeld()) return;
+    if (!acceptsInput_ || view_->Held().IsHeld()) return;
     const BaseTask& task = *cell.GetTask();
     if (task.Items.empty()) return log.Error("OnClickTaskItem. Task items list is empty");
     view_->Animator().SettleAll();
@@ -161,7 +161,7 @@ void OrdersOnBoard::Report(const BaseTask& task) const {
 Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
     constexpr float between = 0.12f, gladness = 0.5f;
     const std::shared_ptr<BaseTask> task = cell->GetTask();
-    float delay = taskBoard_->BringForth(*cell);
+    float delay = taskBoard_->BringIntoView(*cell);
     std::vector<Task<>> flights;
     for (size_t i = 0; i < items.size(); i++, delay += between)
         flights.push_back(view_->Animator().MoveItemToTask(&cell->Items()[i]->Icon(), items[i], from[i], delay));

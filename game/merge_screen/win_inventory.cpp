@@ -23,11 +23,11 @@ void PassTime(BoardItemState& item, int64_t now) {
 }  // namespace
 
 void WinInventory::Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
-                              const std::vector<MergeGameItem>& slots, int nextPrice, std::set<std::string> wishes,
+                              const std::vector<MergeGameItem>& slots, int nextPrice, std::set<std::string> neededKeys,
                               Action<int> take, Action<> buy) {
     settings_ = &settings;
     figures_ = &figures;
-    wishes_ = std::move(wishes);
+    neededKeys_ = std::move(neededKeys);
     take_ = std::move(take);
     buy_ = std::move(buy);
     Show(slots, nextPrice);
@@ -39,7 +39,7 @@ void WinInventory::Show(const std::vector<MergeGameItem>& slots, int nextPrice) 
     const size_t offerRow = slots.size() / inRow + (slots.size() % inRow == inRow - 1);
     while (cells_.size() < slots.size() || (nextPrice > 0 && rows_.size() <= offerRow)) AddRow();
     for (size_t i = 0; i < cells_.size(); i++) {
-        cells_[i]->Show(*settings_, i < slots.size() ? &slots[i] : nullptr, wishes_);
+        cells_[i]->Show(*settings_, i < slots.size() ? &slots[i] : nullptr, neededKeys_);
         cells_[i]->Host().SetActive(i < slots.size() || nextPrice < 1 || i / inRow != offerRow);
     }
     for (size_t row = 0; row < rows_.size(); row++) rows_[row]->Offer(row == offerRow ? nextPrice : 0);
@@ -69,13 +69,13 @@ void WinInventory::AddRow() {
 
 // A slot that doesn't exist still takes its space in the row.
 void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem* slot,
-                         const std::set<std::string>& wishes) {
+                         const std::set<std::string>& neededKeys) {
     Host().Get<Image>()->SetEnabled(slot != nullptr);
     const bool isEmpty = !slot || slot->Key.empty();
     auto item = isEmpty ? std::nullopt : BoardItemState::Load(settings, slot->Key, slot->Data);
     if (!item) return item_->Hide();
     PassTime(*item, UnixNow());
-    item->TaskMark = wishes.contains(item->Key);
+    item->TaskMark = neededKeys.contains(item->Key);
     item_->Show(*item);
 }
 

@@ -13,7 +13,7 @@ namespace Game::MergeGames {
 class InventoryCell final : public Component, public PointerClickHandler {
   public:
     UiBoardItem& Item() const { return *item_; }
-    void Show(const MergeGameSettings& settings, const MergeGameItem* slot, const std::set<std::string>& wishes);
+    void Show(const MergeGameSettings& settings, const MergeGameItem* slot, const std::set<std::string>& neededKeys);
     Action<> OnClick;
     void OnPointerClick(PointerEvent& event) override;
     static void Describe();
@@ -40,10 +40,10 @@ class InventoryRow final : public Component {
 
 class WinInventory final : public DeduzUrazod::WindowAbstract {
   public:
-    // `wishes` are the items that orders need; `take` receives the index of the tapped slot. `settings` and `figures`
-    // must outlive the window.
+    // `neededKeys` are the items that orders need; `take` receives the index of the tapped slot. `settings` and
+    // `figures` must outlive the window.
     void Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
-                    const std::vector<MergeGameItem>& slots, int nextPrice, std::set<std::string> wishes,
+                    const std::vector<MergeGameItem>& slots, int nextPrice, std::set<std::string> neededKeys,
                     Action<int> take, Action<> buy);
     // `nextPrice` is the price of another slot in diamonds; 0 if there is none for sale.
     void Show(const std::vector<MergeGameItem>& slots, int nextPrice);
@@ -60,7 +60,7 @@ class WinInventory final : public DeduzUrazod::WindowAbstract {
 
     const MergeGameSettings* settings_ = nullptr;
     const SkeletonAnimContainer* figures_ = nullptr;
-    std::set<std::string> wishes_;
+    std::set<std::string> neededKeys_;
     Action<int> take_;
     Action<> buy_;
     std::vector<Ref<InventoryRow>> rows_;

@@ -235,7 +235,7 @@ void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
     }, *body);
 }
 
-float TaskBoard::BringForth(const TaskCell& cell) {
+float TaskBoard::BringIntoView(const TaskCell& cell) {
     const auto place = std::ranges::find(cells_, &cell, &Ref<TaskCell>::Get);
     if (!cell.GetTask()->RewardHasMergeGameItem() || place == cells_.end()) return FocusOn(cell.Host());
     const float before = cell.Host().LocalPosition().x;

@@ -41,7 +41,7 @@ class TaskBoard final : public Component {
 
     // To be called before an order is filled: brings its card into view, and moves it beside the stack if the guest
     // gives an item for the board. Returns the seconds until the card is there.
-    float BringForth(const TaskCell& cell);
+    float BringIntoView(const TaskCell& cell);
 
     Event<TaskCell&> OnComplete;
     Event<const std::string&> OnClickItemInfo;

@@ -60,9 +60,9 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
     task_ = std::move(task);
     npcImage_->SetSprite("guests:" + task_->CharName);
     for (const auto& item : std::exchange(items_, {})) Destroy(item->Host());
-    for (const auto& wish : task_->Items) {
+    for (const auto& needed : task_->Items) {
         UiTaskBoardItem& item = Object::Copy(*taskItemPrefab_, taskItemsRoot_.Get());
-        item.Assign(*wish, resm);
+        item.Assign(*needed, resm);
         item.OnClick.Add(*this, [this](const std::string& key) {
             if (!CanBeCompleted()) OnClickItem.Raise(key);
         });

@@ -76,13 +76,13 @@ int MergeGameTasksReader::GetGameDayTasksCount() {
 
 std::vector<BoardItem> MergeGameTasksReader::ReadGameDayTaskEmitters(int index) {
     if (const auto known = emitters_.find(index); known != emitters_.end()) return known->second;
-    std::vector<std::shared_ptr<BoardItem>> told;
-    if (!script_.CallCachedFunction("extern_FetchGameDayTaskEmitters", index, told) || told.empty()) {
+    std::vector<std::shared_ptr<BoardItem>> answer;
+    if (!script_.CallCachedFunction("extern_FetchGameDayTaskEmitters", index, answer) || answer.empty()) {
         log.ErrorFormat("ReadGameDayTaskEmitters. Unable read task emitters by index {0}", index);
         return {};
     }
     std::vector<BoardItem>& emitters = emitters_[index];
-    for (const auto& item : told)
+    for (const auto& item : answer)
         if (item) emitters.push_back(*item);
     return emitters;
 }

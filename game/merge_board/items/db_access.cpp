@@ -135,7 +135,7 @@ bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
     if (!top) return log.Error("PushItemToStack. Can't get max tag"), false;
     db::UnitOfWork work(Connection());
     for (int place = 1; place <= std::min(count, most); place++) WriteByTag(stack, top->value_or(0) + place, {itemKey});
-    TellStackChanged();
+    RaiseStackChanged();
     return work.Commit();
 }
 
@@ -160,11 +160,11 @@ bool IDbAccess::PopItemFromStack() {
         db::Query("UPDATE merge_game_items SET key_id=NULL WHERE type={0} AND tag="
                   "(SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL)",
                   stack));
-    TellStackChanged();
+    RaiseStackChanged();
     return work.Commit();
 }
 
-void IDbAccess::TellStackChanged() {
+void IDbAccess::RaiseStackChanged() {
     DeduzUrazod::AfterCommit([this] { OnStackChanged.Raise(); }, this);
 }
 

@@ -144,7 +144,7 @@ class IDbAccess {
     static bool ResetMergeTournamentRewardsInventory();
 
   private:
-    void TellStackChanged();
+    void RaiseStackChanged();
 };
 
 // The class that scripts create. Everything is in IDbAccess, by which the container finds the service.

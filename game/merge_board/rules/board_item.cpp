@@ -23,7 +23,7 @@ BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem
     static_cast<BoardItem&>(*this) = item;
     Key = DataMapper::ToKey(Type, Level);
     FindSettings(content);
-    if (data.empty() || IsPastLastCycle()) BeginAnew();
+    if (data.empty() || IsPastLastCycle()) ResetState();
 }
 
 // A content update may have reduced the cycles of a temporary emitter since it was stored.
@@ -63,7 +63,7 @@ void BoardItemState::SetLevel(const MergeGameSettings& content, int level) {
     Key = DataMapper::ToKey(Type, Level);
     TaskMark = false;
     FindSettings(content);
-    BeginAnew();
+    ResetState();
 }
 
 void BoardItemState::FindSettings(const MergeGameSettings& content) {
@@ -74,7 +74,7 @@ void BoardItemState::FindSettings(const MergeGameSettings& content) {
         log.Error("GetCycle. Emitter cycles is empty");
 }
 
-void BoardItemState::BeginAnew() {
+void BoardItemState::ResetState() {
     boxLocked_ = boxClosed_ = 0;
     if (EmitterType() != MergeGames::EmitterType::None) {
         cycleTimeForced_ = itemsCount_ = emitterSubCycle_ = 0;

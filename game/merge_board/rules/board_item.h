@@ -127,7 +127,7 @@ class BoardItemState : public BoardItem {
   private:
     void SetLevel(const MergeGameSettings& content, int level);
     void FindSettings(const MergeGameSettings& content);
-    void BeginAnew();
+    void ResetState();
     bool IsNeedSerialize() const;
     bool IsPastLastCycle() const;
     static std::optional<BoardItem> GetDropItem(const std::vector<BoardItemCount>& list);

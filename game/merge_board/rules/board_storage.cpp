@@ -27,7 +27,7 @@ void BoardStorage::Fill(Board& board) {
     const std::vector<int> ids = dbAccess_->GetBoardItemsIds(board.CellsCount(), rowsBefore);
     if (ids.empty()) throw std::runtime_error("Create. Database ids is null");
     for (BoardCell& cell : board) cell.DatabaseId = ids[cell.Index];
-    rowsBefore > 0 ? FillFromRows(board) : FillAnew(board);
+    rowsBefore > 0 ? FillFromRows(board) : FillNewBoard(board);
     dbAccess_->TakeBack(
         [&](const std::string& key) { return BoardItemState::Load(board.Settings(), key).has_value(); });
     const std::set<std::string> opened = dbAccess_->GetRemovedRectBlockers();
@@ -37,7 +37,7 @@ void BoardStorage::Fill(Board& board) {
     if (!work.Commit()) throw std::runtime_error("Create. The board can't be stored");
 }
 
-void BoardStorage::FillAnew(Board& board) {
+void BoardStorage::FillNewBoard(Board& board) {
     if (!board.FillFromConfig()) throw std::runtime_error("Create. The start layout is wrong");
     std::vector<int> all(board.CellsCount());
     std::iota(all.begin(), all.end(), 0);

@@ -25,7 +25,7 @@ class BoardStorage : public IBoardStorage {
 
   private:
     void FillFromRows(Board& board);
-    void FillAnew(Board& board);
+    void FillNewBoard(Board& board);
     void Write(const Board& board, std::span<const int> cells);
 
     std::shared_ptr<IDbAccess> dbAccess_;

@@ -5,7 +5,7 @@
 namespace Game::MergeGames {
 namespace {
 
-bool TakesPart(const Board& board, const BoardCell& cell) {
+bool IsCandidate(const Board& board, const BoardCell& cell) {
     const BoardItemState& item = cell.Item;
     if (!cell.HasItem() || cell.HasAnimation || item.InBubble() || item.TaskMark) return false;
     if (item.Settings && item.Settings->Box && !item.BoxLocked()) return false;
@@ -20,7 +20,7 @@ std::vector<HintPair> FindPairsForHint(const Board& board) {
     // Group equal items, webbed ones first, then by cell index.
     std::vector<const BoardCell*> cells;
     for (const BoardCell& cell : board) {
-        if (TakesPart(board, cell)) cells.push_back(&cell);
+        if (IsCandidate(board, cell)) cells.push_back(&cell);
     }
     std::ranges::sort(cells, [](const BoardCell* a, const BoardCell* b) {
         if (const int order = a->Item.Key.compare(b->Item.Key)) return order < 0;

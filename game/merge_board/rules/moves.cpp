@@ -6,9 +6,9 @@
 namespace Game::MergeGames {
 namespace {
 
-IMovesCompanion& Silent() {
-    static IMovesCompanion silent;
-    return silent;
+IMovesCompanion& NoCompanion() {
+    static IMovesCompanion none;
+    return none;
 }
 
 }  // namespace
@@ -19,10 +19,10 @@ BoardMoves::BoardMoves(Board& board, IBoardStorage& storage, IBoxItemsSource& bo
     : board_(board),
       storage_(storage),
       boxes_(boxes),
-      companion_(companion ? *companion : Silent()),
+      companion_(companion ? *companion : NoCompanion()),
       validator_(board.Settings()) {}
 
-void BoardMoves::Tell(const BoardEvents& events) {
+void BoardMoves::RaiseEvents(const BoardEvents& events) {
     if (OnEvent.IsEmpty() || events.empty()) return;
     storage_.AfterStore([this, events] {
         for (const BoardEvent& event : events) OnEvent.Raise(event);

@@ -145,7 +145,7 @@ class BoardMoves {
 
     // Raised for each event once the whole action is stored. The view uses the return values of the moves instead.
     Event<const BoardEvent&> OnEvent;
-    void Tell(const BoardEvents& events);
+    void RaiseEvents(const BoardEvents& events);
 
   private:
     struct Change;

@@ -15,7 +15,7 @@ struct BoardMoves::Change : BoardChange {
     BoardEvents Store(BoardMoves& moves) {
         if (cells.empty()) return std::move(events);
         moves.storage_.Store(moves.board_, *this);
-        moves.Tell(events);
+        moves.RaiseEvents(events);
         return std::move(events);
     }
 };

@@ -20,7 +20,7 @@ BoardEvents BoardMoves::Paid(CurrencyValue price, const char* source, const std:
 }
 
 // Logs an error for a box or currency item without settings. Other items simply do nothing when tapped.
-static void TellFault(const MergeGameSettings& settings, const BoardItemState& item) {
+static void LogMissingSettings(const MergeGameSettings& settings, const BoardItemState& item) {
     const auto& chain = settings.ChainsInfo.Find(item.Type);
     if (!chain) return;
     if (chain->Type == ChainType::Box && !item.IsBox()) log.Error("OnClickItem. Box settings is null");
@@ -32,7 +32,7 @@ BoardEvents BoardMoves::Activate(int cell, int64_t now) {
     if (!item.IsActive() || item.InBubble() || item.IsLocked() || board_[cell].IsCovered) return {};
     if (item.EmitterType() != EmitterType::None) return GiveFromEmitter(cell, now);
     if (item.BoxIsOpen()) return GiveFromBox(cell);
-    if (!item.Settings || !item.Settings->Currency) return TellFault(board_.Settings(), item), BoardEvents();
+    if (!item.Settings || !item.Settings->Currency) return LogMissingSettings(board_.Settings(), item), BoardEvents();
     Change change;
     change.earned = *item.Settings->Currency;
     change.source = "merge_game_currency_item";

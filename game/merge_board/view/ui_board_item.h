@@ -18,7 +18,7 @@ class UiBoardItem final : public ItemView {
     // With the energy boost, the bolt of an emitter is a double one.
     void SetBoosted(bool isBoosted);
 
-    void SetTaskMark(bool isWished) { taskMark_->SetActive(isWished); }
+    void SetTaskMark(bool isNeeded) { taskMark_->SetActive(isNeeded); }
     static void Describe();
 
   private:
