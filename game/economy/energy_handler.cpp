@@ -28,7 +28,7 @@ Refilling<I>::~Refilling() {
 }
 
 template <class I>
-void Refilling<I>::Initialize(OwnBalance balance) {
+void Refilling<I>::Initialize(BalanceAccess balance) {
     const auto scheduler = Container::Get<ITimersScheduler>();
     balance_ = std::move(balance);
     cap_ = Cap();

@@ -5,7 +5,7 @@
 namespace Game {
 
 // Access to the player's balance for a currency with rules of its own.
-struct OwnBalance {
+struct BalanceAccess {
     std::function<int64_t()> get;
     std::function<void(int64_t)> set;
 };
@@ -20,7 +20,7 @@ class Refilling : public I {
     ~Refilling() override;
 
     // Adds the points that became due while the game was closed.
-    void Initialize(OwnBalance balance);
+    void Initialize(BalanceAccess balance);
     void BalanceChanged(int64_t value);  // to be called after every change of the balance
 
     int Energy() const override;
@@ -42,7 +42,7 @@ class Refilling : public I {
     void RaiseTimerChanged();
 
     std::string timerName_, infTimerName_;
-    OwnBalance balance_;
+    BalanceAccess balance_;
     int cap_ = 0;
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_, infTimer_;
 };

@@ -76,8 +76,8 @@ PlayerGame::PlayerGame(Preferences& preferences)
     if (isNew) BeginFirstDay(preferences);
 
     const auto balance = [this](CurrencyType currency) {
-        return OwnBalance{[this, currency] { return GetCurrencyValue(currency); },
-                          [this, currency](int64_t value) { SetBalance(currency, value); }};
+        return BalanceAccess{[this, currency] { return GetCurrencyValue(currency); },
+                             [this, currency](int64_t value) { SetBalance(currency, value); }};
     };
     energy_ = std::make_unique<class EnergyHandler>();
     eventEnergy_ = std::make_unique<class EventEnergyHandler>();
