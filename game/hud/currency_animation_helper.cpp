@@ -106,7 +106,7 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, 
     }
     Depart(*counter);
     const auto arrive = [this, counter, gain = counter->Missing()](int piece) {
-        if (counter) counter->Swell();
+        if (counter) counter->Pulse();
         if (piece > 0) return;
         if (counter) {
             audio::Play(SoundOf(counter->Currency()), 0.6f);
@@ -167,7 +167,7 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flyi
     const auto land = [this, currency, counter, onComplete](bool forced) {
         if (!forced) audio::Play(SoundOf(currency), 0.6f);
         if (counter) counter->ResumeUpdate();
-        if (counter && !forced) counter->Swell();
+        if (counter && !forced) counter->Pulse();
         Land();
         onComplete(forced);
     };

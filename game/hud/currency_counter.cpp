@@ -89,7 +89,7 @@ void CurrencyCounter::SetShopEnabled(bool enabled) const {
     if (plus_) plus_->SetInteractable(enabled);
 }
 
-void CurrencyCounter::Swell() {
+void CurrencyCounter::Pulse() {
     animations_.CancelAll();
     const Ref<Object> icon = icon_;
     Tween swelling{.seconds = 0.09f, .ease = Ease::OutQuad, .target = icon, .back = true};

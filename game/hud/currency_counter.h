@@ -25,7 +25,7 @@ class CurrencyCounter : public Component, public UpdateHandler {
     bool IsQuiet() const { return !IsActive() || (!isHeld_ && !isCounting_); }
     void ResumeUpdate();
     void ShowNow();                           // without counting
-    void Swell();                             // when a piece has arrived
+    void Pulse();                             // when a piece has arrived
     void SetShopEnabled(bool enabled) const;  // the button that opens the shop
     static void Describe();
 
