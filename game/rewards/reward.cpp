@@ -13,7 +13,7 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Reward");
 
 // Display order: trophies, items of the board, loot boxes, infinite energy, currencies, event currencies. Energy, gold
 // and diamonds follow all other currencies.
-std::pair<int, int> Place(const IRewardItem& item) {
+std::pair<int, int> DisplayOrder(const IRewardItem& item) {
     constexpr int order[] = {0, 5, 4, 3, 2, 6, 1};
     int among = 0;
     if (auto* currency = dynamic_cast<const RewardItemCurrency*>(&item)) {
@@ -33,7 +33,7 @@ std::string InLowerCase(std::string text) {
 
 RewardItems Reward::GetSortedItems() const {
     RewardItems sorted = items_;
-    std::ranges::stable_sort(sorted, {}, [](const auto& item) { return Place(*item); });
+    std::ranges::stable_sort(sorted, {}, [](const auto& item) { return DisplayOrder(*item); });
     return sorted;
 }
 
