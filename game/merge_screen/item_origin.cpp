@@ -18,42 +18,42 @@ std::optional<BoardItem> Parse(const std::string& key) {
 }
 
 // Returns the player's items that give items of the chain, without duplicates, in the order of `present`.
-std::vector<BoardItem> PresentMakers(const std::string& chain, const MergeGameSettings& content,
-                                     const std::vector<std::string>& present) {
-    std::vector<BoardItem> makers;
+std::vector<BoardItem> PlayersSources(const std::string& chain, const MergeGameSettings& content,
+                                      const std::vector<std::string>& present) {
+    std::vector<BoardItem> sources;
     for (const std::string& key : present) {
-        const bool isNew = std::ranges::find(makers, key, &BoardItem::Key) == makers.end();
+        const bool isNew = std::ranges::find(sources, key, &BoardItem::Key) == sources.end();
         if (!isNew || !Gives(EmitterOf(content, key), chain)) continue;
-        if (const auto maker = Parse(key)) makers.push_back(*maker);
+        if (const auto source = Parse(key)) sources.push_back(*source);
     }
-    return makers;
+    return sources;
 }
 
 // Returns all emitters in the content that give items of the chain; of each emitter chain only the lowest.
-std::vector<BoardItem> AllMakers(const std::string& chain, const MergeGameSettings& content) {
-    std::vector<BoardItem> makers;
+std::vector<BoardItem> AllSources(const std::string& chain, const MergeGameSettings& content) {
+    std::vector<BoardItem> sources;
     for (const auto& [key, settings] : content.ChainItems) {
         if (!Gives(settings->Emitter.get(), chain)) continue;
-        const auto maker = Parse(key);
-        if (!maker) continue;
-        const auto same = std::ranges::find(makers, maker->Type, &BoardItem::Type);
-        if (same == makers.end())
-            makers.push_back(*maker);
-        else if (maker->Level < same->Level)
-            *same = *maker;
+        const auto source = Parse(key);
+        if (!source) continue;
+        const auto same = std::ranges::find(sources, source->Type, &BoardItem::Type);
+        if (same == sources.end())
+            sources.push_back(*source);
+        else if (source->Level < same->Level)
+            *same = *source;
     }
-    return makers;
+    return sources;
 }
 
 // Returns what gives this temporary emitter: one of the player's items, or else the item with the lowest level.
-std::optional<BoardItem> MakerOf(const BoardItem& emitter, const MergeGameSettings& content,
-                                 const std::vector<std::string>& present) {
-    std::vector<BoardItem> makers = PresentMakers(emitter.Type, content, present);
-    if (!makers.empty()) return makers[0];
-    makers = AllMakers(emitter.Type, content);
-    std::erase_if(makers, [&](const BoardItem& maker) { return maker.Key == emitter.Key; });
-    const auto lowest = std::ranges::min_element(makers, {}, &BoardItem::Level);
-    return lowest == makers.end() ? std::nullopt : std::optional(*lowest);
+std::optional<BoardItem> SourceOf(const BoardItem& emitter, const MergeGameSettings& content,
+                                  const std::vector<std::string>& present) {
+    std::vector<BoardItem> sources = PlayersSources(emitter.Type, content, present);
+    if (!sources.empty()) return sources[0];
+    sources = AllSources(emitter.Type, content);
+    std::erase_if(sources, [&](const BoardItem& source) { return source.Key == emitter.Key; });
+    const auto lowest = std::ranges::min_element(sources, {}, &BoardItem::Level);
+    return lowest == sources.end() ? std::nullopt : std::optional(*lowest);
 }
 
 ItemOrigin Sorted(ItemOrigin::Kind kind, std::vector<BoardItem> items) {
@@ -72,13 +72,14 @@ ItemOrigin FindOrigin(const BoardItem& item, const MergeGameSettings& content,
     const auto& chain = content.ChainsInfo.Find(item.Type);
     if (chain && chain->IsBooster) return {Kind::Booster, {}};
 
-    std::vector<BoardItem> makers = PresentMakers(item.Type, content, present);
-    if (makers.empty()) makers = AllMakers(item.Type, content);
-    if (makers.empty()) return {};
-    if (makers.size() == 1 && EmitterOf(content, makers[0].Key)->Type == EmitterType::Temporary) {
-        if (const auto first = MakerOf(makers[0], content, present)) return {Kind::ComesThrough, {*first, makers[0]}};
+    std::vector<BoardItem> sources = PlayersSources(item.Type, content, present);
+    if (sources.empty()) sources = AllSources(item.Type, content);
+    if (sources.empty()) return {};
+    if (sources.size() == 1 && EmitterOf(content, sources[0].Key)->Type == EmitterType::Temporary) {
+        if (const auto first = SourceOf(sources[0], content, present))
+            return {Kind::ComesThrough, {*first, sources[0]}};
     }
-    return Sorted(Kind::ComesFrom, std::move(makers));
+    return Sorted(Kind::ComesFrom, std::move(sources));
 }
 
 }  // namespace Game::MergeGames

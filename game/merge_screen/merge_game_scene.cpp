@@ -29,7 +29,7 @@ void MergeGameScene::OnInit() {
     } catch (const std::exception& error) {
         LogError(error.what());
         session_ = nullptr;
-        acceptsInput_ = false;
+        hearsFingers_ = false;
         if (!DeduzUrazod::DatabaseErrorHandler::Instance()->TryShowAlertDialog())
             Windows::OfferRescue("The garden can’t be opened. Restart your phone, then try again.");
     }
@@ -128,7 +128,7 @@ void MergeGameScene::OnSceneUpdate() {
 }
 
 void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
-    acceptsInput_ = isEnabled;
+    hearsFingers_ = isEnabled;
     orders_->SetItemEventsEnabled(isEnabled);
     if (!isEnabled) view_->ReturnHeldAtOnce();
 }
@@ -136,12 +136,12 @@ void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
 // --- Taps
 
 void MergeGameScene::OnPressItem(Cell& cell, bool isDown) {
-    if (!isDown || (acceptsInput_ && !view_->Held().IsHeld())) view_->Animator().Press(cell.Index(), isDown);
+    if (!isDown || (hearsFingers_ && !view_->Held().IsHeld())) view_->Animator().Press(cell.Index(), isDown);
 }
 
 void MergeGameScene::OnClickItem(Cell& cell) {
     const int index = cell.Index();
-    if (!acceptsInput_ || view_->Held().IsHeld()) return;
+    if (!hearsFingers_ || view_->Held().IsHeld()) return;
     view_->Animator().Settle(index);
     const BoardCell& clicked = (*session_->GetBoard())[index];
     if (clicked.IsCovered || (!clicked.HasItem() && !clicked.Item.Blocker)) return;
@@ -237,7 +237,7 @@ void MergeGameScene::TakeFromStack(const Object& stack) {
 // --- Drags
 
 void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
-    if (!acceptsInput_ || view_->Held().IsHeld()) return;
+    if (!hearsFingers_ || view_->Held().IsHeld()) return;
     view_->Animator().Settle(cell.Index());
     const BoardCell& lifted = (*session_->GetBoard())[cell.Index()];
     if (lifted.HasItem() && !lifted.Item.IsLocked() && !lifted.IsCovered) view_->Lift(cell.Index(), pointer);

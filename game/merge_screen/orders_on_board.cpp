@@ -106,7 +106,7 @@ void OrdersOnBoard::GreetDay() {
 // --- Filling an order
 
 void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
-    if (!acceptsInput_ || view_->Held().IsHeld()) return;
+    if (!hearsFingers_ || view_->Held().IsHeld()) return;
     const BaseTask& task = *cell.GetTask();
     if (task.Items.empty()) return log.Error("OnClickTaskItem. Task items list is empty");
     view_->Animator().SettleAll();

@@ -82,7 +82,7 @@ class CellMovements : public Component {
 
   private:
     void Count(int change);
-    Task<bool> Bring(int cell, Item item, Vector2 from, float scale, float seconds);
+    Task<bool> Glide(int cell, Item item, Vector2 from, float scale, float seconds);
     Task<bool> Throw(int cell, Vector2 from, Item item, float delay);
     void Bounce(int cell, float strength);
     void PulseFrame(Ref<Object> frame);
@@ -205,7 +205,7 @@ template <class Board, class Cell>
 Task<bool> CellMovements<Board, Cell>::Move(int cell, Vector2 from, float scale) {
     Settle(cell);
     cells_[cell]->Item().Hide();
-    const bool forced = co_await Bring(cell, (*board_)[cell].Item, from, scale, moveTime_);
+    const bool forced = co_await Glide(cell, (*board_)[cell].Item, from, scale, moveTime_);
     if (!forced) Land(cell, 0.5f);
     co_return forced;
 }
@@ -214,14 +214,14 @@ template <class Board, class Cell>
 Task<bool> CellMovements<Board, Cell>::Merge(int cell, Item item, Vector2 from, float scale) {
     Settle(cell);
     PlayEffect(cells_[cell]->MergeItemAnim(), cell);
-    const bool forced = co_await Bring(cell, std::move(item), from, scale, mergeTime);
+    const bool forced = co_await Glide(cell, std::move(item), from, scale, mergeTime);
     if (!forced) Grow(cell);
     co_return forced;
 }
 
 // Moves in a straight line.
 template <class Board, class Cell>
-Task<bool> CellMovements<Board, Cell>::Bring(int cell, Item item, Vector2 from, float scale, float seconds) {
+Task<bool> CellMovements<Board, Cell>::Glide(int cell, Item item, Vector2 from, float scale, float seconds) {
     const Busy busy(*this, cell);
     const Copy copy(*this, item, from);
     co_return co_await cells_[cell]->Movements.Play(

@@ -37,11 +37,11 @@ Task<> ItemsAnimator::MoveItemToTask(Ref<Object> picture, BoardItemState item, V
         };
         co_await collected_.Play(flight);
     }
-    if (picture) Give(std::move(picture));
+    if (picture) GiveWay(std::move(picture));
 }
 
 // Lets the picture give way when an item lands on it.
-void ItemsAnimator::Give(Ref<Object> picture) {
+void ItemsAnimator::GiveWay(Ref<Object> picture) {
     Tween giving{.seconds = 0.25f, .target = picture, .settles = true};
     giving.step = [picture](float t) { picture->SetScale(1 - 0.3f * std::sin(Pi * t)); };
     collected_.Register(giving);
