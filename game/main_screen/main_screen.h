@@ -1,6 +1,6 @@
 // The main screen: the current garden over the whole screen, with buttons that lead to the board, the collections and
-// the other gardens. The view mode determines which of them are visible. The script ui/main_screen.lua knows this class
-// as `this`.
+// the other gardens. The view mode determines which of them are visible. In the script ui/main_screen.lua, this object
+// is called `this`.
 #pragma once
 #include "engine/resources/load_task.h"
 #include "engine/scenes/location_scene.h"

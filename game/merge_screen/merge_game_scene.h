@@ -3,8 +3,8 @@
 // A move is stored before any of it is shown. Animations still running when the player continues, or when the focus is
 // lost, are ended immediately, so the player never waits for one.
 //
-// The script merge_game/merge_game.lua knows it as `this`. A new feature of the board gets a class of its own beside
-// this one, which uses the session for moves and the view for display.
+// In the script merge_game/merge_game.lua, this object is called `this`. A new feature of the board gets a class of its
+// own beside this one, which uses the session for moves and the view for display.
 #pragma once
 #include "engine/scenes/location_scene.h"
 #include "game/merge_screen/back_to_main_screen_button.h"

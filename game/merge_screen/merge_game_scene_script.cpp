@@ -1,4 +1,4 @@
-// What the board's script can do with the screen, which merge_game/merge_game.lua knows as `this`.
+// What the board's script, merge_game/merge_game.lua, can do with the screen; there it is called `this`.
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_board/rules/hint_pairs.h"

@@ -26,7 +26,7 @@ class BaseTask {
 
     const std::shared_ptr<Game::Reward>& Reward() const { return reward_; }
     bool RewardHasMergeGameItem() const { return rewardHasItem_; }
-    // Ignores a key that the content doesn't know.
+    // Ignores a key that isn't in the content.
     void AddItem(const std::string& itemKey, const IMergeGameBaseResourceManager& resm);
     std::string ToString() const;  // "ab3,ab3,aa2"
 

@@ -30,7 +30,7 @@ struct BoardItem {
     int Level = 0;
 
     bool IsActive() const { return !Key.empty(); }
-    // Returns nothing for a malformed key or an item that `resm` doesn't know.
+    // Returns nothing for a malformed key or an item that `resm` doesn't have.
     static std::optional<BoardItem> TryCreate(std::string_view itemKey, const IMergeGameBaseResourceManager& resm);
     std::string ToString() const { return Key; }
 };

@@ -37,7 +37,7 @@ struct ChainInfo {
     std::string GetItemLocaleKey(int level) const;
 };
 
-struct BubbleSettigs {    // sic: scripts know this type by the misspelled name
+struct BubbleSettigs {    // sic: scripts use the misspelled name
     int Probability = 0;  // read by the script that decides whether a merge leaves a bubble
     int Cost = 0;         // in diamonds
     bool ByAd = false;

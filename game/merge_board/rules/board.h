@@ -68,7 +68,7 @@ class Board : public CellGrid {
     // Sets up the start layout: the map, then the start items on random free cells. Returns false if the map's size is
     // wrong.
     bool FillFromConfig();
-    // Restores a stored item. Returns false and leaves the cell empty if the content no longer knows the item.
+    // Restores a stored item. Returns false and leaves the cell empty if the content no longer has the item.
     bool FillCell(int cell, const std::string& key, std::string_view data);
 
     static void Describe();

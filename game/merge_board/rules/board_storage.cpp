@@ -44,7 +44,7 @@ void BoardStorage::FillNewBoard(Board& board) {
     Write(board, all);
 }
 
-// Clears the cell of an item that the content doesn't know, but sets the item aside: the game may only lack an update.
+// Clears the cell of an item that isn't in the content, but sets the item aside: the game may only lack an update.
 void BoardStorage::FillFromRows(Board& board) {
     std::vector<int> freed;
     std::vector<std::string> unknown;

@@ -34,7 +34,7 @@ void InventoryRepository::ReadInventory() {
     Serialize();
 }
 
-// Sets aside items that the content doesn't know, and corrects timers that started in the future.
+// Sets aside items that aren't in the content, and corrects timers that started in the future.
 void InventoryRepository::CheckSlots() {
     const int64_t now = UnixNow();
     bool hasChanged = false;
