@@ -74,7 +74,7 @@ void BoardStorage::Earn(CurrencyValue earned, const char*) { ChangeBalance(earne
 
 bool BoardStorage::HasMoney(CurrencyValue price) { return Balance(price.Currency) >= price.Value; }
 
-void BoardStorage::AfterStore(std::function<void()> tell) { DeduzUrazod::AfterCommit(std::move(tell)); }
+void BoardStorage::AfterStore(std::function<void()> callback) { DeduzUrazod::AfterCommit(std::move(callback)); }
 
 std::vector<int> BoardStorage::FindDifferences(const Board& board) const {
     std::map<int, MergeGameItem> stored = dbAccess_->ReadBoard();
