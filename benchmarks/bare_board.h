@@ -38,7 +38,7 @@ class Bare {
         Update(from, nullptr, nullptr);
         Step(commit_);
     }
-    void TidyUp() { sqlite3_wal_checkpoint_v2(db_, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr); }
+    void Checkpoint() { sqlite3_wal_checkpoint_v2(db_, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr); }
 
   private:
     sqlite3_stmt* Prepare(const char* sql) {

@@ -32,6 +32,6 @@ void StartWithHundredScripts(benchmark::State& state) {
 }
 BENCHMARK(StartWithHundredScripts)->Unit(benchmark::kMillisecond);
 
-const bool goals = MustReach({{"the database at a start, with 100 scripts", "StartWithHundredScripts", "", 4, "ms"}});
+const bool goals = AddGoals({{"the database at a start, with 100 scripts", "StartWithHundredScripts", "", 4, "ms"}});
 
 }  // namespace

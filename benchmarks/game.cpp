@@ -429,7 +429,7 @@ void OpeningEachGarden(benchmark::State& state) {
             for (int i = 0; i < index; ++i) gardens->NextLocation();
             for (int stage = 0; stage < 7 && gardens->CurrentLocation(); ++stage) gardens->CompleteStage(stage);
             const auto began = std::chrono::steady_clock::now();
-            Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").LetRun();
+            Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
             while (!app::FindVisible("btnPlay")) play.Frame();
             const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - began;
             for (int i = 0; i < 60; ++i) play.Frame();
@@ -445,7 +445,7 @@ void OpeningEachGarden(benchmark::State& state) {
 }
 BENCHMARK(OpeningEachGarden)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-const bool goals = MustReach({
+const bool goals = AddGoals({
     {"a garden: until it is to be seen", "OpeningEachGarden", "longest_ms", 300, "ms"},
     {"a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
     {"500 pictures over frames: until all are there", "FiveHundredPictures", "", 1000, "ms"},

@@ -76,7 +76,7 @@ void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 int64_t Allocations() { return allocations; }
 
-bool MustReach(std::vector<Goal> goals) {
+bool AddGoals(std::vector<Goal> goals) {
     Goals().insert(Goals().end(), goals.begin(), goals.end());
     return true;
 }

@@ -15,7 +15,7 @@ struct Goal {
 };
 
 // Assign the result to a static constant, so that goals are registered before main().
-bool MustReach(std::vector<Goal> goals);
+bool AddGoals(std::vector<Goal> goals);
 
 // The number of memory allocations by this thread.
 int64_t Allocations();

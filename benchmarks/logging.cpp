@@ -41,7 +41,7 @@ void ErrorWithItsCalls(benchmark::State& state) {
 }
 BENCHMARK(ErrorWithItsCalls);
 
-const bool goals = MustReach({
+const bool goals = AddGoals({
     {"a message in the log", "WrittenMessage", "", 2, "us"},
     {"memory for a message below its level", "SilencedMessage", "allocations", 0, "times"},
     {"an error in the log, with its calls", "ErrorWithItsCalls", "", 20, "us"},

@@ -33,7 +33,7 @@ struct Game {
             !QueriesHolder::Initialize() || !DataRequesterLocal::Connection().RunScript(Rows)) {
             std::abort();
         }
-        ::Game::SilentServices::Register();
+        ::Game::StubServices::Register();
         resources = std::make_unique<MergeGameResourceManager>(rows);
         resources->OneTimeInit();
     }
@@ -100,8 +100,8 @@ void StoringAMerge(benchmark::State& state) {
         board[from] = before;
         if (i % 100 == 0) {
             state.PauseTiming();
-            bare.TidyUp();
-            DataRequesterLocal::Connection().TidyUp();
+            bare.Checkpoint();
+            DataRequesterLocal::Connection().Checkpoint();
             state.ResumeTiming();
         }
     }
@@ -114,7 +114,7 @@ void StoringAMerge(benchmark::State& state) {
 }
 BENCHMARK(StoringAMerge);
 
-const bool goals = MustReach({
+const bool goals = AddGoals({
     {"storing one merge", "StoringAMerge", "ratio", 1.2, "times"},
     {"99 of 100 merges are stored within", "StoringAMerge", "slow_us", 100, "us"},
     {"a verdict of the merge rule", "Verdicts", "", 1, "us"},

@@ -169,7 +169,7 @@ BENCHMARK(HookBare<true>)->Name("HookBare/by_name");
 BENCHMARK(HookOurs<false>)->Name("HookOurs/by_reference");
 BENCHMARK(HookOurs<true>)->Name("HookOurs/by_name");
 
-static const bool goals = MustReach({
+static const bool goals = AddGoals({
     {"calling a script hook", "HookOurs/by_name", "", 1.8, "times", "HookBare/by_name"},
     {"calling a method from a script", "RunOurs/method", "", 2, "times", "RunBare/method"},
 });

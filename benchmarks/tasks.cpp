@@ -35,7 +35,7 @@ void TaskThatWaitsAFrame(benchmark::State& state) {
     auto worker = Make<Worker>();
     constexpr int many = 1000;
     for (auto _ : state) {
-        for (int i = 0; i < many; ++i) worker->Later().LetRun();
+        for (int i = 0; i < many; ++i) worker->Later().RunDetached();
         RunFrame();
     }
     state.SetItemsProcessed(state.iterations() * many);
@@ -44,7 +44,7 @@ BENCHMARK(TaskThatWaitsAFrame);
 
 void OneMoreFrame(benchmark::State& state) {
     auto worker = Make<Worker>();
-    for (int i = 0; i < state.range(0); ++i) worker->EachFrame().LetRun();
+    for (int i = 0; i < state.range(0); ++i) worker->EachFrame().RunDetached();
     for (auto _ : state) RunFrame();
     state.SetItemsProcessed(state.iterations() * state.range(0));
 }
@@ -52,7 +52,7 @@ BENCHMARK(OneMoreFrame)->Arg(1000)->Arg(100'000);
 
 void FrameWithSleepers(benchmark::State& state) {
     auto worker = Make<Worker>();
-    for (int i = 0; i < state.range(0); ++i) worker->Sleep().LetRun();
+    for (int i = 0; i < state.range(0); ++i) worker->Sleep().RunDetached();
     for (auto _ : state) RunFrame();
 }
 BENCHMARK(FrameWithSleepers)->Arg(0)->Arg(100'000);

@@ -47,7 +47,7 @@ void ThousandMoreTypes(benchmark::State& state) {
 }
 BENCHMARK(ThousandMoreTypes)->Unit(benchmark::kMillisecond)->Iterations(1);  // only once per process
 
-const bool goals = MustReach({
+const bool goals = AddGoals({
     {"1,000 more described types: time", "ThousandMoreTypes", "", 6, "ms"},
     {"1,000 more described types: memory", "ThousandMoreTypes", "MB", 3, "MB"},
 });

@@ -47,9 +47,9 @@ void AppMain::UnloadResources() {
 void AppMain::OnCreated() {
     AppGlobal::SetAppQuittingFlag(false);
     phone::OnLowMemory().Add(*this, &AppMain::FreeMemory);
-    TheScreen().OnResized.Add(*this, &AppGlobal::FindSafeArea);
-    audio::SetClips(&AudioResource::FindClip);
-    Start().LetRun();
+    TheScreen().OnResized.Add(*this, &AppGlobal::UpdateSafeArea);
+    audio::SetClipFinder(&AudioResource::FindClip);
+    Start().RunDetached();
 }
 
 Task<> AppMain::Start() {
@@ -72,7 +72,7 @@ Task<> AppMain::Start() {
 void AppMain::ReportFailure() {
     DatabaseErrorHandler* database = DatabaseErrorHandler::Instance();
     if (database && database->TryShowAlertDialog()) return;
-    if (app::TheApp().GetContent().RefuseUpdate()) return app::TheApp().Restart();
+    if (app::TheApp().GetContent().RejectUpdate()) return app::TheApp().Restart();
     LogError("AppMain: Fatal error during initialization or update!");
     ShowFatalErrorMessage([] { app::TheApp().Quit(); });
 }
@@ -89,7 +89,7 @@ void AppMain::OnFocus(bool hasFocus) {
 }
 void AppMain::OnPause(bool isPaused) {
     onPauseUnsafe_.Invoke(isPaused);
-    if (!isPaused && isInitialized_ && !std::exchange(isCheckingSpace_, true)) CheckDiskSpace().LetRun();
+    if (!isPaused && isInitialized_ && !std::exchange(isCheckingSpace_, true)) CheckDiskSpace().RunDetached();
     if (isInitialized_) onPause_.Invoke(isPaused);
 }
 // Other apps may have filled the disk while the game was in the background.

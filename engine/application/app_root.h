@@ -38,7 +38,7 @@ class AppMain : public Component, public UpdateHandler, public IAppMain {
     virtual void ApplicationOnLowMemory(int64_t, int64_t) {}
 
     void SetPreviousVersion(std::string version) { previousVersion_ = std::move(version); }
-    void TellLogsArePacked() { isLogPacked_ = true; }  // callable from any thread
+    void SetLogBackupComplete() { isLogPacked_ = true; }  // callable from any thread
 
     void OnCreated() override;
     void OnUpdate() override;

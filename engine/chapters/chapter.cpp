@@ -20,7 +20,7 @@ void ChapterBase::Initialize(const std::string& name, const std::string& luaScri
     script_.LoadScript(luaScriptPath, this);
     script_.CallCachedFunction("extern_SetupLoadingQueue");
     script_.CallCachedFunction("extern_OnLoadingBegin");
-    LoadScenes(std::move(onFinish)).LetRun();
+    LoadScenes(std::move(onFinish)).RunDetached();
     script_.CallCachedFunction("extern_OnInit");
 }
 

@@ -85,7 +85,7 @@ bool ChaptersManager::LoadChapter(int index) {
 
 std::shared_ptr<ChapterBase> ChaptersManager::MakeChapter(const std::string& name) {
     const Type* own = FindType(name);
-    if (auto* made = own ? NewObject<ChapterBase>(*own) : nullptr) return {HoldOwner(made), made};
+    if (auto* made = own ? NewObject<ChapterBase>(*own) : nullptr) return {WrapOwner(made), made};
     if (own)
         LogError(fmt::format("ChaptersManager: the class '{}' of chapter '{}' is no chapter", TypeName(*own), name));
     return Make<ChapterBase>();
@@ -107,7 +107,7 @@ void ChaptersManager::DestroyChapter() {
     }
     if (const auto windows = Container::Find<IWindowsManager>()) windows->DestroyAllWindows();
     const auto scenes = Container::Get<IScenesManager>();
-    scenes->DestroyChapterScenes().LetRun();
+    scenes->DestroyChapterScenes().RunDetached();
     scenes->RestoreScenesState();
 }
 

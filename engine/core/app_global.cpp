@@ -57,10 +57,10 @@ bool AppGlobal::IsExtraWide() { return ScreenAspectRatio() > 2; }
 
 std::optional<Rect> AppGlobal::SafeArea() { return The().safeArea; }
 
-Event<>& AppGlobal::OnSafeArea() { return The().onSafeArea; }
+Event<>& AppGlobal::OnSafeAreaChanged() { return The().onSafeArea; }
 
 // Some devices report an empty area until they know the real one.
-void AppGlobal::FindSafeArea() {
+void AppGlobal::UpdateSafeArea() {
     const Rect safe = phone::SafeArea();
     const Vector2 covered = (Vector2(1, 1) - safe.Size()) * TheScreen().Pixels();
     const bool isKnown = std::isfinite(covered.x + covered.y) && safe.width > 0 && safe.height > 0;
@@ -72,7 +72,7 @@ void AppGlobal::FindSafeArea() {
 }
 
 void AppGlobal::InitAppVars() {
-    FindSafeArea();
+    UpdateSafeArea();
     SetUserControlsEnabled(true);  // a script may have disabled them before a restart
     constexpr float centimetres = 0.3f, unknown = 50;
     const float density = PixelsPerCentimetre();

@@ -75,7 +75,7 @@ std::shared_ptr<void> Container::FindOrThrow(const Type& type) {
     if (std::shared_ptr<void> instance = FindInstance(type)) return instance;
     const std::string name = TypeName(type);
     LogError(Format("There is no registered instance of '{0}'!", name));
-    throw Gone(Format("'{0}' is needed here", name));
+    throw GoneError(Format("'{0}' is needed here", name));
 }
 
 Value Container::Get(std::string_view interfaceName) {

@@ -2,7 +2,7 @@
 // don't keep it, since a restart in place creates new ones. Main thread only.
 //
 //     Container::Register<ITimeService>(Make<TimeService>());
-//     const auto time = Container::Get<ITimeService>();    // required: throws Gone if it is missing
+//     const auto time = Container::Get<ITimeService>();    // required: throws GoneError if it is missing
 //     if (const auto player = Container::Find<IPlayer>())  // optional
 //     Container::CallOnRegister<IPlayer>(Action<std::shared_ptr<IPlayer>>(*this, &Window::OnPlayer));
 #pragma once
@@ -33,7 +33,7 @@ class Container {
     // For scripts: takes the interface's full name.
     static void Register(std::string_view interfaceName, const Value& instance);
 
-    // Never returns null: if the service is missing, it logs an error and throws Gone.
+    // Never returns null: if the service is missing, it logs an error and throws GoneError.
     template <class T>
     static std::shared_ptr<T> Get() {
         return std::static_pointer_cast<T>(FindOrThrow(typeOf<T>));

@@ -2,7 +2,7 @@
 // while scenes and windows change, until the game restarts in place.
 //
 //     Task<> WaitForPack(Owner&, std::string name);
-//     CoroutineStarter::StartCoroutine(&WaitForPack, name).LetRun();
+//     CoroutineStarter::StartCoroutine(&WaitForPack, name).RunDetached();
 #pragma once
 #include "platform/base/task.h"
 #include "platform/objects/component.h"

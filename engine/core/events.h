@@ -70,7 +70,7 @@ class TavroEvent : public TavroEventAbstract<ITavroEvent<A...>, A...> {
   public:
     void Invoke(A... arguments) override {
         if (this->listeners_.HasNone()) return;
-        Raising raising(this->listeners_);
+        ListenerIteration raising(this->listeners_);
         while (const AnyAction* listener = raising.Next()) Action<A...>::CallHeld(*listener, arguments...);
     }
 };
@@ -102,7 +102,7 @@ class TavroOneTimeEvent : public TavroEventAbstract<ITavroOneTimeEvent<A...>, A.
         if (fired_) return this->LogError("Invoke method has already been called once");
         arguments_.emplace(std::move(arguments)...);
         fired_ = true;
-        Raising raising(this->listeners_);
+        ListenerIteration raising(this->listeners_);
         this->RemoveAllListeners();
         while (const AnyAction* listener = raising.Next()) Call(*listener);
     }

@@ -35,11 +35,11 @@ struct Utils {};
 }  // namespace
 
 void InvokeWithDelay(float seconds, const Action<>& method) {
-    if (method) CoroutineStarter::StartCoroutine(&CallLater, seconds, method).LetRun();
+    if (method) CoroutineStarter::StartCoroutine(&CallLater, seconds, method).RunDetached();
 }
 
 void CheckInternetReachabilityAsync(const Action<bool>& resultAction) {
-    CoroutineStarter::StartCoroutine(&Probe, resultAction).LetRun();
+    CoroutineStarter::StartCoroutine(&Probe, resultAction).RunDetached();
 }
 
 void DescribeUtils() {

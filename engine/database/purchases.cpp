@@ -7,7 +7,7 @@
 namespace DeduzUrazod {
 
 bool PurchasesDbAccess::AddPurchase(std::string_view product) {
-    return connection_.ExecuteQuery(QueriesHolder::GetQuery("AddPurchase", product)) && connection_.Secure();
+    return connection_.ExecuteQuery(QueriesHolder::GetQuery("AddPurchase", product)) && connection_.FlushToDisk();
 }
 
 int PurchasesDbAccess::GetPurchasesCount() {

@@ -109,8 +109,8 @@ void AbstractHoLocation::ExcludeFromSearchList(const std::string& hoItemName) {
 }
 
 // The script is called first, since it may change which objects are shown.
-void AbstractHoLocation::TellScript(std::string_view function) {
-    LocationScene::TellScript(function);
+void AbstractHoLocation::CallScriptHook(std::string_view function) {
+    LocationScene::CallScriptHook(function);
     if (function == "extern_OnActivate") BeginSearch();
 }
 
@@ -122,14 +122,14 @@ void AbstractHoLocation::BeginSearch() {
     highCount_ = 0;
     included_.clear();
     excluded_.clear();
-    LocationScene::TellScript("extern_OnPreprocessSearchList");
+    LocationScene::CallScriptHook("extern_OnPreprocessSearchList");
     ChooseFromSets(GetSpecifiedSetIndex());
     itemsToFind_ = ChooseItems();
     itemsFound_ = 0;
     marks_.emplace(Action<>(*this, [this] {
         if (!isComplete_) return;
         db::UnitOfWork work(DataRequesterLocal::Connection());  // includes the rewards
-        LocationScene::TellScript("extern_AllObjectsFound");
+        LocationScene::CallScriptHook("extern_AllObjectsFound");
         (void)work.Commit();
     }));
     ShowFirstTasks();

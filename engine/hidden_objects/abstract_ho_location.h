@@ -97,7 +97,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     virtual void OnSearchChanged() {}  // the search has begun, or an object was found
 
     void OnInit() override;
-    void TellScript(std::string_view function) override;
+    void CallScriptHook(std::string_view function) override;
     void OnClick(Ref<SceneItemAbstract> item) override;
     void OnClickItem(Ref<SceneItemAbstract> item) override { TryClickItem(item); }
     void OnDragBegin(Ref<SceneItemAbstract> item) override;

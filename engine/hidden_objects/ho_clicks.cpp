@@ -12,11 +12,11 @@ void AbstractHoLocation::OnClick(Ref<SceneItemAbstract> item) {
     if (isGood)
         badClicks_.clear();
     else if (isCarrying)
-        LocationScene::TellScript("extern_PlayItemWrongApplySound");
+        LocationScene::CallScriptHook("extern_PlayItemWrongApplySound");
     else
         OnBadClick();
     AfterClickItem(isGood);
-    LocationScene::TellScript("extern_PlayClickEffect");
+    LocationScene::CallScriptHook("extern_PlayClickEffect");
 }
 
 // The script may handle the click first.
@@ -42,7 +42,7 @@ void AbstractHoLocation::OnDragEnd(Ref<SceneItemAbstract> /*item*/) {
 }
 
 void AbstractHoLocation::AfterClickItem(bool isGood) {
-    if (!isGood) LocationScene::TellScript("extern_OnBadClick");
+    if (!isGood) LocationScene::CallScriptHook("extern_OnBadClick");
 }
 
 // Notifies the script when the player taps at random.
@@ -53,9 +53,9 @@ void AbstractHoLocation::OnBadClick() {
     if (badClicks_.size() > count) badClicks_.erase(badClicks_.begin());
     if (badClicks_.size() == count && badClicks_.back() - badClicks_.front() < seconds) {
         badClicks_.clear();
-        LocationScene::TellScript("extern_OnPenaltyForBadClicks");
+        LocationScene::CallScriptHook("extern_OnPenaltyForBadClicks");
     }
-    LocationScene::TellScript("extern_PlayBadClickSound");
+    LocationScene::CallScriptHook("extern_PlayBadClickSound");
 }
 
 // --- Found objects
@@ -99,7 +99,7 @@ void AbstractHoLocation::MarkTaskCompleted(SceneItemAbstract& item) {
     ++itemsFound_;
     if (listed_.empty() && next_ == itemsToFind_.size()) {
         isComplete_ = true;
-        LocationScene::TellScript("extern_SearchComplete");
+        LocationScene::CallScriptHook("extern_SearchComplete");
     }
     const Action<> done(*this, [this, place = task->place] { OnTaskCompleteAnimFinish(place); });
     GetTask(task->place).SetMarked(marks_->AddEvent(done));

@@ -41,7 +41,7 @@ void HoLocation::OnInit() {
 
 void HoLocation::GoBack() {
     const auto scenes = Container::Get<IScenesManager>();
-    scenes->IsCloseup() ? scenes->CloseCloseup() : scenes->SwitchSceneBackward().LetRun();
+    scenes->IsCloseup() ? scenes->CloseCloseup() : scenes->SwitchSceneBackward().RunDetached();
 }
 
 // While a close-up is open above this scene, touches pass through the interface.
@@ -223,7 +223,7 @@ Skeleton& HoLocation::Burst(const Ref<Skeleton>& effect, Vector2 place) {
 Task<> HoLocation::Celebrate(Action<> reward) {
     const int visit = visit_;
     audio::Play("common:level_complete");
-    ShowFinds().LetRun();
+    ShowFinds().RunDetached();
     const std::array places{Vector2(0, 330), Vector2(-240, 60), Vector2(240, 140), Vector2(0, -200)};
     for (const Vector2 place : places) {
         Burst(celebration_, FromScreen(place));
@@ -282,7 +282,7 @@ void HoLocation::OnClickHint() {
     if (hintsLeft_ == 0 || !ShowHint(1)) return PointAtHints();
     --hintsLeft_;
     ShowHintsLeft();
-    GiveHintBack().LetRun();
+    GiveHintBack().RunDetached();
 }
 
 Task<> HoLocation::GiveHintBack() {
@@ -338,7 +338,7 @@ int HoLocation::GetSpecifiedSetIndex() const { return static_cast<int>(places); 
 void HoLocation::Describe() {
     Class<HoLocation> c("DeduzUrazod.HiddenObjects.HoLocation");
     c.bases<AbstractHoLocation>();
-    c.method("Celebrate", +[](HoLocation& l, const Action<>& reward) { l.Celebrate(reward).LetRun(); });
+    c.method("Celebrate", +[](HoLocation& l, const Action<>& reward) { l.Celebrate(reward).RunDetached(); });
     c.method("Say", &HoLocation::Say);
     c.method("FadeItem", &HoLocation::FadeItem);
     c.method("PointAtHints", &HoLocation::PointAtHints);

@@ -16,7 +16,7 @@ class SearchTask final : public PanelItemAbstract, public ITask {
 
     void Show(const std::string& sprite, const std::string& name, int left);  // `left`: 0 for a single object
     Object& Place() const { return icon_->Host(); }
-    void SetMarked(Action<> done) override { Mark(std::move(done)).LetRun(); }
+    void SetMarked(Action<> done) override { Mark(std::move(done)).RunDetached(); }
     void ResetToDefault() override;
     static void Describe();
 

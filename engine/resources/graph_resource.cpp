@@ -35,11 +35,11 @@ std::optional<size_t> GraphResource::FindParts(LogLevel level) {
 }
 
 void GraphResource::Expect(size_t part) {
-    if (!atlases_[part].empty()) gfx::ExpectSprite(NameOf(atlases_[part].front()));
+    if (!atlases_[part].empty()) gfx::PreloadSprite(NameOf(atlases_[part].front()));
 }
 
 gfx::SpriteState GraphResource::Bring(size_t part) {
-    return atlases_[part].empty() ? gfx::SpriteState::Ready : gfx::BringSprite(NameOf(atlases_[part].front()));
+    return atlases_[part].empty() ? gfx::SpriteState::Ready : gfx::LoadSpriteStep(NameOf(atlases_[part].front()));
 }
 
 void GraphResource::Take(size_t part) {

@@ -38,7 +38,8 @@ void FullScreenCloseupHandler::SetRect(Camera& camera, Vector2, Vector2) {
 }
 
 void BackButtonHandler::OnCreated() {
-    Host().Get<Button>()->OnClick.Add(*this, [] { Container::Get<IScenesManager>()->SwitchSceneBackward().LetRun(); });
+    Host().Get<Button>()->OnClick.Add(*this,
+                                      [] { Container::Get<IScenesManager>()->SwitchSceneBackward().RunDetached(); });
 }
 
 void FrameCloseupHandler::Describe() {

@@ -61,9 +61,9 @@ void LocationScene::DescribeCommands(Class<LocationScene>& c) {
     c.method("SoundPlay", &PlaySound);
     c.method("SoundStop", &StopSound);
     c.method("GetSound", &GetSound);
-    c.method("PlayClickEffect", +[](LocationScene& s) { s.TellScript("extern_PlayClickEffect"); });
-    c.method("PlayBadClickSound", +[](LocationScene& s) { s.TellScript("extern_PlayBadClickSound"); });
-    c.method("PlayItemWrongApplySound", +[](LocationScene& s) { s.TellScript("extern_PlayItemWrongApplySound"); });
+    c.method("PlayClickEffect", +[](LocationScene& s) { s.CallScriptHook("extern_PlayClickEffect"); });
+    c.method("PlayBadClickSound", +[](LocationScene& s) { s.CallScriptHook("extern_PlayBadClickSound"); });
+    c.method("PlayItemWrongApplySound", +[](LocationScene& s) { s.CallScriptHook("extern_PlayItemWrongApplySound"); });
 
     c.property("ItemOnCursor", &LocationScene::ItemOnCursor);
     c.method("IsItemOnCursor", +[](LocationScene& s) { return s.ItemOnCursor() != nullptr; });

@@ -30,7 +30,7 @@ void LocationScene::OnClick(Ref<SceneItemAbstract> item) {
         OnClickWithItemOnCursor();
     else if (item)
         OnClickItem(item);
-    TellScript("extern_PlayClickEffect");
+    CallScriptHook("extern_PlayClickEffect");
 }
 
 void LocationScene::OnClickItem(Ref<SceneItemAbstract> item) { script_.CallCachedFunction("extern_OnClickItem", item); }

@@ -44,11 +44,11 @@ void LocationScene::OnDeactivate() { Movements().CancelAll(); }
 
 void LocationScene::OnEnding() {
     CamFittedScene::OnEnding();
-    TellScript("extern_OnDestroy");
+    CallScriptHook("extern_OnDestroy");
     script_.Dispose();
 }
 
-void LocationScene::TellScript(std::string_view function) { script_.CallCachedFunction(function); }
+void LocationScene::CallScriptHook(std::string_view function) { script_.CallCachedFunction(function); }
 
 // --- Animations and effects
 
@@ -82,12 +82,12 @@ void LocationScene::MarkCompleted() {
 
 void LocationScene::ResetState() {
     OnResetState();
-    TellScript("extern_ResetState");
+    CallScriptHook("extern_ResetState");
 }
 
 void LocationScene::Solve() {
     OnSolve();
-    TellScript("extern_Solve");
+    CallScriptHook("extern_Solve");
 }
 
 void LocationScene::OnMessage(const std::string& message, const std::optional<std::string>& value) {

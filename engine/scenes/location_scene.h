@@ -81,7 +81,7 @@ class LocationScene : public CamFittedScene {
     void OnActivate() override;
     void OnDeactivate() override;
     void OnEnding() override;
-    void TellScript(std::string_view function) override;
+    void CallScriptHook(std::string_view function) override;
 
     float ScaleMax() const override;
     bool CutByVisibleArea() const override;

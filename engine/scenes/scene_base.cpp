@@ -21,52 +21,52 @@ void SceneBase::OrderedInit() {
 
 void SceneBase::Initialize() {
     OnInit();
-    TellScript("extern_OnInit");
+    CallScriptHook("extern_OnInit");
 }
 
 void SceneBase::Activate() {
     if (isShown_) return;
     isShown_ = inFocus_ = true;
     OnActivate();
-    TellScript("extern_OnActivate");
+    CallScriptHook("extern_OnActivate");
     DataAccess::SceneValueSet(CurChapterName(), SceneName(), "entryCount", ++entryCount_);
     if (!inFocus_) return;
     OnFocusGained();
-    TellScript("extern_OnFocus");
+    CallScriptHook("extern_OnFocus");
 }
 
 void SceneBase::Deactivate() {
     LoseFocus();
     if (!std::exchange(isShown_, false)) return;
     OnDeactivate();
-    TellScript("extern_OnDeactivate");
+    CallScriptHook("extern_OnDeactivate");
 }
 
 void SceneBase::GainFocus() {
     if (!isShown_ || std::exchange(inFocus_, true)) return;
     OnFocusGained();
-    TellScript("extern_OnFocus");
+    CallScriptHook("extern_OnFocus");
 }
 
 void SceneBase::LoseFocus() {
     if (!isShown_ || !std::exchange(inFocus_, false)) return;
     OnFocusLost();
-    TellScript("extern_OnFocusLost");
+    CallScriptHook("extern_OnFocusLost");
 }
 
 void SceneBase::NotifyBeforeFadeIn() {
     BeforeFadeIn();
-    TellScript("extern_BeforeFadeIn");
+    CallScriptHook("extern_BeforeFadeIn");
 }
 
 void SceneBase::NotifyAfterFadeOut() {
     AfterFadeOut();
-    TellScript("extern_AfterFadeOut");
+    CallScriptHook("extern_AfterFadeOut");
 }
 
 void SceneBase::OnUpdate() {
     OnSceneUpdate();
-    TellScript("extern_OnUpdate");
+    CallScriptHook("extern_OnUpdate");
 }
 
 namespace {

@@ -61,7 +61,7 @@ class SceneBase : public Component, public UpdateHandler, public IComponentInitO
     virtual void OnSceneUpdate() {}
     void OnUpdate() final;
     // Calls a function of the scene's script, if it has one.
-    virtual void TellScript(std::string_view function) {}
+    virtual void CallScriptHook(std::string_view function) {}
 
   private:
     bool isShown_ = false, inFocus_ = false;

@@ -168,7 +168,7 @@ void ScenesManager::MakeRoom() {
     for (const auto& data : all) {
         if (count < most) break;
         if (data->IsOn()) continue;
-        DestroyScene(data->name).LetRun();
+        DestroyScene(data->name).RunDetached();
         --count;
     }
 }

@@ -69,36 +69,37 @@ void ScenesManager::Describe() {
     Class<ScenesManager> c("DeduzUrazod.ScenesManager");
     c.bases<Owner, IScenesManager>();
     c.method("LoadScene", +[](ScenesManager& m, std::string scene, Done done) {
-        CallWhenDone(m, m.LoadScene(std::move(scene), {}), std::move(done)).LetRun();
+        CallWhenDone(m, m.LoadScene(std::move(scene), {}), std::move(done)).RunDetached();
     });
     c.method("LoadScene", +[](ScenesManager& m, std::string scene, LoadingScreenType screen, Done done) {
-        CallWhenDone(m, m.LoadScene(std::move(scene), screen), std::move(done)).LetRun();
+        CallWhenDone(m, m.LoadScene(std::move(scene), screen), std::move(done)).RunDetached();
     });
     c.method("StartLoading", +[](ScenesManager& m, LoadingScreenType screen, Done done) {
-        CallWhenDone(m, m.StartLoading(screen), std::move(done)).LetRun();
+        CallWhenDone(m, m.StartLoading(screen), std::move(done)).RunDetached();
     });
     using MayClose = std::optional<Func<bool, bool>>;
     c.method("OpenCloseup", +[](ScenesManager& m, std::string scene, Done done, const MayClose& mayClose) {
-        CallWhenDone(m, m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), {}), std::move(done)).LetRun();
+        CallWhenDone(m, m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), {}), std::move(done)).RunDetached();
     });
     c.method("OpenCloseup",
              +[](ScenesManager& m, std::string scene, std::string frameId, Done done, const MayClose& mayClose) {
         Task<bool> opened = m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), std::move(frameId));
-        CallWhenDone(m, std::move(opened), std::move(done)).LetRun();
+        CallWhenDone(m, std::move(opened), std::move(done)).RunDetached();
     });
     c.method("GetLoadingProgress", &ScenesManager::GetLoadingProgress);
     c.method("IsSceneAvailable", +[](ScenesManager&, const std::string& scene) { return IsSceneAvailable(scene); });
     c.method("SwitchScene", +[](ScenesManager& m, std::string scene, Done done) {
-        CallWhenDone(m, m.SwitchScene(std::move(scene)), std::move(done)).LetRun();
+        CallWhenDone(m, m.SwitchScene(std::move(scene)), std::move(done)).RunDetached();
     });
     c.method("SwitchSceneForward",
              +[](ScenesManager& m, std::string scene, Done done, const std::optional<std::string>& from) {
-        CallWhenDone(m, m.SwitchSceneForward(std::move(scene), from.value_or("")), std::move(done)).LetRun();
+        CallWhenDone(m, m.SwitchSceneForward(std::move(scene), from.value_or("")), std::move(done)).RunDetached();
     });
-    c.method("SwitchSceneBackward",
-             +[](ScenesManager& m, Done done) { CallWhenDone(m, m.SwitchSceneBackward(), std::move(done)).LetRun(); });
+    c.method("SwitchSceneBackward", +[](ScenesManager& m, Done done) {
+        CallWhenDone(m, m.SwitchSceneBackward(), std::move(done)).RunDetached();
+    });
     c.method("DestroyScene", +[](ScenesManager& m, std::string scene, std::optional<Action<>> done) {
-        if (m.IsLoaded(scene)) CallWhenGone(m, m.DestroyScene(std::move(scene)), std::move(done)).LetRun();
+        if (m.IsLoaded(scene)) CallWhenGone(m, m.DestroyScene(std::move(scene)), std::move(done)).RunDetached();
     });
 }
 

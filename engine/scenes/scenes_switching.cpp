@@ -55,7 +55,7 @@ Task<bool> ScenesManager::SwitchSceneBackward() {
 Task<bool> ScenesManager::Switch(std::string scene) {
     auto isThere = std::make_shared<Answer<bool>>();
     Task<bool> answer = isThere->Wait();
-    GoTo(std::move(scene), std::move(isThere)).LetRun();
+    GoTo(std::move(scene), std::move(isThere)).RunDetached();
     return answer;
 }
 

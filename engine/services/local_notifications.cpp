@@ -47,11 +47,11 @@ LocalNotificationProvider::LocalNotificationProvider() {
     program->OnApplicationPauseEvent().AddListener({*this, &LocalNotificationProvider::OnPause});
     program->OnApplicationQuitEvent().AddListener({*this, [this] { OnPause(true); }});
     // A player who had reminders before has given permission. In this run, they may never get to where it is requested.
-    if (app::TheApp().GetPreferences().GetInt(lastId) > 0) ReadAccess(false).LetRun();
+    if (app::TheApp().GetPreferences().GetInt(lastId) > 0) ReadAccess(false).RunDetached();
 }
 
 void LocalNotificationProvider::SetupNotificationSettings() {
-    if (!std::exchange(isAsked_, true)) ReadAccess(true).LetRun();
+    if (!std::exchange(isAsked_, true)) ReadAccess(true).RunDetached();
 }
 
 Task<> LocalNotificationProvider::ReadAccess(bool mayAsk) {
@@ -85,7 +85,7 @@ void LocalNotificationProvider::Schedule(const std::string& title, const std::st
         return LogError(
             fmt::format("LocalNotificationProvider: Schedule. Incorrect timeInSec argument [{}]", timeInSec));
     }
-    Send(AsShown(title), AsShown(body), timeInSec, repeats).LetRun();
+    Send(AsShown(title), AsShown(body), timeInSec, repeats).RunDetached();
 }
 
 Task<> LocalNotificationProvider::Send(std::string title, std::string body, int seconds, bool repeats) {

@@ -18,7 +18,7 @@ ErrorSender::ErrorSender(std::string playerId) {
         if (message.kind == LogKind::Error) LogException(content);
         if (!isSendingToAnalytics_) RunOnMainThread({*this, [this, content] { SendToAnalytics(content); }});
     });
-    Begin(std::move(playerId)).LetRun();
+    Begin(std::move(playerId)).RunDetached();
 }
 
 void ErrorSender::Dispose() {

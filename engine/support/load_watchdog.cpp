@@ -77,14 +77,14 @@ std::shared_ptr<LoadingStage> LoadWatchdog::CreateAndRegisterLoadingStage(const 
 // --- LoadWatchdog
 
 LoadWatchdog::LoadWatchdog(std::shared_ptr<SupportReports> reports) : reports_(std::move(reports)) {
-    Watch().LetRun();
-    SendWaiting().LetRun();
+    Watch().RunDetached();
+    SendPending().RunDetached();
 }
 
-Task<> LoadWatchdog::SendWaiting() {
-    const bool hadLoading = co_await reports_->SendWaiting(ReportType::Loading);
+Task<> LoadWatchdog::SendPending() {
+    const bool hadLoading = co_await reports_->SendPending(ReportType::Loading);
     if (hadLoading) LogInfo("Previous loading report file was found and sent");
-    const bool hadSupport = co_await reports_->SendWaiting(ReportType::Support);
+    const bool hadSupport = co_await reports_->SendPending(ReportType::Support);
     if (hadSupport) LogInfo("Previous support report file was found and sent");
 }
 
@@ -136,7 +136,7 @@ bool LoadWatchdog::CreateAndSendReport(bool force, std::vector<std::filesystem::
     if (!force && WasReportedToday()) return false;
     std::vector<std::filesystem::path> files = files::List(AppPaths::PersistentData(), "*.json");
     files.insert(files.end(), additionalFiles.begin(), additionalFiles.end());
-    reports_->CreateAndSend(ReportType::Loading, std::move(files)).LetRun();
+    reports_->CreateAndSend(ReportType::Loading, std::move(files)).RunDetached();
     (void)files::Write(LastReport(), fmt::to_string(TheOutside().UtcNow().ticks | utcMark));
     return true;
 }

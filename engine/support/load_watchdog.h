@@ -52,7 +52,7 @@ class LoadWatchdog final : public Owner {
     void CheckForSlowStages();
     void Report(const LoadingStage& slow);
     void SendCompletedStages();
-    Task<> SendWaiting();
+    Task<> SendPending();
 
     std::shared_ptr<SupportReports> reports_;
     std::shared_ptr<IAnalyticsManager> analytics_;

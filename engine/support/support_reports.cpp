@@ -121,7 +121,7 @@ Task<bool> SupportReports::CreateAndSend(ReportType type, std::vector<path> file
     co_return isSent;
 }
 
-Task<bool> SupportReports::SendWaiting(ReportType type) {
+Task<bool> SupportReports::SendPending(ReportType type) {
     const path archive = WaitingArchive(type);
     if (archive.empty() || !fs::exists(archive)) co_return Remove(NoteOf(type)), false;
     const bool isSent = co_await Send(type, archive);

@@ -21,7 +21,7 @@ class SupportReports final : public Owner {
     // Sends `files`, together with what every report contains: the database without its secrets, logs, preferences,
     // backups.
     Task<bool> CreateAndSend(ReportType type, std::vector<std::filesystem::path> files = {});
-    Task<bool> SendWaiting(ReportType type);  // false also if there is none
+    Task<bool> SendPending(ReportType type);  // false also if there is none
 
   private:
     Task<bool> Send(ReportType type, std::filesystem::path archive);

@@ -44,10 +44,10 @@ void TimeService::Describe() {
     Class<TimeService> c("DeduzUrazod.TimeService");
     c.constructor<>();
     c.method("GetUnixTimestamp", +[](TimeService& service, Action<int64_t> whenKnown) {
-        Tell(service, service.GetUnixTimestamp(), std::move(whenKnown)).LetRun();
+        Tell(service, service.GetUnixTimestamp(), std::move(whenKnown)).RunDetached();
     });
     c.method("GetDateTime", +[](TimeService& service, Action<std::optional<DateTime>> whenKnown) {
-        Tell(service, service.GetDateTime(), std::move(whenKnown)).LetRun();
+        Tell(service, service.GetDateTime(), std::move(whenKnown)).RunDetached();
     });
 }
 

@@ -14,7 +14,7 @@ class TimersScheduler final : public Owner, public ITimersScheduler {
   public:
     TimersScheduler() : timers_(StoredTimer::ReadAll(changed_)) {
         Update();
-        UpdateEachFrame().LetRun();
+        UpdateEachFrame().RunDetached();
     }
 
     std::vector<std::shared_ptr<IScheduledTimer>> AllTimers() const override {

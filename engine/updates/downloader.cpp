@@ -147,13 +147,13 @@ void SafeDownloader::Abort() {
 
 Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
     isAborted_ = false;
-    if (!info.isAnew && !info.location.empty() && files::Exists(info.location))
+    if (!info.ignoresExisting && !info.location.empty() && files::Exists(info.location))
         co_return DownloadResult{.state = state_ = DownloaderState::Completed};
     std::vector<std::string> errors;
     for (retries_ = 0;; ++retries_) {
         state_ = DownloaderState::Prepare;
         transfer_ = std::make_shared<Transfer>(info);
-        if (info.isAnew && retries_ == 0) transfer_->DeletePart();
+        if (info.ignoresExisting && retries_ == 0) transfer_->DeletePart();
         DownloadResult result = co_await Try(transfer_);
         std::ranges::move(result.errors, std::back_inserter(errors));
         const bool isWorthAnother = !result.IsComplete() && MustTryAgain(result);

@@ -4,7 +4,7 @@
 //         co_await downloader.Download({.url = "res/kit.zip", .location = folder / "kit.zip", .size = 500});
 // A file is written as "kit.zip.tmp" and renamed when it is complete and verified; until then an old one stays in
 // place. An interrupted download is resumed, even after a restart of the app. A file that already exists counts as
-// downloaded, unless `isAnew` is set.
+// downloaded, unless `ignoresExisting` is set.
 #pragma once
 #include <filesystem>
 #include <memory>
@@ -38,7 +38,7 @@ struct DownloadInfo {
     std::filesystem::path location = {};  // empty: downloads into memory, at most 64 MiB
     int64_t size = -1;                    // -1 if unknown
     std::string md5 = {};                 // empty if unknown
-    bool isAnew = false;                  // ignores an existing or partial file
+    bool ignoresExisting = false;         // ignores an existing or partial file
 };
 
 struct DownloadResult {

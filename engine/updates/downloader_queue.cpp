@@ -17,7 +17,7 @@ Task<DownloaderQueue::State> DownloaderQueue::Start() {
         const DownloadInfo info = waiting_.front();
         const DownloadResult result = co_await downloader_->Download(info);
         if (result.state == DownloaderState::Aborted) co_return state_ = State::Aborted;
-        if (!result.IsComplete() && !skipsFailed(info, result)) co_return state_ = State::Failed;
+        if (!result.IsComplete() && !continuesAfterFailure(info, result)) co_return state_ = State::Failed;
         waiting_.pop_front();
         if (!result.IsComplete()) continue;
         received_ += std::max<int64_t>(info.size, 0);

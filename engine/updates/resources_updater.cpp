@@ -51,7 +51,7 @@ std::optional<ResourceFilesInfo> ParsedManifest(const std::string& text) {
 }  // namespace
 
 ResourcesUpdater::ResourcesUpdater(const Content& content, const std::filesystem::path& playersFolder,
-                                   std::shared_ptr<IUrlProvider> urls, UpdateWishes wishes)
+                                   std::shared_ptr<IUrlProvider> urls, UpdateOptions wishes)
     : content_(content),
       folders_{.updates = playersFolder / "Updates", .installed = content.Files().InstalledFolder()},
       urls_(std::move(urls)),
@@ -339,7 +339,7 @@ Task<> ResourcesUpdater::Install() {
     isChanged_ = isChanged_ || result.isChanged;
     std::string error = result.error;
     if (error.empty() && isPending_ && BaseResourcesAreFull()) {
-        const auto taken = installed::TakeOver(folders_.updates, folders_.installed);
+        const auto taken = installed::ActivateUpdate(folders_.updates, folders_.installed);
         isChanged_ = isChanged_ || taken;
         if (!taken) error = taken.error();
     }

@@ -31,7 +31,7 @@ enum class UpdateState {
     InstallUpdatesFailed = 10
 };
 
-struct UpdateWishes {
+struct UpdateOptions {
     bool baseOnly = false;            // only packs that the game can't do without
     std::set<std::string> forced;     // only these groups of the current version; empty for all
     bool skipsVersionUpdate = false;  // doesn't request the newest version from the server
@@ -42,7 +42,7 @@ class ResourcesUpdater final : public Owner {
   public:
     // The player's folder contains "assetpack" with the installed content, and "Updates" with pending downloads.
     ResourcesUpdater(const Content& content, const std::filesystem::path& playersFolder,
-                     std::shared_ptr<IUrlProvider> urls, UpdateWishes wishes = {});
+                     std::shared_ptr<IUrlProvider> urls, UpdateOptions wishes = {});
     static std::string ServerUpdatePath();
 
     Task<> Check(double maxSeconds = 5);  // `maxSeconds` limits the request for the newest version
@@ -78,7 +78,7 @@ class ResourcesUpdater final : public Owner {
     const Content& content_;
     const ResourcesPack::Folders folders_;
     const std::shared_ptr<IUrlProvider> urls_;
-    const UpdateWishes wishes_;
+    const UpdateOptions wishes_;
     std::vector<ResourcesPack> packs_;
     UpdateState state_ = UpdateState::None;
     bool isPending_ = false;  // `packs_` belong to a newer manifest, which isn't installed yet

@@ -16,7 +16,7 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
-using ads::Happening, ads::Kind;
+using ads::AdEventKind, ads::Kind;
 
 Kind KindOf(AdType type) { return type == AdType::RewardedVideo ? Kind::Rewarded : Kind::Interstitial; }
 
@@ -52,7 +52,7 @@ AdManager::AdManager(AdKinds kinds) : kinds_(kinds) {
 // --- Service
 
 void AdManager::Init(float initDelayTimeSec) {
-    initDelayTimeSec > 0 ? StartLater(initDelayTimeSec).LetRun() : Start().LetRun();
+    initDelayTimeSec > 0 ? StartLater(initDelayTimeSec).RunDetached() : Start().RunDetached();
 }
 
 Task<> AdManager::StartLater(float seconds) {
@@ -90,7 +90,7 @@ bool AdManager::IsCapped(Kind kind) const {
 
 void AdManager::LoadInterstitial(bool useDelay) {
     if (!kinds_.hasInterstitials || CanShowInterstitial()) return;
-    if (!isStarted_) return StartFor(Kind::Interstitial).LetRun();
+    if (!isStarted_) return StartFor(Kind::Interstitial).RunDetached();
     if (!ads::IsOpen()) return;
     if (!useDelay) return ads::Load(Kind::Interstitial);
     if (nextLoad_.IsDone()) nextLoad_ = LoadLater();
@@ -98,7 +98,7 @@ void AdManager::LoadInterstitial(bool useDelay) {
 
 void AdManager::LoadRewardedVideo() {
     if (!kinds_.hasRewarded) return;
-    if (!isStarted_) return StartFor(Kind::Rewarded).LetRun();
+    if (!isStarted_) return StartFor(Kind::Rewarded).RunDetached();
     if (ads::IsOpen()) ads::Load(Kind::Rewarded);
 }
 
@@ -168,7 +168,7 @@ void AdManager::ShowRewardedVideo(const std::string& source, const AdCallbacks& 
 void AdManager::ShowRewardedVideo(const std::string& source, const Action<bool>& onComplete) {
     if (!Begin(AdType::RewardedVideo, source)) return onComplete(false);
     Init(0);
-    PlayRewarded(onComplete).LetRun();
+    PlayRewarded(onComplete).RunDetached();
 }
 
 // Waits until an ad is available, shows it, and waits up to a second more for the reward, which may be reported after
@@ -208,16 +208,16 @@ void AdManager::OnNews(const ads::News& news) {
     const bool isRewardedAd = news.kind == Kind::Rewarded;
     const std::string source = sources_[static_cast<int>(news.kind)];
     switch (news.what) {
-        case Happening::Ready:
+        case AdEventKind::Ready:
             if (!isRewardedAd) loadFailures_ = 0;
             (isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise();
             break;
-        case Happening::LoadFailed:
+        case AdEventKind::LoadFailed:
             if (isRewardedAd) break;  // the service retries by itself
             ++loadFailures_;
             LoadInterstitial(true);
             break;
-        case Happening::ShowFailed:
+        case AdEventKind::ShowFailed:
             LogWarning(
                 fmt::format("{}: {} : {}", isRewardedAd ? "RewardedAd" : "InterstitialAd", news.errorCode, news.error));
             Call(&AdCallbacks::onFail);
@@ -225,19 +225,19 @@ void AdManager::OnNews(const ads::News& news) {
             End(false);
             if (!isRewardedAd) LoadNextInterstitial();
             break;
-        case Happening::Opened:
+        case AdEventKind::Opened:
             Call(&AdCallbacks::onShow);
             (isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed).Raise(source, news);
             break;
-        case Happening::Clicked:
+        case AdEventKind::Clicked:
             Call(&AdCallbacks::onClicked);
             (isRewardedAd ? OnRewardedVideoClicked : OnInterstitialClicked).Raise(source, news);
             break;
-        case Happening::Rewarded:
+        case AdEventKind::Rewarded:
             OnRewardedVideoReward.Raise(source, news);
             Call(&AdCallbacks::onReward);
             break;
-        case Happening::Closed:
+        case AdEventKind::Closed:
             Call(&AdCallbacks::onHide);
             (isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news);
             if (isRewardedAd) break;  // ShowRewardedVideo ends it

@@ -61,7 +61,7 @@ enum class InterstitialPlace { DecorWaypoint = 0, TaskComplete = 1 };
 class IInterstitialShowController {
   public:
     virtual ~IInterstitialShowController() = default;
-    virtual bool NoPurchases() const = 0;
+    virtual bool HasNeverPaid() const = 0;
     // Calls `onComplete` exactly once: after the ad, or at once if none is to be shown here.
     virtual void TryShowInterstitial(InterstitialPlace place, const Action<>& onComplete) = 0;
 };

@@ -55,7 +55,7 @@ class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
         const auto app = Container::Get<IAppMain>();
         app->OnApplicationPauseUnsafeEvent().AddListener(
             {*this, [](bool isPaused) { isPaused ? metrics::PauseSession() : metrics::ResumeSession(); }});
-        Begin().LetRun();
+        Begin().RunDetached();
     }
 
     void Send(const AnalyticsEvent& event) override {
@@ -100,7 +100,7 @@ void SetPlayerProperty(const std::string& name, std::string value) {
     analytics::SetProperty(name, value);
 }
 
-EventAnalytics::EventAnalytics() { Begin().LetRun(); }
+EventAnalytics::EventAnalytics() { Begin().RunDetached(); }
 
 void EventAnalytics::Send(const AnalyticsEvent& event) {
     if (isReady_ && !event.Product()) analytics::Send(event.Name(), ValuesOf(event));
@@ -123,7 +123,7 @@ Task<> EventAnalytics::Begin() {
     reportSession();
     sessions->OnNewSession().AddListener({*this, reportSession});
     SetPlayerProperty("p_sandbox", AppGlobal::IsSandbox() ? "1" : "0");
-    CountDays().LetRun();
+    CountDays().RunDetached();
     ReportPurchases();
     isReady_ = true;
     LogInfo("EventAnalytics: Initialized.");

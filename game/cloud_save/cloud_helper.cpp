@@ -118,13 +118,13 @@ bool CloudHelper::IsSyncPending() const {
 
 void CloudHelper::Save() {
     if (syncs_ > 0) return ScheduleUploadProgress(20);  // the garden must not change while it is compared
-    IsSyncPending() ? SyncProgress({}, true) : UploadProgress().LetRun();
+    IsSyncPending() ? SyncProgress({}, true) : UploadProgress().RunDetached();
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.
 Progress CloudHelper::CurrentProgress() const {
     const auto purchases = Container::Get<ILtvHelper>();
-    return {purchases->LifetimeValue() + purchases->CalculateLifetimeValue(purchases->UncountedProducts()),
+    return {purchases->LifetimeValue() + purchases->CalculateLifetimeValue(purchases->UnverifiedProducts()),
             Container::Get<IPlayerGame>()->XpPointsHandler().Level()};
 }
 
@@ -186,13 +186,13 @@ bool CloudHelper::HasLogin() const {
 }
 
 void CloudHelper::LogInFacebook(const Action<bool>& onComplete) {
-    LogIn(facebook_, onComplete, {"public_profile"}, false).LetRun();
+    LogIn(facebook_, onComplete, {"public_profile"}, false).RunDetached();
 }
-void CloudHelper::LogInApple(const Action<bool>& onComplete) { LogIn(apple_, onComplete, {}, false).LetRun(); }
-void CloudHelper::LogInGoogle(const Action<bool>& onComplete) { LogIn(google_, onComplete, {}, false).LetRun(); }
+void CloudHelper::LogInApple(const Action<bool>& onComplete) { LogIn(apple_, onComplete, {}, false).RunDetached(); }
+void CloudHelper::LogInGoogle(const Action<bool>& onComplete) { LogIn(google_, onComplete, {}, false).RunDetached(); }
 void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
     ShowWaiting();
-    LogIn(amazon_, onComplete, {}, false).LetRun();
+    LogIn(amazon_, onComplete, {}, false).RunDetached();
 }
 
 Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet) {
@@ -219,7 +219,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
 // The operating system may sign the player in without asking.
 void CloudHelper::LogInToGames() {
     for (const System& system : {games_, playGames_}) {
-        if (system->IsAvailable() && !system->IsLoggedIn()) LogIn(system, {}, {}, true).LetRun();
+        if (system->IsAvailable() && !system->IsLoggedIn()) LogIn(system, {}, {}, true).RunDetached();
     }
 }
 
@@ -227,7 +227,7 @@ void CloudHelper::LogInToGames() {
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
     if (HasLogin() && uploadTimer_->IsActive() && syncs_ == 0 && !IsSyncPending()) {
         uploadTimer_->Stop();
-        SaveLast(AccountsOf(Systems())).LetRun();
+        SaveLast(AccountsOf(Systems())).RunDetached();
     }
     LogOutOfAll(onComplete);
     if (!next_.IsChosen() || !HasSignedOut(foundAccounts_)) return;
@@ -258,7 +258,7 @@ void CloudHelper::LogOutOfAll(const Action<bool>& onComplete) {
 // --- Choosing between two gardens
 
 void CloudHelper::SyncProgress(const Action<bool>& resultCallback, bool quiet) {
-    Sync(AccountsOf(Systems()), quiet, resultCallback).LetRun();
+    Sync(AccountsOf(Systems()), quiet, resultCallback).RunDetached();
 }
 
 Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete) {
@@ -278,7 +278,7 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
     co_await HideWaiting();
     onComplete(isSynced);
     if (isFound) ShowFound(isQuiet);
-    if (outcome == Synced::TooNew && !isQuiet) OfferNewVersion().LetRun();
+    if (outcome == Synced::TooNew && !isQuiet) OfferNewVersion().RunDetached();
     if (outcome == Synced::Unclear && !isQuiet)
         ShowMessage(false, Words(HasRoom() ? "CLOUD_SAVE_TORN" : "NO_SPACE_ERROR"), Words("BTN_OK"));
     if (outcome == Synced::Damaged) ShowMessage(isQuiet, Words("CLOUD_SAVE_DAMAGED"), Words("BTN_OK"));

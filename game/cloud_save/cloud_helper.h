@@ -23,7 +23,7 @@ class ICloudHelper {
     virtual void ScheduleUploadProgress(int seconds) = 0;  // restarts the delay
     virtual Task<bool> RemoveAllAssets() = 0;              // false if the backend still has them
     // Returns whether the next start loads another garden or a new one. Whatever this garden still receives is lost.
-    virtual bool IsLeaving() const = 0;
+    virtual bool IsGardenDiscarded() const = 0;
     // Chooses the better garden again, for all accounts that are signed in. If `quiet`, the player is only asked to
     // retry when a garden was found, but can't be downloaded.
     virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet) = 0;
@@ -57,7 +57,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
     void ScheduleUploadProgress(int seconds) override;
     Task<bool> RemoveAllAssets() override;
-    bool IsLeaving() const override { return isGardenDiscarded_; }
+    bool IsGardenDiscarded() const override { return isGardenDiscarded_; }
     void SyncProgress(const Action<bool>& resultCallback, bool quiet) override;
     // Uploads the garden as it is now. Returns false if that fails, or if another upload is running.
     Task<bool> UploadProgress(bool isCopyBeforeSync = false);

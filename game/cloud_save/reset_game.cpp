@@ -71,6 +71,6 @@ Task<> Ask(Owner& owner) {
 
 }  // namespace
 
-void ResetGameHandler::Execute() { CoroutineStarter::StartCoroutine(&Ask).LetRun(); }
+void ResetGameHandler::Execute() { CoroutineStarter::StartCoroutine(&Ask).RunDetached(); }
 
 }  // namespace Game

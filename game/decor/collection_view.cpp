@@ -30,7 +30,7 @@ void CollectionItem::SetReward(bool hasReward) {
     btnReward_->Host().SetActive(hasReward);
     Icon().SetEnabled(!hasReward);
     rewardIcon_->SetScale(1);
-    if (hasReward && !animations_.IsAny()) Wobble().LetRun();
+    if (hasReward && !animations_.IsAny()) Wobble().RunDetached();
     if (!hasReward) animations_.CancelAll();
 }
 
@@ -81,7 +81,7 @@ void CollectionView::Update() {
     for (int level = 1; level <= collection_->Count; level++) ShowItem(level);
     ShowGift();
     progressValue_->SetText(fmt::format("{}/{}", finds_.collected, collection_->Count));
-    FillTo(static_cast<float>(finds_.collected) / static_cast<float>(collection_->Count)).LetRun();
+    FillTo(static_cast<float>(finds_.collected) / static_cast<float>(collection_->Count)).RunDetached();
 }
 
 void CollectionView::ShowItem(int level) {
@@ -96,7 +96,7 @@ void CollectionView::ShowGift() {
     completedPanel_->SetActive(finds_.isGiftTaken);
     rewardPanel_->SetActive(!finds_.isGiftTaken);
     btnGetReward_->SetInteractable(finds_.isGiftReady);
-    if (finds_.isGiftReady && !pulses_.IsAny()) Pulse().LetRun();
+    if (finds_.isGiftReady && !pulses_.IsAny()) Pulse().RunDetached();
     if (!finds_.isGiftReady) pulses_.CancelAll();
 }
 

@@ -17,7 +17,7 @@ namespace Game {
 using DeduzUrazod::Container;
 
 namespace {
-void Feel(TapticFeedback feedback) { Container::Get<ITapticHelper>()->Play(feedback); }
+void PlayHaptic(TapticFeedback feedback) { Container::Get<ITapticHelper>()->Play(feedback); }
 }  // namespace
 
 void UiDecorLocation::OnCreated() {
@@ -196,7 +196,7 @@ void UiDecorLocation::OnDragBegin(PointerEvent& event) {
     Tween growing{.seconds = 0.2f, .ease = Ease::OutBack, .target = icon};
     growing.step = [icon](float t) { icon->SetScale(Lerp(1, 1.4f, t)); };
     animations_.Register(growing, {}, "icon");
-    Feel(TapticFeedback::Selection);
+    PlayHaptic(TapticFeedback::Selection);
 }
 
 void UiDecorLocation::OnDrag(PointerEvent& event) {
@@ -210,14 +210,14 @@ void UiDecorLocation::OnDragEnd(PointerEvent& event) {
     iconPointer_ = -1;
     isAnimating_ = false;
     const Object& ground = stages_[activeStage_]->RestoreSpot();
-    if (event.wasTaken || !ground.Rectangle().Contains(ground.ToLocal(event.WorldPosition()))) {
-        FlyBack().LetRun();
+    if (event.wasCancelled || !ground.Rectangle().Contains(ground.ToLocal(event.WorldPosition()))) {
+        FlyBack().RunDetached();
         return;
     }
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();  // until the experience flies to its counter
     if (RestoreStage(activeStage_)) {
-        Restore(activeStage_).LetRun();
+        Restore(activeStage_).RunDetached();
     } else {
         counters->ResumeUpdate();
         OpenGoldShop();
@@ -255,7 +255,7 @@ Task<> UiDecorLocation::Restore(int stage) {
     stages_[stage]->Setup(true, false, false);
     const Vector2 place = stages_[stage]->RestoreSpot().WorldPosition();
     const Task<bool> rising = stages_[stage]->RestoreAnimation(stageAnimPrefab_);
-    Feel(TapticFeedback::Success);
+    PlayHaptic(TapticFeedback::Success);
     co_await rising;
     isAnimating_ = false;
     ExitFromDecorAction();

@@ -92,12 +92,12 @@ void WinCollections::OnClickGetReward(CollectionView& view, int level) {
     const std::string key = DataMapper::ToKey(view.Collection().Type, level);
     const auto reward = std::make_shared<Reward>("open_collection_item");
     reward->AddCurrency(CurrencyType::Energy, 1);
-    if (Take(*reward, key)) ShowTaken(&view, &view.Item(level)->RewardIcon(), reward).LetRun();
+    if (Take(*reward, key)) ShowTaken(&view, &view.Item(level)->RewardIcon(), reward).RunDetached();
 }
 
 void WinCollections::OnClickGetFinalReward(CollectionView& view) {
     const auto& reward = view.Collection().Reward;
-    if (reward && Take(*reward, view.Collection().Type)) ShowTaken(&view, &view.GiftIcon(), reward).LetRun();
+    if (reward && Take(*reward, view.Collection().Type)) ShowTaken(&view, &view.GiftIcon(), reward).RunDetached();
 }
 
 // The reward flies from its icon to the counter. Meanwhile, the icon shrinks and uncovers the item's picture.
@@ -136,7 +136,7 @@ void WinCollections::ScrollTo(const CollectionView& view, bool isAnimated) {
     const Vector2 to = scrollRect_->PositionOf(view.Host(), 1);
     scrolls_.CancelAll();
     if (!isAnimated) return scrollRect_->SetPosition(to);
-    scrolls_.Register(scrollRect_->WayTo(to, 0.4f, Ease::InOutCubic));
+    scrolls_.Register(scrollRect_->TweenTo(to, 0.4f, Ease::InOutCubic));
 }
 
 void CollectionTab::Describe() {

@@ -63,7 +63,7 @@ void EveryDayEvent::AddListener(const std::string& subscriberId, const Action<>&
     if (std::ranges::any_of(subscribers_, isSame)) return;
     subscribers_.push_back({subscriberId, stateChangeAction});
     log.Info("AddListener \"" + subscriberId + "\"");
-    if (!WasNotified(subscriberId) && !std::exchange(isNotifying_, true)) NotifyInNextFrame().LetRun();
+    if (!WasNotified(subscriberId) && !std::exchange(isNotifying_, true)) NotifyInNextFrame().RunDetached();
 }
 
 Task<> EveryDayEvent::NotifyInNextFrame() {

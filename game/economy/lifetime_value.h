@@ -12,8 +12,8 @@ class ILtvHelper {
     int PurchasesCount() const { return static_cast<int>(PurchasedProducts().size()); }
     bool HasPurchase() const { return !PurchasedProducts().empty(); }
     // Paid for and delivered, but the backend hasn't confirmed the receipt yet.
-    virtual std::vector<std::string> UncountedProducts() const = 0;
-    bool HasPaid() const { return HasPurchase() || !UncountedProducts().empty(); }
+    virtual std::vector<std::string> UnverifiedProducts() const = 0;
+    bool HasPaid() const { return HasPurchase() || !UnverifiedProducts().empty(); }
     virtual int TrackRevenue(const std::string& sku) = 0;  // returns the number of purchases
     virtual int64_t CalculateLifetimeValue(const std::vector<std::string>& products) = 0;
     virtual double GetDaysSinceLastPurchase() const = 0;  // 0 if there is none

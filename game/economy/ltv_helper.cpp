@@ -19,7 +19,7 @@ PurchasesDbAccess Purchases() { return PurchasesDbAccess(DataRequesterLocal::Con
 LtvHelper::LtvHelper()
     : value_(DataAccess::GlobalValueGetAs<int64_t>(valueKey)), products_(Purchases().GetPurchasedProducts()) {}
 
-std::vector<std::string> LtvHelper::UncountedProducts() const {
+std::vector<std::string> LtvHelper::UnverifiedProducts() const {
     const auto found =
         DataRequesterLocal::Connection().ReadColumn<std::string>("SELECT sku FROM deliveries WHERE is_counted=0");
     return found ? *found : std::vector<std::string>();

@@ -9,7 +9,7 @@ class LtvHelper final : public ILtvHelper {
     LtvHelper();
     int64_t LifetimeValue() const override { return value_; }
     const std::vector<std::string>& PurchasedProducts() const override { return products_; }
-    std::vector<std::string> UncountedProducts() const override;
+    std::vector<std::string> UnverifiedProducts() const override;
     int TrackRevenue(const std::string& sku) override;
     int64_t CalculateLifetimeValue(const std::vector<std::string>& products) override;
     double GetDaysSinceLastPurchase() const override;

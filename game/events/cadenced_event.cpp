@@ -58,13 +58,13 @@ void RewardEvent::Activate() {
 
 void RewardEvent::OnMainButtonClickAction() {
     CadencedEvent::OnMainButtonClickAction();
-    Container::Get<IWindowsManager>()->OpenWaitingWindow(WindowName(), {Ref<IGameEventInfo>(this)});
+    Container::Get<IWindowsManager>()->OpenQueuedWindow(WindowName(), {Ref<IGameEventInfo>(this)});
 }
 
 void RewardEvent::PushWindow() {
     Container::Get<IWindowsManager>()->PushWindowOnce(WindowName(), {Ref<IGameEventInfo>(this)});
 }
 
-void RewardEvent::OnOver(EventEnd) { Container::Get<IWindowsManager>()->RemoveWindowFromQueue(WindowName()); }
+void RewardEvent::OnRunEnded(EventEnd) { Container::Get<IWindowsManager>()->RemoveWindowFromQueue(WindowName()); }
 
 }  // namespace Game::GameEvents

@@ -43,7 +43,7 @@ class RewardEvent : public CadencedEvent {
     virtual const char* WindowName() const = 0;
     void PushWindow();  // queues the window unless it is queued already
     void OnStarted() override { PushWindow(); }
-    void OnOver(EventEnd end) override;  // removes the window from the queue
+    void OnRunEnded(EventEnd end) override;  // removes the window from the queue
 };
 
 }  // namespace Game::GameEvents

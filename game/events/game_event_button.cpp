@@ -13,14 +13,14 @@ using namespace DeduzUrazod;
 void GameEventButton::OnCreated() {
     button_->OnClick.Add(*this, &GameEventButton::OnClick);
     Container::Get<IGameEventsManager>()->OnEventActivate.Add(*this, [this](IGameEventInfo& event) {
-        if (!event_ && IsEventProper(event)) UpdateEvent();
+        if (!event_ && IsMatchingEvent(event)) UpdateEvent();
     });
     UpdateEvent();
 }
 
 bool GameEventButton::UpdateEvent() {
     const auto active = Container::Get<IGameEventsManager>()->ActiveEvents();
-    const auto found = std::ranges::find_if(active, [this](const auto& event) { return IsEventProper(*event); });
+    const auto found = std::ranges::find_if(active, [this](const auto& event) { return IsMatchingEvent(*event); });
     Assign(found == active.end() ? nullptr : *found);
     return event_ != nullptr;
 }

@@ -17,7 +17,7 @@ class GameEventButton : public Component {
 
   protected:
     void OnCreated() override;
-    virtual bool IsEventProper(const IGameEventInfo& event) const { return event.Name() == eventName_; }
+    virtual bool IsMatchingEvent(const IGameEventInfo& event) const { return event.Name() == eventName_; }
     virtual void OnEventChanged() {}  // EventInfo() is another event now, or null
     virtual void SetActive(bool active) { Host().SetActive(active); }
     virtual void OnClick();

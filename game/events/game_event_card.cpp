@@ -24,8 +24,8 @@ Task<> GameEventCard::Fill(float to) {
     co_await movements_.Play({.seconds = 0.3f, .step = [this, from, to](float t) { ShowValue(Lerp(from, to, t)); }});
 }
 
-void GameEventCard::TakeIn(const Ref<Object>& thing, int pieces, Vector2 from, const Ref<Object>& goal,
-                           const Action<>& then) {
+void GameEventCard::FlyIntoCard(const Ref<Object>& thing, int pieces, Vector2 from, const Ref<Object>& goal,
+                                const Action<>& then) {
     DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
         {.original = thing,
          .pieces = pieces,

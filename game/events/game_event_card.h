@@ -18,7 +18,7 @@ class GameEventCard : public GameEventButtonWithInfo, public MergeGames::Special
     Task<> Fill(float to);  // animates the bar from the value shown
     // Lets copies of `thing` fly one after the other to `goal`, a part of the card that gulps at each arrival, and
     // calls `then` at the end. The card may have no event any more by then.
-    void TakeIn(const Ref<Object>& thing, int pieces, Vector2 from, const Ref<Object>& goal, const Action<>& then);
+    void FlyIntoCard(const Ref<Object>& thing, int pieces, Vector2 from, const Ref<Object>& goal, const Action<>& then);
 
     Ref<Slider> progressSlider_;
     Animations movements_{*this};

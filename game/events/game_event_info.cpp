@@ -61,7 +61,7 @@ std::shared_ptr<LuaTable> TableOf(const Value& value) {
 void GameEventInfo::CatchUp() {
     timer_->OnFinish().AddListener({*this, &GameEventInfo::OnTimerFinish});
     Board().OnEndlessModeChanged.Add(*this, &GameEventInfo::OnEndlessModeChanged);
-    const bool runs = state_ == EventState::Started || (state_ == EventState::Active && RunsWhileOffered());
+    const bool runs = state_ == EventState::Started || (state_ == EventState::Active && StartsTimerWhenOffered());
     if (runs && HasTimeLimit() && !timer_->IsActive()) return OnTimerFinish();
     if (!runs && state_ == EventState::Active) timer_->Stop();
     if (state_ != EventState::Inactive) OnEndlessModeChanged(Board().EndlessModeFlag());
@@ -112,7 +112,7 @@ void GameEventInfo::Activate() {
     customData_.reset();
     timer_->Stop();
     OnActivate();
-    if (RunsWhileOffered()) RunTimer(Duration());
+    if (StartsTimerWhenOffered()) RunTimer(Duration());
     Store();
     AfterCommit([this] { OnActivated(); });
     Send(AnalyticsEvent("game_event_activate"));
@@ -142,7 +142,7 @@ void GameEventInfo::Finish(EventEnd end) {
     // A reward that can't be granted must not keep the run from ending, or every start of the game would fail at it
     // again.
     try {
-        if (state_ == EventState::Started) OnPay(end);
+        if (state_ == EventState::Started) GrantRewards(end);
     } catch (const std::exception& error) {
         log_->ErrorFormat("'{0}' couldn't pay all that its run still brings: {1}", name_, error.what());
     }
@@ -160,10 +160,10 @@ void GameEventInfo::Finish(EventEnd end) {
 }
 
 void GameEventInfo::NotifyEnd(EventEnd end) {
-    BeAvailableAgain().LetRun();
+    BeAvailableAgain().RunDetached();
     AnalyticsEvent event("game_event_finish");
     Send(event.AddMetric("entity_value", static_cast<int>(end)));
-    OnOver(end);
+    OnRunEnded(end);
     OnFinish.Raise(*this, end == EventEnd::Completed);
 }
 

@@ -72,14 +72,14 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     // --- Called inside the unit of work that stores the change
     virtual void OnActivate() {}                // resets the state for a new run
     virtual bool OnStarting() { return true; }  // returns false if the run can't start
-    virtual void OnPay(EventEnd) {}             // grants what a started run still owes at its end
+    virtual void GrantRewards(EventEnd) {}      // grants what a started run still owes at its end
     // Returns how long the event pauses after a run. Its timer counts the pause.
     virtual TimeSpan PauseAfter(EventEnd) const { return {}; }
 
     // --- Called after the commit
     virtual void OnActivated() {}
     virtual void OnStarted() {}
-    virtual void OnOver(EventEnd) {}  // before OnFinish is raised
+    virtual void OnRunEnded(EventEnd) {}  // before OnFinish is raised
 
     virtual void Finish(EventEnd end);
     virtual void OnTimerFinish();  // of a run, which then ends, or of a pause
@@ -87,7 +87,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     void Send(DeduzUrazod::AnalyticsEvent event);  // adds the event's name; sent after the commit
     void SendWaypoint(int number);                 // a waypoint that the player has reached, from 1 on
     virtual bool HasTimeLimit() const { return true; }
-    virtual bool RunsWhileOffered() const { return false; }  // the timer starts when the event is offered
+    virtual bool StartsTimerWhenOffered() const { return false; }  // the timer starts when the event is offered
 
     // In endless mode the merge board goes on without story orders. Return false if the event makes no sense then: it
     // isn't offered, and a run in progress is stopped.

@@ -18,7 +18,7 @@ std::shared_ptr<GameEventInfo> MakeEvent(GameEventId id) {
     const std::string name = EnumerationText(typeOf<GameEventId>, static_cast<int>(id));
     const Type* type = FindType(fmt::format("Game.GameEvents.GameEvent{}Info", name));
     GameEventInfo* made = type ? NewObject<GameEventInfo>(*type) : nullptr;
-    return made ? std::shared_ptr<GameEventInfo>(HoldOwner(made), made) : nullptr;
+    return made ? std::shared_ptr<GameEventInfo>(WrapOwner(made), made) : nullptr;
 }
 
 bool HasAll(const IGameEventInfo& event, GameEventType flags) {

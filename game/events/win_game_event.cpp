@@ -28,7 +28,7 @@ void WinGameEventAbstract::UpdateTimer(TimeSpan left) {
     timerText_->SetText(TimeTools::TimeLeft(left));
 }
 
-void WinGameEventAbstract::OnTimeOver() { CloseInNextFrame().LetRun(); }
+void WinGameEventAbstract::OnTimeOver() { CloseInNextFrame().RunDetached(); }
 
 Task<> WinGameEventAbstract::CloseInNextFrame() {
     co_await NextFrame();

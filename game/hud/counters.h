@@ -57,6 +57,6 @@ class ICurrencyUIHandlersManager {
 int CalcObjectsQuantity(int value, int minValue, int maxValue, int minObjects = 1, int maxObjects = 10);
 
 // Lets the reward's currencies fly from `from` to their counters. Returns whether there were any.
-bool FlyMoney(const Reward& reward, Vector2 from);
+bool AnimateCurrencies(const Reward& reward, Vector2 from);
 
 }  // namespace Game::UI

@@ -33,7 +33,7 @@ int CalcObjectsQuantity(int value, int minValue, int maxValue, int minObjects, i
     return static_cast<int>(std::lrint(Lerp(static_cast<float>(minObjects), static_cast<float>(maxObjects), part)));
 }
 
-bool FlyMoney(const Reward& reward, Vector2 from) {
+bool AnimateCurrencies(const Reward& reward, Vector2 from) {
     constexpr int pieces = 10;
     const auto money = reward.GetFilteredItems<RewardItemCurrency>();
     for (const auto& one : money)

@@ -22,7 +22,7 @@ void EnergyBoostInfo::Switch() {
     const auto boost = Container::Get<IEnergyBoost>();
     boost->SetBoostEnabled(!boost->BoostEnabled());
     animations_.CancelAll();  // a previous message says the opposite
-    Flash(boost->BoostEnabled() ? boostOn_ : boostOff_).LetRun();
+    Flash(boost->BoostEnabled() ? boostOn_ : boostOff_).RunDetached();
 }
 
 void EnergyBoostInfo::Show() {

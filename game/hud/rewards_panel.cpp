@@ -133,7 +133,7 @@ bool RewardsPanel::Take(const std::function<bool()>& give, const char* sound) {
     counters->SuspendUpdate();
     if (!give()) return counters->ResumeUpdate(), false;
     if (!objects_.empty()) audio::Play(sound);
-    AnimateCharging().LetRun();
+    AnimateCharging().RunDetached();
     return true;
 }
 

@@ -39,7 +39,7 @@ std::optional<Gift> Gift::TryCreate(const Deeplink& link) {
 }
 
 // A gift from the future is valid, since clocks differ.
-bool Gift::IsMeantNow(const std::string& playerId) const {
+bool Gift::IsValidFor(const std::string& playerId) const {
     const bool isForPlayer = playerId_.empty() || EqualIgnoringCase(playerId_, playerId);
     return isForPlayer && (lifetime_ == 0 || UnixNow() - lifetime_ <= Id);
 }
@@ -55,7 +55,7 @@ GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider
 // If the game restarts before a gift is taken, for new content or another garden, the next run gets the link again.
 GameDeeplinkHandler::~GameDeeplinkHandler() {
     for (const auto& [id, link] : offered_) later_.push_back(link);
-    for (const std::string& link : later_) app::TheApp().FollowLink(std::string(scheme) + link).LetRun();
+    for (const std::string& link : later_) app::TheApp().FollowLink(std::string(scheme) + link).RunDetached();
 }
 
 void GameDeeplinkHandler::OnLaunchDeepLink(const std::string& link) {
@@ -78,7 +78,7 @@ void GameDeeplinkHandler::HandleDeeplink(const std::string& content) {
 // Returns false if another garden is about to be loaded, or if the reward can't be stored. The game restarts in both
 // cases.
 bool GameDeeplinkHandler::Give(const Reward& reward) {
-    if (Container::Get<ICloudHelper>()->IsLeaving()) return false;
+    if (Container::Get<ICloudHelper>()->IsGardenDiscarded()) return false;
     db::UnitOfWork giving(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(reward);
     return giving.Commit();
@@ -86,7 +86,7 @@ bool GameDeeplinkHandler::Give(const Reward& reward) {
 
 void GameDeeplinkHandler::Offer(const Gift& gift, const std::string& link) {
     const auto windows = Container::Get<IWindowsManager>();
-    if (!gift.IsMeantNow(PlayerId(app::TheApp().GetPreferences())) || gifts_.IsGiftStored(gift.Id))
+    if (!gift.IsValidFor(PlayerId(app::TheApp().GetPreferences())) || gifts_.IsGiftStored(gift.Id))
         return windows->PushWindow("Win1BtnDlg", {Translated("preload", "REWARD_EXPIRED")});
     const bool isWaiting = windows->IsWindowInQueue("WinReward") || windows->GetWindow("WinReward");
     if (!offered_.emplace(gift.Id, link).second && isWaiting) return;
@@ -95,7 +95,7 @@ void GameDeeplinkHandler::Offer(const Gift& gift, const std::string& link) {
 
 // Gives nothing while another garden is replacing this one: the gift is offered again in that one.
 void GameDeeplinkHandler::Give(const Gift& gift) {
-    if (gifts_.IsGiftStored(gift.Id) || Container::Get<ICloudHelper>()->IsLeaving()) return;
+    if (gifts_.IsGiftStored(gift.Id) || Container::Get<ICloudHelper>()->IsGardenDiscarded()) return;
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     if (counters->IsFlying()) counters->SuspendUpdate();  // they are updated when the flight ends
     db::UnitOfWork giving(DataRequesterLocal::Connection());

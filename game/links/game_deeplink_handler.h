@@ -15,7 +15,7 @@ class Gift {
     int64_t Id = 0;  // creation time, in Unix seconds
     std::shared_ptr<Game::Reward> Reward;
     // Returns whether the gift is for this player and hasn't expired.
-    bool IsMeantNow(const std::string& playerId) const;
+    bool IsValidFor(const std::string& playerId) const;
 
   private:
     int64_t lifetime_ = 0;  // seconds; 0: unlimited

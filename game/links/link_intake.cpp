@@ -17,7 +17,7 @@ DeeplinkProvider::DeeplinkProvider() { app::TheApp().OnLink.Add(*this, &Deeplink
 
 // The run may end before the game is playable. The next one then gets the links.
 DeeplinkProvider::~DeeplinkProvider() {
-    for (const std::string& link : waiting_) app::TheApp().FollowLink(link).LetRun();
+    for (const std::string& link : waiting_) app::TheApp().FollowLink(link).RunDetached();
 }
 
 void DeeplinkProvider::OnDeeplinkActivated(const std::string& link) {

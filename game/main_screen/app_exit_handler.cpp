@@ -22,7 +22,7 @@ void AppExitHandler::ResetState() {
 void AppExitHandler::OnUpdate() {
     constexpr float longest = 2;  // seconds
     if (timer_ >= 0 && (timer_ += ThisFrame().realStep) >= longest) ResetState();
-    if (!isActive_ || !DeduzUrazod::AppGlobal::UserControlsEnabled() || !TheInput().WentDown(Key::Escape)) return;
+    if (!isActive_ || !DeduzUrazod::AppGlobal::UserControlsEnabled() || !TheInput().WasPressed(Key::Escape)) return;
     if (timer_ >= 0) return app::TheApp().Quit();
     timer_ = 0;
     exitMessage_->SetActive(true);
@@ -35,7 +35,7 @@ void AppExitHandler::Describe() {
 }
 
 void EscKeyHandler::OnUpdate() {
-    if (!TheInput().WentDown(Key::Escape) || !DeduzUrazod::AppGlobal::UserControlsEnabled()) return;
+    if (!TheInput().WasPressed(Key::Escape) || !DeduzUrazod::AppGlobal::UserControlsEnabled()) return;
     const auto* scene = Host().GetInParents<DeduzUrazod::SceneBase>();
     if (!scene || !scene->InFocus() || !button_->IsUsableNow()) return;
     const auto scenes = DeduzUrazod::Container::Get<DeduzUrazod::IScenesManager>();

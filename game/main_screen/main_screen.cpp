@@ -67,7 +67,7 @@ void MainScreen::OnDeactivate() {
 void MainScreen::OnFocusGained() {
     LocationScene::OnFocusGained();
     if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) appExitHandler_->Arm();
-    ShowTrophyAnimations().LetRun();
+    ShowTrophyAnimations().RunDetached();
 }
 
 void MainScreen::OnFocusLost() {
@@ -82,11 +82,11 @@ bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
     const bool isVisit = mode == ViewMode::DecorViewing || mode == ViewMode::TrophyViewing;
     const bool isHome = mode == ViewMode::Default || mode == ViewMode::Undefined;
     const bool wasVisit = mode_ == ViewMode::DecorViewing || mode_ == ViewMode::TrophyViewing;
-    Slide(btnBackAnim_, isVisit, isForced).LetRun();
-    Slide(topBar_, isHome, isForced).LetRun();
-    Slide(eventsAnim_, isHome, isForced).LetRun();
-    Slide(footerPanel_, isHome, isForced).LetRun();
-    Slide(btnRateUsAnim_, isHome, isForced).LetRun();
+    Slide(btnBackAnim_, isVisit, isForced).RunDetached();
+    Slide(topBar_, isHome, isForced).RunDetached();
+    Slide(eventsAnim_, isHome, isForced).RunDetached();
+    Slide(footerPanel_, isHome, isForced).RunDetached();
+    Slide(btnRateUsAnim_, isHome, isForced).RunDetached();
     if (isHome) trophyMessage_->SetActive(false);
     if (isVisit) appExitHandler_->Disarm();
     if (isHome && wasVisit) appExitHandler_->Arm();
@@ -158,7 +158,7 @@ std::vector<ResourceLoadTask> MainScreen::GetResourcesForLoading() {
 void MainScreen::LoadPictures(int index) {
     UnloadPictures();
     pictures_ = Container::Get<IDecorLocationsManager>()->GetDecorLocationResourcesForLoad(index);
-    for (const ResourceLoadTask& task : pictures_) task.LoadAsync().LetRun();
+    for (const ResourceLoadTask& task : pictures_) task.LoadAsync().RunDetached();
 }
 
 void MainScreen::UnloadPictures() {
@@ -170,13 +170,13 @@ void MainScreen::ChangeDecorLocation(int index) {
     CreateDecorLocation(index);
     if (decorLocation_) {
         decorLocation_->Setup(nullptr);
-        if (SetViewMode(ViewMode::DecorViewing, false)) decorLocation_->PlayAllAnimations().LetRun();
+        if (SetViewMode(ViewMode::DecorViewing, false)) decorLocation_->PlayAllAnimations().RunDetached();
     } else if (trophyLocation_) {
         if (const auto tutorial = Container::Get<ITutorial>(); tutorial->IsActive()) tutorial->Close();
         trophyLocation_->Setup(this, std::dynamic_pointer_cast<TrophyLocation>(gardens->GetLocationByIndex(index)));
         if (!SetViewMode(ViewMode::TrophyViewing, false)) return;
         trophyMessage_->SetActive(!gardens->AllDecorsCompletedFlag());
-        trophyLocation_->PlayAllAnimations().LetRun();
+        trophyLocation_->PlayAllAnimations().RunDetached();
     }
 }
 

@@ -58,13 +58,13 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     bool SetViewMode(ViewMode mode, bool isForced);
     ViewMode VMode() const { return mode_; }
     void ChangeDecorLocation(int index);  // shows a garden other than the current one
-    void OnClickPlay() { TellScript("extern_OnClickPlay"); }
-    void CheckTutorial() { TellScript("extern_CheckTutorial"); }
+    void OnClickPlay() { CallScriptHook("extern_OnClickPlay"); }
+    void CheckTutorial() { CallScriptHook("extern_CheckTutorial"); }
     Task<> ShowTrophyAnimations();  // for trophies won since the player was last here
 
     std::vector<DeduzUrazod::ResourceLoadTask> GetResourcesForLoading() override;
     bool SetRestoring(bool isRestoring) override;
-    void OnDecorStageCompleted() override { TellScript("extern_OnDecorStageCompleted"); }
+    void OnDecorStageCompleted() override { CallScriptHook("extern_OnDecorStageCompleted"); }
     void SetHasAnimations(bool has) override { hasAnimations_ = has; }
     static void Describe();
 

@@ -14,7 +14,7 @@ using namespace DeduzUrazod;
 TrophyRoomHelper::TrophyRoomHelper() {
     Container::Get<IPlayerGame>()->OnTrophyAdded.Add(*this, &TrophyRoomHelper::OnTrophyAdded);
     Container::Get<IWindowsManager>()->OnCloseWindowEvent.Add(*this, [this](const Ref<WindowAbstract>&) {
-        if (waits_) OnTrophyAdded().LetRun();
+        if (waits_) OnTrophyAdded().RunDetached();
     });
 }
 
@@ -27,7 +27,7 @@ Task<> TrophyRoomHelper::OnTrophyAdded() {
         if (!isThere) co_return;
     }
     if (auto* screen = dynamic_cast<MainScreen*>(scenes->CurSceneObject().Get()))
-        screen->ShowTrophyAnimations().LetRun();
+        screen->ShowTrophyAnimations().RunDetached();
 }
 
 void TrophyRoomHelper::Describe() {

@@ -11,9 +11,9 @@ void PlaySound(const std::string& name, float volume, float pitch) {
     audio::Play("merge_game:" + name, volume, 0, pitch);
 }
 
-void PlayTouch(const std::string& name) { PlaySound(name, 0.5f, TheOutside().random.Range(0.96f, 1.04f)); }
+void PlayVariedSound(const std::string& name) { PlaySound(name, 0.5f, TheOutside().random.Range(0.96f, 1.04f)); }
 
-void Feel(TapticFeedback feedback) { DeduzUrazod::Container::Get<ITapticHelper>()->Play(feedback); }
+void PlayHaptic(TapticFeedback feedback) { DeduzUrazod::Container::Get<ITapticHelper>()->Play(feedback); }
 
 // The semitones are counted from G.
 float PitchOfStep(int step) {

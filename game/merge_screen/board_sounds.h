@@ -5,8 +5,8 @@
 namespace Game::MergeGames {
 
 void PlaySound(const std::string& name, float volume, float pitch = 1);
-void PlayTouch(const std::string& name);  // with a slightly random pitch
-void Feel(TapticFeedback feedback);
+void PlayVariedSound(const std::string& name);  // with a slightly random pitch
+void PlayHaptic(TapticFeedback feedback);
 float PitchOfStep(int step);  // for events in quick succession: a scale that fits the music
 
 // The sound of an item that comes out of another one. Quick taps climb a scale; items of the same frame make one sound.

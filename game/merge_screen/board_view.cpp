@@ -59,13 +59,13 @@ void BoardView::ShowTimers(int64_t now) {
 }
 
 void BoardView::SettleAll() {
-    ReturnHeldAtOnce();
+    CancelDrag();
     itemsAnimator_->SettleAll();
 }
 
 void BoardView::Warn(const Object& place, const std::string& textId, int number) {
     if (TryShowTextPopup(place, textId, number)) PlaySound("warning", 1);
-    Feel(TapticFeedback::Warning);
+    PlayHaptic(TapticFeedback::Warning);
 }
 
 bool BoardView::TryShowTextPopup(const Object& place, const std::string& textId, int number) {
@@ -98,7 +98,7 @@ void BoardView::Unselect() {
 void BoardView::Refuse(int cell) {
     itemsAnimator_->Select(*selection_, cell, false);
     itemInfoPanel_->PointToButtons();
-    PlayTouch("select_item");
+    PlayVariedSound("select_item");
 }
 
 void BoardView::ShowInfo(const BoardItemState& item) {
@@ -138,12 +138,12 @@ void BoardView::Lift(int cell, const PointerEvent& pointer) {
     HideSelection();
     hintController_->Stop();
     ShowInfo(item);
-    const UiBoardItem& copy = itemsAnimator_->TakeCopy(item, cells_[cell]->Center());
+    const UiBoardItem& copy = itemsAnimator_->ShowCopy(item, cells_[cell]->Center());
     held_.Take(cell, copy.Host(), copy.Shadow(), pointer);
     const auto& chain = board_->Settings().ChainsInfo.Find(item.Type);
     if (chain && chain->IsBooster) DimUseless();
     cells_[cell]->Item().ShowTaken();
-    PlayTouch("lift_item");
+    PlayVariedSound("lift_item");
     script_->OnDragBegin(cell);
 }
 
@@ -174,7 +174,7 @@ ItemOnCursor::Dropped BoardView::LetGo() {
     return dropped_ = held_.LetGo();
 }
 
-void BoardView::ReturnHeldAtOnce() {
+void BoardView::CancelDrag() {
     if (!held_.IsHeld()) return;
     LetGo();
     itemsAnimator_->Show(dropped_.cell);
@@ -188,7 +188,7 @@ bool BoardView::ShowHeld(const BoardEvent& event) {
     using What = BoardEvent::What;
     if (!held_.IsHeld() || event.cell != held_.Cell()) return false;
     if (event.what != What::Changed && event.what != What::ChestOpened) {
-        ReturnHeldAtOnce();
+        CancelDrag();
         return false;
     }
     const BoardItemState& item = (*board_)[event.cell].Item;

@@ -56,7 +56,7 @@ class BoardView final : public Component {
     // Returns whether the item leans towards a new target.
     bool Follow(const PointerEvent& pointer, const Object* bagButton);
     ItemOnCursor::Dropped LetGo();
-    void ReturnHeldAtOnce();  // without animation
+    void CancelDrag();  // without animation
 
     void PlaySpawnSound() { spawnSound_.Play(); }
     static void Describe();

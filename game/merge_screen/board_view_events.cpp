@@ -40,30 +40,31 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
     using What = BoardEvent::What;
     const int cell = event.cell;
     switch (event.what) {
-        case What::Moved: ShowMove(cell).LetRun(); break;
-        case What::MadeRoom: ShowRoomMade(cell, event.from).LetRun(); break;
-        case What::Merged: ShowMerge(cell, event.item, event.webTorn).LetRun(); break;
+        case What::Moved: ShowMove(cell).RunDetached(); break;
+        case What::MadeRoom: ShowRoomMade(cell, event.from).RunDetached(); break;
+        case What::Merged: ShowMerge(cell, event.item, event.webTorn).RunDetached(); break;
         case What::Spawned:
-            ShowSpawn(cell, event.from, event.item.EmitterType() != EmitterType::None || event.item.IsBox()).LetRun();
+            ShowSpawn(cell, event.from, event.item.EmitterType() != EmitterType::None || event.item.IsBox())
+                .RunDetached();
             break;
-        case What::Returned: ShowReturned(cell).LetRun(); break;
-        case What::Arrived: ShowArrival(cell, event.item, arrivesFrom).LetRun(); break;
-        case What::Removed: ShowRemoved(cell, event.item).LetRun(); break;
+        case What::Returned: ShowReturned(cell).RunDetached(); break;
+        case What::Arrived: ShowArrival(cell, event.item, arrivesFrom).RunDetached(); break;
+        case What::Removed: ShowRemoved(cell, event.item).RunDetached(); break;
         case What::Cashed: ShowCashed(cell, event.item); break;
         case What::Sold:
-            ShowRemoved(cell, event.item).LetRun();
+            ShowRemoved(cell, event.item).RunDetached();
             ThrowCoins(cell, event.item);
             break;
         case What::PutAway:
         case What::Ordered: itemsAnimator_->Show(cell); break;  // whoever took the item animates its flight
-        case What::BlockerOpened: ShowBlocker(cell, blockers++).LetRun(); break;
+        case What::BlockerOpened: ShowBlocker(cell, blockers++).RunDetached(); break;
         case What::RectOpened:
-            rectBlockers_->ShowOpened(cell).LetRun();
+            rectBlockers_->ShowOpened(cell).RunDetached();
             PlaySound("remove_blocker1", 1);
             break;
-        case What::ChestOpened: ShowChest(cell).LetRun(); break;
-        case What::BubbleBurst: ShowBubbleBurst(cell).LetRun(); break;
-        case What::Gave: Feel(TapticFeedback::Vibrate); [[fallthrough]];
+        case What::ChestOpened: ShowChest(cell).RunDetached(); break;
+        case What::BubbleBurst: ShowBubbleBurst(cell).RunDetached(); break;
+        case What::Gave: PlayHaptic(TapticFeedback::Vibrate); [[fallthrough]];
         case What::Changed: ShowChanged(cell); break;
         case What::NoPlace: WarnAt(cell, "NO_PLACE_ON_BOARD"); break;
         case What::Recharging: WarnAt(cell, "EMITTER_RECHARGING"); break;
@@ -93,7 +94,7 @@ void BoardView::OnBusy(bool isBusy, bool forced) {
 Task<> BoardView::ShowMove(int cell) {
     const int selected = selected_;
     const bool forced = co_await itemsAnimator_->Move(cell, dropped_.place, dropped_.scale);
-    if (!forced) PlayTouch("select_item");
+    if (!forced) PlayVariedSound("select_item");
     SelectUnlessOther(cell, selected);
     Landed();
 }
@@ -109,7 +110,7 @@ Task<> BoardView::ShowMerge(int cell, BoardItemState item, bool webTorn) {
     PlaySound(fmt::format("merge_items{}", (*board_)[cell].Item.Level), 0.9f);
     if (const BoardItemState& made = (*board_)[cell].Item; made.EmitterType() != EmitterType::None && made.Level >= 3)
         PlaySound("rare_find", 0.8f);
-    Feel(TapticFeedback::Medium);
+    PlayHaptic(TapticFeedback::Medium);
     if (webTorn) {
         PlaySound("remove_web", 0.6f);
         itemsAnimator_->BreakWeb(cell);
@@ -150,7 +151,7 @@ Task<> BoardView::ShowArrival(int cell, BoardItemState item, Vector2 from) {
     const bool opens = item.BoxCanOpenAutomaticaly();
     const bool forced = co_await itemsAnimator_->ThrowFrom(cell, from, std::move(item));
     Landed();
-    if (opens && !forced) ShowChest(cell).LetRun();
+    if (opens && !forced) ShowChest(cell).RunDetached();
 }
 
 Task<> BoardView::ShowRemoved(int cell, BoardItemState item) {
@@ -198,7 +199,7 @@ Task<> BoardView::ShowBlocker(int cell, int place) {
 
 Task<> BoardView::ShowChest(int cell) {
     PlaySound("open_chest", 1);
-    Feel(TapticFeedback::Failure);
+    PlayHaptic(TapticFeedback::Failure);
     ShowInfoOf(cell);
     co_await itemsAnimator_->OpenChest(cell);
 }

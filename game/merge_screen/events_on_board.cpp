@@ -24,7 +24,7 @@ void EventsOnBoard::OnFinish(IGameEventInfo& event, bool) {
     event.OnFinish.Remove(*this, &EventsOnBoard::OnFinish);
     std::erase(events_, &event);
     script_.OnGameEventFinished(event);
-    if (event.MarksBoardItems()) OnMarksOver.Raise();
+    if (event.MarksBoardItems()) OnMarksExpired.Raise();
 }
 
 void EventsOnBoard::OnFillOrder(const BaseTask& order, const BoardEvents& taken) {

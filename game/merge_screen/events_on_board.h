@@ -16,7 +16,7 @@ class EventsOnBoard final : public Owner {
     // Passes on any other action, after it was stored. Returns whether a live event gave some of its currency for it.
     bool Hear(const BoardEvent& event);
 
-    Event<> OnMarksOver;  // the marks that an event left on items have become invalid
+    Event<> OnMarksExpired;  // the marks that an event left on items have become invalid
 
   private:
     void OnActivate(GameEvents::IGameEventInfo& event);

@@ -15,7 +15,7 @@ void InfoBar::SetVisible(bool isVisible) {
     if (std::exchange(visible_, isVisible) == isVisible)
         OnMoved.Raise(false);
     else
-        isVisible ? Appear().LetRun() : Disappear().LetRun();
+        isVisible ? Appear().RunDetached() : Disappear().RunDetached();
 }
 
 Task<> InfoBar::Appear() {

@@ -26,7 +26,7 @@ void InventoryOnBoard::Put(int cell, const ItemOnCursor::Dropped& from) {
         return view_->Show(session_->Moves().Drop(cell, cell));
     }
     view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
-    view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.place, from.scale).LetRun();
+    view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.place, from.scale).RunDetached();
     view_->Unselect();
     PlaySound("place_item_to_inventory", 1);
 }
@@ -69,7 +69,7 @@ void InventoryOnBoard::Take(int slot) {
 
 // Items taken out land only after the window has closed, since it covers the board.
 void InventoryOnBoard::OnUpdate() {
-    if (!window_ && !takenOut_.empty()) ShowTakenOut().LetRun();
+    if (!window_ && !takenOut_.empty()) ShowTakenOut().RunDetached();
 }
 
 Task<> InventoryOnBoard::ShowTakenOut() {

@@ -6,7 +6,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
-#include "game/hud/tell_and_quit.h"
+#include "game/hud/quit_with_message.h"
 #include "game/merge_screen/board_analytics.h"
 #include "game/settings/balance_info.h"
 #include "game/tasks/game_tasks.h"
@@ -23,15 +23,15 @@ using DeduzUrazod::Container;
 void MergeGameScene::OnInit() {
     try {
         session_ = std::make_unique<BoardSession>(hooks_);
-        session_->Moves().PassTime(UnixNow(), false);  // catches up on the time while the game was closed
+        session_->Moves().AdvanceTimers(UnixNow(), false);  // catches up on the time while the game was closed
         LocationScene::OnInit();
         ShowBoard();
     } catch (const std::exception& error) {
         LogError(error.what());
         session_ = nullptr;
-        hearsFingers_ = false;
+        acceptsTouches_ = false;
         if (!DeduzUrazod::DatabaseErrorHandler::Instance()->TryShowAlertDialog())
-            Windows::OfferRescue("The garden can’t be opened. Restart your phone, then try again.");
+            Windows::OfferDatabaseRescue("The garden can’t be opened. Restart your phone, then try again.");
     }
 }
 
@@ -39,7 +39,7 @@ void MergeGameScene::ShowBoard() {
     hooks_.Setup(Script(), session_->GetBoard(), view_->Cells());
     session_->Moves().OnEvent.Add(*this, &MergeGameScene::OnBoardEvent);
     session_->OnFillOrder.Add(events_, &EventsOnBoard::OnFillOrder);
-    events_.OnMarksOver.Add(*this, &MergeGameScene::ClearTournamentMarks);
+    events_.OnMarksExpired.Add(*this, &MergeGameScene::ClearTournamentMarks);
     view_->Setup(*session_, hooks_, *this);
     orders_->Setup(*session_, *view_, hooks_);
     ItemsStack& stack = orders_->Ribbon().Stack();
@@ -122,33 +122,33 @@ void MergeGameScene::OnSceneUpdate() {
     if (InFocus()) hooks_.TryShowTutorial();
     const int64_t now = UnixNow();
     if (std::exchange(time_, now) == now) return;
-    view_->Show(session_->Moves().PassTime(now, isSeen_));
+    view_->Show(session_->Moves().AdvanceTimers(now, isSeen_));
     view_->ShowTimers(now);
     inventory_->Refresh();  // items in the inventory have timers, too
 }
 
 void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
-    hearsFingers_ = isEnabled;
+    acceptsTouches_ = isEnabled;
     orders_->SetItemEventsEnabled(isEnabled);
-    if (!isEnabled) view_->ReturnHeldAtOnce();
+    if (!isEnabled) view_->CancelDrag();
 }
 
 // --- Taps
 
 void MergeGameScene::OnPressItem(Cell& cell, bool isDown) {
-    if (!isDown || (hearsFingers_ && !view_->Held().IsHeld())) view_->Animator().Press(cell.Index(), isDown);
+    if (!isDown || (acceptsTouches_ && !view_->Held().IsHeld())) view_->Animator().Press(cell.Index(), isDown);
 }
 
 void MergeGameScene::OnClickItem(Cell& cell) {
     const int index = cell.Index();
-    if (!hearsFingers_ || view_->Held().IsHeld()) return;
+    if (!acceptsTouches_ || view_->Held().IsHeld()) return;
     view_->Animator().Settle(index);
     const BoardCell& clicked = (*session_->GetBoard())[index];
     if (clicked.IsCovered || (!clicked.HasItem() && !clicked.Item.Blocker)) return;
     if (index == view_->Selected()) return Activate(index);
     view_->Select(index, false);
-    PlayTouch("select_item");
-    Feel(TapticFeedback::Selection);
+    PlayVariedSound("select_item");
+    PlayHaptic(TapticFeedback::Selection);
 }
 
 // An item that gives nothing wobbles, and the button that it waits for hops.
@@ -237,7 +237,7 @@ void MergeGameScene::TakeFromStack(const Object& stack) {
 // --- Drags
 
 void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
-    if (!hearsFingers_ || view_->Held().IsHeld()) return;
+    if (!acceptsTouches_ || view_->Held().IsHeld()) return;
     view_->Animator().Settle(cell.Index());
     const BoardCell& lifted = (*session_->GetBoard())[cell.Index()];
     if (lifted.HasItem() && !lifted.Item.IsLocked() && !lifted.IsCovered) view_->Lift(cell.Index(), pointer);
@@ -252,7 +252,7 @@ void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
 
 void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
     if (!view_->Held().IsHeldBy(pointer)) return;
-    const Object* over = pointer.wasTaken ? nullptr : pointer.over.Get();
+    const Object* over = pointer.wasCancelled ? nullptr : pointer.over.Get();
     const Cell* under = over ? over->GetInParents<Cell>() : nullptr;
     const ItemOnCursor::Dropped dropped = view_->LetGo();
     const int from = dropped.cell, to = under ? under->Index() : from;

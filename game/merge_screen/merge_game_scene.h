@@ -25,7 +25,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OnEndDragItem(Cell& cell, const PointerEvent& pointer) override;
 
     // While disabled, the board ignores the pointer, and a dragged item returns to its cell.
-    bool ItemEventsEnabled() const { return hearsFingers_; }
+    bool ItemEventsEnabled() const { return acceptsTouches_; }
     void SetItemEventsEnabled(bool isEnabled);
 
     BoardSession& Session() const { return *session_; }
@@ -85,7 +85,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     LuaApi hooks_;
     EventsOnBoard events_{hooks_};
     std::unique_ptr<BoardSession> session_;  // null if the board can't be read
-    bool hearsFingers_ = true;
+    bool acceptsTouches_ = true;
     bool isSeen_ = false;           // the scene's fade-in is over, and the player sees the board
     bool mayOpenBlockers_ = false;  // the player's level may allow some to be opened
     int64_t time_ = 0;              // up to which timers have advanced

@@ -19,7 +19,7 @@ void MergeGameScene::SelectCell(int cell) {
 
 // The dragged item returns to its cell in any case. `returnOnBoard` also selects it.
 void MergeGameScene::RemoveItemOnCursor(bool returnOnBoard) {
-    if (returnOnBoard) return view_->ReturnHeldAtOnce();
+    if (returnOnBoard) return view_->CancelDrag();
     if (view_->Held().IsHeld()) view_->Animator().Show(view_->LetGo().cell);
 }
 

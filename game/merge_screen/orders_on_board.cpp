@@ -106,7 +106,7 @@ void OrdersOnBoard::GreetDay() {
 // --- Filling an order
 
 void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
-    if (!hearsFingers_ || view_->Held().IsHeld()) return;
+    if (!acceptsTouches_ || view_->Held().IsHeld()) return;
     const BaseTask& task = *cell.GetTask();
     if (task.Items.empty()) return log.Error("OnClickTaskItem. Task items list is empty");
     view_->Animator().SettleAll();
@@ -136,7 +136,7 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
     if (!Store(task)) return;
     MarkTaskItems(false);  // other orders may need the same item
     Report(*task);
-    Show(cell, std::move(items), std::move(from)).LetRun();
+    Show(cell, std::move(items), std::move(from)).RunDetached();
 }
 
 // Freezes the counters and the stack until the rewards arrive there.
@@ -194,7 +194,7 @@ void OrdersOnBoard::ThrowRewards(const BaseTask& task, Vector2 from) {
                                       UI::CalcObjectsQuantity(currency->Value.Value, 1, 12, 1, 12), from);
         else if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get()))
             if (const auto flying = BoardItemState::Load(session_->GetBoard()->Settings(), gift->Key))
-                view_->Animator().FlyInto(&taskBoard_->Stack().Icon(), *flying, from).LetRun();
+                view_->Animator().FlyInto(&taskBoard_->Stack().Icon(), *flying, from).RunDetached();
     }
 }
 

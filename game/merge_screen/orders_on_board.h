@@ -14,7 +14,9 @@ class OrdersOnBoard final : public Component {
     // To be called after each change of the board.
     void MarkTaskItems(bool isForced);
     void GreetDay();
-    void SetItemEventsEnabled(bool isEnabled) { hearsFingers_ = isEnabled; }  // while disabled, no order can be filled
+    void SetItemEventsEnabled(bool isEnabled) {
+        acceptsTouches_ = isEnabled;
+    }  // while disabled, no order can be filled
     TaskBoard& Ribbon() const { return *taskBoard_; }
     // Schedules an upload of the player's progress, for when they pause for a moment.
     static void ExecuteCloudSync();
@@ -37,7 +39,7 @@ class OrdersOnBoard final : public Component {
     BoardSession* session_ = nullptr;
     BoardView* view_ = nullptr;
     LuaApi* script_ = nullptr;
-    bool isMarking_ = false, hearsFingers_ = true;
+    bool isMarking_ = false, acceptsTouches_ = true;
 };
 
 }  // namespace Game::MergeGames

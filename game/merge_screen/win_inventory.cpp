@@ -10,7 +10,7 @@ namespace Game::MergeGames {
 namespace {
 
 // Brings the item up to date for display, without storing it.
-void PassTime(BoardItemState& item, int64_t now) {
+void AdvanceTimers(BoardItemState& item, int64_t now) {
     item.ResetCycle(now);
     const auto rest = item.GetTimer(now);
     if (!rest || rest->Seconds >= 1) return;
@@ -74,14 +74,14 @@ void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem*
     const bool isEmpty = !slot || slot->Key.empty();
     auto item = isEmpty ? std::nullopt : BoardItemState::Load(settings, slot->Key, slot->Data);
     if (!item) return item_->Hide();
-    PassTime(*item, UnixNow());
+    AdvanceTimers(*item, UnixNow());
     item->TaskMark = neededKeys.contains(item->Key);
     item_->Show(*item);
 }
 
 // A double tap takes only one item: at the second tap, the next item has already moved into the slot.
 void InventoryCell::OnPointerClick(PointerEvent& event) {
-    if (event.clickTime - tapped_ < quickTap) return;
+    if (event.clickTime - tapped_ < doubleTapSeconds) return;
     tapped_ = ThisFrame().real;
     OnClick();
 }

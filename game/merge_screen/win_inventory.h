@@ -20,7 +20,7 @@ class InventoryCell final : public Component, public PointerClickHandler {
 
   private:
     Ref<UiBoardItem> item_;
-    double tapped_ = -quickTap;
+    double tapped_ = -doubleTapSeconds;
 };
 
 class InventoryRow final : public Component {

@@ -27,7 +27,7 @@ void DescribeOrders() {
     NoTaskPanel::Describe();
     TaskBoard::Describe();
     PlainTaskBoard::Describe();
-    IOrderSources::MakeAll = [](IMergeGameResourceManager& resm) -> std::shared_ptr<IOrderSources> {
+    IOrderSources::CreateSources = [](IMergeGameResourceManager& resm) -> std::shared_ptr<IOrderSources> {
         return Make<OrderSources>(resm);
     };
 }

@@ -262,7 +262,7 @@ float TaskBoard::FocusOn(const Object& item) {
     const Vector2 to = scroll_->PositionOf(item);
     const float seconds = std::max(std::abs(to.x - scroll_->Position().x) * room / 3000, 0.2f);
     scrolls_.CancelAll();
-    scrolls_.Register(scroll_->WayTo(to, seconds, Ease::InOutSine));
+    scrolls_.Register(scroll_->TweenTo(to, seconds, Ease::InOutSine));
     return seconds;
 }
 

@@ -71,7 +71,7 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
     ShowRewards();
     MarkTaskItems({});
     SetInteractable(true);
-    Remind().LetRun();
+    Remind().RunDetached();
 }
 
 void TaskCell::UpdateRewards(const IMergeGameResourceManager& resm) {

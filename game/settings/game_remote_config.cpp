@@ -39,7 +39,7 @@ GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Valu
     DeduzUrazod::Container::CallOnRegister<ISessionManager>({*this, [this](const auto& sessions) {
         sessions->OnNewSession().AddListener({*this, [this] { FetchData({}, 0); }});
     }});
-    Begin(std::move(cloud)).LetRun();
+    Begin(std::move(cloud)).RunDetached();
 }
 
 void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) {
@@ -71,7 +71,9 @@ Task<> GameRemoteConfig::Begin(Task<std::string> cloud) {
     }
 }
 
-void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) { Fetch(onComplete, seconds).LetRun(); }
+void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) {
+    Fetch(onComplete, seconds).RunDetached();
+}
 
 // Fetches never overlap: a new one waits for the current one, then sends its own request.
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
@@ -101,8 +103,8 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     log.InfoFormat("FetchData. [{0}] LastFetchStatus: {1} FetchTime: {2}", isNew, remote::LastFetchStatus(),
                    remote::LastFetchTime());
     if (!std::exchange(isListening_, true)) {
-        remote::OnUpdate().Add(*this,
-                               [this](const remote::Update& update) { OnUpdate(update.error, update.keys).LetRun(); });
+        remote::OnUpdate().Add(
+            *this, [this](const remote::Update& update) { OnUpdate(update.error, update.keys).RunDetached(); });
     }
     try {
         if (isNew) OnActivateNewConfig.Raise();

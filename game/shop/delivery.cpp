@@ -23,7 +23,7 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
         log.InfoFormat("{0} was delivered already: {1}", payment.sku, payment.id);
         return true;
     }
-    if (const auto cloud = Container::Find<ICloudHelper>(); cloud && cloud->IsLeaving())
+    if (const auto cloud = Container::Find<ICloudHelper>(); cloud && cloud->IsGardenDiscarded())
         return log.Info(payment.sku + " is for the garden that comes"), false;
     const auto owner = owners_.find(payment.sku);
     const bool hasOwner = owner != owners_.end() && owner->second.CanBeCalled();
@@ -44,7 +44,7 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
                 db::Query("UPDATE deliveries SET error={0} WHERE payment={1}", error.what(), payment.id));
         }
     }
-    return database.Secure() && delivery.Commit();
+    return database.FlushToDisk() && delivery.Commit();
 }
 
 bool Delivery::IsDelivered(const std::string& paymentId) const {

@@ -34,10 +34,10 @@ void InterstitialShowController::ReadSettings() {
     settings_ = Container::Get<IGameRemoteConfig>()->GetModel("i_ads", InterstitialAdsRemoteConfig::Default);
 }
 
-bool InterstitialShowController::NoPurchases() const { return !Container::Get<ILtvHelper>()->HasPaid(); }
+bool InterstitialShowController::HasNeverPaid() const { return !Container::Get<ILtvHelper>()->HasPaid(); }
 
 bool InterstitialShowController::IsTime() const {
-    if (!NoPurchases() || !settings_.Active) return false;
+    if (!HasNeverPaid() || !settings_.Active) return false;
     constexpr int64_t second = 1000;
     const int64_t played = Container::Get<ISessionManager>()->SessionTime();
     return played > settings_.SessionStartCooldown * second &&

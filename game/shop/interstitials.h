@@ -10,7 +10,7 @@ namespace Game {
 class InterstitialShowController final : public Owner, public IInterstitialShowController {
   public:
     InterstitialShowController();
-    bool NoPurchases() const override;
+    bool HasNeverPaid() const override;
     void TryShowInterstitial(InterstitialPlace place, const Action<>& onComplete) override;
 
   private:

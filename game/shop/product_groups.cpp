@@ -71,7 +71,7 @@ bool StoreProductGroup::IsActive() const {
         return std::ranges::any_of(contents_, [&](const auto& one) { return EqualIgnoringCase(sku, one->Sku()); });
     };
     return std::ranges::none_of(purchases->PurchasedProducts(), isHere) &&
-           std::ranges::none_of(purchases->UncountedProducts(), isHere);
+           std::ranges::none_of(purchases->UnverifiedProducts(), isHere);
 }
 
 }  // namespace Game

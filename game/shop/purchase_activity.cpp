@@ -57,7 +57,7 @@ Task<> Run(Owner& run, Product product, Action<bool> finish, std::optional<Vecto
     co_await Closed(run, waiting);
     if (state == PaymentState::Success) {
         audio::Play("common:purchase");
-        UI::FlyMoney(product->Reward(), from.value_or(middle));
+        UI::AnimateCurrencies(product->Reward(), from.value_or(middle));
         finish(true);
         if (!counters->IsFlying()) counters->ResumeUpdate();  // the product's owner may have started a flight, too
         co_return;
@@ -77,7 +77,7 @@ void PurchaseActivity::Start(const Product& product, std::optional<Vector2> from
         log.Error("Bank manager has active transactions");
         return finishAction(false);
     }
-    CoroutineStarter::StartCoroutine(&Run, product, finishAction, from).LetRun();
+    CoroutineStarter::StartCoroutine(&Run, product, finishAction, from).RunDetached();
 }
 
 }  // namespace Game

@@ -87,7 +87,7 @@ bool ShopPayments::Purchase(const IStoreContent& product) {
     const std::string& sku = product.Sku();
     PaymentState refusal = PaymentState::Fail;
     Transaction transaction;
-    if (Container::Get<ICloudHelper>()->IsLeaving())
+    if (Container::Get<ICloudHelper>()->IsGardenDiscarded())
         refusal = PaymentState::Cancel;  // the player sees that nothing was bought
     else if (!product.IsActive())
         log.Error("Purchase. " + sku + " is not active");

@@ -34,7 +34,7 @@ void WinPurchaseHelper::Begin() {
     }
     btnPurchase_->Host().SetActive(false);
     ShowWaiting(true);
-    WaitForStore().LetRun();
+    WaitForStore().RunDetached();
 }
 
 std::shared_ptr<IStoreContent> WinPurchaseHelper::Product() const {

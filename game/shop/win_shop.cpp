@@ -27,7 +27,7 @@ void WinShop::Initialize(std::optional<ProductGroupType> first) {
     Container::Get<ICurrencyHelper>()->OnShowDiamonds.Add(*this,
                                                           [this] { TryScrollToGroup(ProductGroupType::Diamonds); });
     ShowWaiting(!bank_->Initialized());
-    (bank_->Initialized() ? MakeGroups() : WaitForStore()).LetRun();
+    (bank_->Initialized() ? MakeGroups() : WaitForStore()).RunDetached();
 }
 
 void WinShop::ShowWaiting(bool isWaiting) {
@@ -47,7 +47,7 @@ void WinShop::OnStoreInited(bool isOpen) {
     if (!std::exchange(isWaiting_, !isOpen) || IsClosing()) return;
     ShowWaiting(false);
     closed_->SetActive(!isOpen);
-    isOpen ? MakeGroups().LetRun() : bank_->ShowInitErrorWindow();
+    isOpen ? MakeGroups().RunDetached() : bank_->ShowInitErrorWindow();
 }
 
 // --- Groups
@@ -91,7 +91,7 @@ bool WinShop::TryScrollToGroup(ProductGroupType type) {
     scrolls_.CancelAll();
     contentCanvasGroup_->SetAlpha(1);
     const Vector2 to = scrollRect_->PositionOf(*group->second, 1);
-    if (to != scrollRect_->Position()) scrolls_.Register(scrollRect_->WayTo(to, 0.4f, Ease::InCubic));
+    if (to != scrollRect_->Position()) scrolls_.Register(scrollRect_->TweenTo(to, 0.4f, Ease::InCubic));
     return true;
 }
 
@@ -120,7 +120,7 @@ void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, 
 void WinShop::Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, const Action<bool>& onResult) {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     const auto fly = [=](bool isBought) {
-        if (!isBought || !UI::FlyMoney(content->Reward(), from)) counters->ResumeUpdate();
+        if (!isBought || !UI::AnimateCurrencies(content->Reward(), from)) counters->ResumeUpdate();
     };
     const auto give = [content, bank = bank_] {
         Container::Get<ICurrencyHelper>()->Reward(content->Reward());

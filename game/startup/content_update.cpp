@@ -34,7 +34,7 @@ class Waiting {
     // The run may have ended meanwhile, which destroys the screen.
     ~Waiting() {
         const auto* owner = dynamic_cast<const Owner*>(screen_.get());
-        if (!owner || owner->Stands()) screen_->Hide();
+        if (!owner || owner->StillExists()) screen_->Hide();
     }
     ILoadingScreen* operator->() const { return screen_.get(); }
 
@@ -50,7 +50,7 @@ struct Awake {
 
 }  // namespace
 
-ContentUpdate::ContentUpdate(Preferences& preferences, ContentWishes wishes)
+ContentUpdate::ContentUpdate(Preferences& preferences, ContentUpdateOptions wishes)
     : preferences_(preferences),
       wishes_(std::move(wishes)),
       urls_(std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*")),

@@ -7,14 +7,14 @@ class Preferences;
 
 namespace Game {
 
-struct ContentWishes : DeduzUrazod::UpdateWishes {
+struct ContentUpdateOptions : DeduzUrazod::UpdateOptions {
     std::string name = "Regular";  // of the download, for analytics
     bool warnsOfSize = true;       // before large downloads over a mobile network
 };
 
 class ContentUpdate final : public Owner {
   public:
-    explicit ContentUpdate(Preferences& preferences, ContentWishes wishes = {});
+    explicit ContentUpdate(Preferences& preferences, ContentUpdateOptions wishes = {});
     static bool HasServer();
 
     // If the update isn't due, only loads missing content. Returns whether the game has to restart for new content.
@@ -35,7 +35,7 @@ class ContentUpdate final : public Owner {
     void ReportEnd();
 
     Preferences& preferences_;
-    const ContentWishes wishes_;
+    const ContentUpdateOptions wishes_;
     const std::shared_ptr<DeduzUrazod::IUrlProvider> urls_;
     const std::shared_ptr<DeduzUrazod::ResourcesUpdater> updater_;
     const bool wasComplete_;  // before the update

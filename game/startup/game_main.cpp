@@ -29,7 +29,7 @@
 #include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/providers.h"
 #include "game/cloud_save/accounts.h"
-#include "game/hud/tell_and_quit.h"
+#include "game/hud/quit_with_message.h"
 #include "game/links/deeplink.h"
 #include "game/settings/balance_info_provider.h"
 #include "game/settings/consent.h"
@@ -218,7 +218,7 @@ bool GameMain::OpenDatabase() {
 // Logs are sent after an update, since they show how the new version copes with existing data.
 bool GameMain::SendOldLogs() {
     const bool hasGrown = Utils::CompareVersions(Version(), PreviousVersion()) > 0;
-    PackAndSendLogs(std::exchange(needsToSendLogs, false) || hasGrown).LetRun();
+    PackAndSendLogs(std::exchange(needsToSendLogs, false) || hasGrown).RunDetached();
     return true;
 }
 
@@ -227,7 +227,7 @@ Task<> GameMain::PackAndSendLogs(bool isWanted) {
     if (!Container::Find<ILogsSender>()) Container::Register(MakeLogsSender(AppPaths::Logs(), address));
     isWanted = isWanted && !address.empty();
     co_await PackLogs(*this, isWanted);
-    TellLogsArePacked();
+    SetLogBackupComplete();
     co_await SendLogs(*this, isWanted);
 }
 
@@ -369,10 +369,10 @@ void GameMain::ApplicationOnLowMemory(int64_t usedMemory, int64_t freeMemory) {
 }
 
 void GameMain::ShowFatalErrorMessage(const Action<>&) {
-    Windows::OfferRescue("The garden can’t be opened. Restart your phone, or install the game again.");
+    Windows::OfferDatabaseRescue("The garden can’t be opened. Restart your phone, or install the game again.");
     // Support can only repair a garden that it has received.
     Container::Get<ILogWriter>()->Start();  // starts a new file, so that the previous one can be packed
-    PackAndSendLogs(true).LetRun();
+    PackAndSendLogs(true).RunDetached();
 }
 
 void GameMain::Describe() {

@@ -9,7 +9,7 @@
 #include "engine/support/log_packing.h"
 #include "engine/support/logs_sender.h"
 #include "engine/ui/console/commands.h"
-#include "game/hud/tell_and_quit.h"
+#include "game/hud/quit_with_message.h"
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/base/frame.h"
@@ -28,13 +28,13 @@ static Task<> Report(Owner&) {
 void BeginLog() {
     [[maybe_unused]] static const auto& command =
         Console::TheCommands().Add("report", "Sends support all that tells how this game stands",
-                                   [] { CoroutineStarter::StartCoroutine(&Report).LetRun(); });
+                                   [] { CoroutineStarter::StartCoroutine(&Report).RunDetached(); });
     LogMessageHandler::Init();
     // Both are called on the writer's thread.
     const auto onFileFull = [] {
-        RunOnMainThread([] { CoroutineStarter::StartCoroutine(&LogBackupHelper::Backup).LetRun(); });
+        RunOnMainThread([] { CoroutineStarter::StartCoroutine(&LogBackupHelper::Backup).RunDetached(); });
     };
-    const auto onDiskFull = [] { RunOnMainThread(&Windows::TellFullPhone); };
+    const auto onDiskFull = [] { RunOnMainThread(&Windows::QuitForFullDisk); };
     const std::shared_ptr<ILogWriter> writer = MakeLogWriter(AppPaths::Logs(), onFileFull, onDiskFull);
     Container::Register(writer);
     writer->Start();
@@ -57,7 +57,7 @@ std::string ReportAddress(DeduzUrazod::ReportType type) {
 }
 
 Task<> PackLogs(Owner& owner, bool isWanted) {
-    if (isWanted) LogBackupHelper::PrepareDatabaseBackup(owner).LetRun();
+    if (isWanted) LogBackupHelper::PrepareDatabaseBackup(owner).RunDetached();
     co_await LogBackupHelper::Backup(owner);
 }
 

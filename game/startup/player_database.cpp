@@ -6,7 +6,7 @@
 #include "engine/database/schema_updater.h"
 #include "game/cloud_save/database_patcher.h"
 #include "game/cloud_save/saved_garden.h"
-#include "game/hud/tell_and_quit.h"
+#include "game/hud/quit_with_message.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
 
@@ -22,17 +22,19 @@ std::optional<DatabaseErrorHandler>& Errors() {
 
 void ShowProblem(StorageProblem problem) {
     switch (problem) {
-        case StorageProblem::Full: return Windows::TellFullPhone();
+        case StorageProblem::Full: return Windows::QuitForFullDisk();
         case StorageProblem::TooManyFiles:
-            return Windows::TellAndQuit("Too much is open on this phone. Close some apps, then try again.");
-        case StorageProblem::Refused: return Windows::TellRefusal();
-        default: return Windows::OfferRescue("Your last steps couldn’t be kept. Restart your phone, then try again.");
+            return Windows::ShowMessageAndQuit("Too much is open on this phone. Close some apps, then try again.");
+        case StorageProblem::Refused: return Windows::QuitForRefusedStorage();
+        default:
+            return Windows::OfferDatabaseRescue(
+                "Your last steps couldn’t be kept. Restart your phone, then try again.");
     }
 }
 
 bool Open(const std::filesystem::path& file) {
     const auto schema = SchemaUpdater::ReadProfiles(app::TheApp().GetContent());
-    if (!schema) return Windows::TellDamagedGame(), false;
+    if (!schema) return Windows::QuitForDamagedGame(), false;
     return SchemaUpdater::UpdateDatabase(file, *schema) && DataRequesterLocal::Initialize(file) &&
            QueriesHolder::Initialize();
 }

@@ -11,7 +11,7 @@
 #include "engine/scripting/lua_app_script.h"
 #include "engine/services/sign_in/game_center.h"
 #include "engine/texts/locale_manager.h"
-#include "game/hud/tell_and_quit.h"
+#include "game/hud/quit_with_message.h"
 #include "game/startup/player_database.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -25,8 +25,8 @@ namespace {
 Task<> ShowStart(Scenes& scenes) {
     const Ref<Scene> scene = co_await scenes.LoadAlone("Assets/GameData/scenes/start/start.scene");
     if (scene) co_return;
-    if (app::TheApp().GetContent().RefuseUpdate()) co_return app::TheApp().Restart();
-    Windows::TellDamagedGame();
+    if (app::TheApp().GetContent().RejectUpdate()) co_return app::TheApp().Restart();
+    Windows::QuitForDamagedGame();
 }
 
 }  // namespace
@@ -34,7 +34,7 @@ Task<> ShowStart(Scenes& scenes) {
 void Startup::Begin() {
     static bool hasRun = false;
     if (std::exchange(hasRun, true)) LogInfo("------------------ RESTART ------------------");
-    ShowStart(TheScenes()).LetRun();
+    ShowStart(TheScenes()).RunDetached();
 }
 
 void Startup::End() {
@@ -47,7 +47,7 @@ void Startup::End() {
     LocaleManager::DestroyObject();
 }
 
-void Startup::OnQuietMoment() { DataRequesterLocal::Connection().TidyUp(); }
+void Startup::OnIdle() { DataRequesterLocal::Connection().Checkpoint(); }
 
 bool Startup::IsStarting() const {
     const auto main = Container::Find<IAppMain>();

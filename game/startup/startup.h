@@ -8,7 +8,7 @@ class Startup final : public app::Game {
   public:
     void Begin() override;
     void End() override;
-    void OnQuietMoment() override;
+    void OnIdle() override;
     bool IsStarting() const override;
     std::vector<std::string> FirstPictures() const override { return {"title:pond", "kit:meadow"}; }
     bool RunScript(const std::string& code, bool inScene) override;

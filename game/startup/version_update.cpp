@@ -132,7 +132,7 @@ Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
     const Ref<WinAppUpdate> question = Open<WinAppUpdate>(AppVersionUpdateReward(), canSkip);
     const bool isWanted = co_await question->Result();
     if (isWanted)
-        Install(canSkip).LetRun();
+        Install(canSkip).RunDetached();
     else
         log.Info("Application update was skipped by user");
     if (canSkip) co_return;

@@ -134,7 +134,8 @@ void WinDailyTasks::Update() {
     for (const auto& task : today_->Tasks()) {
         if (task->IsClaimable()) {
             DailyTaskReadyUI& row = AddRow(itemTemplateReady_, task);
-            row.ClaimButton().OnClick.Add(*this, [this, row = Ref<DailyTaskReadyUI>(&row)] { Claim(row).LetRun(); });
+            row.ClaimButton().OnClick.Add(*this,
+                                          [this, row = Ref<DailyTaskReadyUI>(&row)] { Claim(row).RunDetached(); });
         } else if (task->RewardReceived()) {
             AddRow(itemTemplateComplete_, task);
         } else {

@@ -23,8 +23,8 @@ void EndgameTournamentSceneButton::OnCreated() {
     EndgameTournamentButton::OnCreated();
 }
 
-bool EndgameTournamentSceneButton::IsEventProper(const IGameEventInfo& event) const {
-    return EndgameTournamentButton::IsEventProper(event) && event.State() == EventState::Started;
+bool EndgameTournamentSceneButton::IsMatchingEvent(const IGameEventInfo& event) const {
+    return EndgameTournamentButton::IsMatchingEvent(event) && event.State() == EventState::Started;
 }
 
 void EndgameTournamentSceneButton::Describe() {
@@ -70,7 +70,7 @@ void TournamentPanel::ShowNews() {
 
 // The points fly to the card one after the other; then its progress is updated.
 void TournamentPanel::OnPointsThrown(Vector2 from) {
-    TakeIn(pointsIcon_, 5, from, pointsIcon_, {*this, &TournamentPanel::ShowNews});
+    FlyIntoCard(pointsIcon_, 5, from, pointsIcon_, {*this, &TournamentPanel::ShowNews});
 }
 
 void TournamentPanel::Describe() {
@@ -79,7 +79,7 @@ void TournamentPanel::Describe() {
     c.parts<&TournamentPanel::pointsIcon_>();
 }
 
-bool EndgameTournamentPanel::IsEventProper(const IGameEventInfo& event) const {
+bool EndgameTournamentPanel::IsMatchingEvent(const IGameEventInfo& event) const {
     return event.Type() == GameEventType::EndgameTournament && event.State() == EventState::Active;
 }
 

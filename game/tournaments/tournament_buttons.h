@@ -11,7 +11,7 @@ class EndgameTournamentButton : public GameEventButton {
     static void Describe();
 
   protected:
-    bool IsEventProper(const IGameEventInfo& event) const override {
+    bool IsMatchingEvent(const IGameEventInfo& event) const override {
         return event.Type() == GameEventType::EndgameTournament;
     }
 };
@@ -22,7 +22,7 @@ class EndgameTournamentSceneButton final : public EndgameTournamentButton {
 
   protected:
     void OnCreated() override;
-    bool IsEventProper(const IGameEventInfo& event) const override;
+    bool IsMatchingEvent(const IGameEventInfo& event) const override;
 };
 
 // A card with the progress towards joining.
@@ -51,7 +51,7 @@ class EndgameTournamentPanel final : public TournamentPanel {
     static void Describe();
 
   protected:
-    bool IsEventProper(const IGameEventInfo& event) const override;
+    bool IsMatchingEvent(const IGameEventInfo& event) const override;
 };
 // Once the player has joined, the card shows the progress towards the next gift.
 class MergeTournamentPanel final : public TournamentPanel {

@@ -45,7 +45,7 @@ void TournamentEvent::CatchUp() {
     if (State() == EventState::Active && score_.LimitNotified()) Show("Join", false);  // it may not have been seen yet
     if (State() != EventState::Started) return;
     if (const auto match = GetMatch())
-        Tournaments().SubmitAllScores(match).LetRun();
+        Tournaments().SubmitAllScores(match).RunDetached();
     else
         EndRun();
 }
@@ -114,17 +114,17 @@ std::pair<int64_t, int64_t> TournamentEvent::GetCurJoinProgress() const {
 void TournamentEvent::Count(int64_t score, bool isOnItsWay) {
     if (State() == EventState::Inactive) return Log().Error("Event not active!");
     if (score < 1) return;
-    isOnItsWay_ = isOnItsWay;
+    isDisplayPending_ = isOnItsWay;
     db::UnitOfWork work(Connection());
     if (State() == EventState::Started) {
         OnPoints(score);
-        Submit(score).LetRun();
+        Submit(score).RunDetached();
     } else {
         const bool isEnough = score_.AddScore(score);
         StoreScore();
         OnPoints(score);
         AfterCommit([this, isEnough] {
-            if (score_.Score() && !isOnItsWay_) OnJoinProgressChanged.Raise(*score_.Score());
+            if (score_.Score() && !isDisplayPending_) OnJoinProgressChanged.Raise(*score_.Score());
             if (isEnough) OpenJoinWindow(false);
         });
     }
@@ -132,7 +132,7 @@ void TournamentEvent::Count(int64_t score, bool isOnItsWay) {
 }
 
 void TournamentEvent::OnGuestPays(Vector2 from) {
-    if (std::exchange(isOnItsWay_, false)) OnPointsThrown.Raise(from);
+    if (std::exchange(isDisplayPending_, false)) OnPointsThrown.Raise(from);
 }
 
 // The match stores the points before they are sent, and keeps them until there is a network.
@@ -184,7 +184,7 @@ void TournamentEvent::Begin() {
     StoreScore();
     OnEntered();
     Start();
-    if (points > 0) Submit(points).LetRun();
+    if (points > 0) Submit(points).RunDetached();
     (void)work.Commit();
 }
 
@@ -196,7 +196,7 @@ void TournamentEvent::OnStarted() {
 // --- Leaderboard
 
 // Updates the scores of the bots. Returns false while the content on which these depend isn't available.
-bool TournamentEvent::LetOthersPlay(Match& match) const {
+bool TournamentEvent::UpdateBots(Match& match) const {
     auto* local = dynamic_cast<MatchLocalAbstract*>(&match);
     if (!local) return true;
     local->SetBeginnersHelp(CompletionNumber() == 0);
@@ -218,7 +218,7 @@ Task<TournamentTable> TournamentEvent::MakeRequests() {
     const auto updated = co_await Tournaments().UpdateMatch(match);
     if (run != run_) co_return TournamentTable{.state = TournamentFinished};
     if (!updated.Success()) co_return TournamentTable{};
-    LetOthersPlay(*match);
+    UpdateBots(*match);
     if (match->CanEnter) {
         const auto sent = co_await Tournaments().SubmitAllScores(match);
         if (run == run_ && !sent.Success() && match->CanEnter) co_return TournamentTable{};
@@ -306,7 +306,7 @@ Task<bool> TournamentEvent::IsOver() {
 Task<bool> TournamentEvent::FindPlace() {
     const auto match = GetMatch();
     const int run = run_;
-    while (run == run_ && !LetOthersPlay(*match)) co_await NextFrame();
+    while (run == run_ && !UpdateBots(*match)) co_await NextFrame();
     const auto table = co_await Tournaments().GetLeaderboard(match, 100);
     if (!table.Success()) co_return false;
     place_ = table.Content->CurrentPlayer;
@@ -329,7 +329,7 @@ void TournamentEvent::Finish(EventEnd end) {
 }
 
 // The rank, its prize and the gifts that the player hasn't taken yet are shown in one window.
-void TournamentEvent::OnPay(EventEnd) {
+void TournamentEvent::GrantRewards(EventEnd) {
     const auto match = GetMatch();
     const auto onTheWay = UntakenGifts();
     if (!match) {
@@ -358,7 +358,7 @@ void TournamentEvent::OnPay(EventEnd) {
     Tournaments().FinishMatch(match);
 }
 
-void TournamentEvent::OnOver(EventEnd) {
+void TournamentEvent::OnRunEnded(EventEnd) {
     const auto windows = Container::Get<IWindowsManager>();
     windows->RemoveWindowFromQueue(windows_ + "Join");
     windows->RemoveWindowFromQueue(windows_ + "Score");
@@ -379,7 +379,7 @@ void TournamentEvent::Show(const char* window, bool now) {
     const auto windows = Container::Get<IWindowsManager>();
     const std::string name = windows_ + window;
     if (now)
-        windows->OpenWaitingWindow(name, {this});
+        windows->OpenQueuedWindow(name, {this});
     else
         windows->PushWindowOnce(name, {this});
 }

@@ -62,14 +62,14 @@ class TournamentEvent : public GameEventInfo {
     void OnActivate() override;
     void OnActivated() override;
     void OnStarted() override;
-    void OnPay(EventEnd end) override;
-    void OnOver(EventEnd end) override;
+    void GrantRewards(EventEnd end) override;
+    void OnRunEnded(EventEnd end) override;
     void Finish(EventEnd end) override;
     void OnTimerFinish() override;
     void OnEndlessModeChanged(bool isEndless) override;
-    bool RunsWhileOffered() const override { return true; }
+    bool StartsTimerWhenOffered() const override { return true; }
 
-    bool IsOnItsWay() const { return isOnItsWay_; }
+    bool IsDisplayPending() const { return isDisplayPending_; }
 
   private:
     bool IsRightMode() const;  // whether the event belongs to the board's current mode: story or endless
@@ -85,7 +85,7 @@ class TournamentEvent : public GameEventInfo {
     Task<bool> FindPlace();
     Task<bool> SyncTimer();
     void RunToEnd();
-    bool LetOthersPlay(Match& match) const;
+    bool UpdateBots(Match& match) const;
 
     void Show(const char* window, bool now);
     void OpenJoinWindow(bool now);
@@ -105,7 +105,7 @@ class TournamentEvent : public GameEventInfo {
     std::optional<RankPrizes<Reward>> prizes_;
 
     int run_ = 0;                                        // incremented at the start and the end of each run
-    bool isOnItsWay_ = false;                            // points of a guest, not displayed yet
+    bool isDisplayPending_ = false;                      // points of a guest, not displayed yet
     bool mustEnd_ = false;                               // regardless of the server's clock
     std::optional<DeduzUrazod::LeaderboardItem> place_;  // the player's final rank
     Task<> search_, ending_, opening_;

@@ -65,7 +65,7 @@ void GameEventMergeTournamentInfo::OnPoints(int64_t points) {
     gifts_.Add(points);
     if (State() != EventState::Started) return StoreGifts();
     Reach();
-    if (IsOnItsWay()) return;
+    if (IsDisplayPending()) return;
     AfterCommit([this] { OnActivityValueChanged.Raise(); }, &OnActivityValueChanged);
 }
 
@@ -101,8 +101,8 @@ std::shared_ptr<Reward> GameEventMergeTournamentInfo::UntakenGifts() {
 }
 
 // Removes the points from stored items. The merge screen does that itself while it exists.
-void GameEventMergeTournamentInfo::OnOver(EventEnd end) {
-    TournamentEvent::OnOver(end);
+void GameEventMergeTournamentInfo::OnRunEnded(EventEnd end) {
+    TournamentEvent::OnRunEnded(end);
     if (Container::Get<IScenesManager>()->GetSceneObject("merge_game")) return;
     MergeGames::IDbAccess::ResetMergeTournamentRewardsField();
     MergeGames::IDbAccess::ResetMergeTournamentRewardsInventory();

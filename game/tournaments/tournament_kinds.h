@@ -30,7 +30,7 @@ class GameEventMergeTournamentInfo final : public TournamentEvent {
     void OnPoints(int64_t points) override;
     void OnEntered() override;
     std::shared_ptr<Reward> UntakenGifts() override;
-    void OnOver(EventEnd end) override;
+    void OnRunEnded(EventEnd end) override;
 
   private:
     void Reach();

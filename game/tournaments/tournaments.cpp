@@ -341,11 +341,11 @@ void TournamentManager::Describe() {
     made.constructor<>();
     made.property("PlayerName", +[](TournamentManager&) { return Container::Get<IPlayerGame>()->Name(); });
     made.method("UpdatePlayerName", +[](TournamentManager& manager, const std::string& name, Action<bool> whenKnown) {
-        UpdateName(manager, name, std::move(whenKnown)).LetRun();
+        UpdateName(manager, name, std::move(whenKnown)).RunDetached();
     });
     made.method("FindUpcomingTournamentToParticipateIn", +[](TournamentManager& manager, const std::string& type,
                                                              Action<std::shared_ptr<Tournament>> whenKnown) {
-        FindUpcoming(manager, type, std::move(whenKnown)).LetRun();
+        FindUpcoming(manager, type, std::move(whenKnown)).RunDetached();
     });
 }
 

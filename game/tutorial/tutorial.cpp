@@ -54,7 +54,7 @@ void Tutorial::Show(const std::string& name, const Action<>& onClose) {
     current_ = step;
     onClose_ = onClose;
     current_->Show();
-    Watch().LetRun();
+    Watch().RunDetached();
     OnShowHandler.Raise(name);
 }
 

@@ -39,7 +39,7 @@ void TutorialHand::Start() {
     view_->canvasGroup->SetAlpha(0);
     view->SetTurn(static_cast<float>(Angle));
     view->SetWorldPosition(Point(0));
-    AnimationType == "click_hand" ? Tap().LetRun() : Drag().LetRun();
+    AnimationType == "click_hand" ? Tap().RunDetached() : Drag().RunDetached();
 }
 
 void TutorialHand::Leave() {
@@ -63,7 +63,7 @@ Task<bool> TutorialHand::FadeIn() {
 }
 
 Task<> TutorialHand::Tap() {
-    FadeIn().LetRun();
+    FadeIn().RunDetached();
     for (bool isDown = true;; isDown = !isDown) {
         const bool isOver = co_await Play(AnimationTime, [this, isDown](float t) {
             view_->Host().SetScale(Lerp(smallScale, 1, isDown ? 1 - t : t));
@@ -88,7 +88,7 @@ Task<> TutorialHand::Drag() {
     const auto leave = [group = view_->canvasGroup](float t) { group->SetAlpha(1 - t); };
     while (true) {
         place(0);
-        FadeIn().LetRun();
+        FadeIn().RunDetached();
         if (co_await Play(std::max(AnimationTime / 2, 0.3f), grasp)) co_return;
         view_->focus->SetActive(true);
         if (co_await Play(AnimationTime, place)) co_return;

@@ -22,7 +22,7 @@ bool IsCurrent(const WinDecorLocationCompletedModel& garden) {
 
 }  // namespace
 
-bool TakeKept(const WinModelBase& model, const Reward* reward) {
+bool TakeStoredReward(const WinModelBase& model, const Reward* reward) {
     const auto* garden = dynamic_cast<const WinDecorLocationCompletedModel*>(&model);
     const bool isOver = garden && !IsCurrent(*garden);
     db::UnitOfWork work(DataRequesterLocal::Connection());
@@ -39,7 +39,7 @@ void KeptReward::Show(std::shared_ptr<WinModelBase> model, std::shared_ptr<Rewar
 }
 
 void KeptReward::OnOkPressed() {
-    rewards_->Take([this] { return TakeKept(*model_, reward_.get()); });
+    rewards_->Take([this] { return TakeStoredReward(*model_, reward_.get()); });
     Close();
 }
 

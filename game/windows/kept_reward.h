@@ -10,7 +10,7 @@ namespace Game::Windows {
 
 // Gives the reward, if there is one, and deletes the stored window. If that was for a completed garden, the next garden
 // begins. Stores everything or nothing.
-bool TakeKept(const WinModelBase& model, const Reward* reward);
+bool TakeStoredReward(const WinModelBase& model, const Reward* reward);
 
 class KeptReward : public DeduzUrazod::WindowAbstract {
   public:

@@ -34,7 +34,7 @@ class RateUsController final : public Owner, public IRateUsController {
     int RewardDiamondsCount() const override { return Config().Diamonds; }
 
     void Show(const Action<bool>& onFinishResult) override {
-        if (CanShowRateUs()) return Ask(onFinishResult).LetRun();
+        if (CanShowRateUs()) return Ask(onFinishResult).RunDetached();
         log.Warning("Show. Can't show Rate us dialog");
         onFinishResult(false);
     }

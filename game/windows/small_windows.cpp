@@ -104,9 +104,9 @@ void WinLevelCompleted::Describe() {
 
 // --- Energy boost
 
-void WinEnergyBoostHelp::TellClosed() {
+void WinEnergyBoostHelp::NotifyClosed() {
     Container::Get<IEnergyBoost>()->TutorialShown();
-    WindowAbstract::TellClosed();
+    WindowAbstract::NotifyClosed();
 }
 
 void WinEnergyBoostHelp::Describe() {

@@ -52,7 +52,7 @@ class WinLevelCompleted final : public DeduzUrazod::WindowAbstract {
 // The help for the energy boost, a switch beside the energy. Opens by itself until the player has closed it once.
 class WinEnergyBoostHelp final : public DeduzUrazod::WindowAbstract {
   public:
-    void TellClosed() override;
+    void NotifyClosed() override;
     static void Describe();
 };
 

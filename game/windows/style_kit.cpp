@@ -22,7 +22,7 @@ using DeduzUrazod::Container, DeduzUrazod::EffectDissolve, DeduzUrazod::IScenesM
 void StyleKit::OnCreated() {
     btnBack_->OnClick.Add(*this, [] {
         Container::Get<IWindowsManager>()->DestroyAllWindows();
-        Container::Get<IScenesManager>()->SwitchSceneBackward().LetRun();
+        Container::Get<IScenesManager>()->SwitchSceneBackward().RunDetached();
     });
     btnWindow_->OnClick.Add(*this, &StyleKit::Ask);
     btnBurst_->OnClick.Add(*this, [this] {
@@ -77,7 +77,7 @@ void StyleKit::Describe() {
     c.field("effects", &StyleKit::effects_).hidden();
     DeduzUrazod::Console::TheCommands().Add<>("workshop", "The page with every widget of the game's style", [] {
         Container::Get<IWindowsManager>()->DestroyAllWindows();
-        Container::Get<IScenesManager>()->SwitchSceneForward("style_kit").LetRun();
+        Container::Get<IScenesManager>()->SwitchSceneForward("style_kit").RunDetached();
     });
 }
 

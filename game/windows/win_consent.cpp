@@ -20,9 +20,9 @@ void WinConsent::OnOkPressed() {
     CloseWith(true);
 }
 
-void WinConsent::TellClosed() {
-    AnswerOtherwise(false);
-    AnsweringWindow::TellClosed();
+void WinConsent::NotifyClosed() {
+    SetDefaultAnswer(false);
+    AnsweringWindow::NotifyClosed();
 }
 
 void WinConsent::Describe() {

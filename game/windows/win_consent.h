@@ -12,7 +12,7 @@ class WinConsent final : public DeduzUrazod::AnsweringWindow<bool>, public Point
     void Initialize() { adsIdToggle_->SetOnQuietly(true); }
     bool AdsIdAgree() const { return adsIdToggle_->IsOn(); }
     void OnPointerClick(PointerEvent& event) override;
-    void TellClosed() override;
+    void NotifyClosed() override;
     void CloseByHotKey() override {}  // can't be skipped
     static void Describe();
 

@@ -25,7 +25,7 @@ void WinFilm::Initialize() {
     film_->OnComplete = Action<>(*this, [this] {
         if (!IsClosing()) Close();
     });
-    Audio::MusicInTurn::RestFor(this);
+    Audio::MusicInTurn::PauseFor(this);
     if (film_->Play()) return SetQuiet(true);
     Close();
 }

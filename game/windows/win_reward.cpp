@@ -21,7 +21,7 @@ void CallWhenClosed(WinReward& window, const Then& then) {
 void WinReward::OnOkPressed() {
     isTaken_ = true;
     audio::Play("preload:collect_reward");
-    rewards_->AnimateCharging().LetRun();
+    rewards_->AnimateCharging().RunDetached();
     Close();
 }
 

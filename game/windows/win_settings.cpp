@@ -34,7 +34,7 @@ constexpr Color onTheWay{0.72f, 0.45f, 0.05f}, hasArrived{0.2f, 0.5f, 0.12f}, fa
 // Sends the logs and a copy of the player's database to support. Continues after the window has been closed.
 Task<bool> PackAndSend(Owner& owner) {
     const auto sender = Container::Get<ILogsSender>();
-    LogBackupHelper::PrepareDatabaseBackup(owner).LetRun();
+    LogBackupHelper::PrepareDatabaseBackup(owner).RunDetached();
     Container::Get<ILogWriter>()->Start();  // starts a new file, so that the previous one can be packed
     if (!co_await LogBackupHelper::Backup(owner)) co_return false;
     sender->Prepare();
@@ -68,14 +68,14 @@ void WinSettings::Initialize() {
         const auto scenes = Container::Get<IScenesManager>();
         // Not the current screen, since an event's screen may no longer exist when the player returns.
         const bool isBoard = scenes->CurSceneName() == "merge_game";
-        scenes->SwitchSceneForward("greenhouse", isBoard ? "merge_game" : "main_screen").LetRun();
+        scenes->SwitchSceneForward("greenhouse", isBoard ? "merge_game" : "main_screen").RunDetached();
     });
     cloud_ = Container::Get<ICloudHelper>();
     btnLogIn_->OnClick.Add(*this, [this] {
         if (const auto window = Open<WinSignIn>())
             window->OnClosed.Add(*this, [this] {
                 ShowAccount();
-                if (cloud_->HasLogin() && !cloud_->IsLeaving()) ShowPopupAbove(*btnLogIn_, "SAVED");
+                if (cloud_->HasLogin() && !cloud_->IsGardenDiscarded()) ShowPopupAbove(*btnLogIn_, "SAVED");
             });
     });
     btnLogOut_->OnClick.Add(*this, &WinSettings::SignOut);
@@ -122,7 +122,7 @@ void WinSettings::ShowPlayerId() {
     btnCopyId_->OnClick.Add(*this, [this, id] {
         phone::CopyText(id);
         ShowPopupAbove(*btnCopyId_, "COPIED");
-        if (++copies_ == 5) SendLogs().LetRun();
+        if (++copies_ == 5) SendLogs().RunDetached();
     });
 }
 

@@ -102,12 +102,12 @@ App::App(const Options& options, bool wantsPictures, Game& game)
     TheOutside().isWatched = !isOffscreen_;
     passed_ = TheOutside().SinceStart().TotalSeconds();
     if (isOffscreen_) SetFocus(true);
-    if (std::string link = phone::StartLink(); !link.empty()) FollowLink(std::move(link)).LetRun();
+    if (std::string link = phone::StartLink(); !link.empty()) FollowLink(std::move(link)).RunDetached();
     BeginRun();
 }
 
 App::~App() {
-    TheFrameHandlers().TellQuit();
+    TheFrameHandlers().NotifyQuit();
     if (isRunning_) EndRun();
     Destroy(*this);
     audio::SetOutput(nullptr);
@@ -142,7 +142,7 @@ void App::FreeMemory() {
 // Called while nothing visible changes, for work of a few milliseconds.
 void App::DoIdleWork() {
     TrimHeap();
-    Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });
+    Guarded("a quiet moment", [&] { game_.OnIdle(); });
 }
 
 Task<> App::FollowLink(std::string link) {
@@ -169,7 +169,7 @@ Task<> App::BeginNextRun() {
             LogException(error, "what a restart waited for");
         }
     }
-    content_.TakeUpdate();
+    content_.SwitchToUpdate();
     BeginRun();
 }
 
@@ -186,7 +186,7 @@ void App::PlayFrame() {
     if (stillFrames_ == quietAfter) DoIdleWork();
     if (isRunning_ && !restartWork_.empty()) {
         EndRun();
-        BeginNextRun().LetRun();
+        BeginNextRun().RunDetached();
     }
 }
 
@@ -239,7 +239,7 @@ void App::AwaitNextFrame() {
     const double early = isOffscreen_ ? 0 : 0.001;  // rather wake up early than miss the display's refresh
     const double used = std::chrono::duration<double>(std::chrono::steady_clock::now() - frameBegan_).count();
     const double left = FrameSeconds() - early - used;
-    if (left <= 0 || (isOffscreen_ && !OutsideWork::IsGoingOn())) return;
+    if (left <= 0 || (isOffscreen_ && !OutsideWork::IsPending())) return;
     if (!isOffscreen_ && (stillFrames_ > 0 || IsIdle()))
         window_->WaitForEvent(left);
     else if (isOffscreen_ || !game_.IsStarting())
@@ -250,7 +250,7 @@ void App::SetFocus(bool hasFocus) { TheFrameHandlers().SetFocus(hasFocus); }
 
 void App::SetPaused(bool isPaused) {
     if (std::exchange(isPaused_, isPaused) == isPaused) return;
-    TheFrameHandlers().TellPause(isPaused);
+    TheFrameHandlers().NotifyPause(isPaused);
     audio::Suspend(isPaused);
     if (isPaused) DoIdleWork();  // the system may end a paused app at any time
     Redraw();

@@ -24,7 +24,7 @@ class Game {
     virtual ~Game() = default;
     virtual void Begin() = 0;                          // begins a run: loads the first scene
     virtual void End() = 0;                            // ends a run, whose scenes are destroyed already
-    virtual void OnQuietMoment() {}                    // a good moment for work of a few milliseconds
+    virtual void OnIdle() {}                           // a good moment for work of a few milliseconds
     virtual bool IsStarting() const { return false; }  // the player can't do anything yet
     // Names of the largest pictures in the first scenes, which are decoded while the window opens.
     virtual std::vector<std::string> FirstPictures() const { return {}; }

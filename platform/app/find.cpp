@@ -76,7 +76,7 @@ void CollectPictures(Object& object, std::map<std::string, std::vector<Vector2>>
 std::optional<Vector2> ChooseAnswering(std::vector<Vector2>& places, Random& random) {
     while (!places.empty()) {
         const auto place = places.begin() + random.Range(0, static_cast<int>(places.size()));
-        if (ThePointers().AnswersAt(*place)) return *place;
+        if (ThePointers().ReactsAt(*place)) return *place;
         places.erase(place);
     }
     return {};
@@ -90,7 +90,7 @@ bool IsVisible(const Object& object) {
 
 Object* FindVisible(std::string_view name) {
     std::vector<Object*> found;
-    for (const Scene* scene : TheScenes().WithLasting()) {
+    for (const Scene* scene : TheScenes().AllScenes()) {
         for (Object* root : scene->Roots()) Collect(*root, name, found);
     }
     if (found.empty()) return nullptr;
@@ -99,7 +99,7 @@ Object* FindVisible(std::string_view name) {
 }
 
 VisiblePictures::VisiblePictures() {
-    for (const Scene* scene : TheScenes().WithLasting()) {
+    for (const Scene* scene : TheScenes().AllScenes()) {
         for (Object* root : scene->Roots()) CollectPictures(*root, places_);
     }
 }

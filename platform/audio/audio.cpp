@@ -71,7 +71,7 @@ void Suspend(bool isSuspended) {
     if (state.output) state.output->Suspend(isSuspended);
 }
 
-void SetClips(std::function<std::shared_ptr<const Clip>(std::string_view name)> find) {
+void SetClipFinder(std::function<std::shared_ptr<const Clip>(std::string_view name)> find) {
     TheState().find = std::move(find);
 }
 

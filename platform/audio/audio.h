@@ -58,7 +58,7 @@ void Suspend(bool isSuspended);
 
 // Sets the function that returns a loaded sound by its name, "group:sound". It returns null and logs an error if there
 // is none.
-void SetClips(std::function<std::shared_ptr<const Clip>(std::string_view name)> find);
+void SetClipFinder(std::function<std::shared_ptr<const Clip>(std::string_view name)> find);
 // Plays a sound once, in Group::Sounds. Returns false if it isn't loaded. Sounds that are heard often are more pleasant
 // if their pitch varies a little.
 bool Play(std::string_view name, float volume = 1, float pan = 0, float pitch = 1);

@@ -14,7 +14,7 @@ bool MethodTarget::Same(const CallTarget& other) const {
            std::memcmp(same->method, method, sizeof(method)) == 0;
 }
 
-std::string MethodTarget::TargetText() const { return owner_ && Stands() ? owner_->ToString() : std::string(); }
+std::string MethodTarget::TargetText() const { return owner_ && StillExists() ? owner_->ToString() : std::string(); }
 
 // Finds the name by the method's address, since the program exports its symbols. Pointers to virtual methods hold none.
 std::string MethodTarget::MethodText() const {

@@ -20,7 +20,7 @@ class CallTarget {
     CallTarget(const CallTarget&) = delete;
     virtual ~CallTarget() = default;
 
-    bool Stands() const { return !bound_ || life_.Stands(); }
+    bool StillExists() const { return !bound_ || life_.StillExists(); }
     bool HasOwnerOf(const CallTarget& other) const { return life_ == other.life_; }
     virtual bool Same(const CallTarget& other) const { return this == &other; }
     // For log messages: the object (may be empty) and the method.
@@ -53,7 +53,7 @@ class AnyAction {
 
     explicit operator bool() const { return target_; }
     // Returns false if the action is empty or its owner was destroyed.
-    bool CanBeCalled() const { return target_ && target_->Stands(); }
+    bool CanBeCalled() const { return target_ && target_->StillExists(); }
     CallTarget* Target() const { return target_; }
     AnyCall Code() const { return call_; }
     friend bool operator==(const AnyAction& a, const AnyAction& b) {
@@ -144,8 +144,8 @@ class Func : public AnyAction {
         S C::* method;
         std::memcpy(&method, bound.method, sizeof(method));
         C* object = static_cast<C*>(bound.object);
-        if constexpr (requires { (object->*method)(std::forward<A>(arguments)...).LetRun(); })
-            (object->*method)(std::forward<A>(arguments)...).LetRun();
+        if constexpr (requires { (object->*method)(std::forward<A>(arguments)...).RunDetached(); })
+            (object->*method)(std::forward<A>(arguments)...).RunDetached();
         else
             return static_cast<R>((object->*method)(std::forward<A>(arguments)...));
     }

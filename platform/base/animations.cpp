@@ -45,10 +45,10 @@ Animations::~Animations() {
 
 int Animations::Register(Tween tween, Completion done, const AnimationGroup& group) {
     const int id = nextId_++;
-    if (!owner_.Stands()) return id;  // a destroyed owner gets no completions
+    if (!owner_.StillExists()) return id;  // a destroyed owner gets no completions
     if (MustEndImmediately()) {
         TakeLastStep(tween);
-        if (owner_.Stands() && !Exists(group)) Complete(done, true);
+        if (owner_.StillExists() && !Exists(group)) Complete(done, true);
         return id;
     }
     auto running = std::make_shared<Running>();
@@ -101,19 +101,19 @@ void ShowNewTweens() {
 
 void Animations::ShowNewOnes() {
     const Life owner = owner_.GetLife();
-    MemoryStays untilDone;
-    for (size_t place = 0; place < running_.size() && owner.Stands(); ++place) {
+    DeferredFrees untilDone;
+    for (size_t place = 0; place < running_.size() && owner.StillExists(); ++place) {
         if (!running_[place]->hasBegun) Step(place, 0);
     }
 }
 
 void Animations::Move(float seconds) {
     const Life owner = owner_.GetLife();
-    if (!owner.Stands()) return;
-    MemoryStays untilDone;
+    if (!owner.StillExists()) return;
+    DeferredFrees untilDone;
     for (size_t place = 0; place < running_.size(); ++place) {  // includes tweens that are added during the loop
         Step(place, seconds);
-        if (!owner.Stands()) return;
+        if (!owner.StillExists()) return;
     }
     // Released only once the list is consistent again: a completion may hold the last pointer to this owner.
     std::vector<std::shared_ptr<Running>> over;
@@ -163,7 +163,7 @@ void Animations::HoldMatching(bool held, F&& isMeant) {
     for (const auto& running : all) {
         if (running->isOver || !isMeant(*running) || std::exchange(running->isHeld, held) == held) continue;
         if (running->tween.hold && !running->HasLostTarget()) running->tween.hold(held);
-        if (!owner.Stands()) return;
+        if (!owner.StillExists()) return;
     }
 }
 void Animations::Hold(int id, bool held) {
@@ -200,7 +200,7 @@ void Animations::End(Running& running, bool forced) {
 
 void Animations::Complete(const Completion& done, bool forced) {
     if (!done) return;
-    MemoryStays untilDone;
+    DeferredFrees untilDone;
     forcing_ += forced;
     try {
         done(forced);
@@ -251,7 +251,7 @@ void Animations::CancelAll() {
             CancelGroup(AnimationGroup(running->group->key));
         else
             End(*running, true);
-        if (!owner.Stands()) return;
+        if (!owner.StillExists()) return;
     }
 }
 

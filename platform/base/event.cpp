@@ -96,15 +96,15 @@ void Listeners::Clear() {
     if (List* list = std::exchange(list_, nullptr)) list->Release();
 }
 
-Raising::Raising(const Listeners& listeners) : list_(listeners.list_) {
+ListenerIteration::ListenerIteration(const Listeners& listeners) : list_(listeners.list_) {
     if (list_) ++list_->holders;
 }
 
-Raising::~Raising() {
+ListenerIteration::~ListenerIteration() {
     if (list_) list_->Release();
 }
 
-const AnyAction* Raising::Next() {
+const AnyAction* ListenerIteration::Next() {
     while (list_ && next_ < list_->places.size()) {
         const AnyAction& listener = list_->places[next_++].listener;
         if (listener.CanBeCalled()) return &listener;
@@ -112,12 +112,12 @@ const AnyAction* Raising::Next() {
     return nullptr;
 }
 
-void Raising::Failed() {
+void ListenerIteration::Failed() {
     LogCurrentException("in a listener");
     if (!failure_) failure_ = std::current_exception();
 }
 
-void Raising::ThrowFirstFailure() const {
+void ListenerIteration::ThrowFirstFailure() const {
     if (failure_) std::rethrow_exception(failure_);
 }
 

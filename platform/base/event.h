@@ -33,7 +33,7 @@ class Listeners {
     void Clear();
 
   private:
-    friend class Raising;
+    friend class ListenerIteration;
     struct List;
     List& Changeable();
     std::optional<size_t> Find(const AnyAction& listener) const;
@@ -44,11 +44,11 @@ class Listeners {
 };
 
 // Iterates over the listeners as they were when it was created, even if they change meanwhile.
-class Raising {
+class ListenerIteration {
   public:
-    explicit Raising(const Listeners& listeners);
-    Raising(const Raising&) = delete;
-    ~Raising();
+    explicit ListenerIteration(const Listeners& listeners);
+    ListenerIteration(const ListenerIteration&) = delete;
+    ~ListenerIteration();
     const AnyAction* Next();         // null at the end
     void Failed();                   // logs and keeps the current exception; only inside a catch block
     void ThrowFirstFailure() const;  // does nothing if no listener failed
@@ -79,9 +79,9 @@ class Event {
     bool IsEmpty() const { return listeners_.IsEmpty(); }
 
     void Raise(A... arguments) const {
-        OnlyOnMainThread();
+        AssertMainThread();
         if (listeners_.HasNone()) return;
-        Raising raising(listeners_);
+        ListenerIteration raising(listeners_);
         while (const AnyAction* listener = raising.Next()) {
             try {
                 Action<A...>::CallHeld(*listener, arguments...);

@@ -62,7 +62,7 @@ struct Scheduler {
     FrameTime time;
     AlarmClock game, real;
     WaitList thisFrame, nextFrame, endOfFrame;
-    int memoryHolders = 0;  // number of Frame and MemoryStays objects; memory is freed when there are none
+    int memoryHolders = 0;  // number of Frame and DeferredFrees objects; memory is freed when there are none
 };
 // Never freed: destructors of static objects may still need it.
 Scheduler& TheScheduler() {
@@ -102,7 +102,7 @@ std::atomic<int> outsideWork = 0;
 const FrameTime& ThisFrame() { return TheScheduler().time; }
 
 Frame::Frame(double gameSeconds, double realSeconds) {
-    OnlyOnMainThread();
+    AssertMainThread();
     Scheduler& scheduler = TheScheduler();
     scheduler.memoryHolders++;
     FrameTime& time = scheduler.time;
@@ -145,8 +145,8 @@ void RunFrame(double seconds) {
     frame.Finish();
 }
 
-MemoryStays::MemoryStays() { TheScheduler().memoryHolders++; }
-MemoryStays::~MemoryStays() { TheScheduler().memoryHolders--; }
+DeferredFrees::DeferredFrees() { TheScheduler().memoryHolders++; }
+DeferredFrees::~DeferredFrees() { TheScheduler().memoryHolders--; }
 
 void RunOnMainThread(Action<> work) {
     std::lock_guard lock(TheInbox().mutex);
@@ -155,7 +155,7 @@ void RunOnMainThread(Action<> work) {
 
 OutsideWork::OutsideWork() { outsideWork++; }
 OutsideWork::~OutsideWork() { outsideWork--; }
-bool OutsideWork::IsGoingOn() { return outsideWork > 0; }
+bool OutsideWork::IsPending() { return outsideWork > 0; }
 
 FrameWait NextFrame() { return {{}, &TheScheduler().nextFrame}; }
 FrameWait EndOfFrame() { return {{}, &TheScheduler().endOfFrame}; }

@@ -32,11 +32,11 @@ void RunFrame(double seconds = 1.0 / 60);
 void ResumeCancelled();
 
 // While an instance exists, destroyed objects keep their memory.
-class MemoryStays {
+class DeferredFrees {
   public:
-    MemoryStays();
-    MemoryStays(const MemoryStays&) = delete;
-    ~MemoryStays();
+    DeferredFrees();
+    DeferredFrees(const DeferredFrees&) = delete;
+    ~DeferredFrees();
 };
 
 // Frees all destroyed objects now. Frames do so by themselves; this is for the end of the program.
@@ -52,5 +52,5 @@ class OutsideWork {
     OutsideWork();
     OutsideWork(const OutsideWork&) = delete;
     ~OutsideWork();
-    static bool IsGoingOn();
+    static bool IsPending();
 };

@@ -44,7 +44,7 @@ void ReleaseOwner(Owner* owner) {
 bool IsMainThread() { return std::this_thread::get_id() == mainThread; }
 
 #ifndef NDEBUG
-void OnlyOnMainThread() {
+void AssertMainThread() {
     if (!IsMainThread()) throw std::logic_error("owners, Refs, events and tasks are only for the main thread");
 }
 #endif
@@ -52,7 +52,7 @@ void OnlyOnMainThread() {
 constinit std::atomic<Life::Slot*> Life::lives_ = &firstTable;
 
 Life Life::Begin(Owner& owner) {
-    OnlyOnMainThread();
+    AssertMainThread();
     Slots& slots = AllSlots();
     if (slots.unused.empty()) {
         if (slots.owners.size() == slots.room) {
@@ -76,7 +76,7 @@ Life Life::Begin(Owner& owner) {
 }
 
 void Life::End() {
-    if (!Stands()) return;
+    if (!StillExists()) return;
     lives_.load()[slot_] = 0;
     AllSlots().owners[slot_] = nullptr;
     AllSlots().unused.push_back(slot_);
@@ -129,9 +129,9 @@ void Owner::DropTasks() {
 }
 
 void Destroy(Owner& owner) {
-    OnlyOnMainThread();
+    AssertMainThread();
     if (owner.step_ != Untouched) return;
-    MemoryStays untilReturn;
+    DeferredFrees untilReturn;
     std::vector<Owner*> going;  // includes parts that handlers remove from the tree meanwhile
     std::vector<Owner*> parts;
     for (int step = AnimationsCancelled; step <= Ended; step++) {
@@ -151,7 +151,7 @@ void Destroy(Owner& owner) {
     }
 }
 
-std::shared_ptr<Owner> HoldOwner(Owner* made) { return std::shared_ptr<Owner>(made, ReleaseOwner); }
+std::shared_ptr<Owner> WrapOwner(Owner* made) { return std::shared_ptr<Owner>(made, ReleaseOwner); }
 
 void FreeDestroyed() {
     std::vector<Owner*> dead;
@@ -166,7 +166,7 @@ void ThrowGone(const char* signature) {
     // "... [T = Item]"
     std::string_view type = signature;
     type = type.substr(type.rfind('=') + 2);
-    throw Gone(fmt::format("this {} was destroyed", type.substr(0, type.size() - 1)));
+    throw GoneError(fmt::format("this {} was destroyed", type.substr(0, type.size() - 1)));
 }
 
 Life LifeOfOwner(const Owner* owner) { return owner ? owner->GetLife() : Life(); }

@@ -31,14 +31,14 @@ template <class T = void>
 class Task;
 
 // Thrown when an object is used that was destroyed, or a service that doesn't exist.
-struct Gone : std::runtime_error {
+struct GoneError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
 #ifdef NDEBUG
-inline void OnlyOnMainThread() {}
+inline void AssertMainThread() {}
 #else
-void OnlyOnMainThread();
+void AssertMainThread();
 #endif
 bool IsMainThread();
 
@@ -46,7 +46,9 @@ bool IsMainThread();
 class Life {
   public:
     Life() = default;
-    bool Stands() const { return lives_.load(std::memory_order_acquire)[slot_].load(std::memory_order_relaxed) == id_; }
+    bool StillExists() const {
+        return lives_.load(std::memory_order_acquire)[slot_].load(std::memory_order_relaxed) == id_;
+    }
     int Id() const { return static_cast<int>(id_); }
     friend bool operator==(Life, Life) = default;
 
@@ -70,7 +72,7 @@ class Owner : public std::enable_shared_from_this<Owner> {
     int Id() const { return life_.Id(); }  // positive, never reused
     Life GetLife() const { return life_; }
     // Returns false once all Refs to this owner are null.
-    bool Stands() const { return life_.Stands(); }
+    bool StillExists() const { return life_.StillExists(); }
     // Returns true as soon as Destroy() has been called.
     bool IsEnding() const { return step_ != 0; }
     virtual std::string ToString() const;  // for log messages: the class, and the name if there is one
@@ -104,11 +106,11 @@ std::string Demangled(const char* symbol);          // as in the source code
 
 // Used by `Make`. Releasing the last pointer destroys the owner immediately and frees it at the end of the frame. The
 // owner's handlers run during the release, so move the pointer out of a container before you release it.
-std::shared_ptr<Owner> HoldOwner(Owner* made);
+std::shared_ptr<Owner> WrapOwner(Owner* made);
 template <class T, class... A>
 std::shared_ptr<T> Make(A&&... arguments) {
     T* made = new T(std::forward<A>(arguments)...);
-    return std::shared_ptr<T>(HoldOwner(made), made);
+    return std::shared_ptr<T>(WrapOwner(made), made);
 }
 
 // A pointer to an owner, or to an interface of one, that becomes null when the owner is destroyed.
@@ -128,7 +130,7 @@ class Ref {
     Ref(const Ref<U>& other) : Ref(other.Get()) {}
     Ref(T* object, Life life) : object_(object), life_(life) {}  // for an incomplete T
 
-    explicit operator bool() const { return OnlyOnMainThread(), life_.Stands(); }
+    explicit operator bool() const { return AssertMainThread(), life_.StillExists(); }
     T* Get() const { return *this ? object_ : nullptr; }
     T* operator->() const { return *this ? object_ : ThrowGone(); }
     T& operator*() const { return *operator->(); }

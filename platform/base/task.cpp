@@ -111,10 +111,10 @@ void TaskState::ThrowUnlessDone() {
 }
 
 TaskCore::TaskCore(const Owner& owner, TaskState* state) : state_(state), owner_(owner.GetLife()) {
-    OnlyOnMainThread();
+    AssertMainThread();
     state->core_ = this;
     // A task of a destroyed owner runs only up to its first wait.
-    if (!owner_.Stands()) {
+    if (!owner_.StillExists()) {
         dropped_ = true;
         return;
     }
@@ -146,7 +146,7 @@ bool TaskCore::BeginWait() {
 }
 
 void TaskCore::Resume() {
-    if (!owner_.Stands()) return;  // about to be dropped
+    if (!owner_.StillExists()) return;  // about to be dropped
     running_ = true;
     handle_.resume();
 }

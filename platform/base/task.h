@@ -14,9 +14,9 @@
 //   Bytes zip = co_await Background([data] { return Pack(data); });  // on a thread: capture copies, no Ref, no this
 //
 // After a wait, only `this`, values and Refs are still valid. Any wait can be the end of a task, so change and store
-// the state first, and show it afterwards. Await a task, keep it, or call .LetRun(). Its exception is rethrown in the
-// tasks that await it, or logged if there are none. Awaiting a dropped task throws Cancelled, which must not be caught,
-// except to rethrow it.
+// the state first, and show it afterwards. Await a task, keep it, or call .RunDetached(). An exception is rethrown in
+// the tasks that await it, or logged if there are none. Awaiting a dropped task throws Cancelled, which must not be
+// caught, except to rethrow it.
 #pragma once
 #include <coroutine>
 #include <exception>
@@ -158,7 +158,7 @@ struct Wait {
 // --- Task
 
 template <class T>
-class [[nodiscard("await it, keep it, or write .LetRun()")]] Task {
+class [[nodiscard("await it, keep it, or write .RunDetached()")]] Task {
   public:
     Task() = default;  // empty: counts as done
     explicit Task(TaskResult<T>* state) : state_(state) { state_->Hold(); }
@@ -176,7 +176,7 @@ class [[nodiscard("await it, keep it, or write .LetRun()")]] Task {
     void Stop() const {
         if (state_) state_->Stop();
     }
-    void LetRun() const {}
+    void RunDetached() const {}
 
     TaskResult<T>* State() const { return state_; }
     T Result() const {

@@ -27,11 +27,11 @@ bool Content::Open(const std::filesystem::path& folder, const std::filesystem::p
     return Begin();
 }
 
-void Content::TakeUpdate() {
+void Content::SwitchToUpdate() {
     if (!files_->IsUpToDate() && Begin()) files_->DeleteOld();
 }
 
-bool Content::RefuseUpdate() {
+bool Content::RejectUpdate() {
     if (ResourcesVersion() == files_->ShippedVersion() || !installed::Refuse(files_->InstalledFolder())) return false;
     LogWarning("The game can't start with the update that was installed, so it does without");
     return true;

@@ -35,12 +35,12 @@ class Content final : public Owner {
     bool Open(const std::filesystem::path& folder, const std::filesystem::path& installed = {},
               std::string_view version = {});
     // Switches to an update that was installed meanwhile. Nothing of the content may be in use.
-    void TakeUpdate();
+    void SwitchToUpdate();
     // Version of the installed update, or else of the shipped content: "1.4.2.7".
     std::string ResourcesVersion() const { return files_ ? files_->Version() : ""; }
     // Called if the game can't start with an update: from the next run on, only the shipped content is used. Returns
     // false if that is the case already.
-    bool RefuseUpdate();
+    bool RejectUpdate();
     const ResourceFiles& Files() const { return *files_; }  // for installing updates
     // Called for a new version of the game: deletes what updates have installed for the old one.
     void CleanupOldResources() const { files_->DeleteOld(); }

@@ -52,8 +52,8 @@ std::string installed::VersionOf(const std::filesystem::path& folder) {
     return files::Read(folder / versionName).value_or("");
 }
 
-std::expected<void, std::string> installed::TakeOver(const std::filesystem::path& waiting,
-                                                     const std::filesystem::path& folder) {
+std::expected<void, std::string> installed::ActivateUpdate(const std::filesystem::path& waiting,
+                                                           const std::filesystem::path& folder) {
     if (!files::Exists(folder / newVersionName)) {
         std::error_code ignored;  // moving the files reports the error
         std::filesystem::create_directories(folder, ignored);
@@ -66,7 +66,7 @@ std::expected<void, std::string> installed::TakeOver(const std::filesystem::path
     return ReplaceOldFiles(folder);
 }
 
-void installed::FinishTakingOver(const std::filesystem::path& folder) {
+void installed::FinishActivation(const std::filesystem::path& folder) {
     if (const auto taken = ReplaceOldFiles(folder); !taken) LogError(taken.error());
 }
 

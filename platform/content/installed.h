@@ -16,8 +16,10 @@ std::string VersionOf(const std::filesystem::path& folder);
 // Activates an update whose packs are in `folder` already, by moving its manifest and its version there. `waiting` must
 // be on the same disk. The two files change together: even if the process is killed meanwhile, the next start finds
 // both or neither. Returns an error message on failure; another call continues from there.
-std::expected<void, std::string> TakeOver(const std::filesystem::path& waiting, const std::filesystem::path& folder);
-void FinishTakingOver(const std::filesystem::path& folder);  // called at the start: completes an interrupted TakeOver()
+std::expected<void, std::string> ActivateUpdate(const std::filesystem::path& waiting,
+                                                const std::filesystem::path& folder);
+void FinishActivation(
+    const std::filesystem::path& folder);  // called at the start: completes an interrupted ActivateUpdate()
 
 // Deactivates an update with which the game can't start, and stores its version. Returns false if there is no update.
 bool Refuse(const std::filesystem::path& folder);

@@ -38,7 +38,7 @@ ResourceFiles::ResourceFiles(Pack shipped, std::filesystem::path installed, std:
 ResourceFilesInfo ResourceFiles::TakeManifest() {
     updated_.clear();
     installedVersion_.clear();
-    if (!installed_.empty()) installed::FinishTakingOver(installed_);
+    if (!installed_.empty()) installed::FinishActivation(installed_);
     const bool hasUpdate = !installed_.empty() &&
                            (files::Exists(installed_ / "__info.json") || files::Exists(installed_ / "resources.ver"));
     if (auto update = hasUpdate ? installed::ReadManifest(installed_, version_) : std::nullopt) {

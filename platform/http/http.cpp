@@ -321,7 +321,7 @@ Task<> AskPeer(Owner& line, Request request, std::function<void(Response)> done)
 }
 
 void Start(Request request, std::function<void(Response)> done) {
-    if (IsForPeer(request)) return RunOnMainThread([=] { AskPeer(ThePeerRequests(), request, done).LetRun(); });
+    if (IsForPeer(request)) return RunOnMainThread([=] { AskPeer(ThePeerRequests(), request, done).RunDetached(); });
     if (!TheOutside().HasNetwork()) return done({.problem = Problem::Connect, .error = "there is no network"});
     // Never freed, since other threads may still use it; at the end of the program it is only stopped.
     static Network& network = *new Network;

@@ -15,7 +15,7 @@ int Input::FreeNumber() const {
     return number;
 }
 
-void Input::SetFront(InputFront* front) {
+void Input::SetInputInterceptor(InputInterceptor* front) {
     if (front && !front_) {
         for (const Finger& finger : fingers_) Cancel(finger.source);
         for (KeyState& key : keys_) key.released = true;
@@ -33,7 +33,7 @@ void Input::HandleTouch(int64_t source, TouchPhase phase, Vector2 position) {
     }
     auto finger = std::ranges::find(fingers_, source, &Finger::source);
     if (finger == fingers_.end()) {
-        if (phase != TouchPhase::Began) return;  // the press went to an InputFront
+        if (phase != TouchPhase::Began) return;  // the press went to an InputInterceptor
         const int number = FreeNumber();
         finger = fingers_.insert(std::ranges::upper_bound(fingers_, number, {}, &Finger::number),
                                  {.source = source, .number = number, .position = position});

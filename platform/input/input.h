@@ -18,13 +18,13 @@ struct Touch {
 };
 // A press that follows a tap within this time is the second half of a double tap: it was meant for what was there
 // before.
-constexpr double quickTap = 0.4;  // seconds
+constexpr double doubleTapSeconds = 0.4;  // seconds
 
 // The keys that the game uses.
 enum class Key { Escape, Enter, Tab, Up, Down, Left, Right, Home, End, Backspace, Delete, BackQuote, Count };
 
 // A system dialog in front of the game. It receives all input instead of the game, without waiting for the next frame.
-class InputFront {
+class InputInterceptor {
   public:
     virtual void OnPress(Vector2 pixel) = 0;
     virtual void OnMove(Vector2 pixel) = 0;
@@ -32,7 +32,7 @@ class InputFront {
     virtual void OnBack() = 0;  // the Escape key
 
   protected:
-    ~InputFront() = default;
+    ~InputInterceptor() = default;
 };
 
 class Input {
@@ -56,7 +56,7 @@ class Input {
     const std::vector<Touch>& Touches() const { return touches_; }
     const Touch* Find(int finger) const;
     Vector2 PointerPosition() const { return pointer_; }  // current or last position of finger 0
-    bool WentDown(Key key) const { return keys_[static_cast<size_t>(key)].wentDown; }
+    bool WasPressed(Key key) const { return keys_[static_cast<size_t>(key)].wentDown; }
     bool WasTyped(Key key) const { return keys_[static_cast<size_t>(key)].wasTyped; }  // also true for key repeats
     const std::string& TypedText() const { return text_; }
     // Clears the keys and text of this frame, so that no later handler sees them.
@@ -75,7 +75,7 @@ class Input {
 
     // Redirects all input to `front`: for the game, all touches are cancelled and all keys are released. Null ends
     // that.
-    void SetFront(InputFront* front);
+    void SetInputInterceptor(InputInterceptor* front);
 
   private:
     struct Report {
@@ -99,7 +99,7 @@ class Input {
     int FreeNumber() const;
     bool Advance(Finger& finger);
 
-    InputFront* front_ = nullptr;
+    InputInterceptor* front_ = nullptr;
     std::vector<Finger> fingers_;
     std::vector<Touch> touches_;
     Vector2 pointer_;

@@ -58,21 +58,21 @@ Task<> Agent::Begin(Setup setup) {
 }
 
 void Agent::LoadAutomatically(Kind kind) {
-    if (kind == Kind::Rewarded && loadsRewardedItself_) Load(kind).LetRun();
+    if (kind == Kind::Rewarded && loadsRewardedItself_) Load(kind).RunDetached();
 }
 
 Task<> Agent::Load(Kind kind) {
     if (StateOf(kind) != State::None) co_return;
     StateOf(kind) = State::Loading;
-    News news{.kind = kind, .what = Happening::Ready};
+    News news{.kind = kind, .what = AdEventKind::Ready};
     try {
         co_await kit.Ask(kind == Kind::Rewarded ? "LoadRewarded" : "LoadInterstitial");
         news.info = InfoOf(kind);
     } catch (const KitError& error) {
-        news = {.kind = kind, .what = Happening::LoadFailed, .errorCode = error.code, .error = error.what()};
+        news = {.kind = kind, .what = AdEventKind::LoadFailed, .errorCode = error.code, .error = error.what()};
     }
     co_await RealSeconds(1);
-    const bool isReady = news.what == Happening::Ready;
+    const bool isReady = news.what == AdEventKind::Ready;
     StateOf(kind) = isReady ? State::Ready : State::None;
     onNews.Raise(news);
     if (isReady) co_return;
@@ -89,14 +89,14 @@ void Agent::Show(Kind kind, const std::string& placement) {
 
 void Agent::OnAdEvent(Kind kind, const std::string& placement, system_ui::AdEvent event) {
     using system_ui::AdEvent;
-    News news{.kind = kind, .what = Happening::Opened, .info = InfoOf(kind)};
-    if (event == AdEvent::Closed) news.what = Happening::Closed;
+    News news{.kind = kind, .what = AdEventKind::Opened, .info = InfoOf(kind)};
+    if (event == AdEvent::Closed) news.what = AdEventKind::Closed;
     if (event == AdEvent::Rewarded) {
-        news.what = Happening::Rewarded;
+        news.what = AdEventKind::Rewarded;
         news.reward = {.placement = placement, .name = "reward", .amount = 1};
     }
     if (event == AdEvent::Failed) {
-        news.what = Happening::ShowFailed;
+        news.what = AdEventKind::ShowFailed;
         news.error = "no ad to show";
     }
     if (event == AdEvent::Closed || event == AdEvent::Failed) LoadAutomatically(kind);
@@ -114,7 +114,7 @@ void SetPaused(bool isPaused) { kit.Tell("SetPaused", {{"paused", isPaused}}); }
 
 bool IsReady(Kind kind) { return TheAgent().IsReady(kind); }
 bool IsCapped(Kind kind, const std::string& placement) { return kit.Now("IsCapped", false); }
-void Load(Kind kind) { TheAgent().Load(kind).LetRun(); }
+void Load(Kind kind) { TheAgent().Load(kind).RunDetached(); }
 void Show(Kind kind, const std::string& placement) { TheAgent().Show(kind, placement); }
 
 }  // namespace ads

@@ -32,10 +32,10 @@ struct Reward {
     int amount = 0;
 };
 
-enum class Happening { Ready, LoadFailed, ShowFailed, Opened, Clicked, Closed, Rewarded };
+enum class AdEventKind { Ready, LoadFailed, ShowFailed, Opened, Clicked, Closed, Rewarded };
 struct News {
     Kind kind;
-    Happening what;
+    AdEventKind what;
     std::optional<Info> info;      // none if loading failed
     std::optional<Reward> reward;  // if a rewarded ad was clicked, or gives its reward
     int errorCode = 0;

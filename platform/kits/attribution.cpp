@@ -37,7 +37,7 @@ Event<const News&>& OnNews() { return TheService().onNews; }
 
 void SetDebug(bool isDebug) { kit.Tell("SetDebug", {{"debug", isDebug}}); }
 void Open(const std::string& key, const std::string& appId) { kit.Tell("Open", {{"appId", appId}}); }
-void Start() { TheService().Start().LetRun(); }
+void Start() { TheService().Start().RunDetached(); }
 void Stop(bool isStopped) { kit.Tell("Stop", {{"stopped", isStopped}}); }
 void Send(const std::string& event, const std::map<std::string, std::string>& values) {
     Json::Object written;

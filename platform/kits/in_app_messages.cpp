@@ -11,7 +11,7 @@ class Service final : public Owner {
   public:
     Service() {
         Kit("in_app_messages").Hear("Show", [this](const KitReply& reply) {
-            Show(reply.answer["text"].To<std::string>(""), reply.answer["link"].To<std::string>("")).LetRun();
+            Show(reply.answer["text"].To<std::string>(""), reply.answer["link"].To<std::string>("")).RunDetached();
         });
     }
 

@@ -49,7 +49,7 @@ Json Call(const std::string& className, const std::string& method, const Json::L
 
 void Call(const std::string& className, const std::string& method, const Json::List& arguments,
           std::function<void(const std::string& json)> onResult) {
-    Answer(TheJava(), method, std::move(onResult)).LetRun();
+    Answer(TheJava(), method, std::move(onResult)).RunDetached();
 }
 
 }  // namespace java

@@ -31,7 +31,7 @@ std::string TitleOf(std::string_view product) {
 class Service final : public Owner {
   public:
     Service() {
-        kit.Hear("Restored", [this](const KitReply& reply) { ReportRestored(reply.error).LetRun(); });
+        kit.Hear("Restored", [this](const KitReply& reply) { ReportRestored(reply.error).RunDetached(); });
     }
     Task<Offer> Open(std::vector<Definition> definitions);
     Task<> Buy(std::string product);
@@ -104,7 +104,8 @@ void Service::LoadPurchases() {
     } catch (const std::exception& error) {
         return LogException(error, "store.json");
     }
-    for (const auto& [id, product] : std::map(unreported_)) ReportPaid(id, product, PurchaseState::Purchased).LetRun();
+    for (const auto& [id, product] : std::map(unreported_))
+        ReportPaid(id, product, PurchaseState::Purchased).RunDetached();
 }
 
 void Service::SavePurchases() const {
@@ -122,7 +123,7 @@ Task<> Service::ReportRestored(std::string error) {
 void Service::ListenForChanges() {
     kit.Hear("Change", [this](const KitReply& reply) {
         for (auto& [product, state] : reply.Get(std::map<std::string, PurchaseState>()))
-            Report({.product = product, .state = state}, true).LetRun();
+            Report({.product = product, .state = state}, true).RunDetached();
     });
 }
 
@@ -188,9 +189,9 @@ Task<Offer> Open(std::vector<Definition> definitions) { return TheService().Open
 bool IsAvailable() { return kit.Now("IsAvailable", true); }
 bool CanPay() { return kit.Now("CanPay", true); }
 bool IsOwned(const std::string& product) { return TheService().owned.contains(product); }
-void Buy(const std::string& product) { TheService().Buy(product).LetRun(); }
+void Buy(const std::string& product) { TheService().Buy(product).RunDetached(); }
 Event<const std::vector<Purchase>&>& OnPurchases() { return TheService().onPurchases; }
-void TellAgain(const std::string& purchase) { TheService().toReportAgain.insert(purchase); }
+void ReportAgain(const std::string& purchase) { TheService().toReportAgain.insert(purchase); }
 Event<const std::string&>& OnRestored() { return TheService().onRestored; }
 
 }  // namespace store

@@ -50,7 +50,7 @@ bool IsOwned(const std::string& product);  // consumables: paid, but not consume
 void Buy(const std::string& product);
 Event<const std::vector<Purchase>&>& OnPurchases();
 // Called by a listener that can't store a purchase, so that the next Open() reports it again.
-void TellAgain(const std::string& purchase);
+void ReportAgain(const std::string& purchase);
 Event<const std::string&>& OnRestored();  // all old purchases have been reported; with an error, or ""
 
 }  // namespace store

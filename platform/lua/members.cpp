@@ -53,7 +53,7 @@ void RefuseNil(lua_State* state, int index, const Type& type) {
         throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));
 }
 
-void* ReadArgument(lua_State* state, int index, const Parameter& parameter, bool takesNothing, Arguments& arguments) {
+void* ReadArgument(lua_State* state, int index, const Parameter& parameter, bool acceptsNil, Arguments& arguments) {
     const Type& type = *parameter.type;
     const bool isCollection = type.kind >= Kind::List && type.kind <= Kind::Map;
     if (type.kind == Kind::Class || (isCollection && !parameter.isValue)) {
@@ -70,7 +70,7 @@ void* ReadArgument(lua_State* state, int index, const Parameter& parameter, bool
         }
     }
     void* value = arguments.Make(type);
-    if (!takesNothing) RefuseNil(state, index, type);
+    if (!acceptsNil) RefuseNil(state, index, type);
     Read(state, index, type, value);
     return value;
 }
@@ -113,7 +113,7 @@ int Invoke(lua_State* state, const Function& function, void* object, int first, 
             continue;
         }
         try {
-            addresses[count++] = ReadArgument(state, index, parameter, function.takesNothing, arguments);
+            addresses[count++] = ReadArgument(state, index, parameter, function.acceptsNil, arguments);
         } catch (const BadValue& error) {
             throw BadValue(fmt::format("argument {}: {}", index - first + 1, error.what()));
         }
@@ -138,12 +138,12 @@ const FoundMember& BestOf(lua_State* state, const Methods& methods, int first) {
     const FoundMember* best = nullptr;
     int bestFit = 0;
     for (const FoundMember& found : methods.list) {
-        const auto& [call, target, signature, takesNothing] = found.member->call;
+        const auto& [call, target, signature, acceptsNil] = found.member->call;
         int fit = 1, index = first;
         for (size_t i = 0; i < signature.count && fit > 0; ++i) {
             if (IsResult(signature.parameters[i])) continue;
             const Type& type = *signature.parameters[i].type;
-            const int fits = takesNothing && IsNilFor(state, index, type) ? 1 : Fits(state, index, type);
+            const int fits = acceptsNil && IsNilFor(state, index, type) ? 1 : Fits(state, index, type);
             ++index;
             fit = fits > 0 ? fit + fits : 0;
         }

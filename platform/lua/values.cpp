@@ -48,14 +48,14 @@ void ReadEnumeration(lua_State* state, int index, const Type& type, void* target
     SetEnumeration(type, target, static_cast<int32_t>(number));
 }
 
-bool Stands(const ObjectBox& box) { return !box.hasOwner || box.owner; }
+bool StillExists(const ObjectBox& box) { return !box.hasOwner || box.owner; }
 
 // Returns true if a userdata refers to a destroyed object, or to a value that was only valid during a call that has
 // ended.
 bool IsGone(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TUSERDATA) return false;
     const auto& box = *static_cast<ObjectBox*>(lua_touserdata(state, index));
-    return !box.isCopy && (!Stands(box) || (box.call && !Bridge::Of(state).IsRunning(box.call)));
+    return !box.isCopy && (!StillExists(box) || (box.call && !Bridge::Of(state).IsRunning(box.call)));
 }
 
 ObjectRef ObjectIn(const Box& box) {
@@ -199,7 +199,7 @@ Box* BoxAt(lua_State* state, int index) {
     if (box->isCopy) return box;
     const auto& object = *static_cast<ObjectBox*>(box);
     if (!IsGone(state, index)) return box;
-    const char* reason = Stands(object) ? "was good only during the call that gave it" : "was destroyed";
+    const char* reason = StillExists(object) ? "was good only during the call that gave it" : "was destroyed";
     throw BadValue(fmt::format("this {} {}", TypeName(*box->type), reason));
 }
 
@@ -401,9 +401,9 @@ bool PushKnown(lua_State* state, const void* address, const Type& type, const st
     for (attempt = 0; lua_rawgetp(state, -1, static_cast<const std::byte*>(address) + attempt) != LUA_TNIL; ++attempt) {
         const auto& box = *static_cast<ObjectBox*>(lua_touserdata(state, -1));
         const bool isSame = info ? box.info == info : box.type == &type;
-        if (isSame && box.isConstant == isConstant && Stands(box)) return true;
+        if (isSame && box.isConstant == isConstant && StillExists(box)) return true;
         lua_pop(state, 1);
-        if (!Stands(box)) return false;  // its key can be reused
+        if (!StillExists(box)) return false;  // its key can be reused
     }
     lua_pop(state, 1);
     return false;

@@ -109,9 +109,9 @@ void FrameHandlers::RunLateUpdates() {
 
 template <class F>
 void FrameHandlers::ForEachActive(F&& call) {
-    MemoryStays untilReturn;
+    DeferredFrees untilReturn;
     std::vector<Component*> active;
-    for (Scene* scene : TheScenes().WithLasting()) {
+    for (Scene* scene : TheScenes().AllScenes()) {
         for (Object* root : scene->Roots()) {
             for (Component* component : root->GetAllInChildren<Component>(Search::ActiveOnly))
                 active.push_back(component);
@@ -130,10 +130,10 @@ void FrameHandlers::SetFocus(bool focus) {
     });
 }
 
-void FrameHandlers::TellPause(bool pause) {
+void FrameHandlers::NotifyPause(bool pause) {
     ForEachActive([pause](Component& component) { component.CallHandler(&Component::OnPause, pause, "pause"); });
 }
 
-void FrameHandlers::TellQuit() {
+void FrameHandlers::NotifyQuit() {
     ForEachActive([](Component& component) { component.CallHandler(&Component::OnQuit, "quit"); });
 }

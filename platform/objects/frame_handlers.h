@@ -12,8 +12,8 @@ class FrameHandlers {
 
     // These call all active components. One that starts later receives the focus right before its first update.
     void SetFocus(bool focus);
-    void TellPause(bool pause);
-    void TellQuit();
+    void NotifyPause(bool pause);
+    void NotifyQuit();
 
   private:
     friend class Component;

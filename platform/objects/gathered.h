@@ -33,6 +33,6 @@ class Gathered {
         static std::vector<Component*>& stack = *new std::vector<Component*>;
         return stack;
     }
-    MemoryStays untilReturn_;
+    DeferredFrees untilReturn_;
     size_t begin_;
 };

@@ -11,7 +11,7 @@ Object::Object(std::string name) : name_(std::move(name)) {}
 
 Object& Object::New(std::string name) {
     auto* object = new Object(std::move(name));
-    object->self_ = HoldOwner(object);
+    object->self_ = WrapOwner(object);
     return *object;
 }
 
@@ -206,7 +206,7 @@ void Object::Begin() {
 // --- Components
 
 Component& Object::Attach(Component* made, const Type& type) {
-    made->self_ = HoldOwner(made);
+    made->self_ = WrapOwner(made);
     made->type_ = &type;
     made->host_ = std::static_pointer_cast<Object>(shared_from_this());
     components_.push_back(made);
@@ -214,7 +214,7 @@ Component& Object::Attach(Component* made, const Type& type) {
 }
 
 void Object::ThrowIfGone() const {
-    if (!self_) throw Gone(fmt::format("{} was destroyed", ToString()));
+    if (!self_) throw GoneError(fmt::format("{} was destroyed", ToString()));
 }
 
 Component& Object::Add(const Type& type) {
@@ -223,7 +223,7 @@ Component& Object::Add(const Type& type) {
     if (!made) throw BadValue(fmt::format("{} is no component that can be made", TypeName(type)));
     Component& component = Attach(made, type);
     if (isTemplate_) return component;
-    MemoryStays untilReturn;
+    DeferredFrees untilReturn;
     component.Create();
     component.FollowActivity();
     return component;

@@ -2,7 +2,7 @@
 // components. Its parent or scene owns it; everyone else holds a Ref.
 //
 // Destroy(object) removes it from its parent, from searches and from layouts at once; its memory stays valid until the
-// frame ends. Adding anything to a destroyed object throws Gone.
+// frame ends. Adding anything to a destroyed object throws GoneError.
 #pragma once
 #include "platform/objects/component.h"
 #include "platform/objects/placement.h"

@@ -23,7 +23,7 @@ void Scene::OnEnded() { const auto self = std::move(self_); }
 
 Scene& Scenes::Add(std::string name, std::string path) {
     auto* scene = new Scene(std::move(name), std::move(path));
-    scene->self_ = HoldOwner(scene);
+    scene->self_ = WrapOwner(scene);
     return *scene;
 }
 
@@ -92,7 +92,7 @@ void Scenes::KeepForever(Object& root) {
     root.Enter(nullptr, lasting_);
 }
 
-std::vector<Scene*> Scenes::WithLasting() const {
+std::vector<Scene*> Scenes::AllScenes() const {
     std::vector<Scene*> all = loaded_;
     if (lasting_) all.push_back(lasting_);
     return all;

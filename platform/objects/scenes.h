@@ -47,7 +47,7 @@ class Scenes : public Owner {
 
     // Moves a root out of its scene, so that it survives all loads and restarts until it is destroyed.
     void KeepForever(Object& root);
-    std::vector<Scene*> WithLasting() const;  // the loaded scenes, and the one with the roots kept forever
+    std::vector<Scene*> AllScenes() const;  // the loaded scenes, and the one with the roots kept forever
 
   private:
     friend class Scene;

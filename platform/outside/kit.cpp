@@ -118,7 +118,7 @@ bool Kit::IsAnswered(std::string_view call) const { return TheOutside().answers.
 
 void Kit::AskFor(std::string_view call, Details details, Action<const KitReply&> receive) const {
     Tell(call, std::move(details));
-    Deliver(TheServices(), Next(call), std::move(receive)).LetRun();
+    Deliver(TheServices(), Next(call), std::move(receive)).RunDetached();
 }
 
 Task<> Kit::Ask(std::string_view call, Details details) const {
@@ -133,5 +133,5 @@ Task<> Kit::Ask(std::string_view call, Details details) const {
 }
 
 void Kit::Hear(std::string_view event, Action<const KitReply&> listener) const {
-    if (IsAnswered(event)) DeliverAll(TheServices(), FullName(event), std::move(listener)).LetRun();
+    if (IsAnswered(event)) DeliverAll(TheServices(), FullName(event), std::move(listener)).RunDetached();
 }

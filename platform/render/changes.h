@@ -18,7 +18,7 @@ class Changes {
     const std::vector<Area>& Next(std::span<const Vertex> vertices, std::span<const Batch> batches);
 
     // The number of quads at the back that are unchanged since the previous frame, along with their textures.
-    int Steady() const { return steady_; }
+    int UnchangedQuads() const { return steady_; }
 
     // Marks part of a texture as changed. x and y are those of its upper left corner; y goes down.
     void TextureWritten(const Texture& texture, int layer, int x, int y, int width, int height);

@@ -47,7 +47,8 @@ void Recorder::Draw(std::span<const Vertex> drawn, std::span<const Batch> runs, 
     ++pictures;
 }
 
-Pixels Recorder::DrawAside(std::span<const Vertex> drawn, std::span<const Batch> runs, Vector2 pixels, float scale) {
+Pixels Recorder::DrawOffscreen(std::span<const Vertex> drawn, std::span<const Batch> runs, Vector2 pixels,
+                               float scale) {
     Draw(drawn, runs, pixels, scale);
     return Read();
 }

@@ -92,8 +92,8 @@ class Device {
                       float scale) = 0;
     virtual Pixels Read() = 0;  // the frame drawn last
     // Draws into a picture of its own instead of the screen.
-    virtual Pixels DrawAside(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
-                             float scale) = 0;
+    virtual Pixels DrawOffscreen(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
+                                 float scale) = 0;
     virtual void Present() {}  // shows the frame in the window, if there is one
 };
 
@@ -103,8 +103,8 @@ class Recorder final : public Device {
     std::shared_ptr<Texture> MakeTexture(int width, int height, TextureUse use) override;
     void Draw(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels, float scale) override;
     Pixels Read() override { return Pixels(static_cast<int>(size.x), static_cast<int>(size.y)); }
-    Pixels DrawAside(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
-                     float scale) override;
+    Pixels DrawOffscreen(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
+                         float scale) override;
 
     std::vector<Vertex> vertices;  // of the last frame
     std::vector<Batch> batches;

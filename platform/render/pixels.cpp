@@ -74,7 +74,7 @@ static Pixels SoftenedRows(const Pixels& pixels, int radius) {
     return turned;
 }
 
-Pixels Softened(Pixels pixels, int radius) {
+Pixels Blurred(Pixels pixels, int radius) {
     for (int times = 0; times < 3 * 2; ++times) pixels = SoftenedRows(pixels, radius);
     return pixels;
 }

@@ -45,7 +45,7 @@ Pixels WithAlpha(Pixels colors, const Pixels& alpha);
 Pixels Halved(const PixelRows& pixels);  // each 2 x 2 pixels become one
 
 // Blurs a picture: each pixel becomes the mean of those around it, three times over.
-Pixels Softened(Pixels pixels, int radius);
+Pixels Blurred(Pixels pixels, int radius);
 
 bool SavePng(const std::filesystem::path& path, const Pixels& pixels);  // logs an error and returns false if that fails
 

@@ -37,11 +37,11 @@ std::shared_ptr<const Sprite> FindSprite(std::string_view name) {
     return TheSource().find && !name.empty() ? TheSource().find(name) : nullptr;
 }
 
-void ExpectSprite(std::string_view name) {
+void PreloadSprite(std::string_view name) {
     if (TheSource().expect && !name.empty()) TheSource().expect(name);
 }
 
-SpriteState BringSprite(std::string_view name) {
+SpriteState LoadSpriteStep(std::string_view name) {
     return TheSource().bring ? TheSource().bring(name) : SpriteState::Ready;
 }
 

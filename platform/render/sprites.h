@@ -29,11 +29,11 @@ std::shared_ptr<const Sprite> MakeSprite(const Pixels& pixels, Vector2 size = {}
 // Returns null if there is no such picture or it isn't loaded yet.
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);
 // Announces a picture that will be needed in this frame, so that it can be read early.
-void ExpectSprite(std::string_view name);
+void PreloadSprite(std::string_view name);
 // Does one step of what FindSprite does at once, for callers who can wait: first threads decode the picture, then it is
 // uploaded in parts that take a millisecond at most.
 enum class SpriteState { Decoding, Arriving, Ready };
-SpriteState BringSprite(std::string_view name);
+SpriteState LoadSpriteStep(std::string_view name);
 void FreeSprites();  // unloads those that nobody holds; they are read again when needed
 // Sets the source of all sprites. It calls SpritesChanged() after loading or unloading, so that the screen is rebuilt.
 void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view name)> find,

@@ -127,7 +127,7 @@ Result<void> Connection::Open(const std::filesystem::path& file, Access access) 
     sqlite3_wal_hook(handle_, [](void* self, sqlite3* database, const char*, int pages) {
         static_cast<Connection*>(self)->logPages_ = pages;
         static_cast<Connection*>(self)->commits_++;
-        constexpr int MaxLogPages = 4000;  // 16 MB: TidyUp() wasn't called for a very long time
+        constexpr int MaxLogPages = 4000;  // 16 MB: Checkpoint() wasn't called for a very long time
         if (pages >= MaxLogPages) sqlite3_wal_checkpoint(database, nullptr);
         return SQLITE_OK;  // an error would look like a failed commit, which is already done
     }, this);
@@ -249,7 +249,7 @@ Result<void> Connection::RunScript(const std::string& sql) {
 
 int64_t Connection::LastId() const { return sqlite3_last_insert_rowid(handle_); }
 
-void Connection::TidyUp() {
+void Connection::Checkpoint() {
     constexpr int MinLogPages = 100;
     if (logPages_ < MinLogPages || openUnits_ > 0) return;
     int all = 0, done = 0;
@@ -263,7 +263,7 @@ void Connection::TidyUp() {
     }
 }
 
-Result<void> Connection::Secure() {
+Result<void> Connection::FlushToDisk() {
     isToBeSecured_ = openUnits_ > 0;
     if (isToBeSecured_) return {};
     sqlite3_file* log = nullptr;
@@ -335,7 +335,7 @@ bool UnitOfWork::End(bool isGood) {
 
 void Connection::EndOutermostUnit() {
     hasFailed_ = false;
-    if (std::exchange(isToBeSecured_, false)) (void)Secure();
+    if (std::exchange(isToBeSecured_, false)) (void)FlushToDisk();
     if (std::exchange(isRolledBack_, false)) OnRollback();
     RunAfterCommit();
 }

@@ -2,7 +2,7 @@
 // returns an error: "could not read" never looks like "no rows".
 //
 // Writes go to a write-ahead log (WAL) beside the file. If the app is killed, nothing is lost; if the battery runs out,
-// the last moments at most. TidyUp() copies the log into the file; call it when a few milliseconds don't matter.
+// the last moments at most. Checkpoint() copies the log into the file; call it when a few milliseconds don't matter.
 //
 // A connection belongs to one thread at a time.
 #pragma once
@@ -80,10 +80,10 @@ class Connection {
     int Commits() const { return commits_; }  // number of commits since the file was opened
 
     // Copies the log into the file if it has grown, which takes a few milliseconds.
-    void TidyUp();
+    void Checkpoint();
     // Forces the last writes to the disk: at once, or when the open unit of work is committed. For purchases and
     // whatever else must not be lost even if the battery runs out.
-    Result<void> Secure();
+    Result<void> FlushToDisk();
     // Runs a callback once the outermost open unit of work is committed, or at once if none is open; never if the unit
     // in which it was added is rolled back. An exception is logged, and neither undoes anything nor stops other
     // callbacks. Of several with the same `subject`, only the last one runs.

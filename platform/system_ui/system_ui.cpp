@@ -23,7 +23,7 @@ void TellWithNextFrame(const Action<Event>& listener, Event event) {
 }
 
 // The layer above the game. It survives restarts in place.
-class Overlay final : public Owner, InputFront {
+class Overlay final : public Owner, InputInterceptor {
   public:
     Task<> ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer);
     Task<> ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement);
@@ -64,15 +64,15 @@ Overlay& TheOverlay() {
 // --- Panels
 
 void Overlay::Open(std::shared_ptr<Panel> panel) {
-    if (panels_.empty()) Appear().LetRun();
+    if (panels_.empty()) Appear().RunDetached();
     panels_.push_back(std::move(panel));
-    TheInput().SetFront(this);
+    TheInput().SetInputInterceptor(this);
     Changed();
 }
 
 void Overlay::Close(const Panel& panel) {
     std::erase_if(panels_, [&](const auto& open) { return open.get() == &panel; });
-    if (panels_.empty()) TheInput().SetFront(nullptr);
+    if (panels_.empty()) TheInput().SetInputInterceptor(nullptr);
     Changed();
 }
 
@@ -94,7 +94,7 @@ Task<> Overlay::ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
                         dialog.yes, dialog.no.empty() ? "" : fmt::format(" [{}]", dialog.no)));
     auto panel = std::make_shared<DialogPanel>(dialog);
     Open(panel);
-    if (dialogs.IsAnswered("Show")) Answer(panel).LetRun();
+    if (dialogs.IsAnswered("Show")) Answer(panel).RunDetached();
     const int button = co_await panel->chosen.Wait();
     Close(*panel);
     constexpr DialogAnswer answers[] = {DialogAnswer::Closed, DialogAnswer::Yes, DialogAnswer::No};
@@ -223,10 +223,10 @@ void Overlay::Paint(gfx::Device& device, gfx::DrawList& list) {
 }  // namespace
 
 void ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
-    TheOverlay().ShowDialog(std::move(dialog), std::move(onAnswer)).LetRun();
+    TheOverlay().ShowDialog(std::move(dialog), std::move(onAnswer)).RunDetached();
 }
 void ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement) {
-    TheOverlay().ShowAd(kind, std::move(onEvent), std::move(placement)).LetRun();
+    TheOverlay().ShowAd(kind, std::move(onEvent), std::move(placement)).RunDetached();
 }
 
 void Paint(gfx::Device& device, gfx::DrawList& list) { TheOverlay().Paint(device, list); }

@@ -183,13 +183,13 @@ float TextBlock::BreakToFit(const Rect& place, const Look& look) {
     if (!look.wraps) {
         Break(0);
         const float width = LinesSize().x;
-        return look.fits && width > place.width ? std::max(place.width / width, LeastScale) : 1;
+        return look.fits && width > place.width ? std::max(place.width / width, MinimumScale) : 1;
     }
-    for (float scale = 1;; scale = std::max(scale - 0.05f, LeastScale)) {
+    for (float scale = 1;; scale = std::max(scale - 0.05f, MinimumScale)) {
         Break(place.width / scale);
         const bool isGood =
             LinesSize().y * scale <= place.height + 1 && std::ranges::none_of(lines_, &Line::breaksWord);
-        if (!look.fits || isGood || scale == LeastScale) return scale;
+        if (!look.fits || isGood || scale == MinimumScale) return scale;
     }
 }
 

@@ -22,7 +22,7 @@ struct Look {
     TextAlign align = TextAlign::Center;
     TextLevel level = TextLevel::Middle;
     bool wraps = false;
-    bool fits = false;  // shrinks to fit the rectangle, down to LeastScale
+    bool fits = false;  // shrinks to fit the rectangle, down to MinimumScale
     int caret = -1;     // offset in bytes, in a text that is being typed. The text scrolls to keep it in the rectangle
     bool showsCaret = false;
 };
@@ -38,7 +38,7 @@ struct Letter {
 
 class TextBlock {
   public:
-    static constexpr float LeastScale = 0.6f;  // of a text that shrinks to fit
+    static constexpr float MinimumScale = 0.6f;  // of a text that shrinks to fit
 
     // Call this before all others. Without fonts, sizes are estimated and nothing is drawn.
     void Set(Fonts* fonts, std::string_view source, bool hasMarks, float size);

@@ -35,7 +35,7 @@ template <class R>
 void PassResult(Results& results, R&& result) {
     using Plain = std::remove_reference_t<R>;
     if constexpr (isTask<Plain>)
-        std::move(result).LetRun();  // scripts can't await, so it runs on by itself
+        std::move(result).RunDetached();  // scripts can't await, so it runs on by itself
     else
         results.take(results, typeOf<Plain>, const_cast<std::remove_const_t<Plain>*>(&result), std::is_reference_v<R>,
                      std::is_const_v<Plain> || std::is_const_v<std::remove_pointer_t<Plain>>);

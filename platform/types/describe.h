@@ -30,7 +30,7 @@ class MemberOptions {
     // Allows a reference to stay empty, and scripts to pass nil for the pointers of a method or constructor. A Ref can
     // always be empty; for any other pointer, nil is refused without this.
     MemberOptions optional() {
-        member_.isOptional = member_.call.takesNothing = member_.set.takesNothing = true;
+        member_.isOptional = member_.call.acceptsNil = member_.set.acceptsNil = true;
         return *this;
     }
     MemberOptions json(const char* name) { return member_.json = name, *this; }

@@ -262,7 +262,7 @@ ObjectRef MakeShared(const Type& type) {
 ObjectRef Share(const Type& type, void* made) {
     if (!type.description->isOwner) return {&type, made, {}, std::shared_ptr<void>(made, type.description->drop)};
     Owner* owner = type.description->owner(made);
-    return {&type, made, owner, std::shared_ptr<void>(HoldOwner(owner), made)};
+    return {&type, made, owner, std::shared_ptr<void>(WrapOwner(owner), made)};
 }
 
 std::string_view Description::ShortName() const { return std::string_view(name).substr(name.rfind('.') + 1); }

@@ -95,7 +95,7 @@ Tap lastTap;
 
 // The second tap of a double tap was meant for what the button showed at the first one, not for another price.
 bool IsMeant(const Object& button, const PointerEvent& event) {
-    const bool isSecond = event.clickTime - lastTap.time < quickTap && lastTap.button.Get() == &button;
+    const bool isSecond = event.clickTime - lastTap.time < doubleTapSeconds && lastTap.button.Get() == &button;
     return !isSecond || lastTap.words == WordsOn(button);
 }
 

@@ -17,7 +17,7 @@ void Graphic::FreeMesh() {
 }
 
 void FreeHiddenPictures() {
-    for (const Scene* scene : TheScenes().WithLasting()) {
+    for (const Scene* scene : TheScenes().AllScenes()) {
         for (const Object* root : scene->Roots()) {
             for (Graphic* graphic : root->GetAllInChildren<Graphic>()) {
                 if (!graphic->IsActive()) graphic->FreeMesh();

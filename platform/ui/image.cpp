@@ -8,7 +8,7 @@ void Image::SetSprite(std::string name) {
     if (sprite_ == name && !picture_) return;
     sprite_ = std::move(name);
     picture_ = nullptr;
-    if (IsActive()) gfx::ExpectSprite(sprite_);
+    if (IsActive()) gfx::PreloadSprite(sprite_);
     Changed();
 }
 
@@ -40,7 +40,7 @@ void Image::SetTiled(bool tiled) {
 }
 
 void Image::OnEnabled() {
-    if (!picture_) gfx::ExpectSprite(sprite_);
+    if (!picture_) gfx::PreloadSprite(sprite_);
 }
 
 // --- Building the mesh
@@ -194,7 +194,7 @@ float SoftMask::AlphaAt(Vector2 place) const {
     for (gfx::Vertex& corner : mesh.vertices) corner.kind = gfx::VertexKind::Shape;
     gfx::DrawList list;
     std::ranges::copy(mesh.vertices, list.AddQuad(*picture->texture));
-    const gfx::Pixels pixel = gfx::TheDevice().DrawAside(list.vertices, list.batches, {1, 1}, 1);
+    const gfx::Pixels pixel = gfx::TheDevice().DrawOffscreen(list.vertices, list.batches, {1, 1}, 1);
     return static_cast<float>(pixel.At(0, 0) & 255) / 255;
 }
 

@@ -36,7 +36,7 @@ class Layouts {
     void Settle() {
         if (isSettling_) return;  // called by a handler of something that is being placed
         isSettling_ = true;
-        MemoryStays untilReturn;
+        DeferredFrees untilReturn;
         size_t count = 0;
         for (; count < waiting_.size() && count < most; ++count) {
             Arrangement* arrangement = waiting_[count].Get();
@@ -213,7 +213,7 @@ float Line::SlackOf(const Object& item) const {
     auto* content = item.Get<Measured>();
     const auto* wishes = item.Get<LayoutItem>();
     if (!content || (wishes && (wishes->Preferred(axis_) > 0 || wishes->Flexible(axis_) > 0))) return 0;
-    return std::max(0.0f, SizeOf(item, axis_) - content->LeastSize(axis_));
+    return std::max(0.0f, SizeOf(item, axis_) - content->MinimumSize(axis_));
 }
 
 // The least length of an item that takes a share of the remaining room, which may be too little.

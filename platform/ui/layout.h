@@ -39,7 +39,7 @@ class Measured {
   public:
     virtual ~Measured() = default;
     virtual float PreferredSize(Axis axis) = 0;
-    virtual float LeastSize(Axis axis) { return PreferredSize(axis); }  // if a row or column has too little room
+    virtual float MinimumSize(Axis axis) { return PreferredSize(axis); }  // if a row or column has too little room
 };
 // Returns the size of the object's LayoutItem, else what its content needs, else its own size.
 float PreferredSizeOf(const Object& object, Axis axis);

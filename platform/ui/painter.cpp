@@ -265,7 +265,7 @@ gfx::Pixels TakePicture(const Camera& camera, int width, int height) {
         if (view.camera) painter.PaintCanvas(*view.canvas, camera, area);
     }
     painter.PaintCover(camera, area);
-    return gfx::TheDevice().DrawAside(list.vertices, list.batches, size, 1);
+    return gfx::TheDevice().DrawOffscreen(list.vertices, list.batches, size, 1);
 }
 
 std::shared_ptr<const gfx::Sprite> TakeBlurredPicture(const Object& tree) {
@@ -274,6 +274,6 @@ std::shared_ptr<const gfx::Sprite> TakeBlurredPicture(const Object& tree) {
     gfx::DrawList list;
     Painter(list).PaintTree(tree);
     const Vector2 size = TheScreen().CanvasSize(), pixels{std::ceil(size.x * scale), std::ceil(size.y * scale)};
-    const gfx::Pixels picture = gfx::TheDevice().DrawAside(list.vertices, list.batches, pixels, scale);
-    return gfx::MakeSprite(gfx::Softened(picture, radius), size);
+    const gfx::Pixels picture = gfx::TheDevice().DrawOffscreen(list.vertices, list.batches, pixels, scale);
+    return gfx::MakeSprite(gfx::Blurred(picture, radius), size);
 }

@@ -60,7 +60,7 @@ Pointers& ThePointers() {
 }
 
 void Pointers::Update() {
-    MemoryStays untilReturn;
+    DeferredFrees untilReturn;
     if (!enabled_) return CancelAll();
     Send(Selected(), &SelectHandler::OnUpdateSelected);
     const int holderBefore = holder_;
@@ -101,7 +101,7 @@ bool Pointers::IsMeant(const PointerEvent& event, double time) {
     constexpr float near = 80;
     constexpr double seen = 1;
     const float distance = (event.WorldPosition() - TheScreen().ToWorld(lastTap_.position)).Length();
-    if (time - lastTap_.time >= quickTap || time - lastTap_.clicked >= seen || distance > near) return true;
+    if (time - lastTap_.time >= doubleTapSeconds || time - lastTap_.clicked >= seen || distance > near) return true;
     const std::vector<Object*> hits = HitsAt(lastTap_.position);
     if (TakerOfClicks(hits.empty() ? nullptr : hits.front()) == lastTap_.taker.Get()) return true;
     lastTap_.time = time;
@@ -111,7 +111,7 @@ bool Pointers::IsMeant(const PointerEvent& event, double time) {
 void Pointers::Press(PointerEvent& event, double time) {
     Object* over = event.over.Get();
     event.mayClick = IsMeant(event, time);
-    event.isDragging = event.wasTaken = false;
+    event.isDragging = event.wasCancelled = false;
     event.usesDragThreshold = true;
     event.pressPosition = event.position;
     event.pressOver = event.over;
@@ -134,7 +134,7 @@ void Pointers::Press(PointerEvent& event, double time) {
 
 void Pointers::Release(PointerEvent& event, bool counts) {
     if (holder_ == event.pointer) holder_ = -1;
-    event.wasTaken = !counts;
+    event.wasCancelled = !counts;
     Object* pressed = event.pressed.Get();
     const bool mayClick = std::exchange(event.mayClick, false) && counts;
     if (mayClick) lastTap_ = {ThisFrame().real, ThisFrame().real, event.position, TakerOfClicks(event.pressOver.Get())};
@@ -201,7 +201,7 @@ void Pointers::Select(Object* object) {
 
 std::vector<Object*> Pointers::HitsAt(Vector2 position) const { return FindHits(TheScreen().ToWorld(position)); }
 
-bool Pointers::AnswersAt(Vector2 position) const {
+bool Pointers::ReactsAt(Vector2 position) const {
     const std::vector<Object*> hits = HitsAt(position);
     Object* over = hits.empty() ? nullptr : hits.front();
     return FindHandler<PointerPressHandler>(over) || FindHandler<PointerClickHandler>(over) ||

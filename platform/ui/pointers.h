@@ -21,9 +21,9 @@ struct PointerEvent {
     bool mayClick = false;
     bool isDragging = false;
     bool usesDragThreshold = true;
-    bool wasTaken = false;  // the touch was cancelled: its end causes no click or drop
-    int clickCount = 0;     // 2 for a double click
-    double clickTime = 0;   // when the finger went down
+    bool wasCancelled = false;  // the touch was cancelled: its end causes no click or drop
+    int clickCount = 0;         // 2 for a double click
+    double clickTime = 0;       // when the finger went down
 
     Vector2 WorldPosition() const;  // on the canvases of the screen
     Vector2 WorldPressPosition() const;
@@ -84,7 +84,7 @@ class Pointers {
     bool IsOverWidget(Vector2 position) const { return !HitsAt(position).empty(); }
 
     // Whether anything there reacts to a press, click or drag.
-    bool AnswersAt(Vector2 position) const;
+    bool ReactsAt(Vector2 position) const;
 
     // Ends all presses and drags without a click or a drop.
     void CancelAll();
@@ -99,10 +99,10 @@ class Pointers {
     void Click(PointerEvent& event, Object* pressed);
 
     struct Tap {
-        double time = -quickTap;     // when it ended, since its effect is visible only then
-        double clicked = -quickTap;  // when the last one that counted ended
-        Vector2 position;            // pixels
-        Ref<Object> taker;           // null if none
+        double time = -doubleTapSeconds;     // when it ended, since its effect is visible only then
+        double clicked = -doubleTapSeconds;  // when the last one that counted ended
+        Vector2 position;                    // pixels
+        Ref<Object> taker;                   // null if none
     };
 
     std::map<int, PointerEvent> pointers_;  // by finger

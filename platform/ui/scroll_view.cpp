@@ -66,7 +66,7 @@ Vector2 ScrollView::PositionOf(const Object& place, float part) const {
     return {room.x > 0 ? std::clamp(x / room.x, 0.0f, 1.0f) : 0, room.y > 0 ? std::clamp(y / room.y, 0.0f, 1.0f) : 1};
 }
 
-Tween ScrollView::WayTo(Vector2 position, float seconds, Ease ease) {
+Tween ScrollView::TweenTo(Vector2 position, float seconds, Ease ease) {
     return {.seconds = seconds, .ease = ease, .target = this, .step = [this, from = Position(), position](float t) {
         SetPosition(Lerp(from, position, t));
     }};

@@ -19,7 +19,7 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     // Returns the position at which `place`, an object in the content, is in the middle of the view, or as close to it
     // as possible. With `part` 0 it is at the view's lower or left edge instead, with 1 at the upper or right one.
     Vector2 PositionOf(const Object& place, float part = 0.5f) const;
-    Tween WayTo(Vector2 position, float seconds, Ease ease);  // a tween from the current position
+    Tween TweenTo(Vector2 position, float seconds, Ease ease);  // a tween from the current position
     void Stop() { velocity_ = {}; }
 
     void OnPotentialDrag(PointerEvent& event) override;

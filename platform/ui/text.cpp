@@ -52,8 +52,8 @@ float Text::PreferredSize(Axis axis) {
     return Block().Size(wrap_ ? Host().Size().x : 0).y;
 }
 
-float Text::LeastSize(Axis axis) {
-    return PreferredSize(axis) * (fit_ && !wrap_ && axis == Axis::Horizontal ? lettering::TextBlock::LeastScale : 1);
+float Text::MinimumSize(Axis axis) {
+    return PreferredSize(axis) * (fit_ && !wrap_ && axis == Axis::Horizontal ? lettering::TextBlock::MinimumScale : 1);
 }
 
 bool Text::HasCharacter(char32_t character) const {

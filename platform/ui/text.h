@@ -18,7 +18,7 @@ class Text : public Graphic, public Measured {
     void SetCaret(int byte, bool isSeen);
 
     float PreferredSize(Axis axis) override;
-    float LeastSize(Axis axis) override;
+    float MinimumSize(Axis axis) override;
     bool HasCharacter(char32_t character) const;  // in the game's own font
     bool CanShow(char32_t character) const;       // in that or the fallback font
     std::string LinkAt(Vector2 world);            // the link's id, or empty

@@ -73,12 +73,12 @@ void TextInput::OnUpdateSelected() {
     if (input.WasTyped(Key::End)) caret_ = value_.size();
     if (input.WasTyped(Key::Backspace)) Erase(PlaceBefore(value_, caret_), caret_);
     if (input.WasTyped(Key::Delete)) Erase(caret_, NextPlace(value_, caret_));
-    if (input.WentDown(Key::Escape)) {
+    if (input.WasPressed(Key::Escape)) {
         wasCancelled_ = true;
         SetText(valueBefore_);
         input.Reset();  // so that the same key doesn't also close the window
         Leave();
-    } else if (input.WentDown(Key::Enter)) {
+    } else if (input.WasPressed(Key::Enter)) {
         Leave();
     }
     Show();

@@ -56,7 +56,7 @@ TEST_CASE_FIXTURE(Fixture, "an interface can only be registered once") {
         Container::CallOnRegister<IClock>(
             [&, i](std::shared_ptr<IClock> clock) { told.push_back(i * 10 + clock->Hour()); });
     }
-    CHECK_THROWS_AS(Container::Get<IClock>(), Gone);
+    CHECK_THROWS_AS(Container::Get<IClock>(), GoneError);
     CHECK(lines == std::vector<std::string>{"There is no registered instance of 'Test.IClock'!"});
     Container::Register<IClock>(Make<Clock>(5));
     CHECK(told == std::vector{15, 25});

@@ -95,7 +95,7 @@ struct SmallGame {
         for (const char* name : {"Assets/rose", "Assets/tulip"}) seen += content->Asset(name).value_or("?")[0];
         return seen;
     }
-    UpdateState Update(const path& data, const UpdateWishes& wishes = {},
+    UpdateState Update(const path& data, const UpdateOptions& wishes = {},
                        const std::function<void()>& eachFrame = {}) const {
         const auto content = Open(data);
         const std::shared_ptr<IUrlProvider> urls =
@@ -103,7 +103,7 @@ struct SmallGame {
         const auto updater = Make<ResourcesUpdater>(*content, data, urls, wishes);
         const auto wait = [&](const Task<>& phase) {
             while (!phase.IsDone()) {
-                RunFrame(OutsideWork::IsGoingOn() ? 0 : 1);
+                RunFrame(OutsideWork::IsPending() ? 0 : 1);
                 if (eachFrame) eachFrame();
                 std::this_thread::sleep_for(std::chrono::microseconds(100));
             }
@@ -223,9 +223,9 @@ TEST_CASE("an installed update is only used if it is complete") {
         CHECK(game.Seen(data) == "11");
     }
     // An update with which the game doesn't start isn't installed again, but the next one is.
-    CHECK(game.Open(game.player)->RefuseUpdate());
+    CHECK(game.Open(game.player)->RejectUpdate());
     CHECK(game.Seen(game.player) == "00");
-    CHECK_FALSE(game.Open(game.player)->RefuseUpdate());
+    CHECK_FALSE(game.Open(game.player)->RejectUpdate());
     CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);
     game.Publish(2);
     game.Update(game.player);

@@ -38,7 +38,7 @@ TEST_CASE("killed while it writes, the game finds every finished change and no p
                 for (int cell = 1; cell <= 63; cell++) cells.AddRowValues(cell, *progress.done + 1);
                 if (!change.Commit(connection)) return;
                 ++*progress.done;
-                connection.TidyUp();
+                connection.Checkpoint();
             }
         });
         SqliteConnection connection;

@@ -63,7 +63,7 @@ struct Downloading {
     template <class T>
     static T Wait(const Task<T>& task) {
         while (!task.IsDone()) {
-            RunFrame(OutsideWork::IsGoingOn() ? 0 : 0.2);
+            RunFrame(OutsideWork::IsPending() ? 0 : 0.2);
             std::this_thread::sleep_for(std::chrono::microseconds(100));
         }
         return task.Result();
@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(Downloading, "a file can be downloaded again, whatever already
     REQUIRE(files::Write(file.location, "old"));
     REQUIRE(files::Write(folder.path / "kit.tmp", "012"));
     line->answers = {Cut(Whole(), 4), Rest(4)};
-    const auto task = downloader->Download({.url = "kit", .location = file.location, .isAnew = true});
+    const auto task = downloader->Download({.url = "kit", .location = file.location, .ignoresExisting = true});
     while (downloader->State() != DownloaderState::Downloading || downloader->TotalBytes() < 0) RunFrame(0);
     CHECK(downloader->TotalBytes() == 10);
     CHECK(Wait(task).IsComplete());
@@ -185,7 +185,7 @@ TEST_CASE("a download queue can skip failed files, and resumes after being abort
     CHECK(Downloading::Wait(queue->Start()) == State::Failed);
     CHECK(loaded == "a1");
     d.line->answers = {Refusal(404), Whole("3")};
-    queue->skipsFailed = [](const DownloadInfo&, const DownloadResult&) { return true; };
+    queue->continuesAfterFailure = [](const DownloadInfo&, const DownloadResult&) { return true; };
     CHECK(Downloading::Wait(queue->Start()) == State::Complete);
     CHECK(loaded == "a1c3");
 

@@ -164,7 +164,7 @@ TEST_CASE("tasks without an owner run on the newest CoroutineStarter until all a
             co_return true;
         }
     };
-    CHECK_THROWS_AS(CoroutineStarter::StartCoroutine(&Routine::Count, 1).LetRun(), Gone);
+    CHECK_THROWS_AS(CoroutineStarter::StartCoroutine(&Routine::Count, 1).RunDetached(), GoneError);
     DescribeTypes({DescribeBase, DescribeObjects, DescribeCore});
     Object& object = Object::Make("starter");
     object.Add<CoroutineStarter>();

@@ -97,7 +97,7 @@ TEST_CASE("particles in a scene item report each completion") {
     particle->Play();
     sky.Wait(1);
     CHECK(ends == 2);
-    const MemoryStays untilTheEnd;
+    const DeferredFrees untilTheEnd;
     Destroy(object);  // destroying only the item must not report anything
     MoveTweens(0.1);
     CHECK(ends == 2);

@@ -234,7 +234,7 @@ TEST_CASE("a scene's script receives all hooks") {
     world.scenes->PopFromLostFocus();
     CHECK(hooks() == "a OnFocusLost, a OnFocus");
     world.Go(world.scenes->SwitchScene("b"));
-    world.scenes->DestroyScene("a").LetRun();
+    world.scenes->DestroyScene("a").RunDetached();
     world.Run();
     CHECK(hooks() == "a BeforeFadeIn, a OnFocusLost, a OnDeactivate, a OnDestroy");
 }

@@ -19,7 +19,7 @@ TEST_CASE("a scene is initialised once, stays inactive, and calls its own hooks 
     world.Go(world.scenes->SwitchScene("a"));
     CHECK(world.Get("a").EntryCount() == 2);
     recorded.clear();
-    world.scenes->DestroyScene("a").LetRun();
+    world.scenes->DestroyScene("a").RunDetached();
     world.Run();
     CHECK(TakeRecorded() == "a no focus, a off, a script end");
     CHECK(world.scenes->LoadedScenes() == std::vector<std::string>{"b"});
@@ -108,7 +108,7 @@ TEST_CASE("the focus returns to the scenes that lost it") {
     world.scenes->PopFromLostFocus();
     CHECK(TakeRecorded() == "a focus");
     world.scenes->PushToLostFocus();
-    world.scenes->DestroyScene("a").LetRun();
+    world.scenes->DestroyScene("a").RunDetached();
     world.scenes->PopFromLostFocus();
     Errors errors;
     world.scenes->PopFromLostFocus();
@@ -204,12 +204,12 @@ TEST_CASE("a close-up stays above its scene until it may close, and then returns
 
     mayClose = false;
     CHECK(open("b"));
-    world.scenes->DestroyScene("b").LetRun();  // a close-up can't stay open without its scene
+    world.scenes->DestroyScene("b").RunDetached();  // a close-up can't stay open without its scene
     CHECK_FALSE(world.scenes->IsCloseup());
     CHECK(world.Get("a").InFocus());
 
     CHECK(open("b"));
-    world.scenes->DestroyScene("a").LetRun();
+    world.scenes->DestroyScene("a").RunDetached();
     CHECK(world.Go(world.scenes->LoadScene("a")));
     world.scenes->ForceCloseCloseup();
     CHECK(world.Go(world.scenes->SwitchScene("a")));

@@ -169,7 +169,7 @@ TEST_CASE("windows that are destroyed with all screens notify nobody") {
 
 TEST_CASE("the caller of a question can await its answer") {
     Screens screens;
-    screens.Ask(*screens.root).LetRun();
+    screens.Ask(*screens.root).RunDetached();
     SUBCASE("yes") {
         screens.Tap({50, 0});
         CHECK(told == "yes ");
@@ -242,5 +242,5 @@ TEST_CASE("a window that can't be initialised logs an error and requests a resta
     REQUIRE(errors.lines.size() == 6);
     CHECK(errors.lines[0].contains("it can't be shown"));
     CHECK(errors.lines[2].contains("has no 'Initialize' that takes (System.String)"));
-    TheInput().SetFront(nullptr);  // closes the dialog that informs the player
+    TheInput().SetInputInterceptor(nullptr);  // closes the dialog that informs the player
 }

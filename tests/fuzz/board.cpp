@@ -55,10 +55,10 @@ static const FuzzTarget boardTarget("board", [](std::string_view bytes) {
         bytes.remove_prefix(std::min(end + 1, bytes.size()));
     }
     static Nowhere nowhere;
-    static NoStory story;
+    static NoStoryBoxes story;
     constexpr int64_t now = 1'700'000'000;
     BoardMoves moves(board, nowhere, story);
-    moves.PassTime(now);
+    moves.AdvanceTimers(now);
     for (int i = 0; i < board.CellsCount(); ++i) {
         const int other = (i * 7 + 3) % board.CellsCount();
         moves.WouldMerge(i, other);
@@ -69,6 +69,6 @@ static const FuzzTarget boardTarget("board", [](std::string_view bytes) {
         if (i % 5 == 0) moves.Sell(i);
         moves.Drop(i, other);
     }
-    for (const int64_t time : {now + 100'000, now - 31'536'000, int64_t{INT32_MAX} * 2}) moves.PassTime(time);
+    for (const int64_t time : {now + 100'000, now - 31'536'000, int64_t{INT32_MAX} * 2}) moves.AdvanceTimers(time);
     CheckData(board, *settings);
 });

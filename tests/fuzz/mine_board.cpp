@@ -50,11 +50,11 @@ static const FuzzTarget mineTarget("mine", [](std::string_view bytes) {
     Nowhere nowhere;
     MineMoves moves(board, resources, nowhere);
     int64_t now = 1'700'000'000;
-    moves.PassTime(now);
+    moves.AdvanceTimers(now);
     Random random(1);
     for (int i = 0; i < 40; ++i) {
         const auto all = FindMoves(board, moves);
         if (!all.empty()) Do(all[random.Range(0, static_cast<int>(all.size()))], moves, now);
-        moves.PassTime(now += 1000);
+        moves.AdvanceTimers(now += 1000);
     }
 });

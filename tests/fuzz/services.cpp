@@ -103,7 +103,7 @@ static const FuzzTarget linkTarget("link", [](std::string_view bytes) {
     const Deeplink link{std::string(bytes)};
     if (const auto gift = Gift::TryCreate(link)) {
         Insist(!gift->Reward->IsEmpty());
-        gift->IsMeantNow("ann");
+        gift->IsValidFor("ann");
     }
     if (link.IsValid()) Reward(link.Data(), "link").ToString();
     (void)WebStoreToken::Read(bytes);

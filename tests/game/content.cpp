@@ -71,7 +71,7 @@ struct Scripts : GameDatabase {
         std::filesystem::create_directories(script.parent_path());
         using namespace DeduzUrazod;
         Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(folder.path / "scripts"));
-        Game::SilentServices::Register();
+        Game::StubServices::Register();
     }
     ~Scripts() { DeduzUrazod::Container::Dispose(); }
     void Write(std::string_view before) { REQUIRE(files::Write(script, fmt::format("{}\n{}", before, Script))); }

@@ -66,7 +66,7 @@ TEST_CASE_FIXTURE(RealGame, "the board notifies an event until it ends, and only
     LuaApi script;
     EventsOnBoard onBoard{script};
     int wiped = 0;
-    onBoard.OnMarksOver.Add(onBoard, [&] { wiped++; });
+    onBoard.OnMarksExpired.Add(onBoard, [&] { wiped++; });
     onBoard.Follow();
 
     const BoardItemState flower = *BoardItemState::Load(Open().Settings(), "aa2");

@@ -17,7 +17,7 @@ namespace {
 
 struct GardenScreen : RunningGame {
     GardenScreen() {
-        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").LetRun();
+        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
         Wait(2);
     }
     ~GardenScreen() { TheScreen().SetPixels(Screen::reference); }
@@ -62,7 +62,7 @@ TEST_CASE("screens reach the edges of the tallest and the widest devices") {
     TheOutside().remote["event_merge_miner"] = R"({"active": 1, "start_level": 1})";
     RunningGame game("WinMergeMinerIntro");
     const auto enter = [&game](const std::string& scene) {
-        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene(scene).LetRun();
+        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene(scene).RunDetached();
         game.Wait(2);
     };
     Container::Get<ITutorial>()->SetCompleted("*");  // or it darkens the screens

@@ -98,7 +98,7 @@ void Gardener::Take(double seconds) {
     diary_.played += seconds;
     TheOutside().Advance(TimeSpan::Seconds(seconds));
     RunFrame();
-    game_.Session().Moves().PassTime(Now());
+    game_.Session().Moves().AdvanceTimers(Now());
     for (const int level : std::exchange(newLevels_, {})) {
         diary_.levels.push_back(diary_.played);
         game_.Session().Moves().OpenBlockers(level);

@@ -121,7 +121,7 @@ TEST_CASE_FIXTURE(GameScripts,
                     now += resources.EventEnergyFillTime * 10;
                     purse.sparks += 10;
                 }
-                moves.PassTime(now);
+                moves.AdvanceTimers(now);
             }
             REQUIRE(purse.keys == prizes);
             REQUIRE(purse.paid >= digs);

@@ -171,11 +171,11 @@ TEST_CASE_FIXTURE(Mine, "a resting emitter wakes, and a forged item is finished,
     CHECK(moves->GetUnlockPrice(0, start + 599) == 1);
     CHECK(moves->GetUnlockPrice(0, start + 600) == 0);
     CHECK(moves->GetUnlockPrice(3, start + 299) == 1);
-    CHECK(moves->PassTime(start + 299).empty());
+    CHECK(moves->AdvanceTimers(start + 299).empty());
     moves->Pause(3);
-    CHECK(moves->PassTime(start + 300).empty());
+    CHECK(moves->AdvanceTimers(start + 300).empty());
     moves->Pause(-1);
-    CHECK(moves->PassTime(start + 300)[0].what == What::Built);
+    CHECK(moves->AdvanceTimers(start + 300)[0].what == What::Built);
     CHECK(moves->Unlock(0, 15)[0].what == What::Woke);
     CHECK(purse.diamonds == 5);
     CHECK(moves->Unlock(0, 15).empty());
@@ -184,15 +184,15 @@ TEST_CASE_FIXTURE(Mine, "a resting emitter wakes, and a forged item is finished,
     // The device's clock was a year ahead.
     moves->Drop(1, 2, start);
     moves->Activate(0, start + 31'536'000);
-    moves->PassTime(start);
-    CHECK(moves->PassTime(start + 600)[0].what == What::Woke);
+    moves->AdvanceTimers(start);
+    CHECK(moves->AdvanceTimers(start + 600)[0].what == What::Woke);
 }
 
 TEST_CASE_FIXTURE(Mine, "rewards without room are kept inside the item until there is some") {
     Lay(4, "ligh2 ligh2 BL1 .");
     moves->Drop(0, 1, start);
     REQUIRE(Cells() == "gold1 ligh3+gold1=1 BL1 .");
-    CHECK(moves->PassTime(start).empty());
+    CHECK(moves->AdvanceTimers(start).empty());
     CHECK(moves->Activate(1, start).back().what == What::Changed);  // mark and bar now show an empty item
     CHECK(Cells() == "gold1 ligh3 BL1 gold1");
     moves->Drop(0, 3, start);
@@ -233,7 +233,7 @@ TEST_CASE_FIXTURE(Mine, "fog beside free ground reserves the items that it takes
     CHECK(moves->RemoveBlocker(0).empty());
 
     REQUIRE(board->Put(7, BoardItemModel(resources, {"ligh1", "ligh", 1})));
-    CHECK(moves->PassTime(start).empty());
+    CHECK(moves->AdvanceTimers(start).empty());
     const MineEvents ready = moves->ShowTasks(true);
     CHECK(ready.back().what == What::FogReady);
     const MineEvents lifted = moves->RemoveBlocker(0);

@@ -53,7 +53,7 @@ struct Belongings {
 void PlayAtRandom(MineSession& mine, Random& random, int64_t now) {
     const std::vector<MineMove> all = FindMoves(mine.GetBoard(), mine.Moves());
     if (all.empty() || random.Range(0, 10) == 0)
-        mine.Moves().PassTime(now);
+        mine.Moves().AdvanceTimers(now);
     else
         Do(all[random.Range(0, static_cast<int>(all.size()))], mine.Moves(), now);
 }

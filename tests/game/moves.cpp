@@ -44,7 +44,7 @@ struct Player : TestContent {
         int GetEmitterUnlockPrice(const EmitterSettings&, int seconds) override { return 1 + seconds / 60; }
         int GetBoxUnlockPrice(const BoxSettings&, int seconds) override { return seconds / 60; }
     } companion;
-    NoStory story;
+    NoStoryBoxes story;
     Board board;
     BoardMoves moves{board, rows, story, &companion};
 
@@ -150,8 +150,8 @@ TEST_CASE("emitters give until they rest, boxes until they are empty") {
     game.moves.Activate(0, now);
     CHECK(game.Cells() == "e1 a1 a1 a1 a1 a1 ");
     CHECK(game.Told(game.moves.Activate(0, now)) == "rests0 ");
-    CHECK(game.moves.PassTime(now + 599).empty());
-    CHECK(game.Told(game.moves.PassTime(now + 600)) == "changed0 ");
+    CHECK(game.moves.AdvanceTimers(now + 599).empty());
+    CHECK(game.Told(game.moves.AdvanceTimers(now + 600)) == "changed0 ");
     CHECK(game.Told(game.moves.Activate(0, now + 601)) == "full0 ");
 
     Player box(2, 2, "o1 . . .");
@@ -166,7 +166,7 @@ TEST_CASE("emitters give until they rest, boxes until they are empty") {
     CHECK(chest.Told(chest.moves.UnlockBox(1, now, now + 1)) == "another1 ");
     CHECK(chest.Told(chest.moves.UnlockBox(1, now, now)) == "changed1 ");
     CHECK(chest.Told(chest.moves.UnlockBox(2, now)) == "another2 ");
-    CHECK(chest.Told(chest.moves.PassTime(now + 3600)) == "chest1 ");
+    CHECK(chest.Told(chest.moves.AdvanceTimers(now + 3600)) == "chest1 ");
     CHECK(chest.Told(chest.moves.UnlockBox(2, now + 3600)) == "changed2 ");
 }
 
@@ -177,15 +177,15 @@ TEST_CASE("timed items change when their time is over") {
     game.board[8].Item.AssignBubble(BubbleType::UnlockByDiamonds, now);
     game.board[7].Item = game.Item("a1");
     game.board[7].Item.AssignBubble(BubbleType::UnlockByAds, now);
-    CHECK(game.Told(game.moves.PassTime(now)) == "spawned1 spawned2 spawned5 changed4 ");
-    CHECK(game.Told(game.moves.PassTime(now + 60)) == "changed4 spawned6 spawned3 changed4 removed7 burst8 ");
+    CHECK(game.Told(game.moves.AdvanceTimers(now)) == "spawned1 spawned2 spawned5 changed4 ");
+    CHECK(game.Told(game.moves.AdvanceTimers(now + 60)) == "changed4 spawned6 spawned3 changed4 removed7 burst8 ");
     CHECK(game.board[8].Item.Key == "b2");
 
     // After its last item, a temporary emitter becomes its reduced level.
     Player plant(2, 2, "t2 . . .");
     plant.rows.gold = 100;
     for (int i = 0; i < 2; i++) plant.moves.Activate(0, now);
-    plant.moves.PassTime(now + 30);
+    plant.moves.AdvanceTimers(now + 30);
     plant.moves.Activate(0, now + 30);
     CHECK(plant.Cells() == "t1 a5 a5 a5 ");
 
@@ -193,10 +193,10 @@ TEST_CASE("timed items change when their time is over") {
     Player still(2, 2, "wf1 . a1 .");
     still.board[2].Item.AssignBubble(BubbleType::UnlockByAds, now);
     still.moves.Pause(2);
-    CHECK(still.moves.PassTime(now + 600).empty());
+    CHECK(still.moves.AdvanceTimers(now + 600).empty());
     still.moves.Resume(600);
-    CHECK(still.moves.PassTime(now + 659).empty());
-    CHECK(still.Told(still.moves.PassTime(now + 660)) == "removed2 ");
+    CHECK(still.moves.AdvanceTimers(now + 659).empty());
+    CHECK(still.Told(still.moves.AdvanceTimers(now + 660)) == "removed2 ");
 }
 
 TEST_CASE("a sale can be undone until its cell is taken, and coins are collected with a tap") {
@@ -271,10 +271,10 @@ TEST_CASE("no timer runs longer than its own duration, even if the clock was ahe
     }
     game.moves.UnlockBox(1, ahead);
     game.board[2].Item.AssignBubble(BubbleType::UnlockByAds, ahead);
-    CHECK(game.moves.PassTime(now).empty());
+    CHECK(game.moves.AdvanceTimers(now).empty());
     CHECK(game.rows.cells == std::set{0, 1, 2});
-    CHECK(game.Told(game.moves.PassTime(now + 600)) == "changed0 removed2 ");
-    CHECK(game.Told(game.moves.PassTime(now + 3600)) == "chest1 ");
+    CHECK(game.Told(game.moves.AdvanceTimers(now + 600)) == "changed0 removed2 ");
+    CHECK(game.Told(game.moves.AdvanceTimers(now + 3600)) == "chest1 ");
 }
 
 TEST_CASE("currency ends rests and locks and opens bubbles, and emitters need energy") {

@@ -31,7 +31,7 @@ struct Guests : PlayedGame {
         Container::Register<IEveryDayEvent>(std::make_shared<NoNewDay>());
         Come();
     }
-    void Come() { resources.SetOrders(IOrderSources::MakeAll(resources)); }
+    void Come() { resources.SetOrders(IOrderSources::CreateSources(resources)); }
     OrderSources& Sources() { return static_cast<OrderSources&>(*resources.Orders()); }
 
     std::vector<std::shared_ptr<BaseTask>> Tasks() {

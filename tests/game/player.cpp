@@ -362,7 +362,7 @@ TEST_CASE_FIXTURE(Fixture, "killed at any moment of the first start, a player is
     const auto begin = [&] {
         REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
         MergeGames::GameScripts::Register();
-        SilentServices::Register();
+        StubServices::Register();
         DeduzUrazod::Container::Register(DeduzUrazod::MakeTimersScheduler());
     };
     Random random(3);

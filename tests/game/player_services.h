@@ -24,7 +24,7 @@ struct PlayerServices {
 
     void Begin() {
         using DeduzUrazod::Container;
-        SilentServices::Register();
+        StubServices::Register();
         preferences.emplace(preferencesFolder.path / "preferences.json");
         Container::Register(DeduzUrazod::MakeSessionManager(300, *preferences));
         Container::Register<DeduzUrazod::IScenesManager>(Make<DeduzUrazod::ScenesManager>());

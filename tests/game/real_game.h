@@ -25,7 +25,7 @@ struct GameScripts {
 };
 
 // The board's services, registered as in the game.
-struct MergeServices : SilentServices {
+struct MergeServices : StubServices {
     std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
     std::shared_ptr<MergeGameResourceManager> manager = std::make_shared<MergeGameResourceManager>(rows);
     MergeGameResourceManager& resources = *manager;
@@ -36,7 +36,7 @@ struct MergeServices : SilentServices {
     }
     void Register() {
         using DeduzUrazod::Container;
-        SilentServices::Register();
+        StubServices::Register();
         Container::Register<IDbAccess>(rows);
         Container::Register<IMergeGameBaseResourceManager>(manager);
         Container::Register<IMergeGameResourceManager>(manager);
@@ -45,7 +45,7 @@ struct MergeServices : SilentServices {
 
 struct RealGame : GameDatabase, GameScripts, MergeServices {
     BoardStorage storage{rows, resources.PropsStorage()};
-    NoStory story;
+    NoStoryBoxes story;
 
     // Returns the board as the next start of the game loads it.
     Board Open() {
@@ -74,7 +74,7 @@ inline BoardEvents PlayAtRandom(const Board& board, BoardMoves& moves, int64_t n
     switch (random.Range(0, 10)) {
         case 0: return moves.OpenChest(cell);
         case 1: return moves.UnlockBox(cell, now);
-        case 2: return moves.PassTime(now);
+        case 2: return moves.AdvanceTimers(now);
         case 3: return moves.Drop(cell, any());
         case 4:
         case 5: return moves.Activate(cell, now);

@@ -59,11 +59,11 @@ struct Restorer {
         };
         if (window.WinName == "WinPlayerLevelUp") {
             const auto model = read(WinPlayerLevelUpModel());
-            return Windows::TakeKept(model, LevelReward(model.Level).get());
+            return Windows::TakeStoredReward(model, LevelReward(model.Level).get());
         }
         const auto model = read(WinDecorLocationCompletedModel());
-        return Windows::TakeKept(model,
-                                 game.Garden().Locations()[static_cast<size_t>(model.LocationIndex)]->Reward.get());
+        return Windows::TakeStoredReward(
+            model, game.Garden().Locations()[static_cast<size_t>(model.LocationIndex)]->Reward.get());
     }
 };
 

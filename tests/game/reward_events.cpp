@@ -93,7 +93,7 @@ TEST_CASE("a rewarded ad pays even without a window, and the event waits until i
     const int64_t energy = play.Has(CurrencyType::Energy);
     std::string heard;
     event.OnAdEnded.Add(event, [&](bool isGiven) { heard += isGiven ? "given " : "nothing "; });
-    event.WatchFilm();
+    event.WatchAd();
     CHECK(event.IsAdShowing());
     TheOutside().Advance(TimeSpan::Hours(3));
     for (int i = 0; heard.empty() && i < 100; i++) {

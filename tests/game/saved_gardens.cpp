@@ -269,7 +269,9 @@ void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int eveni
     if (Phone::Level() < std::max<int>(level, diary.saved)) ++diary.lost;
     level = Phone::Level();
 
-    Container::Get<DeduzUrazod::IAuthService>()->MakePurchase("diamonds", false, storeReceipt, "ann", "first").LetRun();
+    Container::Get<DeduzUrazod::IAuthService>()
+        ->MakePurchase("diamonds", false, storeReceipt, "ann", "first")
+        .RunDetached();
     const int next = level + 1;
     Phone::Grow(next);
     level = next;
@@ -355,7 +357,7 @@ TEST_CASE_FIXTURE(Makers, "signing out while a lost garden is being restored doe
         app::TheApp().Restart(LoseDatabase(app::TheApp()));
         phone.Wait(3);
         const auto cloud = Container::Get<Game::ICloudHelper>();
-        CHECK(cloud->IsLeaving());  // the garden left here is still being uploaded
+        CHECK(cloud->IsGardenDiscarded());  // the garden left here is still being uploaded
         cloud->ScheduleUploadProgress(20);
         cloud->SignOut({});
         phone.Wait(20);
@@ -376,21 +378,21 @@ TEST_CASE_FIXTURE(Makers, "a garden from another device comes later if the disk 
         const auto cloud = Container::Get<Game::ICloudHelper>();
         for (const double seconds : {0, 3}) {  // until the player signs out; after 3 seconds the garden has been found
             CAPTURE(seconds);
-            Container::Get<DeduzUrazod::IFacebook>()->Login({}).LetRun();
+            Container::Get<DeduzUrazod::IFacebook>()->Login({}).RunDetached();
             phone.Wait(0.5);
             DeduzUrazod::Open("WinSettings");  // delays the message
             cloud->SyncProgress({}, true);
             phone.Wait(seconds);
             if (seconds > 0) {  // resetting the game fails without a network, and changes nothing
                 TheOutside().SetNetwork("none");
-                cloud->RemoveAllAssets().LetRun();
+                cloud->RemoveAllAssets().RunDetached();
                 phone.Wait(1);
                 TheOutside().SetNetwork("local");
             }
-            CHECK(cloud->IsLeaving() == (seconds > 0));
+            CHECK(cloud->IsGardenDiscarded() == (seconds > 0));
             cloud->SignOut({});
             phone.Wait(3);
-            CHECK_FALSE(cloud->IsLeaving());
+            CHECK_FALSE(cloud->IsGardenDiscarded());
             Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
             phone.Wait(1);
             CHECK_FALSE(app::FindVisible("Win1BtnDlg"));
@@ -527,7 +529,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching 
     for (const auto& [name, level] : {std::pair("first", 2), std::pair("second", 4)}) {
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
-        Container::Get<DeduzUrazod::IFacebook>()->Login({}).LetRun();
+        Container::Get<DeduzUrazod::IFacebook>()->Login({}).RunDetached();
         phone.Wait(1);
         for (const bool isQuiet : {true, false}) Container::Get<Game::ICloudHelper>()->SyncProgress({}, isQuiet);
         phone.Wait(3);

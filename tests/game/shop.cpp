@@ -44,7 +44,7 @@ struct Shopping {
     }
     ~Shopping() {
         app.reset();
-        while (OutsideWork::IsGoingOn()) {  // a thread may still be copying the database
+        while (OutsideWork::IsPending()) {  // a thread may still be copying the database
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             RunFrame();
         }
@@ -263,7 +263,7 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
         player.Wait(2);
     }
     CHECK(purchases->PurchasesCount() == 0);  // there is no backend yet
-    CHECK_FALSE(Container::Get<IInterstitialShowController>()->NoPurchases());
+    CHECK_FALSE(Container::Get<IInterstitialShowController>()->HasNeverPaid());
     CHECK_FALSE(starter->IsActive());  // the starter pack is sold once
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 2);
 
@@ -306,7 +306,7 @@ TEST_CASE("a payment made while another garden replaces this one is delivered to
     const int64_t before = Shopping::Diamonds();
     const auto product = Shopping::Bank().FindStoreProduct(pack);
     CHECK(Shopping::Bank().Purchase(product));
-    Container::Get<ICloudHelper>()->RemoveAllAssets().LetRun();
+    Container::Get<ICloudHelper>()->RemoveAllAssets().RunDetached();
     player.Wait(3);
     CHECK(Shopping::Diamonds() == before);
     CHECK_FALSE(Shopping::Bank().Purchase(product));

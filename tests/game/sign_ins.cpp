@@ -100,7 +100,7 @@ TEST_CASE("the player's location is requested until it is known") {
     const auto place = Make<PlayerPropertiesProvider>();
     CHECK(place->ToDictionary().empty());
     for (const char* expected : {"", "PT", "PT"}) {
-        place->FetchLocation().LetRun();
+        place->FetchLocation().RunDetached();
         game.Wait(0.1);
         CHECK(place->CountryCode() == expected);
     }

@@ -58,8 +58,8 @@ struct QuietEvents final : IEventCurrencies {
 };
 
 // Registers stand-ins for those services that are still missing.
-struct SilentServices {
-    SilentServices() { Register(); }
+struct StubServices {
+    StubServices() { Register(); }
     static void Register() {
         Provide<IGameRemoteConfig, RemoteValues>();
         Provide<IBalanceInfoProvider, OneBalance>();

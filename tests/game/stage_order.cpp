@@ -48,7 +48,7 @@ struct Gardening : Owner {
         audio::SetOutput(std::make_unique<LoudOutput>(Outside()));
         while (!app::FindVisible("cell_00")) app->PlayFrame();
         Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::Gold, 65);
-        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").LetRun();
+        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
         while (!app::FindVisible("btnPlay")) app->PlayFrame();
         Wait(1);
     }

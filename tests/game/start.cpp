@@ -233,7 +233,7 @@ TEST_CASE("a restart requested in any frame of a start leaves nothing half done"
         CAPTURE(frame);
         Starting start;
         const Errors errors;
-        start.app->FollowLink("pondra://n_rwrd?diamonds=5").LetRun();
+        start.app->FollowLink("pondra://n_rwrd?diamonds=5").RunDetached();
         for (int i = 0; i < frame; ++i) start.app->PlayFrame();
         start.app->Restart();
         for (int i = 0; i < 3; ++i) start.app->PlayFrame();

@@ -159,7 +159,7 @@ TEST_CASE_FIXTURE(Player, "an item that no longer exists frees its slot") {
     const Errors errors;
     for (int start = 0; start < 2; start++) CHECK(Slots(InventoryRepository(settings, rows)) == "a2 a3 . . ");
     CHECK(errors.lines.size() == 1);
-    CHECK(rows->TakeBack([](const std::string& key) { return key == "gone7"; }));
+    CHECK(rows->RestoreKnownItems([](const std::string& key) { return key == "gone7"; }));
     CHECK(Stack() == "gone7 ");
 }
 

@@ -60,15 +60,15 @@ TEST_CASE("a report contains what support needs, and is kept if it can't be sent
     game.server->status = 500;
     CHECK_FALSE(game.Wait(game.reports->CreateAndSend(ReportType::Support, {extra})));
     CHECK(std::filesystem::exists(note));
-    CHECK_FALSE(game.Wait(game.reports->SendWaiting(ReportType::Loading)));
+    CHECK_FALSE(game.Wait(game.reports->SendPending(ReportType::Loading)));
 
     game.server->status = 200;
-    CHECK(game.Wait(game.reports->SendWaiting(ReportType::Support)));
+    CHECK(game.Wait(game.reports->SendPending(ReportType::Support)));
     CHECK_FALSE(std::filesystem::exists(note));
     const std::set<std::string> packed = game.Packed();
     for (const char* name : {"extra.txt", "data.db", "prefs/preferences.json"}) CHECK(packed.contains(name));
     CHECK_FALSE(packed.contains("key"));  // for encrypted data
-    CHECK_FALSE(game.Wait(game.reports->SendWaiting(ReportType::Support)));
+    CHECK_FALSE(game.Wait(game.reports->SendPending(ReportType::Support)));
 
     game.server->answer = R"({"error": "full"})";
     const Errors errors;

@@ -26,7 +26,7 @@ struct Script : RealGame {
         REQUIRE(files::Write(scriptsFolder.path / "orders.lua", text));
         Container::Dispose();  // the game's own scripts have been read
         Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(scriptsFolder.path));
-        Game::SilentServices::Register();
+        Game::StubServices::Register();
         reader = Make<MergeGameTasksReader>("orders.lua", manager, settings);
     }
 };

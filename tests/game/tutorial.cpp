@@ -67,7 +67,7 @@ TEST_CASE("one step is shown at a time, is completed when hidden, and disappears
     bool wasActive = false;
     tutorial->Show("merge_game_energy", {listener, [&] { wasActive = tutorial->IsActive(); }});
     REQUIRE(tutorial->IsActive());
-    Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").LetRun();
+    Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
     game.Wait(3);
     CHECK_FALSE(tutorial->IsCompleted("merge_game_energy"));
     CHECK(heard == "+merge_game_energy ");

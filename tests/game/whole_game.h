@@ -42,7 +42,7 @@ class WholeGame {
         decor_ = Make<DecorLocationsManager>();
         Container::Register<IDecorLocationsManager>(decor_);
         Container::Register<IEveryDayEvent>(Make<EveryDayEvent>(*player_->preferences));
-        Content().SetOrders(MergeGames::IOrderSources::MakeAll(Content()));
+        Content().SetOrders(MergeGames::IOrderSources::CreateSources(Content()));
         script_.emplace("merge_game/merge_game.lua");
         hooks_.emplace();
         session_ = std::make_unique<MergeGames::BoardSession>(*hooks_);

@@ -59,8 +59,8 @@ TEST_CASE("a task's tweens are visible from their first frame, and tweens withou
         }
     };
     Popup popup;
-    popup.Appear().LetRun();
-    popup.Idle().LetRun();
+    popup.Appear().RunDetached();
+    popup.Idle().RunDetached();
     RunFrame(0.5);
     CHECK(popup.steps == std::vector<float>{0});
     RunFrame(0.5);
@@ -92,8 +92,8 @@ TEST_CASE("a tween can run back and forth, repeat, and be finished at once") {
 
 TEST_CASE("cancelling a tween stops it in place, and a sequence ends all at once") {
     Stage stage;
-    stage.Dance(3).LetRun();
-    stage.Pulse().LetRun();
+    stage.Dance(3).RunDetached();
+    stage.Pulse().RunDetached();
     RunFrame(0.5);
     stage.steps.clear();
     stage.animations.CancelAll();
@@ -164,7 +164,7 @@ TEST_CASE("other animations are paused, finished and cancelled like tweens") {
 
 TEST_CASE("a tween that restarts itself forever can't freeze the game") {
     Stage stage;
-    stage.Stubborn().LetRun();
+    stage.Stubborn().RunDetached();
     stage.animations.CancelAll();
     CHECK(stage.animations.IsAny());
 }
@@ -206,8 +206,9 @@ TEST_CASE("a tween ends with its target, and before its owner") {
     CHECK(stage->told == "item! ");
 
     std::string last;
-    stage->animations.Register(
-        stage->Steps(5), [&last, &stage](bool forced) { last = forced && stage->Stands() ? "whole" : "too late"; });
+    stage->animations.Register(stage->Steps(5), [&last, &stage](bool forced) {
+        last = forced && stage->StillExists() ? "whole" : "too late";
+    });
     Destroy(*stage);
     CHECK(last == "whole");
     RunFrame();

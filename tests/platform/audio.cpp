@@ -98,7 +98,7 @@ TEST_CASE_FIXTURE(Fixture, "the position of an audio source follows the game's c
 }
 
 TEST_CASE_FIXTURE(Fixture, "a sound is played by name, several times at once if requested") {
-    SetClips([&](std::string_view name) { return name == "preload:pop" ? clip : nullptr; });
+    SetClipFinder([&](std::string_view name) { return name == "preload:pop" ? clip : nullptr; });
     CHECK(Play("preload:pop", 0.5f, -1));
     CHECK(Play("preload:pop"));
     CHECK_FALSE(Play("preload:missing"));
@@ -110,7 +110,7 @@ TEST_CASE_FIXTURE(Fixture, "a sound is played by name, several times at once if 
     SetVolume(Group::Sounds, -100);
     CHECK(output->volumes[2] == 0);
     SetVolume(Group::Sounds, 0);
-    SetClips({});
+    SetClipFinder({});
 }
 
 TEST_CASE("a file that isn't a sound is an error") {

@@ -74,11 +74,11 @@ TEST_CASE("only changed areas are drawn again") {
 
     quads[3] = At(300, 5);
     Next(changes, quads, pages.get());
-    CHECK(changes.Steady() == 3);
+    CHECK(changes.UnchangedQuads() == 3);
 
     const auto other = device.MakeTexture(1, 1, TextureUse::Plain);
     CHECK(Covers(Next(changes, quads, other.get()), {400, 400}));
-    CHECK(changes.Steady() == 0);
+    CHECK(changes.UnchangedQuads() == 0);
 }
 
 TEST_CASE("both pictures are equal outside the changed areas") {

@@ -86,7 +86,7 @@ TEST_CASE_FIXTURE(Bundles, "a load that outlives its content ends quietly") {
     Open();
     const Task<Content::AssetPtr> begun = content.LoadResourceAsync("Assets/d");
     Open();  // replaces the content
-    while (OutsideWork::IsGoingOn()) {
+    while (OutsideWork::IsPending()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         RunFrame();
     }
@@ -110,11 +110,11 @@ TEST_CASE("killed while an update is installed, the next start finds a matching 
         *progress.done = 0;
         KillDuring(random, 3000, [&] {
             for (int number = last + 1;; ++number) {
-                if (!writeNext(number) || !installed::TakeOver(waiting, installed)) _exit(1);
+                if (!writeNext(number) || !installed::ActivateUpdate(waiting, installed)) _exit(1);
                 *progress.done = number;
             }
         }, &progress);
-        installed::FinishTakingOver(installed);
+        installed::FinishActivation(installed);
         const auto manifest = installed::ReadManifest(installed, "1.0");
         REQUIRE(manifest);
         CHECK(installed::VersionOf(installed) == fmt::format("1.{}", manifest->Version));

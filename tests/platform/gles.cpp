@@ -65,7 +65,7 @@ TEST_CASE("a soft mask shows its children inside or outside of it") {
         material.SetSoftMasks({{half.get(), 0, {0, 0, 1, 1}, {1 / 8.0f, 0, 0, -1 / 8.0f, 0.5f, 0.5f}, isInverse}});
         gfx::DrawList list;
         studio.Add(list, -4, {1, 1, 1, 1}, &material);
-        const gfx::Pixels seen = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);
+        const gfx::Pixels seen = studio.device->DrawOffscreen(list.vertices, list.batches, {8, 8}, 1);
         CHECK(Read(seen.At(0, 4)) == (isInverse ? "10 10 10" : "0 0 0"));
         CHECK(Read(seen.At(7, 4)) == (isInverse ? "0 0 0" : "10 10 10"));
     }
@@ -89,7 +89,7 @@ TEST_CASE("below two soft masks a picture is visible inside both, or where its m
         picture.SetMaterial(material);
         gfx::DrawList list;
         PaintCanvases(list);
-        const gfx::Pixels all = gfx::TheDevice().DrawAside(list.vertices, list.batches, {8, 8}, 1);
+        const gfx::Pixels all = gfx::TheDevice().DrawOffscreen(list.vertices, list.batches, {8, 8}, 1);
         std::string corners;
         for (const auto& [x, y] : {std::pair(0, 0), {7, 0}, {0, 7}, {7, 7}}) corners += all.At(x, y) & 255 ? 'x' : '-';
         return corners;
@@ -133,7 +133,7 @@ TEST_CASE("a mask hides what is outside, except for pictures that are always vis
         list.mask = 0;
         list.masks = 1;
         studio.Add(list, -4, {1, 1, 1, 1}, material);
-        const gfx::Pixels seen = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);
+        const gfx::Pixels seen = studio.device->DrawOffscreen(list.vertices, list.batches, {8, 8}, 1);
         CHECK(Read(seen.At(7, 4)) == "10 10 10");
         CHECK(Read(seen.At(0, 4)) == (material ? "10 10 10" : "0 0 0"));
     }
@@ -169,7 +169,7 @@ TEST_CASE("materials change colours and blending, and only of their own pictures
         studio.Add(list, -4, grey, nullptr);
         studio.Add(list, -4, orange, &material);
         studio.Add(list, 2, grey, nullptr);
-        const gfx::Pixels aside = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);
+        const gfx::Pixels aside = studio.device->DrawOffscreen(list.vertices, list.batches, {8, 8}, 1);
         CHECK(Read(aside.At(1, 1)) == each.seen);
         CHECK(Read(aside.At(7, 1)) == "2 2 2");
         studio.device->Draw(list.vertices, list.batches, {8, 8}, 1);  // drawn again although no quad has moved
@@ -205,7 +205,7 @@ TEST_CASE("a picture in YUV planes looks like the original, also at its edges an
                          .u = part.x * u,
                          .v = (1 - part.y) * v,
                          .color = 0xFFFFFFFF};
-        const gfx::Pixels seen = TheStudio().device->DrawAside(list.vertices, list.batches, {side, side}, 1);
+        const gfx::Pixels seen = TheStudio().device->DrawOffscreen(list.vertices, list.batches, {side, side}, 1);
         int most = 0;
         for (size_t i = 0; i < seen.data.size(); ++i) {
             for (const int shift : {0, 8, 16})
@@ -226,7 +226,7 @@ TEST_CASE("areas reused from the previous frame look as if they were drawn again
         const float place = step % 6 < 4 ? -1 : 3;  // first a large area changes, then a small one
         studio.Add(list, place - static_cast<float>(step % 2), {0, 0, 1, 0.5f}, nullptr);
         studio.device->Draw(list.vertices, list.batches, {8, 8}, 1);
-        const gfx::Pixels anew = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);
+        const gfx::Pixels anew = studio.device->DrawOffscreen(list.vertices, list.batches, {8, 8}, 1);
         CHECK(studio.device->Read().data == anew.data);
     }
 }

@@ -314,8 +314,8 @@ TEST_CASE("ads are loaded automatically, and pay before or after they close") {
     Owner run;
     ads::OnNews().Add(run, [&](const ads::News& news) {
         told += "RlsOkCP"[static_cast<int>(news.what)];
-        if (news.what == ads::Happening::LoadFailed) CHECK(news.errorCode == 509);
-        if (news.what == ads::Happening::Rewarded) CHECK(news.reward->placement == "energy");
+        if (news.what == ads::AdEventKind::LoadFailed) CHECK(news.errorCode == 509);
+        if (news.what == ads::AdEventKind::Rewarded) CHECK(news.reward->placement == "energy");
     });
     ads::Show(ads::Kind::Rewarded, "energy");
     CHECK(std::exchange(told, "") == "s");

@@ -245,7 +245,7 @@ TEST_CASE("a scene whose root deactivates itself is created when the root is act
     root.SetActive(false);
     root.SetActive(true);
     CHECK(Told() == "disabled child, disabled garden, enabled child, enabled garden");
-    TheScenes().Unload(scene).LetRun();
+    TheScenes().Unload(scene).RunDetached();
     CHECK(scene);
     RunFrame();
     CHECK(!scene);
@@ -288,8 +288,8 @@ TEST_CASE("focus, pause and quit reach active objects, by order of execution") {
     world.Update();
     CHECK(Told() == "focus a, first a, focus b, first b");  // late components are notified too
     TheFrameHandlers().SetFocus(false);
-    TheFrameHandlers().TellPause(true);
-    TheFrameHandlers().TellQuit();
+    TheFrameHandlers().NotifyPause(true);
+    TheFrameHandlers().NotifyQuit();
     CHECK(Told() == "no focus a, no focus b, pause a, pause b, quit a, quit b");
 }
 
@@ -532,7 +532,7 @@ struct Wild : Component, UpdateHandler {
     void OnUpdate() override { Live(isOn && isStarted); }
     void OnLateUpdate() override { Live(isOn && isStarted); }
     void OnDestroyed() override {
-        Live(!isOn && !Stands());
+        Live(!isOn && !StillExists());
         if (all.size() < 60 && chance.Range(0, 10) == 0) Grow(&Host());  // below a destroyed object
     }
     static void Describe() { Class<Wild>("Test.Wild").bases<Component>(); }

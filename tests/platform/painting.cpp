@@ -252,13 +252,13 @@ TEST_CASE("a blurred picture of a tree is small, and keeps its colours together"
 
     gfx::Pixels dot(9, 9);
     dot.At(4, 4) = 0xFF0000FF;
-    const gfx::Pixels soft = gfx::Softened(dot, 1);
+    const gfx::Pixels soft = gfx::Blurred(dot, 1);
     CHECK(soft.At(4, 4) > soft.At(3, 4));
     CHECK(soft.At(3, 4) == soft.At(4, 3));
     CHECK(soft.At(0, 4) == 0);
     gfx::Pixels even(5, 3);
     std::ranges::fill(even.data, 0xFF204060);
-    CHECK(gfx::Softened(even, 2).data == even.data);
+    CHECK(gfx::Blurred(even, 2).data == even.data);
 }
 
 TEST_CASE("pictures that share a material are batched, and changing it redraws them") {

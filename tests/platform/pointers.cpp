@@ -505,7 +505,7 @@ TEST_CASE("typed text goes to the selected field, by its rules") {
     hand.Step();
     CHECK(line.WasCancelled());
     CHECK(line.GetText() == "ä123b");
-    CHECK(!TheInput().WentDown(Key::Escape));
+    CHECK(!TheInput().WasPressed(Key::Escape));
 }
 
 TEST_CASE("a numeric field accepts nothing else") {

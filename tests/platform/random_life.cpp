@@ -65,7 +65,7 @@ class Being : public Owner {
   public:
     explicit Being(World& world) : world(world) {}
     ~Being() override {
-        if (Stands()) world.Fail("freed before it ended");
+        if (StillExists()) world.Fail("freed before it ended");
     }
 
     void CollectParts(std::vector<Owner*>& parts) override {
@@ -73,17 +73,17 @@ class Being : public Owner {
         for (auto& child : children) child->CollectParts(parts);
     }
     void OnEnding() override {
-        if (!Stands()) world.Fail("its last handler came too late");
+        if (!StillExists()) world.Fail("its last handler came too late");
         world.Act();
     }
     void OnLeave() override { world.Act(); }
     void OnEnded() override {
-        if (Stands()) world.Fail("it stands although it was destroyed");
+        if (StillExists()) world.Fail("it stands although it was destroyed");
         world.Act();
     }
 
     void Listen(int depth) {
-        if (!Stands()) world.Fail("a listener heard something after its end");
+        if (!StillExists()) world.Fail("a listener heard something after its end");
         if (depth < 3) world.Act();
     }
     Task<> ListenLater(int) {
@@ -93,7 +93,7 @@ class Being : public Owner {
         world.Act();
     }
     void CheckStands() {
-        if (!Stands()) world.Fail("a task was woken after its owner had gone");
+        if (!StillExists()) world.Fail("a task was woken after its owner had gone");
     }
 
     Task<int> Live(int steps) {
@@ -166,7 +166,7 @@ void Animate(World& world, Being& being) {
         world.Act();
     }, group);
     // The owner was already destroyed, or was destroyed in the tween's only step.
-    if (!being.Stands() && !completion->calls) completion->mayBeSilent = true;
+    if (!being.StillExists() && !completion->calls) completion->mayBeSilent = true;
 }
 
 void World::Act() {
@@ -222,7 +222,7 @@ void World::Act() {
         case 18:
         case 19:
         case 20: tasks.push_back(being->Live(Below(5))); break;
-        case 21: being->Live(3).LetRun(); break;
+        case 21: being->Live(3).RunDetached(); break;
         case 22:
             if (!tasks.empty()) Task<int>(tasks[Below(tasks.size())]).Stop();
             break;

@@ -193,7 +193,7 @@ TEST_CASE_FIXTURE(Fixture, "the write-ahead log is only copied back on request")
     auto before = size();
     for (int i = 0; i < 300; i++) REQUIRE(c.Run({"INSERT INTO t(a) VALUES({0})", std::string(4000, 'x')}));
     CHECK(size() == before);
-    c.TidyUp();
+    c.Checkpoint();
     CHECK(size() > 300 * 4000);
 }
 

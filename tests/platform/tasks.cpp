@@ -18,8 +18,8 @@ struct Steps : Lines {
 struct Thing : Owner {
     explicit Thing(Steps& steps, std::string name = "thing") : steps(steps), name(std::move(name)) {}
     ~Thing() override { steps.push_back(name + " freed"); }
-    void OnEnding() override { steps.push_back(name + (Stands() ? " ends" : " ends too late")); }
-    void OnEnded() override { steps.push_back(name + (Stands() ? " ended too early" : " ended")); }
+    void OnEnding() override { steps.push_back(name + (StillExists() ? " ends" : " ends too late")); }
+    void OnEnded() override { steps.push_back(name + (StillExists() ? " ended too early" : " ended")); }
     void CollectParts(std::vector<Owner*>& parts) override {
         for (auto& part : this->parts) part->CollectParts(parts);
         parts.push_back(this);
@@ -65,12 +65,12 @@ TEST_CASE("an owner ends step by step with all its parts, and its memory is free
     auto parent = Make<Thing>(steps, "parent");
     parent->parts.push_back(Make<Thing>(steps, "child"));
     Ref<Thing> child = parent->parts[0];
-    parent->parts[0]->After(5, 1).LetRun();
+    parent->parts[0]->After(5, 1).RunDetached();
     {
         Frame frame(0, 0);
         Destroy(*parent);
         CHECK(!child);
-        CHECK_THROWS_WITH_AS(child->Listen(1), "this (anonymous namespace)::Thing was destroyed", Gone);
+        CHECK_THROWS_WITH_AS(child->Listen(1), "this (anonymous namespace)::Thing was destroyed", GoneError);
         Destroy(*parent);
         parent.reset();
         CHECK(steps == Lines{"child ends", "parent ends", "child task over", "child ended", "parent ended"});
@@ -84,8 +84,8 @@ TEST_CASE("tasks start at once, wait for frames and seconds, and pass results an
     auto thing = Make<Thing>(steps);
     CHECK(thing->After(0, 7).Result() == 7);
     Task<int> slow = thing->After(2, 5);
-    thing->Add(slow).LetRun();
-    thing->Add(slow).LetRun();
+    thing->Add(slow).RunDetached();
+    thing->Add(slow).RunDetached();
     RunFrame();
     CHECK(thing->sum == 0);
     CHECK(WaitingTasks().size() == 3);
@@ -147,11 +147,11 @@ TEST_CASE("a timeout stops a task that nobody else awaits, and never one that is
         }
     };
     auto patient = Make<Patient>();
-    patient->Wait(thing->After(0, 1)).LetRun();
-    patient->Wait(thing->After(2, 2)).LetRun();  // both are due in the same frame
-    patient->Wait(thing->After(9, 3)).LetRun();
+    patient->Wait(thing->After(0, 1)).RunDetached();
+    patient->Wait(thing->After(2, 2)).RunDetached();  // both are due in the same frame
+    patient->Wait(thing->After(9, 3)).RunDetached();
     Task<int> kept = thing->After(4, 4);
-    patient->Wait(kept).LetRun();
+    patient->Wait(kept).RunDetached();
     RunFrame(0.5);
     RunFrame(0.5);
     CHECK(patient->told == "1 2 late late ");
@@ -166,12 +166,12 @@ TEST_CASE("work on a thread returns to the main thread with its result or error"
     auto thing = Make<Thing>(steps);
     Task<int> sum = Background([] { return IsMainThread() ? -1 : 42; });
     Task<> fails = Background([] { throw std::runtime_error("disk full"); });
-    CHECK(OutsideWork::IsGoingOn());
-    thing->Add(sum).LetRun();
+    CHECK(OutsideWork::IsPending());
+    thing->Add(sum).RunDetached();
     while (!sum.IsDone() || !fails.IsDone()) RunFrame();
     CHECK(thing->sum == 42);
     CHECK_THROWS_WITH(fails.Result(), "disk full");
-    CHECK(!OutsideWork::IsGoingOn());
+    CHECK(!OutsideWork::IsPending());
 }
 
 TEST_CASE("a pool reuses returned objects after resetting them, and only creates new ones if it is empty") {
@@ -191,8 +191,8 @@ TEST_CASE("an answer resumes all awaiters within the call that gives it; without
     auto thing = Make<Thing>(steps);
     auto answer = std::make_unique<Answer<int>>();
     CHECK(!answer->Wanted());
-    thing->Add(answer->Wait()).LetRun();
-    thing->Add(answer->Wait()).LetRun();
+    thing->Add(answer->Wait()).RunDetached();
+    thing->Add(answer->Wait()).RunDetached();
     CHECK(answer->Wanted());
     answer->Give(4);
     answer->Give(5);
@@ -213,7 +213,7 @@ TEST_CASE("an error that nobody awaits is logged with its origin; that of a stor
         }
     };
     auto clumsy = Make<Clumsy>();
-    clumsy->Fall().LetRun();
+    clumsy->Fall().RunDetached();
     Task<> kept = clumsy->Fall();
     Task<> heard = clumsy->Fall();
     RunFrame();

@@ -31,7 +31,7 @@ std::string Place(const Object& object) {
 
 struct Soft : Component, Measured {
     float PreferredSize(Axis axis) override { return axis == Axis::Horizontal ? 300 : 40; }
-    float LeastSize(Axis axis) override { return axis == Axis::Horizontal ? 100 : 40; }
+    float MinimumSize(Axis axis) override { return axis == Axis::Horizontal ? 100 : 40; }
     static void Describe() { Class<Soft>("Test.Soft").bases<Component>(); }
 };
 

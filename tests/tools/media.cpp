@@ -126,7 +126,7 @@ TEST_CASE_FIXTURE(Media, "sounds loaded over several frames become available tog
     CHECK(told == "bells 0.3, bells 0.6, bells 0.9, bells 1.0, bells loaded, bells 1.0, bells loaded, ");
     CHECK(sounds.HasResource("bells", garden));
     told.clear();
-    sounds.LoadResourceAsync("flutes", shop).LetRun();
+    sounds.LoadResourceAsync("flutes", shop).RunDetached();
     CHECK(told == "flutes 1.0, ");
     sounds.Events().onLoadingProgress.RemoveAllListeners();
     sounds.Events().onResourceLoaded.RemoveAllListeners();
@@ -153,8 +153,8 @@ TEST_CASE_FIXTURE(Media, "single pictures are loaded by path and format, at once
     const Action<TextureLoader::Texture> note(*shop, [&](const TextureLoader::Texture& one) { loaded.push_back(one); });
     const Task<> flower = TextureLoader::LoadTextureAsync(*shop, "flower", Jng, note);
     while (!flower.IsDone()) app->PlayFrame();
-    TextureLoader::LoadTextureAsync(*shop, "lost", Jng, note, true).LetRun();
-    TextureLoader::LoadTextureAsync(*shop, "flower", None, note).LetRun();
+    TextureLoader::LoadTextureAsync(*shop, "lost", Jng, note, true).RunDetached();
+    TextureLoader::LoadTextureAsync(*shop, "flower", None, note).RunDetached();
     REQUIRE(loaded.size() == 2);
     CHECK(loaded[0]->size == Vector2(32, 32));
     CHECK_FALSE(loaded[1]);

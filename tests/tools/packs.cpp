@@ -236,7 +236,7 @@ TEST_CASE("an installed update replaces shipped content, unless it is old or dam
         CHECK(std::filesystem::exists(player.path / "__info.json") == one.keepsManifest);
         CHECK(std::filesystem::exists(player.path / "resources.ver") == (one.keepsManifest && !*one.damagedFile));
         CHECK(std::filesystem::exists(player.path / pack) == one.keepsPack);
-        content.TakeUpdate();
+        content.SwitchToUpdate();
         CHECK(files::List(player.path).empty() == (*one.text == 'o'));
     }
 
@@ -246,11 +246,11 @@ TEST_CASE("an installed update replaces shipped content, unless it is old or dam
     CHECK(content.Asset(path) == "old");
     std::filesystem::copy(server.path / "res", player.path);
     std::filesystem::copy(server.path / "1.4.2.1/__info.json", player.path);
-    content.TakeUpdate();
+    content.SwitchToUpdate();
     CHECK(content.Asset(path) == "old");
     std::filesystem::copy(server.path / "1.4.2.version", player.path / "resources.ver");
     CHECK(content.ResourcesVersion() == "1.4.2.0");
-    content.TakeUpdate();
+    content.SwitchToUpdate();
     CHECK(content.Asset(path) == "new");
     CHECK(content.ResourcesVersion() == "1.4.2.1");
 

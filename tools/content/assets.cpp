@@ -113,7 +113,7 @@ void AddTemplates(const Workshop& workshop, const path& types, const std::vector
     sources.sounds = sounds;
     // A builder of another preset may produce other templates, so each has its own file.
     const std::string program = std::filesystem::read_symlink("/proc/self/exe");
-    sources.kept = workshop.KeptFor("templates_" + Md5(program));
+    sources.kept = workshop.CachePathFor("templates_" + Md5(program));
     const BuiltTemplates built = BuildTemplates(sources);
     std::string mistakes;
     for (const TemplateError& error : built.errors)

@@ -158,7 +158,7 @@ std::vector<PictureGroup> ListPictures(const Workshop& workshop) {
     std::string state(Recipe);
     for (const auto& [path, text] : sources) state += path + Md5(text);
     state = Md5(state);
-    const std::filesystem::path kept = workshop.KeptFor("lists");
+    const std::filesystem::path kept = workshop.CachePathFor("lists");
     if (auto last = files::Read(kept); last && last->starts_with(state)) return ReadGroups(*last, state.size());
     std::vector<PictureGroup> groups = RunLists(sources);
     workshop.Keep(kept, state + WriteGroups(groups));

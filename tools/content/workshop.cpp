@@ -39,7 +39,7 @@ std::string Workshop::Made(std::string_view recipe, const std::function<std::str
     return made;
 }
 
-std::filesystem::path Workshop::KeptFor(std::string_view what) const {
+std::filesystem::path Workshop::CachePathFor(std::string_view what) const {
     return cache / fmt::format("{}_{}", what, Md5(std::filesystem::absolute(sources).string()));
 }
 

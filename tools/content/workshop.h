@@ -23,7 +23,7 @@ struct Workshop {
     std::string Made(std::string_view recipe, const std::function<std::string()>& make) const;
 
     // Returns a cache file specific to this source folder, so that work trees don't overwrite each other's.
-    std::filesystem::path KeptFor(std::string_view what) const;
+    std::filesystem::path CachePathFor(std::string_view what) const;
 
     // Writes a cache file. Safe while other builds write the same one.
     void Keep(const std::filesystem::path& file, std::string_view bytes) const;

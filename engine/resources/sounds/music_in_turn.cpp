@@ -13,13 +13,13 @@ bool IsMusicPlaying() { return film || (MusicPlayer::Instance() && MusicPlayer::
 
 }  // namespace
 
-void MusicInTurn::RestFor(Ref<Owner> one) { film = one; }
+void MusicInTurn::PauseFor(Ref<Owner> one) { film = one; }
 
 void MusicInTurn::OnCreated() {
     if (along_) along_->OnChanged.Add(*this, &MusicInTurn::Follow);
 }
 
-void MusicInTurn::OnEnabled() { PlayAll(++turn_).LetRun(); }
+void MusicInTurn::OnEnabled() { PlayAll(++turn_).RunDetached(); }
 
 // Stops the ambient sound of the previous screen, unless it is the same.
 void MusicInTurn::PlayAmbience() const {

@@ -13,7 +13,7 @@ namespace DeduzUrazod::Audio {
 class MusicInTurn final : public Component {
   public:
     // No piece begins while this object exists. Used for videos, which have their own music.
-    static void RestFor(Ref<Owner> film);
+    static void PauseFor(Ref<Owner> film);
     static void Describe();
 
   protected:

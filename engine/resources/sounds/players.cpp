@@ -82,7 +82,7 @@ void AudioPlayer::Start(std::shared_ptr<Track> track, double delay, PlayOptions 
     if (!hasStarted_)
         pendingCalls_.push_back([this, track, delay, options] { Start(track, delay, options); });
     else if (delay > 0)
-        PlayAfter(std::move(track), delay, std::move(options)).LetRun();
+        PlayAfter(std::move(track), delay, std::move(options)).RunDetached();
     else if (IsWanted(track)) {
         BeforePlay(options.fade);
         track->Play(options);

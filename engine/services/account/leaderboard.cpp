@@ -221,14 +221,14 @@ void LeaderboardService::Describe() {
     c.method("GetLeaderboard", +[](ILeaderboardService& service, const std::string& leaderboard, int count,
                                    bool filterByCountry, const Action<LeaderboardRecords>& onComplete) {
         CallWithRecords(dynamic_cast<LeaderboardService&>(service), leaderboard, count, filterByCountry, onComplete)
-            .LetRun();
+            .RunDetached();
     });
     c.method("GetPlayerInfo",
              +[](ILeaderboardService& service, const Action<std::shared_ptr<LeaderboardPlayer>>& onComplete) {
-        CallWithPlayer(dynamic_cast<LeaderboardService&>(service), onComplete).LetRun();
+        CallWithPlayer(dynamic_cast<LeaderboardService&>(service), onComplete).RunDetached();
     });
     c.method("WaitScoreSubmittion", +[](ILeaderboardService& service, const Action<bool>& onComplete) {
-        CallWithSubmission(dynamic_cast<LeaderboardService&>(service), onComplete).LetRun();
+        CallWithSubmission(dynamic_cast<LeaderboardService&>(service), onComplete).RunDetached();
     });
 }
 

@@ -82,7 +82,7 @@ void PaymentCPNP::PlaceOrder(const Transaction& transaction) {
     if (!store::CanPay()) return End({.transaction = transaction, .state = PaymentState::Cancel});
     ReportStarted(transaction);
     store::Buy(transaction->Sku);
-    WaitForResult(transaction).LetRun();
+    WaitForResult(transaction).RunDetached();
 }
 
 void PaymentCPNP::OnPurchase(const store::Purchase& purchase) {
@@ -107,7 +107,7 @@ void PaymentCPNP::OnPaid(const store::Purchase& purchase) {
                                       {"productId", purchase.product},
                                       {"purchaseToken", purchase.receipt},
                                       {"subscription", false}};
-    if (!EndPaid(attempt, purchase.product, purchase.id, receipt)) store::TellAgain(purchase.id);
+    if (!EndPaid(attempt, purchase.product, purchase.id, receipt)) store::ReportAgain(purchase.id);
 }
 
 // Called for a purchase that takes a while, or that was paid long after its order.

@@ -57,7 +57,7 @@ Task<> PaymentXsolla::Open() {
     // Listed before OnInitEnd, whose listeners may start purchases: only orders of earlier runs are reopened.
     const std::vector<Transaction> open = attempts_->All();
     OnInitEnd.Raise(PaymentState::Success);
-    ReopenOrders(open).LetRun();
+    ReopenOrders(open).RunDetached();
 }
 
 // --- Buying
@@ -92,8 +92,8 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     ReportHandover(*attempt, false, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
     awaited_ = attempt;
     isBack_ = false;
-    WaitForPlayer(attempt, web_store::OpenBrowser(order.payToken)).LetRun();
-    TrackOrder(attempt, true).LetRun();
+    WaitForPlayer(attempt, web_store::OpenBrowser(order.payToken)).RunDetached();
+    TrackOrder(attempt, true).RunDetached();
 }
 
 // The player may take any time to pay. Once they have returned, the store has a few seconds to report the result.
@@ -160,7 +160,7 @@ Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
             attempts_->Remove(attempt);
             continue;
         }
-        Reopen(attempt).LetRun();
+        Reopen(attempt).RunDetached();
         co_await RealSeconds(pause);
     }
 }
@@ -182,7 +182,7 @@ Task<> PaymentXsolla::Reopen(Transaction attempt) {
         log.WarningFormat("Removing outdated transaction {0} with order id {1}", attempt->Id, order);
         attempts_->Remove(attempt);
     } else if (state.status == "new" || state.status == "paid") {
-        TrackOrder(attempt, false).LetRun();
+        TrackOrder(attempt, false).RunDetached();
     } else {
         Finish(attempt, state);
     }

@@ -14,7 +14,7 @@ class PaymentXsolla final : public PaymentManager {
 
   protected:
     Task<> Open() override;
-    void PlaceOrder(const Transaction& transaction) override { Buy(transaction).LetRun(); }
+    void PlaceOrder(const Transaction& transaction) override { Buy(transaction).RunDetached(); }
 
   private:
     Task<> Buy(Transaction attempt);

@@ -18,7 +18,7 @@ ReachabilityState StateNow() {
 NetworkReachabilityService::NetworkReachabilityService(int checkInterval) : seconds_(checkInterval / 1000.0) {}
 
 ReachabilityState NetworkReachabilityService::NetworkStatus() {
-    if (!isWatching_ && !isDisposed_) Watch().LetRun();
+    if (!isWatching_ && !isDisposed_) Watch().RunDetached();
     return state_;
 }
 

@@ -37,7 +37,7 @@ Facebook::Facebook(Preferences& preferences)
     : preferences_(preferences),
       profile_{.userId = preferences.GetText(idPreference)},
       picture_(Make<FacebookPicture>(preferences)) {
-    Open().LetRun();
+    Open().RunDetached();
 }
 
 Task<> Facebook::Open() {

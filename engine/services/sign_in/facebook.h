@@ -34,7 +34,7 @@ class Facebook final : public Owner, public IFacebook {
     const Profile& GetProfile() const override { return profile_; }
     const std::shared_ptr<IUserPicture>& Picture() const override { return picture_; }
     bool IsInitialized() const override;
-    void ShareLink(const std::string& uri) override { Share(uri).LetRun(); }
+    void ShareLink(const std::string& uri) override { Share(uri).RunDetached(); }
     Events::ITavroEvent<bool>& OnShareEvent() override { return shared_; }
     void LogAppEvent(const std::string& logEvent, std::optional<double> valueToSum,
                      const EventValues& parameters) override;

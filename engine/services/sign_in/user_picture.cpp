@@ -46,7 +46,7 @@ std::string FacebookPicture::HashOf(const std::string& cacheKey) const {
 }
 
 void FacebookPicture::RequestPicture(const std::string& userId) {
-    if (width_ >= 1 && height_ >= 1) Request(userId.empty() ? "me" : userId).LetRun();
+    if (width_ >= 1 && height_ >= 1) Request(userId.empty() ? "me" : userId).RunDetached();
 }
 
 Task<> FacebookPicture::Request(std::string userId) {

@@ -39,7 +39,7 @@ void DragHelper::End() {
     if (!isMove_ || !IsEnabled()) return;
     isDrag_ = false;
     isMove_ = inertia_ && ValidateVelocity();
-    if (isMove_ && !std::exchange(isRolling_, true)) Roll().LetRun();
+    if (isMove_ && !std::exchange(isRolling_, true)) Roll().RunDetached();
     onDragEnd();
 }
 

@@ -66,7 +66,7 @@ void UiInputEventsBlocker::Describe() {
 
 void OffTheEdge::OnCreated() {
     MoveIn();
-    AppGlobal::OnSafeArea().Add(*this, &OffTheEdge::MoveIn);
+    AppGlobal::OnSafeAreaChanged().Add(*this, &OffTheEdge::MoveIn);
 }
 
 void OffTheEdge::MoveIn() {

@@ -87,7 +87,7 @@ void DarkConsole::OnUpdate() {
     WriteReceived();
     if (isChanged_) ShowRows();
     keepsSuggestions_ = false;
-    if (TheInput().WentDown(Key::BackQuote)) {
+    if (TheInput().WasPressed(Key::BackQuote)) {
         IsShown() ? Hide() : Show();
         if (IsShown()) inputField_->Focus();
     } else if (!IsShown() && AreFiveFingersHeld()) {
@@ -206,7 +206,7 @@ void DarkConsole::OnDrag(PointerEvent& event) {
 
 void DarkConsole::HandleKeys() {
     Input& input = TheInput();
-    if (input.WentDown(Key::Enter) && !inputField_->WasCancelled()) return Enter();
+    if (input.WasPressed(Key::Enter) && !inputField_->WasCancelled()) return Enter();
     if (!inputField_->IsFocused()) return;
     const int step = input.WasTyped(Key::Up) ? -1 : input.WasTyped(Key::Down) || input.WasTyped(Key::Tab) ? 1 : 0;
     if (step == 0) return;

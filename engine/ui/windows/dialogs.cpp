@@ -33,9 +33,9 @@ void Win2BtnDlg::Initialize(const OptionalText& message, const OptionalText& ok,
 
 void Win2BtnDlg::OnOkPressed() { onOkButton ? onOkButton() : CloseWith(true); }
 
-void Win2BtnDlg::TellClosed() {
-    AnswerOtherwise(false);
-    AnsweringWindow::TellClosed();
+void Win2BtnDlg::NotifyClosed() {
+    SetDefaultAnswer(false);
+    AnsweringWindow::NotifyClosed();
 }
 
 void Win2BtnDlg::Describe() {
@@ -56,7 +56,7 @@ void WinInputText::Initialize(const OptionalText& message, const OptionalText& o
     Win2BtnDlg::Initialize(message, ok, cancel);
     inputField_->OnChanged.Add(*this, [this](const std::string&) { Check(); });
     inputField_->OnEnded.Add(*this, [this](const std::string&) {
-        if (TheInput().WentDown(Key::Enter) && btnOk_->IsUsableNow()) OnOkPressed();
+        if (TheInput().WasPressed(Key::Enter) && btnOk_->IsUsableNow()) OnOkPressed();
     });
 }
 

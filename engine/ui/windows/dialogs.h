@@ -31,7 +31,7 @@ class Win2BtnDlg : public AnsweringWindow<bool> {
     void SetOkText(const std::string& text) { btnOk_->Label()->SetText(text); }
     void SetCancelText(const std::string& text) { btnCancel_->Label()->SetText(text); }
     void SetButtons(const std::string& ok, const std::string& cancel) { SetOkText(ok), SetCancelText(cancel); }
-    void TellClosed() override;
+    void NotifyClosed() override;
     static void Describe();
 
   protected:

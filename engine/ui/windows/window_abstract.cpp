@@ -97,7 +97,7 @@ void WindowAbstract::OnEnding() {
     Component::OnEnding();
 }
 
-void WindowAbstract::TellClosed() {
+void WindowAbstract::NotifyClosed() {
     onCloseWindow();
     OnClosed.Raise();
 }

@@ -52,7 +52,7 @@ class WindowAbstract : public Component {
                     const Action<WindowAbstract&>& initialize);
     virtual void CloseByHotKey();
     virtual void OnClose(bool isForced);  // isForced: all windows close at once, without animation
-    virtual void TellClosed();
+    virtual void NotifyClosed();
     // Whether a tap outside the window closes it; so does the back key then, if there is no close button.
     virtual bool CloseOnBackClick() const { return closesOutside_; }
     void SetCloseOnBackClick(bool closes) { closesOutside_ = closes; }
@@ -94,9 +94,9 @@ template <class T>
 class AnsweringWindow : public WindowAbstract {
   public:
     Task<T> Result() { return answer_.Wait(); }
-    void TellClosed() override {
+    void NotifyClosed() override {
         if (given_) answer_.Give(*std::exchange(given_, std::nullopt));
-        WindowAbstract::TellClosed();
+        WindowAbstract::NotifyClosed();
     }
 
   protected:
@@ -105,7 +105,7 @@ class AnsweringWindow : public WindowAbstract {
         given_ = std::move(answer);
         Close();
     }
-    void AnswerOtherwise(T answer) {  // a default, set before the result is delivered
+    void SetDefaultAnswer(T answer) {  // a default, set before the result is delivered
         if (!given_) given_ = std::move(answer);
     }
 

@@ -188,7 +188,7 @@ void WindowsManager::CloseWindowById(int id) {
 }
 
 void WindowsManager::CloseAt(Place place) {
-    const MemoryStays untilReturn;
+    const DeferredFrees untilReturn;
     const Opened closed = std::move(*place);
     const Ref<WindowAbstract> window = closed.window;
     windows_.erase(place);
@@ -196,7 +196,7 @@ void WindowsManager::CloseAt(Place place) {
     window->OnClose(false);
     UpdateForOpenWindows();
     try {
-        window->TellClosed();
+        window->NotifyClosed();
         OnCloseWindowEvent.Raise(window);
     } catch (...) {
         LogCurrentException("what follows a window");
@@ -305,7 +305,7 @@ void WindowsManager::PushWindowExcludeScenes(const std::string& name, const Scen
 
 // Nothing else receives the key in this frame.
 void WindowsManager::HandleBackKey() {
-    if (windows_.empty() || !ThePointers().IsEnabled() || !TheInput().WentDown(Key::Escape)) return;
+    if (windows_.empty() || !ThePointers().IsEnabled() || !TheInput().WasPressed(Key::Escape)) return;
     TheInput().Reset();
     windows_.back().window->CloseByHotKey();
 }
@@ -348,7 +348,7 @@ void WindowsManager::OnTouch(const Touch& touch) {
 // Closes the popup first, then the window below it. A window that has just opened stays open while the player is still
 // tapping quickly.
 void WindowsManager::OnTapOutside(const Touch& touch) {
-    if (touch.came - windows_.back().since < quickTap) return void(windows_.back().since = touch.came);
+    if (touch.came - windows_.back().since < doubleTapSeconds) return void(windows_.back().since = touch.came);
     if (windows_.back().isPopUp) {
         if (!TopClosesOutside()) return;
         ClosePopUp();

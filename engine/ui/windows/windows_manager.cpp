@@ -39,7 +39,7 @@ Ref<WindowAbstract> IWindowsManager::OpenWindow(const std::string& name, const A
     return OpenWith(name, InitializeWith(arguments), false);
 }
 
-Ref<WindowAbstract> IWindowsManager::OpenWaitingWindow(const std::string& name, const Arguments& arguments) {
+Ref<WindowAbstract> IWindowsManager::OpenQueuedWindow(const std::string& name, const Arguments& arguments) {
     RemoveWindowFromQueue(name);
     return OpenWindow(name, arguments);
 }

@@ -40,8 +40,8 @@ class IWindowsManager : public IWindowsQueue {
     virtual Ref<WindowAbstract> OpenWith(const std::string& name, const Action<WindowAbstract&>& initialize,
                                          bool isPopUp = false) = 0;
     Ref<WindowAbstract> OpenWindow(const std::string& name, const Arguments& arguments = {});
-    Ref<WindowAbstract> OpenWaitingWindow(const std::string& name,
-                                          const Arguments& arguments);  // also removes it from the queue
+    Ref<WindowAbstract> OpenQueuedWindow(const std::string& name,
+                                         const Arguments& arguments);  // also removes it from the queue
     Ref<WindowAbstract> OpenWindowPopUp(const std::string& name, const Arguments& arguments = {});
 
     virtual Ref<WindowAbstract> GetWindow(const std::string& name) const = 0;                // topmost with that name

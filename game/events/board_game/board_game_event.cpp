@@ -138,7 +138,7 @@ void GameEventBoardGameInfo::OnActivate() {
 void GameEventBoardGameInfo::OpenJoinWindow(bool immediately) {
     const auto windows = Container::Get<IWindowsManager>();
     if (immediately)
-        windows->OpenWaitingWindow(joinWindow, {this});
+        windows->OpenQueuedWindow(joinWindow, {this});
     else
         windows->PushWindowOnce(joinWindow, {this});
 }
@@ -167,10 +167,10 @@ void GameEventBoardGameInfo::OnMainButtonClickAction() {
 void GameEventBoardGameInfo::SwitchToBoardGame() {
     if (!IsStarted("SwitchToBoardGame")) return;
     OnOpenEvent.Raise(*this);
-    Container::Get<IScenesManager>()->SwitchScene(boardScene).LetRun();
+    Container::Get<IScenesManager>()->SwitchScene(boardScene).RunDetached();
 }
 
-void GameEventBoardGameInfo::Close() { Container::Get<IScenesManager>()->SwitchScene("main_screen").LetRun(); }
+void GameEventBoardGameInfo::Close() { Container::Get<IScenesManager>()->SwitchScene("main_screen").RunDetached(); }
 
 Task<> GameEventBoardGameInfo::LeaveBoard() {
     constexpr int longest = 10;
@@ -186,7 +186,7 @@ Task<> GameEventBoardGameInfo::LeaveBoard() {
 // startup, the run ends in the next frame instead. A run whose time is over counts as completed.
 void GameEventBoardGameInfo::Finish(EventEnd end) {
     const bool isPlayed = State() == EventState::Started && match_ && end != EventEnd::Stopped;
-    if (isPlayed && !LetOthersPlay()) return FinishInNextFrame(end).LetRun();
+    if (isPlayed && !UpdateBots()) return FinishInNextFrame(end).RunDetached();
     if (isPlayed) OnFinalLeaderboard.Raise();
     CadencedEvent::Finish(end == EventEnd::ByTime ? EventEnd::Completed : end);
 }
@@ -196,7 +196,7 @@ Task<> GameEventBoardGameInfo::FinishInNextFrame(EventEnd end) {
     if (State() == EventState::Started) Finish(end);
 }
 
-void GameEventBoardGameInfo::OnPay(EventEnd end) {
+void GameEventBoardGameInfo::GrantRewards(EventEnd end) {
     if (!match_) return;
     const auto player = match_->GetLeaderboard().CurrentPlayer;
     if (player && end != EventEnd::Stopped) {
@@ -206,7 +206,7 @@ void GameEventBoardGameInfo::OnPay(EventEnd end) {
     match_ = nullptr;
 }
 
-void GameEventBoardGameInfo::OnOver(EventEnd) {
+void GameEventBoardGameInfo::OnRunEnded(EventEnd) {
     const auto windows = Container::Get<IWindowsManager>();
     windows->RemoveWindowFromQueue(joinWindow);
     ShowResult();
@@ -303,13 +303,13 @@ void GameEventBoardGameInfo::Collect(const BoardField& field, BoardThrow& thrown
     if (kind) state_.store[*kind] += isMoney ? field.Amount() * times : 1;
 }
 
-bool GameEventBoardGameInfo::LetOthersPlay() {
+bool GameEventBoardGameInfo::UpdateBots() {
     return match_->UpdateLocalScores(std::min(TheOutside().UtcNow(), FinishTime()));
 }
 
 DeduzUrazod::Leaderboard GameEventBoardGameInfo::Table() {
     if (!match_) return {};
-    LetOthersPlay();
+    UpdateBots();
     return match_->GetLeaderboard();
 }
 

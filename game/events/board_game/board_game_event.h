@@ -72,8 +72,8 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void OnActivate() override;
     void OnActivated() override { OpenJoinWindow(false); }
     bool OnStarting() override;
-    void OnPay(EventEnd end) override;
-    void OnOver(EventEnd end) override;
+    void GrantRewards(EventEnd end) override;
+    void OnRunEnded(EventEnd end) override;
     void Finish(EventEnd end) override;
     void AddCustomAnalytics(DeduzUrazod::AnalyticsEvent& event) override;
 
@@ -81,7 +81,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void ReadRankRewards(const LuaTable& table);
     void OpenJoinWindow(bool immediately);
     void ShowResult();
-    bool LetOthersPlay();  // returns false while the content that bots need isn't loaded
+    bool UpdateBots();  // returns false while the content that bots need isn't loaded
     Task<> FinishInNextFrame(EventEnd end);
     void Collect(const BoardField& field, BoardThrow& thrown);
     void GiveBoughtTickets();

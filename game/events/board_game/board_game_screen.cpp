@@ -50,7 +50,7 @@ void BoardGameMainScreen::OnInit() {
         tile->Initialize(*event_);
         ring_.push_back(tile->Field());
     }
-    btnRoll_->OnClick.Add(*this, [this] { Roll().LetRun(); });
+    btnRoll_->OnClick.Add(*this, [this] { Roll().RunDetached(); });
     btnOffer_->OnClick.Add(*this, &BoardGameMainScreen::AskForTickets);
     event_->OnTicketsChanged.Add(*this, &BoardGameMainScreen::OnTickets);
     event_->OnFinalLeaderboard.Add(*this, [this] { ShowTable(false); });
@@ -146,7 +146,7 @@ void BoardGameMainScreen::TurnToken() {
 void BoardGameMainScreen::OpenOffer(bool immediately) {
     const auto windows = Container::Get<IWindowsManager>();
     if (immediately)
-        windows->OpenWaitingWindow(offerWindow, {event_.get()});
+        windows->OpenQueuedWindow(offerWindow, {event_.get()});
     else
         windows->PushWindowOnce(offerWindow, {event_.get()}, {SceneName()});
 }
@@ -220,7 +220,7 @@ void BoardGameMainScreen::Land(const BoardThrow& thrown) {
     if (thrown.bonus != BonusType::Undefined) {
         audio::Play("boardgame_ms:bonus");
         Particles().PlayParticle(thrown.bonus == BonusType::FreeRoll ? "boardgame_free" : "boardgame_double", at);
-        if (thrown.bonus == BonusType::RewardBoost) ShowDouble().LetRun();
+        if (thrown.bonus == BonusType::RewardBoost) ShowDouble().RunDetached();
     }
     if (thrown.points > 0) ShowPoints(thrown.points);
     if (thrown.reward)

@@ -49,7 +49,7 @@ void WinBoardGameFinish::Initialize(const Ref<GameEventBoardGameInfo>& event) {
 }
 
 void WinBoardGameFinish::OnOkPressed() {
-    OnClosed.Add(*this, [event = picnic_] { event->LeaveBoard().LetRun(); });
+    OnClosed.Add(*this, [event = picnic_] { event->LeaveBoard().RunDetached(); });
     WinContestResult::OnOkPressed();
 }
 

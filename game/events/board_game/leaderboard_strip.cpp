@@ -109,7 +109,7 @@ void HorizontalLeaderboardHandler::Follow(float seconds) {
     const Vector2 to = scrollRect_->PositionOf(own_->Host());
     if (seconds <= 0) return scrollRect_->SetPosition(to);
     scrollRect_->Stop();
-    Tween following = scrollRect_->WayTo(to, seconds, Ease::InOutSine);
+    Tween following = scrollRect_->TweenTo(to, seconds, Ease::InOutSine);
     following.settles = true;
     animations_.Register(following);
 }

@@ -62,7 +62,7 @@ void Dice::Describe() {
     thrown.field("value", &DieThrow::value).json("value");
     Class<Dice> c("Game.GameEvents.Dice");
     c.bases<Component>();
-    c.method("Roll", +[](Dice& dice, int sum) { dice.Roll(sum).LetRun(); });
+    c.method("Roll", +[](Dice& dice, int sum) { dice.Roll(sum).RunDetached(); });
     c.property("Rests", &Dice::Rests);
     c.property("Value", &Dice::Value);
 }

@@ -37,7 +37,7 @@ void CollectRewardsEventPanel::ShowPrize() {
 
 // The fruit flies into the basket first, then the bar moves.
 void CollectRewardsEventPanel::OnFruitThrown(Vector2 from) {
-    TakeIn(fruitPrefab_, 4, from, basket_, {*this, &CollectRewardsEventPanel::OnValueChanged});
+    FlyIntoCard(fruitPrefab_, 4, from, basket_, {*this, &CollectRewardsEventPanel::OnValueChanged});
 }
 
 void CollectRewardsEventPanel::OnValueChanged() {
@@ -47,14 +47,14 @@ void CollectRewardsEventPanel::OnValueChanged() {
     if (reached > 1 || isOver)
         movements_.CancelAll(), UpdateInfo();
     else
-        ShowChange(reached == 1).LetRun();
+        ShowChange(reached == 1).RunDetached();
 }
 
 Task<> CollectRewardsEventPanel::ShowChange(bool isPrizeReached) {
     if (isPrizeReached) {
         co_await Fill(progressSlider_->Maximum());
         audio::Play("common:gift_reached");
-        rewardPanel_->AnimateCharging().LetRun();
+        rewardPanel_->AnimateCharging().RunDetached();
         ShowPrize();
         ShowValue(0);
     }

@@ -35,7 +35,7 @@ bool GameEventCollectRewardsInfo::IsAvailable() const { return RewardEvent::IsAv
 
 void GameEventCollectRewardsInfo::CatchUp() {
     RewardEvent::CatchUp();
-    WaitForItsDays().LetRun();
+    WaitForItsDays().RunDetached();
 }
 
 Task<> GameEventCollectRewardsInfo::WaitForItsDays() {
@@ -72,12 +72,12 @@ void GameEventCollectRewardsInfo::OnOrderFilled(const MergeGames::BaseTask& orde
                                                 const std::vector<MergeGames::BoardEvent>&) {
     const int points = PointsFor(order);
     if (State() != EventState::Started || points < 1) return;
-    isOnItsWay_ = true;
+    isDisplayPending_ = true;
     AddValue(points);
 }
 
 void GameEventCollectRewardsInfo::OnGuestPays(Vector2 from) {
-    if (std::exchange(isOnItsWay_, false)) OnFruitThrown.Raise(from);
+    if (std::exchange(isDisplayPending_, false)) OnFruitThrown.Raise(from);
 }
 
 void GameEventCollectRewardsInfo::AddValue(int value) {
@@ -108,8 +108,8 @@ float GameEventCollectRewardsInfo::GetAbsoluteProgress() const {
     return reached + static_cast<float>(current) / static_cast<float>(std::max(total, 1));
 }
 
-void GameEventCollectRewardsInfo::OnOver(EventEnd end) {
-    RewardEvent::OnOver(end);
+void GameEventCollectRewardsInfo::OnRunEnded(EventEnd end) {
+    RewardEvent::OnRunEnded(end);
     if (end != EventEnd::Stopped) Container::Get<IWindowsManager>()->PushWindowOnce("WinCollectRewardsEventFinish");
 }
 

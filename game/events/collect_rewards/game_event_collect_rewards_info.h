@@ -41,7 +41,7 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
 
     Event<> OnValueChanged;
     Event<Vector2> OnFruitThrown;  // a guest whose order changed the value throws fruit from this place on the screen
-    bool IsFruitOnItsWay() const { return isOnItsWay_; }  // from a filled order until OnFruitThrown
+    bool IsFruitOnItsWay() const { return isDisplayPending_; }  // from a filled order until OnFruitThrown
     static void Describe();
 
   protected:
@@ -50,7 +50,7 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     void OnActivate() override;
     TimeSpan PauseAfter(EventEnd) const override { return {}; }
-    void OnOver(EventEnd end) override;
+    void OnRunEnded(EventEnd end) override;
     bool AvailableInEndlessMode() const override { return false; }
 
   private:
@@ -61,7 +61,7 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     RemoteConfigJson<CollectRewardsSettings> settings_{"event_collect_rewards"};
     std::vector<Item> items_;
     int value_ = 0, index_ = 0;
-    bool isOnItsWay_ = false;
+    bool isDisplayPending_ = false;
 };
 
 }  // namespace Game::GameEvents

@@ -53,7 +53,7 @@ void WinCollectRewardsEvent::Initialize(const Ref<GameEventCollectRewardsInfo>& 
 void WinCollectRewardsEvent::OnOkPressed() {
     WinGameEventAbstract::OnOkPressed();
     const auto scenes = Container::Get<IScenesManager>();
-    if (scenes->CurSceneName() == "main_screen") scenes->SwitchScene("merge_game").LetRun();
+    if (scenes->CurSceneName() == "main_screen") scenes->SwitchScene("merge_game").RunDetached();
 }
 
 void WinCollectRewardsEvent::Describe() {

@@ -25,7 +25,7 @@ void GameEventAdsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry)
         sku_, {*this, [this](const Payment&) { GivePaid(CurItemIndex() < Count() ? CurItemIndex() : 0, Count()); }});
 }
 
-void GameEventAdsMarathonInfo::WatchFilm() {
+void GameEventAdsMarathonInfo::WatchAd() {
     if (isAdShowing_ || !IsStarted("WatchFilm")) return;
     isAdShowing_ = true;
     Container::Get<IAdManager>()->ShowRewardedVideo(Name(), {*this, &GameEventAdsMarathonInfo::OnWatched});

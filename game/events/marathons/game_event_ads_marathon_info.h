@@ -12,7 +12,7 @@ class GameEventAdsMarathonInfo final : public MarathonEvent {
 
     // Shows a rewarded ad. The event grants the reward itself, even if its window is gone by then, and doesn't time out
     // during the ad.
-    void WatchFilm();
+    void WatchAd();
     bool IsAdShowing() const { return isAdShowing_; }
     Event<bool> OnAdEnded;  // whether it brought a reward
     DeduzUrazod::IScheduledTimer& AdPause() const { return *pause_; }

@@ -48,7 +48,7 @@ void WinAdsMarathon::Initialize(const Ref<GameEventAdsMarathonInfo>& event) {
     event->AdPause().OnFinish().AddListener({*this, &WinAdsMarathon::ShowAdButton});
     event->AdPause().SubtimerEvent().AddListener({*this, &WinAdsMarathon::ShowPause});
     ads_->OnRewardedVideoLoaded.Add(*this, &WinAdsMarathon::ShowAdButton);
-    adsButton_->TheButton().OnClick.Add(*this, &WinAdsMarathon::WatchFilm);
+    adsButton_->TheButton().OnClick.Add(*this, &WinAdsMarathon::WatchAd);
     ShowAdButton();
     if (!ads_->Enabled()) ads_->Init(0);
     purchase_->OnPurchase.Add(*this, &WinAdsMarathon::OnPurchase);
@@ -87,21 +87,21 @@ void WinAdsMarathon::ShowPause(TimeSpan left) {
     adsButton_->TheButton().Label()->SetText(TimeTools::TimeLeft(left));
 }
 
-void WinAdsMarathon::WatchFilm() {
+void WinAdsMarathon::WatchAd() {
     if (marathon_->State() != EventState::Started) return;  // the run is over, and the window about to close
     adsButton_->TheButton().SetInteractable(false);
     Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();
-    marathon_->WatchFilm();
+    marathon_->WatchAd();
 }
 
 void WinAdsMarathon::OnAdEnded(bool isGiven) {
-    if (isGiven) return ShowGranted().LetRun();
+    if (isGiven) return ShowGranted().RunDetached();
     Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
     marathon_->State() == EventState::Started ? ShowAdButton() : Close();
 }
 
 void WinAdsMarathon::OnPurchase(bool isPaid) {
-    if (isPaid) ShowGranted().LetRun();
+    if (isPaid) ShowGranted().RunDetached();
 }
 
 // Lets the rewards that the event has granted fly off, one after the other. Closes the window after the last one of the

@@ -40,7 +40,7 @@ class WinAdsMarathon final : public WinGameEventAbstract {
     void AddItems();
     void ShowAdButton();
     void ShowPause(TimeSpan left);
-    void WatchFilm();
+    void WatchAd();
     void OnAdEnded(bool isGiven);
     void OnPurchase(bool isPaid);
     Task<> ShowGranted();

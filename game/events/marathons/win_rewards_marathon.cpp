@@ -52,7 +52,7 @@ Task<> RewardsMarathonItem::Unlock() {
 Task<> RewardsMarathonItem::Open() {
     btnClaim_->SetInteractable(false);
     completeIcon_->Host().SetActive(true);
-    rewardsPanel_->AnimateCharging().LetRun();
+    rewardsPanel_->AnimateCharging().RunDetached();
     rewardsPanel_->Host().SetActive(false);
     co_await movements_.Play(
         {.seconds = 0.2f, .step = [button = btnClaim_](float t) { button->Host().SetScale(1 - t); }});
@@ -85,7 +85,7 @@ void WinRewardsMarathon::AddItem(int index) {
     item.OnClaim.Add(*this, &WinRewardsMarathon::Claim);
     // A payment from an earlier run opens no parcel of this one.
     item.OnPaid.Add(*this, [this](RewardsMarathonItem& paid) {
-        if (paid.Index() < marathon_->CurItemIndex()) ShowOpened(&paid).LetRun();
+        if (paid.Index() < marathon_->CurItemIndex()) ShowOpened(&paid).RunDetached();
     });
 }
 
@@ -93,7 +93,7 @@ void WinRewardsMarathon::Claim(RewardsMarathonItem& item) {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();
     if (marathon_->ClaimItem(item.Index()))
-        ShowOpened(&item).LetRun();
+        ShowOpened(&item).RunDetached();
     else
         counters->ResumeUpdate();
 }

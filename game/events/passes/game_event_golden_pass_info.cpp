@@ -14,11 +14,11 @@ GameEventType GameEventGoldenPassInfo::Type() const {
 }
 
 void GameEventGoldenPassInfo::OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {
-    if (!std::exchange(isOnItsWay_, true)) OnGuestComes.Raise();
+    if (!std::exchange(isDisplayPending_, true)) OnGuestComes.Raise();
 }
 
 void GameEventGoldenPassInfo::OnGuestPays(Vector2 from) {
-    if (std::exchange(isOnItsWay_, false)) OnBlossomsThrown.Raise(from);
+    if (std::exchange(isDisplayPending_, false)) OnBlossomsThrown.Raise(from);
 }
 
 // game_settings.MaxEnergy in app_config.lua adds this value.

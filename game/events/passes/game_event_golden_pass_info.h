@@ -24,7 +24,7 @@ class GameEventGoldenPassInfo final : public PassEvent {
     void SetEnergyBonus(int value) override;
 
   private:
-    bool isOnItsWay_ = false;
+    bool isDisplayPending_ = false;
     RemoteConfigJson<PassSettings> settings_{"event_golden_pass"};
 };
 

@@ -68,8 +68,8 @@ Task<> GoldenPassIngameButton::OnBadgeChanged(std::string name, int value) {
     UpdateEvent();
 }
 
-bool GoldenPassIngameButton::IsEventProper(const IGameEventInfo& event) const {
-    return GoldenPassButton::IsEventProper(event) && event.State() == EventState::Started &&
+bool GoldenPassIngameButton::IsMatchingEvent(const IGameEventInfo& event) const {
+    return GoldenPassButton::IsMatchingEvent(event) && event.State() == EventState::Started &&
            (!pass_->IsAllReached() || Container::Get<IBadgeHandler>()->GetBadgeStatus(badgeName_) > 0);
 }
 

@@ -30,7 +30,7 @@ class GoldenPassIngameButton final : public GoldenPassButton {
 
   protected:
     void OnCreated() override;
-    bool IsEventProper(const IGameEventInfo& event) const override;
+    bool IsMatchingEvent(const IGameEventInfo& event) const override;
     void OnKeysChanged() override;
 
   private:

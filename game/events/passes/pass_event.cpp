@@ -93,7 +93,7 @@ void PassEvent::Finish(EventEnd end) {
     CadencedEvent::Finish(isDone ? EventEnd::Completed : end);
 }
 
-void PassEvent::OnPay(EventEnd) {
+void PassEvent::GrantRewards(EventEnd) {
     SetEnergyBonus(0);  // first, so that the bonus ends even if a prize can't be granted
     GiveUnclaimed(false);
     if (isPaid_) GiveUnclaimed(true);
@@ -107,12 +107,12 @@ void PassEvent::GiveUnclaimed(bool isPaid) {
 
 // Once no run is left that could use them, each of these passes brings all its prizes.
 void PassEvent::GrantRemainingPasses() {
-    if (HasRunsToCome()) return;
+    if (HasLaterRuns()) return;
     for (; paidAhead_ > 0; paidAhead_--)
         for (const PassItem& item : items_) Container::Get<ICurrencyHelper>()->Reward(item.Paid);
 }
 
-void PassEvent::OnOver(EventEnd) {
+void PassEvent::OnRunEnded(EventEnd) {
     Container::Get<IWindowsManager>()->RemoveWindowFromQueue(WindowName() + "Intro");
     PushWindow("Finished");
 }
@@ -162,7 +162,7 @@ void PassEvent::ResetHandledKeys() {
 // After the last run, each purchase brings all prizes.
 void PassEvent::OnPaid(const Payment&) {
     const bool isRunning = State() == EventState::Started;
-    if (isPaid_ || (!isRunning && (reached_ == 0 || !HasRunsToCome()))) {
+    if (isPaid_ || (!isRunning && (reached_ == 0 || !HasLaterRuns()))) {
         paidAhead_++;
         if (State() == EventState::Inactive) GrantRemainingPasses();
         return Store();

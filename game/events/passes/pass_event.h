@@ -55,7 +55,7 @@ class PassEvent : public CadencedEvent {
     virtual void SetEnergyBonus(int value) = 0;               // 0 for none
     virtual std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const;
     virtual const char* ScriptName() const { return "_event.lua"; }
-    virtual bool HasRunsToCome() const { return !Single; }  // after the current or the last one
+    virtual bool HasLaterRuns() const { return !Single; }  // after the current or the last one
     void ReadTrack();
 
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
@@ -65,8 +65,8 @@ class PassEvent : public CadencedEvent {
     void OnActivated() override { PushWindow("Intro"); }
     void OnStarted() override { OnStart.Raise(); }
     void Finish(EventEnd end) override;
-    void OnPay(EventEnd end) override;
-    void OnOver(EventEnd end) override;
+    void GrantRewards(EventEnd end) override;
+    void OnRunEnded(EventEnd end) override;
 
   private:
     int Count() const { return static_cast<int>(items_.size()); }

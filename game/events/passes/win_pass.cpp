@@ -31,7 +31,7 @@ void WinPass::Initialize(const Ref<PassEvent>& pass) {
     }
     pass->ResetHandledKeys();
     AddRows(steps.empty() ? pass->CurItemIndex() : seen);
-    if (!steps.empty()) return ShowSteps(std::move(steps)).LetRun();
+    if (!steps.empty()) return ShowSteps(std::move(steps)).RunDetached();
     progressPanel_->SetActive(!pass->IsAllReached());
     if (!pass->IsAllReached()) ShowProgress(pass->CurItemIndex(), pass->Keys());
     ScrollToPrizes();
@@ -116,7 +116,7 @@ Task<> WinPass::ScrollIntoView(int index) {
     const float row = itemsContent_->Size().y / static_cast<float>(rows_.size());
     if (from <= PositionOf(index, seen - row) && from >= PositionOf(index, 0)) co_return;
     const float to = PositionOf(index, seen / 2);
-    co_await Movements().Play(itemsScrollRect_->WayTo({0, to}, 0.5f, Ease::InOutSine));
+    co_await Movements().Play(itemsScrollRect_->TweenTo({0, to}, 0.5f, Ease::InOutSine));
 }
 
 void WinPass::ScrollToPrizes() {

@@ -27,11 +27,11 @@ void GameEventPiggyBankInfo::OnActivate() {
 
 void GameEventPiggyBankInfo::OnOrderFilled(const MergeGames::BaseTask& order,
                                            const std::vector<MergeGames::BoardEvent>&) {
-    isOnItsWay_ = AddValue(order.PiggyBankReward);
+    isDisplayPending_ = AddValue(order.PiggyBankReward);
 }
 
 void GameEventPiggyBankInfo::OnGuestPays(Vector2 from) {
-    if (std::exchange(isOnItsWay_, false)) OnDiamondsThrown.Raise(from);
+    if (std::exchange(isDisplayPending_, false)) OnDiamondsThrown.Raise(from);
 }
 
 bool GameEventPiggyBankInfo::AddValue(int value) {

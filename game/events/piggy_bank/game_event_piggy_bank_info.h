@@ -40,7 +40,7 @@ class GameEventPiggyBankInfo final : public RewardEvent {
 
   private:
     void OnPaid(const Payment& payment);
-    bool isOnItsWay_ = false;
+    bool isDisplayPending_ = false;
 
     RemoteConfigJson<PiggyBankSettings> settings_{"piggy_bank"};
     int value_ = 0, previous_ = 0, limit1_ = 0, limit2_ = 0;

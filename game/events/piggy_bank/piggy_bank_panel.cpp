@@ -21,7 +21,7 @@ void PiggyBankPanel::TakeDiamonds(Vector2 from) {
     const int pieces = UI::CalcObjectsQuantity(gain, 1, 15, 1, 12);
     progressSlider_->SetMaximum(static_cast<float>(std::max(bank_->Limit2(), 1)));
     Show(before);
-    Slide(true).LetRun();
+    Slide(true).RunDetached();
     flight_ = Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
         {.original = diamondIcon_,
          .pieces = pieces,
@@ -32,7 +32,7 @@ void PiggyBankPanel::TakeDiamonds(Vector2 from) {
         Show(before + static_cast<int>(std::nearbyint(static_cast<float>((piece + 1) * gain) / pieces)));
         audio::Play("merge_game:piggy_coin");
     }},
-         .onComplete = {*this, [this](bool) { GoAway().LetRun(); }}});
+         .onComplete = {*this, [this](bool) { GoAway().RunDetached(); }}});
 }
 
 void PiggyBankPanel::Show(int value) {

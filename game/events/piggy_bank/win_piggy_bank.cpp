@@ -51,7 +51,7 @@ void WinPiggyBank::OnPurchase(bool isPaid) {
 void WinPiggyBank::OnOkPressed() {
     WindowAbstract::OnOkPressed();
     const auto scenes = Container::Get<IScenesManager>();
-    if (!onOkButton && scenes->CurSceneName() == "main_screen") scenes->SwitchScene("merge_game").LetRun();
+    if (!onOkButton && scenes->CurSceneName() == "main_screen") scenes->SwitchScene("merge_game").RunDetached();
 }
 
 void WinPiggyBank::Describe() {

@@ -57,7 +57,7 @@ bool IDbAccess::UpdateBoardItems(const std::vector<MergeGameCellModel>& cells) {
         return log.Error("UpdateBoardItems. Insert is not allowed"), false;
     db::UnitOfWork work(Connection());
     for (const MergeGameCellModel& cell : cells) {
-        KnowKey(cell.Key);
+        AddItemKey(cell.Key);
         (void)Connection().Run(db::Query(
             "UPDATE merge_game_items SET key_id=(SELECT key_id FROM merge_game_items_keys WHERE value={1}), data={2} "
             "WHERE id={0}",
@@ -176,7 +176,7 @@ bool IDbAccess::SetAside(const std::string& itemKey) {
         aside, itemKey));
 }
 
-bool IDbAccess::TakeBack(const std::function<bool(const std::string& itemKey)>& isKnown) {
+bool IDbAccess::RestoreKnownItems(const std::function<bool(const std::string& itemKey)>& isKnown) {
     const auto items = OrThrow(Connection().ReadRowsToDictionary<int, std::string>(db::Query(
         "SELECT id, value FROM merge_game_items JOIN merge_game_items_keys USING(key_id) WHERE type={0}", aside)));
     db::UnitOfWork work(Connection());

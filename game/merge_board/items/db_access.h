@@ -105,7 +105,7 @@ class IDbAccess {
 
     bool SetAside(const std::string& itemKey);  // keeps an item that is removed from its cell or slot
     // Moves those that `isKnown` accepts to the stack, since newer content may have them again.
-    bool TakeBack(const std::function<bool(const std::string& itemKey)>& isKnown);
+    bool RestoreKnownItems(const std::function<bool(const std::string& itemKey)>& isKnown);
 
     // --- Inventory: inventory.h
 

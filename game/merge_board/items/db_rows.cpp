@@ -2,13 +2,13 @@
 
 namespace Game::MergeGames::rows {
 
-void KnowKey(const std::string& itemKey) {
+void AddItemKey(const std::string& itemKey) {
     if (itemKey.empty()) return;
     (void)Connection().Run(db::Query("INSERT OR IGNORE INTO merge_game_items_keys(value) VALUES({0})", itemKey));
 }
 
 void WriteByTag(int type, int tag, const MergeGameItem& item) {
-    KnowKey(item.Key);
+    AddItemKey(item.Key);
     (void)Connection().Run(
         db::Query("INSERT OR REPLACE INTO merge_game_items(id, type, tag, key_id, data) VALUES("
                   "(SELECT id FROM merge_game_items WHERE type={0} AND tag={1}), {0}, {1}, "
@@ -17,7 +17,7 @@ void WriteByTag(int type, int tag, const MergeGameItem& item) {
 }
 
 void WriteByKey(int type, const std::string& itemKey, int tag) {
-    KnowKey(itemKey);
+    AddItemKey(itemKey);
     (void)Connection().Run(
         db::Query("WITH item AS (SELECT key_id FROM merge_game_items_keys WHERE value={1}) "
                   "INSERT OR REPLACE INTO merge_game_items(id, type, tag, key_id) VALUES("

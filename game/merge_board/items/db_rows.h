@@ -28,7 +28,7 @@ inline db::Arg OrNull(const std::string& text) { return text.empty() ? db::Arg()
 
 // To be called within a unit of work: it can't be committed if one of these fails.
 
-void KnowKey(const std::string& itemKey);  // adds the key to the table of keys if it is new
+void AddItemKey(const std::string& itemKey);  // adds the key to the table of keys if it is new
 // Write to the row with this tag or item, and create it if it doesn't exist.
 void WriteByTag(int type, int tag, const MergeGameItem& item);
 void WriteByKey(int type, const std::string& itemKey, int tag);

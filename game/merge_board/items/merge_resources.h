@@ -32,7 +32,7 @@ class IOrderSources {
     virtual Value Find(TaskType type) const = 0;  // the source for this type, for scripts
 
     // Creates the sources for a content service. Set by game/orders.
-    static inline std::shared_ptr<IOrderSources> (*MakeAll)(IMergeGameResourceManager& resources) = nullptr;
+    static inline std::shared_ptr<IOrderSources> (*CreateSources)(IMergeGameResourceManager& resources) = nullptr;
 };
 
 class IMergeGameResourceManager : public IMergeGameBaseResourceManager {

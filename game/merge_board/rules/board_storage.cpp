@@ -28,7 +28,7 @@ void BoardStorage::Fill(Board& board) {
     if (ids.empty()) throw std::runtime_error("Create. Database ids is null");
     for (BoardCell& cell : board) cell.DatabaseId = ids[cell.Index];
     rowsBefore > 0 ? FillFromRows(board) : FillNewBoard(board);
-    dbAccess_->TakeBack(
+    dbAccess_->RestoreKnownItems(
         [&](const std::string& key) { return BoardItemState::Load(board.Settings(), key).has_value(); });
     const std::set<std::string> opened = dbAccess_->GetRemovedRectBlockers();
     for (const auto& blocker : board.Settings().RectBlockers) {

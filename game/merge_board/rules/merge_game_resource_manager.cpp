@@ -198,7 +198,7 @@ void MergeGameResourceManager::Describe() {
     manager.method("OneTimeInit", &MergeGameResourceManager::OneTimeInit);
     manager.method("FetchSettings", &MergeGameResourceManager::FetchSettings);
     manager.method("RegisterTaskGenerators", +[](MergeGameResourceManager& resources) {
-        resources.SetOrders(IOrderSources::MakeAll(resources));
+        resources.SetOrders(IOrderSources::CreateSources(resources));
     });
 }
 

@@ -86,7 +86,7 @@ class IMovesCompanion {
 };
 
 // For boards without a story: boxes give the items of their own list.
-struct NoStory final : IBoxItemsSource {
+struct NoStoryBoxes final : IBoxItemsSource {
     int SearchGameDayTaskEmitters(int) override { return -1; }
     std::vector<BoardItem> ReadGameDayTaskEmitters(int) override { return {}; }
     int GetBoxDayTask() override { return 0; }
@@ -138,7 +138,7 @@ class BoardMoves {
     // Advances all timers: emitters recharge, boxes unlock, bubbles burst. Time stands still for items in webs or under
     // closed rectangles, and for the paused cell. Boxes open and emitters spill items only if `isSeen`: while the
     // player looks at the board.
-    BoardEvents PassTime(int64_t now, bool isSeen = true);
+    BoardEvents AdvanceTimers(int64_t now, bool isSeen = true);
     // Pauses one cell while the player pays for its bubble.
     void Pause(int cell) { paused_ = cell; }
     void Resume(int64_t pause);  // the bubble gets these seconds back

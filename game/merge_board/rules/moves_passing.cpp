@@ -5,7 +5,7 @@ namespace Game::MergeGames {
 
 using What = BoardEvent::What;
 
-BoardEvents BoardMoves::PassTime(int64_t now, bool isSeen) {
+BoardEvents BoardMoves::AdvanceTimers(int64_t now, bool isSeen) {
     Change change;
     for (BoardCell& cell : board_) {
         BoardItemState& item = cell.Item;

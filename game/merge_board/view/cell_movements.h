@@ -59,7 +59,7 @@ class CellMovements : public Component {
     void Highlight(int cell, bool isTwin = false);
 
     // Returns a view for an item in the air, above everything else. Hiding the view returns it to the pool.
-    View& TakeCopy(const Item& item, Vector2 at);
+    View& ShowCopy(const Item& item, Vector2 at);
     // Raised with true when the first item starts to move, and with false when the last one has come to rest. The
     // second value is true if Settle() ended the animation.
     Event<bool, bool> OnBusy;
@@ -111,7 +111,7 @@ class CellMovements<Board, Cell>::Busy {
     Busy(const Busy&) = delete;
     ~Busy() {
         Mark(false);
-        if (all_.Stands()) all_.Show(cell_);
+        if (all_.StillExists()) all_.Show(cell_);
     }
 
   private:
@@ -127,7 +127,7 @@ class CellMovements<Board, Cell>::Busy {
 template <class Board, class Cell>
 class CellMovements<Board, Cell>::Copy {
   public:
-    Copy(CellMovements& all, const Item& item, Vector2 at) : all_(all), item_(&all.TakeCopy(item, at)) {
+    Copy(CellMovements& all, const Item& item, Vector2 at) : all_(all), item_(&all.ShowCopy(item, at)) {
         all_.Count(1);
     }
     Copy(const Copy&) = delete;
@@ -183,7 +183,7 @@ void CellMovements<Board, Cell>::SettleAll() {
 }
 
 template <class Board, class Cell>
-auto CellMovements<Board, Cell>::TakeCopy(const Item& item, Vector2 at) -> View& {
+auto CellMovements<Board, Cell>::ShowCopy(const Item& item, Vector2 at) -> View& {
     auto free = std::ranges::find_if(copies_, [](const auto& copy) { return !copy->Host().IsActive(); });
     if (free == copies_.end()) {
         View& made = Object::Copy(*itemPrefab_, itemsContainer_.Get());
@@ -327,7 +327,7 @@ void CellMovements<Board, Cell>::Highlight(int cell, bool isTwin) {
     highlighted_ = cell;
     isTwin_ = isTwin;
     if (isTwin) ScaleTo(cell, 1.2f, seconds);
-    cell >= 0 ? Light(cell, isTwin ? 1 : 0.3f) : FadeLight().LetRun();
+    cell >= 0 ? Light(cell, isTwin ? 1 : 0.3f) : FadeLight().RunDetached();
 }
 
 template <class Board, class Cell>

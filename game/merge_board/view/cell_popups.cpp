@@ -12,7 +12,7 @@ bool CellPopups::TryShow(const Object& place, const std::string& text) {
     Object& popup = Object::Copy(*popupPrefab_, &Host());
     popup.GetInChildren<Text>()->SetText(text);
     RebuildLayout(popup);
-    Rise(&popup, &place).LetRun();
+    Rise(&popup, &place).RunDetached();
     return true;
 }
 

@@ -79,7 +79,7 @@ bool GameEventMergeMinerInfo::OnStarting() {
     return PassEvent::OnStarting() && player->ModifyCurrency(CurrencyType::EventEnergy, missing);
 }
 
-void GameEventMergeMinerInfo::Enter() { EnterMine().LetRun(); }
+void GameEventMergeMinerInfo::Enter() { EnterMine().RunDetached(); }
 
 // Leaves again if the run has ended while the scene was loading.
 Task<> GameEventMergeMinerInfo::EnterMine() {
@@ -95,10 +95,10 @@ void GameEventMergeMinerInfo::Finish(EventEnd end) {
     PassEvent::Finish(end);
 }
 
-void GameEventMergeMinerInfo::OnOver(EventEnd end) {
-    PassEvent::OnOver(end);
+void GameEventMergeMinerInfo::OnRunEnded(EventEnd end) {
+    PassEvent::OnRunEnded(end);
     level_ = nullptr;  // the screen holds its own reference
-    LeaveMine().LetRun();
+    LeaveMine().RunDetached();
 }
 
 // Also destroys the scene, which would stay in memory otherwise: the next run has another location.
@@ -123,7 +123,7 @@ void GameEventMergeMinerInfo::OwnEnergyProduct() {
 // Gives ordinary energy if no run is left for event energy.
 void GameEventMergeMinerInfo::OnEnergyPaid(const Payment&) {
     const int amount = energyOffer_->SkuAmount;
-    const bool isForGarden = State() == EventState::Inactive && !HasRunsToCome();
+    const bool isForGarden = State() == EventState::Inactive && !HasLaterRuns();
     if (IsOpen() || isForGarden) {
         const CurrencyType energy = isForGarden ? CurrencyType::Energy : CurrencyType::EventEnergy;
         Container::Get<ICurrencyHelper>()->ModifyCurrency(energy, amount, "event_energy_purchase");

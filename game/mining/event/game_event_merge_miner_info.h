@@ -40,13 +40,13 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     void SetEnergyBonus(int value) override;
     const char* ScriptName() const override { return "event_merge_miner.lua"; }
     std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const override;
-    bool HasRunsToCome() const override { return PassEvent::HasRunsToCome() && place_ + 1 < PlacesCount; }
+    bool HasLaterRuns() const override { return PassEvent::HasLaterRuns() && place_ + 1 < PlacesCount; }
     void Enter() override;
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     void OnActivate() override;
     bool OnStarting() override;
     void Finish(EventEnd end) override;
-    void OnOver(EventEnd end) override;
+    void OnRunEnded(EventEnd end) override;
 
   private:
     int NextPlace() const;  // the next one that wasn't played, from the current one on; PlacesCount if none is left

@@ -27,7 +27,7 @@ void BoardRows::Create(int count) {
 }
 
 void BoardRows::Update(const StoredCell& cell) {
-    rows::KnowKey(cell.Key);
+    rows::AddItemKey(cell.Key);
     (void)Connection().Run(db::Query(
         "UPDATE merge_miner_board SET key_id=(SELECT key_id FROM merge_game_items_keys WHERE value={1}), data={2} "
         "WHERE id={0}",

@@ -268,7 +268,7 @@ MineEvents MineMoves::Unlock(int cell, int price) {
     return events;
 }
 
-MineEvents MineMoves::PassTime(int64_t now, bool isSeen) {
+MineEvents MineMoves::AdvanceTimers(int64_t now, bool isSeen) {
     if (!storage_.IsOpen()) return {};
     Change change(*this);
     for (Cell& cell : board_) {

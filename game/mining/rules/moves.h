@@ -106,7 +106,7 @@ class MineMoves {
     // --- Time. Called once a second: ends rests and builds that are over, and releases stored items where there is
     // room if the player is watching. Pause() stops the time of one cell while the player decides whether to pay; -1
     // for none.
-    MineEvents PassTime(int64_t now, bool isSeen = true);
+    MineEvents AdvanceTimers(int64_t now, bool isSeen = true);
     void Pause(int cell) { paused_ = cell; }
 
   private:

@@ -5,7 +5,7 @@
 #include "engine/ui/windows/dialogs.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/events/game_events.h"
-#include "game/hud/tell_and_quit.h"
+#include "game/hud/quit_with_message.h"
 #include "game/mining/rules/script_functions.h"
 #include "game/mining/screen/win_merge_miner_confirm.h"
 #include "game/mining/screen/win_merge_miner_item_information.h"
@@ -40,14 +40,14 @@ void MergeMinerScene::OnInit() {
     if (!event_) return LogError("MergeMinerScene: Event is not active");
     try {
         session_ = std::make_shared<MineSession>(event_);
-        session_->Moves().PassTime(UnixNow(), false);  // catches up on the time while the game was closed
+        session_->Moves().AdvanceTimers(UnixNow(), false);  // catches up on the time while the game was closed
         LocationScene::OnInit();
         ShowMine();
     } catch (const std::exception& error) {
         LogError(error.what());
         session_ = nullptr;
         if (!DatabaseErrorHandler::Instance()->TryShowAlertDialog())
-            Game::Windows::OfferRescue("The mine can’t be opened. Restart your phone, then try again.");
+            Game::Windows::OfferDatabaseRescue("The mine can’t be opened. Restart your phone, then try again.");
     }
 }
 
@@ -59,7 +59,7 @@ void MergeMinerScene::ShowMine() {
     view_->OnInfoRequested.Add(*this, [this](const std::string& key) { ShowItemInformation(key); });
     view_->Actions().OnDrop.Add(*this, &MergeMinerScene::Dig);
     view_->Actions().OnUnlock.Add(*this, &MergeMinerScene::FinishNow);
-    view_->Prizes().OnShown.Add(*this, [this] { CheckObjectives().LetRun(); });
+    view_->Prizes().OnShown.Add(*this, [this] { CheckObjectives().RunDetached(); });
     view_->Prizes().Setup(event_);
     view_->Prizes().OnClick.Add(*this, &MergeMinerScene::ShowPrizes);
     FollowTutorial();
@@ -116,18 +116,18 @@ void MergeMinerScene::OnSceneUpdate() {
     if (InFocus()) hooks_.TryShowTutorial();
     const int64_t now = UnixNow();
     if (std::exchange(time_, now) == now) return;
-    const MineEvents events = session_->Moves().PassTime(now, isSeen_);
+    const MineEvents events = session_->Moves().AdvanceTimers(now, isSeen_);
     if (!events.empty()) view_->Show(events);
     view_->ShowTimers(now);
 }
 
 void MergeMinerScene::SetItemEventsEnabled(bool isEnabled) {
-    hearsFingers_ = isEnabled;
-    if (!isEnabled && session_) view_->ReturnHeldAtOnce();
+    acceptsTouches_ = isEnabled;
+    if (!isEnabled && session_) view_->CancelDrag();
 }
 
 bool MergeMinerScene::AcceptsTouches() const {
-    return session_ && hearsFingers_ && InFocus() && mode_ != TutorialMode::DragBoard && !view_->Held().IsHeld();
+    return session_ && acceptsTouches_ && InFocus() && mode_ != TutorialMode::DragBoard && !view_->Held().IsHeld();
 }
 
 bool MergeMinerScene::AcceptsTouches(int cell) const {
@@ -148,8 +148,8 @@ void MergeMinerScene::OnClickCell(int cell) {
     if (clicked.IsBlocked || !clicked.HasItem() || clicked.Item.IsWall()) return view_->Unselect();
     if (cell == view_->Selected()) return Activate(cell);
     view_->Select(cell, !session_->Moves().CanInteract(cell));
-    PlayTouch("select_item");
-    Feel(TapticFeedback::Selection);
+    PlayVariedSound("select_item");
+    PlayHaptic(TapticFeedback::Selection);
 }
 
 // An item that has no effect when activated only wobbles.
@@ -208,8 +208,8 @@ void MergeMinerScene::OnEndDragCell(int, const PointerEvent& pointer) {
 // --- Fog
 
 void MergeMinerScene::ClearFog(int id) {
-    if (!hearsFingers_) return;
-    view_->ReturnHeldAtOnce();  // the fog may require it
+    if (!acceptsTouches_) return;
+    view_->CancelDrag();  // the fog may require it
     view_->HoldCounters();
     const MineEvents events = session_->Moves().RemoveBlocker(session_->GetBoard().FindBlockerById(id));
     if (!events.empty()) PlaySound("complete_task", 1);

@@ -24,7 +24,7 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     void OnEndDragCell(int cell, const PointerEvent& pointer) override;
 
     // While disabled, the board ignores touches. Disabling returns a dragged item to its cell.
-    bool ItemEventsEnabled() const { return hearsFingers_; }
+    bool ItemEventsEnabled() const { return acceptsTouches_; }
     void SetItemEventsEnabled(bool isEnabled);
     MineView& View() const { return *view_; }
     static void Describe();
@@ -72,7 +72,7 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     std::map<std::string, std::unique_ptr<TutorialFocus>> focuses_;
     TutorialMode mode_ = TutorialMode::None;
     float dragGoal_ = 0;  // scroll position that ends the step
-    bool hearsFingers_ = true;
+    bool acceptsTouches_ = true;
     bool isSeen_ = false;  // the fade after the scene's opening is over
     int64_t time_ = 0;     // of the last update of the timers
 };

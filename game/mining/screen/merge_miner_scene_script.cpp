@@ -114,7 +114,7 @@ void MergeMinerScene::SetTutorialMode(TutorialMode mode) {
     view_->SetScrollable(mode != TutorialMode::DisableDrag);
     if (mode == TutorialMode::EndDragBoard) {
         dragGoal_ = 0;
-        CheckTutorialSoon().LetRun();
+        CheckTutorialSoon().RunDetached();
         mode = TutorialMode::None;
     }
     if (mode == TutorialMode::DragBoard) {

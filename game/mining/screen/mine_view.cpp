@@ -153,7 +153,7 @@ void MineView::ShowTimers(int64_t now) {
 }
 
 void MineView::SettleAll() {
-    ReturnHeldAtOnce();
+    CancelDrag();
     animator_->SettleAll();
 }
 
@@ -163,7 +163,7 @@ bool MineView::TryShowTextPopup(const Object& place, const std::string& textId) 
 
 void MineView::WarnAt(int cell, const char* text) {
     if (TryShowTextPopup(cells_[cell]->Host(), text)) PlaySound("warning", 1);
-    Feel(TapticFeedback::Warning);
+    PlayHaptic(TapticFeedback::Warning);
 }
 
 // --- Selection
@@ -214,17 +214,17 @@ void MineView::Lift(int cell, const PointerEvent& pointer) {
     hintController_->Stop();
     info_ = item;
     itemInfoPanel_->Show(item);
-    const UiBoardItem& copy = animator_->TakeCopy(item, cells_[cell]->Center());
+    const UiBoardItem& copy = animator_->ShowCopy(item, cells_[cell]->Center());
     copy.Host().SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // above everything, even outside the board
     held_.Take(cell, copy.Host(), copy.Shadow(), pointer);
     cells_[cell]->Item().ShowTaken();
     SetScrollable(isScrollable_);
-    PlayTouch("lift_item");
+    PlayVariedSound("lift_item");
     script_->OnDragBegin(*cells_[cell]);
 }
 
 int MineView::CellUnder(const PointerEvent& pointer) const {
-    const Object* over = pointer.wasTaken ? nullptr : pointer.over.Get();
+    const Object* over = pointer.wasCancelled ? nullptr : pointer.over.Get();
     const UiBoardCell* cell = over ? over->GetInParents<UiBoardCell>() : nullptr;
     return cell ? cell->Index() : -1;
 }
@@ -247,7 +247,7 @@ int MineView::LetGo() {
     return dropped_.cell;
 }
 
-void MineView::ReturnHeldAtOnce() {
+void MineView::CancelDrag() {
     if (!held_.IsHeld()) return;
     const int cell = LetGo();
     animator_->Show(cell);

@@ -51,7 +51,7 @@ class MineView final : public Component {
     void Follow(const PointerEvent& pointer);
     int CellUnder(const PointerEvent& pointer) const;  // -1 if none
     int LetGo();                                       // returns the cell from which the item was taken
-    void ReturnHeldAtOnce();                           // without an animation
+    void CancelDrag();                                 // without an animation
     void SetHints(bool areShown);
     void SetScrollable(bool isScrollable);  // by touch; always disabled while an item is dragged
     float HeightOf(int rows) const;         // scroll distance over the lowest rows, 0 to 1; 0 if it can't scroll so far

@@ -43,14 +43,14 @@ void MineView::Show(const MineEvents& events) {
     std::vector<Vector2> from;
     for (const MineEvent& event : events) {
         if (event.what == What::EmitterGone) {
-            ShowEmitterGone(event.cell, event.was, event.points).LetRun();
+            ShowEmitterGone(event.cell, event.was, event.points).RunDetached();
         } else if (event.what == What::BarrierOpened) {
-            ShowBarrier(event.cell, event.was).LetRun();
+            ShowBarrier(event.cell, event.was).RunDetached();
         } else if (event.what == What::Given) {
             given.push_back(event.was);
             from.push_back(places[event.cell]);
         } else if (event.what == What::FogLifted) {
-            ShowFogLifted(FindFog(event.blocker->Id), given, from, event.points).LetRun();
+            ShowFogLifted(FindFog(event.blocker->Id), given, from, event.points).RunDetached();
         }
     }
     FitCells();
@@ -74,7 +74,7 @@ void MineView::Show(const MineEvents& events) {
 bool MineView::ShowHeld(const MineEvent& event) {
     if (!held_.IsHeld() || event.cell != held_.Cell()) return false;
     if (event.what != What::Changed && event.what != What::Built) {
-        ReturnHeldAtOnce();
+        CancelDrag();
         return false;
     }
     const BoardItemModel& item = session_->GetBoard()[event.cell].Item;
@@ -87,12 +87,12 @@ bool MineView::ShowHeld(const MineEvent& event) {
 void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawned) {
     const int cell = event.cell;
     switch (event.what) {
-        case What::Moved: ShowMove(cell).LetRun(); break;
-        case What::MadeRoom: ShowRoomMade(cell, places.at(event.from)).LetRun(); break;
-        case What::Merged: ShowMerge(cell, event.item).LetRun(); break;
-        case What::Gave: ShowGiving(cell).LetRun(); break;
+        case What::Moved: ShowMove(cell).RunDetached(); break;
+        case What::MadeRoom: ShowRoomMade(cell, places.at(event.from)).RunDetached(); break;
+        case What::Merged: ShowMerge(cell, event.item).RunDetached(); break;
+        case What::Gave: ShowGiving(cell).RunDetached(); break;
         case What::Spawned:
-            ShowSpawned(cell, places.at(event.from), 0.16f + 0.06f * static_cast<float>(spawned++)).LetRun();
+            ShowSpawned(cell, places.at(event.from), 0.16f + 0.06f * static_cast<float>(spawned++)).RunDetached();
             break;
         case What::EmitterRests:
             PlaySound("lock_emitter", 1);
@@ -141,7 +141,7 @@ void MineView::OnBusy(bool isBusy, bool forced) {
 Task<> MineView::ShowMove(int cell) {
     const int selected = selected_;
     const bool forced = co_await animator_->Move(cell, dropped_.place, dropped_.scale);
-    if (!forced) PlayTouch("select_item");
+    if (!forced) PlayVariedSound("select_item");
     SelectUnlessOther(cell, selected);
     Landed();
 }
@@ -155,7 +155,7 @@ Task<> MineView::ShowRoomMade(int cell, Vector2 from) {
 Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
     const int selected = selected_;
     PlaySound(fmt::format("merge_items{}", item.Level + 1), 0.9f);
-    Feel(TapticFeedback::Medium);
+    PlayHaptic(TapticFeedback::Medium);
     script_->OnItemMerged(session_->GetBoard()[cell].Item.Key);
     const bool forced = co_await animator_->Merge(cell, item, dropped_.place, dropped_.scale);
     Landed();
@@ -189,7 +189,7 @@ void MineView::ShowChanged(int cell) {
 
 Task<> MineView::ShowGiving(int cell) {
     spawnSound_.Play();
-    Feel(TapticFeedback::Vibrate);
+    PlayHaptic(TapticFeedback::Vibrate);
     script_->OnClickActionDrop(*cells_[cell]);
     if (!session_->GetBoard()[cell].HasItem()) co_return;  // removed, which is animated already
     Refresh(cell);
@@ -212,7 +212,7 @@ Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
     const Vector2 place = animator_->PlaceOf(cell);
     PlaySound("open_chest", 1);
     audio::Play(IsStone(session_->Resources(), was) ? "merge_miner:stone_moves" : "merge_miner:wood_breaks");
-    Feel(TapticFeedback::Failure);
+    PlayHaptic(TapticFeedback::Failure);
     animator_->Sparkle(cell);
     co_await animator_->PlayGone(was, "_open", place);
     script_->OnBarrierRemoved(*cells_[cell]);
@@ -228,7 +228,7 @@ void MineView::RevealUnder(const LocationBlocker& fog, float delay) {
     const Vector2 middle = centerOf(FindFog(fog.Id)->Host());
     for (const int cell : board.CellsIn(fog.Corner, fog.Size)) {
         const float far = (centerOf(cells_[cell]->Host()) - middle).Length() / cells_[cell]->Host().Size().x;
-        if (board[cell].HasItem()) animator_->Reveal(cell, delay + spreading * far).LetRun();
+        if (board[cell].HasItem()) animator_->Reveal(cell, delay + spreading * far).RunDetached();
     }
 }
 
@@ -246,13 +246,13 @@ Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemMode
     fog->BeginFilling();
     RevealUnder(fog->Info(), between * static_cast<float>(given.size()) + flight + untilLight);
     for (size_t i = 0; i < given.size(); i++) {
-        ShowGiven(fog, given[i], from[i], static_cast<int>(i)).LetRun();
+        ShowGiven(fog, given[i], from[i], static_cast<int>(i)).RunDetached();
         co_await Seconds(between);
     }
     co_await Seconds(flight);
     PlaySound("remove_blocker1", 0.4f);
     audio::Play("merge_miner:fog_opens");
-    Feel(TapticFeedback::Success);
+    PlayHaptic(TapticFeedback::Success);
     co_await fog->Part();
     FlyKeys(keys, fog->Host().ToWorld(fog->Host().Rectangle().Center()));
     ShowFog();

@@ -377,7 +377,7 @@ class Gles final : public Device {
         const bool isResized = screen_.SetSize(pixels);
         if (changed.empty() && !isResized) return;
 
-        const int steady = isResized ? 0 : changes_->Steady();
+        const int steady = isResized ? 0 : changes_->UnchangedQuads();
         if (steady < backdropQuads_) backdropQuads_ = 0;  // the backdrop is out of date
         Prepare(screen_, vertices, scale);
         float size = 0;
@@ -398,8 +398,8 @@ class Gles final : public Device {
 
     Pixels Read() override { return screen_.Read(); }
 
-    Pixels DrawAside(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
-                     float scale) override {
+    Pixels DrawOffscreen(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
+                         float scale) override {
         Target aside;
         aside.Make();
         aside.SetSize(pixels);

@@ -1,4 +1,4 @@
-#include "game/hud/tell_and_quit.h"
+#include "game/hud/quit_with_message.h"
 
 #include "engine/core/app_paths.h"
 #include "engine/database/database_rescue.h"
@@ -35,30 +35,34 @@ Task<> Rescue(app::App&) {
 
 }  // namespace
 
-void TellAndQuit(std::string message) {
+void ShowMessageAndQuit(std::string message) {
     ShowDialogOnce({.message = std::move(message)}, [](DialogAnswer) { app::TheApp().Quit(); });
 }
 
-void TellDamagedGame() { TellAndQuit("The game is damaged. Please install it again."); }
-void TellFullPhone() { TellAndQuit("There is no room left on this phone. Remove apps or photos, then try again."); }
-void TellRefusal() { TellAndQuit("This phone lets the game store nothing. Restart it, then try again."); }
+void QuitForDamagedGame() { ShowMessageAndQuit("The game is damaged. Please install it again."); }
+void QuitForFullDisk() {
+    ShowMessageAndQuit("There is no room left on this phone. Remove apps or photos, then try again.");
+}
+void QuitForRefusedStorage() {
+    ShowMessageAndQuit("This phone lets the game store nothing. Restart it, then try again.");
+}
 
-void OfferRescue(std::string otherwise) {
+void OfferDatabaseRescue(std::string otherwise) {
     using State = DeduzUrazod::DatabaseState;
     const auto schema = Schema();
-    if (!schema) return TellDamagedGame();
+    if (!schema) return QuitForDamagedGame();
     switch (DeduzUrazod::DatabaseRescue::Look(DeduzUrazod::AppPaths::DatabaseFile(), *schema)) {
-        case State::Whole: return TellAndQuit(std::move(otherwise));
+        case State::Whole: return ShowMessageAndQuit(std::move(otherwise));
         case State::InUse:
-            return TellAndQuit("Another program is using your garden. Close other apps, then try again.");
+            return ShowMessageAndQuit("Another program is using your garden. Close other apps, then try again.");
         case State::Refused:
-            return TellAndQuit("This phone doesn’t let the game read your garden. Restart it, then try again.");
-        case State::DiskFull: return TellFullPhone();
+            return ShowMessageAndQuit("This phone doesn’t let the game read your garden. Restart it, then try again.");
+        case State::DiskFull: return QuitForFullDisk();
         case State::Unreadable:
-            return TellAndQuit("Your garden can’t be read just now. Restart your phone, then try again.");
+            return ShowMessageAndQuit("Your garden can’t be read just now. Restart your phone, then try again.");
         case State::Damaged: break;
     }
-    if (std::exchange(hasRescueFailed, false)) return TellRefusal();
+    if (std::exchange(hasRescueFailed, false)) return QuitForRefusedStorage();
     ShowDialogOnce({.message = "Some pages of your garden’s book are torn. Go on with all that can still be read?",
                     .yes = "Go on",
                     .no = "Not now"},
