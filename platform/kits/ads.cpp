@@ -39,7 +39,7 @@ Agent& TheAgent() {
 Info InfoOf(Kind kind) {
     return {.adUnit = kind == Kind::Rewarded ? "rewarded_video" : "interstitial",
             .adNetwork = "desktop",
-            .revenue = kit.Now("Revenue", 0.01)};
+            .revenue = kit.Get("Revenue", 0.01)};
 }
 
 Task<> Agent::Open(const Setup& setup) {
@@ -48,10 +48,10 @@ Task<> Agent::Open(const Setup& setup) {
 }
 
 Task<> Agent::Begin(Setup setup) {
-    co_await kit.Ask("Open", {{"interstitials", setup.hasInterstitials},
-                              {"rewarded", setup.hasRewarded},
-                              {"userId", setup.userId},
-                              {"consent", setup.hasConsent}});
+    co_await kit.Request("Open", {{"interstitials", setup.hasInterstitials},
+                                  {"rewarded", setup.hasRewarded},
+                                  {"userId", setup.userId},
+                                  {"consent", setup.hasConsent}});
     isOpen_ = true;
     loadsRewardedItself_ = setup.hasRewarded && setup.loadsRewardedItself;
     LoadAutomatically(Kind::Rewarded);
@@ -66,7 +66,7 @@ Task<> Agent::Load(Kind kind) {
     StateOf(kind) = State::Loading;
     News news{.kind = kind, .what = AdEventKind::Ready};
     try {
-        co_await kit.Ask(kind == Kind::Rewarded ? "LoadRewarded" : "LoadInterstitial");
+        co_await kit.Request(kind == Kind::Rewarded ? "LoadRewarded" : "LoadInterstitial");
         news.info = InfoOf(kind);
     } catch (const KitError& error) {
         news = {.kind = kind, .what = AdEventKind::LoadFailed, .errorCode = error.code, .error = error.what()};
@@ -109,11 +109,11 @@ Event<const News&>& OnNews() { return TheAgent().onNews; }
 
 Task<> Open(const Setup& setup) { return TheAgent().Open(setup); }
 bool IsOpen() { return TheAgent().IsOpen(); }
-std::string AdvertiserId() { return kit.Now("AdvertiserId", std::string("00000000-0000-0000-0000-000000000000")); }
-void SetPaused(bool isPaused) { kit.Tell("SetPaused", {{"paused", isPaused}}); }
+std::string AdvertiserId() { return kit.Get("AdvertiserId", std::string("00000000-0000-0000-0000-000000000000")); }
+void SetPaused(bool isPaused) { kit.LogCall("SetPaused", {{"paused", isPaused}}); }
 
 bool IsReady(Kind kind) { return TheAgent().IsReady(kind); }
-bool IsCapped(Kind kind, const std::string& placement) { return kit.Now("IsCapped", false); }
+bool IsCapped(Kind kind, const std::string& placement) { return kit.Get("IsCapped", false); }
 void Load(Kind kind) { TheAgent().Load(kind).RunDetached(); }
 void Show(Kind kind, const std::string& placement) { TheAgent().Show(kind, placement); }
 

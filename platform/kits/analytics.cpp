@@ -14,14 +14,14 @@ namespace analytics {
 
 static constexpr Kit kit("analytics");
 
-void SetCollecting(bool isCollecting) { kit.Tell("SetCollecting", {{"collecting", isCollecting}}); }
-void SetUser(const std::string& id) { kit.Tell("SetUser", {{"id", id}}); }
-void SetSessionTimeOut(double seconds) { kit.Tell("SetSessionTimeOut", {{"seconds", seconds}}); }
+void SetCollecting(bool isCollecting) { kit.LogCall("SetCollecting", {{"collecting", isCollecting}}); }
+void SetUser(const std::string& id) { kit.LogCall("SetUser", {{"id", id}}); }
+void SetSessionTimeOut(double seconds) { kit.LogCall("SetSessionTimeOut", {{"seconds", seconds}}); }
 void SetProperty(const std::string& name, const std::string& value) {
-    kit.Tell("SetProperty", {{"name", name}, {"value", value}});
+    kit.LogCall("SetProperty", {{"name", name}, {"value", value}});
 }
 void Send(const std::string& event, const EventValues& values) {
-    kit.Tell("Send", {{"event", event}, {"values", AsJson(values)}});
+    kit.LogCall("Send", {{"event", event}, {"values", AsJson(values)}});
 }
 
 }  // namespace analytics
@@ -31,35 +31,35 @@ namespace metrics {
 static constexpr Kit kit("metrics");
 
 void Activate(const Setup& setup) {
-    kit.Tell("Activate", {{"sessionTimeOut", setup.sessionTimeOut},
-                          {"logs", setup.hasLogs},
-                          {"firstStartIsUpdate", setup.isFirstStartUpdate},
-                          {"statistics", setup.sendsStatistics},
-                          {"location", setup.tracksLocation}});
+    kit.LogCall("Activate", {{"sessionTimeOut", setup.sessionTimeOut},
+                             {"logs", setup.hasLogs},
+                             {"firstStartIsUpdate", setup.isFirstStartUpdate},
+                             {"statistics", setup.sendsStatistics},
+                             {"location", setup.tracksLocation}});
 }
 std::string Version() { return "desktop"; }
 
-void ResumeSession() { kit.Tell("ResumeSession"); }
-void PauseSession() { kit.Tell("PauseSession"); }
-void SetUser(const std::string& id) { kit.Tell("SetUser", {{"id", id}}); }
-Task<std::string> GetDeviceId() { return kit.Ask("GetDeviceId", {}, TheOutside().device.id); }
+void ResumeSession() { kit.LogCall("ResumeSession"); }
+void PauseSession() { kit.LogCall("PauseSession"); }
+void SetUser(const std::string& id) { kit.LogCall("SetUser", {{"id", id}}); }
+Task<std::string> GetDeviceId() { return kit.Request("GetDeviceId", {}, TheOutside().device.id); }
 
 void Send(const std::string& event, const EventValues& values) {
-    kit.Tell("Send", {{"event", event}, {"values", AsJson(values)}});
+    kit.LogCall("Send", {{"event", event}, {"values", AsJson(values)}});
 }
 void SendRevenue(double price, const std::string& currency, const std::string& product) {
-    kit.Tell("SendRevenue", {{"price", price}, {"currency", currency}, {"product", product}});
+    kit.LogCall("SendRevenue", {{"price", price}, {"currency", currency}, {"product", product}});
 }
 void SendAdRevenue(const AdRevenue& revenue) {
-    kit.Tell("SendAdRevenue", {{"amount", revenue.amount},
-                               {"currency", revenue.currency},
-                               {"rewarded", revenue.isRewarded},
-                               {"network", revenue.network},
-                               {"unit", revenue.unit}});
+    kit.LogCall("SendAdRevenue", {{"amount", revenue.amount},
+                                  {"currency", revenue.currency},
+                                  {"rewarded", revenue.isRewarded},
+                                  {"network", revenue.network},
+                                  {"unit", revenue.unit}});
 }
-void SendOpened(const std::string& link) { kit.Tell("SendOpened", {{"link", link}}); }
+void SendOpened(const std::string& link) { kit.LogCall("SendOpened", {{"link", link}}); }
 void SendError(const std::string& message, const std::string& stack) {
-    kit.Tell("SendError", {{"message", message}, {"stack", stack}});
+    kit.LogCall("SendError", {{"message", message}, {"stack", stack}});
 }
 
 }  // namespace metrics

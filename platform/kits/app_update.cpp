@@ -6,12 +6,12 @@ namespace app_update {
 
 static constexpr Kit kit("app_update");
 
-Task<Availability> Check() { return kit.Ask("Check", {}, Availability::None); }
-bool Allows(Kind kind) { return kit.Now(kind == Kind::Flexible ? "AllowsFlexible" : "AllowsImmediate", true); }
+Task<Availability> Check() { return kit.Request("Check", {}, Availability::None); }
+bool Allows(Kind kind) { return kit.Get(kind == Kind::Flexible ? "AllowsFlexible" : "AllowsImmediate", true); }
 Task<std::string> Start(Kind kind) {
     const bool isFlexible = kind == Kind::Flexible;
-    return kit.Ask("Start", {{"flexible", isFlexible}}, std::string(isFlexible ? "Downloaded" : "Installed"));
+    return kit.Request("Start", {{"flexible", isFlexible}}, std::string(isFlexible ? "Downloaded" : "Installed"));
 }
-Task<> Complete() { return kit.Ask("Complete"); }
+Task<> Complete() { return kit.Request("Complete"); }
 
 }  // namespace app_update

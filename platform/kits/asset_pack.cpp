@@ -7,10 +7,10 @@ static constexpr Kit kit("packs");
 
 // Available immediately, as after any installation, unless the settings file answers otherwise.
 AssetPack::AssetPack(std::string name) : name_(std::move(name)) {
-    if (kit.IsAnswered("Request"))
-        request_ = kit.Ask("Request", {{"pack", name_}});
+    if (kit.HasAnswer("Request"))
+        request_ = kit.Request("Request", {{"pack", name_}});
     else
-        kit.Tell("Request", {{"pack", name_}});
+        kit.LogCall("Request", {{"pack", name_}});
 }
 
 AssetPack::Status AssetPack::GetStatus() const {

@@ -15,7 +15,7 @@ class Service final : public Owner {
         News news{.kind = News::Kind::Conversion};
         try {
             const Json organic = Json::Object{{"af_status", "Organic"}};
-            const Json conversion = co_await kit.Ask("Start", {}, organic);
+            const Json conversion = co_await kit.Request("Start", {}, organic);
             news.text = conversion.ToText();
         } catch (const KitError& error) {
             news = {.kind = News::Kind::ConversionFailed, .text = error.what()};
@@ -35,14 +35,14 @@ Service& TheService() {
 
 Event<const News&>& OnNews() { return TheService().onNews; }
 
-void SetDebug(bool isDebug) { kit.Tell("SetDebug", {{"debug", isDebug}}); }
-void Open(const std::string& key, const std::string& appId) { kit.Tell("Open", {{"appId", appId}}); }
+void SetDebug(bool isDebug) { kit.LogCall("SetDebug", {{"debug", isDebug}}); }
+void Open(const std::string& key, const std::string& appId) { kit.LogCall("Open", {{"appId", appId}}); }
 void Start() { TheService().Start().RunDetached(); }
-void Stop(bool isStopped) { kit.Tell("Stop", {{"stopped", isStopped}}); }
+void Stop(bool isStopped) { kit.LogCall("Stop", {{"stopped", isStopped}}); }
 void Send(const std::string& event, const std::map<std::string, std::string>& values) {
     Json::Object written;
     for (const auto& [name, value] : values) written.push_back({name, value});
-    kit.Tell("Send", {{"event", event}, {"values", written}});
+    kit.LogCall("Send", {{"event", event}, {"values", written}});
 }
 std::string Version() { return "desktop"; }
 std::string InstallId() { return TheOutside().device.id; }

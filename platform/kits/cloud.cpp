@@ -6,15 +6,15 @@ namespace cloud {
 
 static constexpr Kit kit("cloud");
 
-Task<std::string> Check() { return kit.Ask("Check", {}, std::string("Available")); }
+Task<std::string> Check() { return kit.Request("Check", {}, std::string("Available")); }
 
-bool CollectsCrashes() { return kit.Now("CollectsCrashes", true); }
-void SetCrashUser(std::string_view id) { kit.Tell("SetCrashUser", {{"id", id}}); }
+bool CollectsCrashes() { return kit.Get("CollectsCrashes", true); }
+void SetCrashUser(std::string_view id) { kit.LogCall("SetCrashUser", {{"id", id}}); }
 void SetCrashKey(std::string_view key, std::string_view value) {
-    kit.Tell("SetCrashKey", {{"key", key}, {"value", value}});
+    kit.LogCall("SetCrashKey", {{"key", key}, {"value", value}});
 }
-void LogForCrash(std::string_view line) { kit.Tell("LogForCrash", {{"line", line}}); }
-void ReportException(std::string_view what) { kit.Tell("ReportException", {{"what", what}}); }
-void ReportUncaughtAsFatal(bool fatal) { kit.Tell("ReportUncaughtAsFatal", {{"fatal", fatal}}); }
+void LogForCrash(std::string_view line) { kit.LogCall("LogForCrash", {{"line", line}}); }
+void ReportException(std::string_view what) { kit.LogCall("ReportException", {{"what", what}}); }
+void ReportUncaughtAsFatal(bool fatal) { kit.LogCall("ReportUncaughtAsFatal", {{"fatal", fatal}}); }
 
 }  // namespace cloud

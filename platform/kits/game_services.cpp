@@ -9,7 +9,7 @@ static constexpr Kit kit("game_services");
 static bool isSignedIn = false;
 
 static Task<SignInStatus> SignInFor(Owner& services) {
-    const SignInStatus status = co_await kit.Ask("SignIn", {}, SignInStatus::Canceled);
+    const SignInStatus status = co_await kit.Request("SignIn", {}, SignInStatus::Canceled);
     isSignedIn = status == SignInStatus::Success;
     co_return status;
 }

@@ -10,7 +10,7 @@ namespace {
 class Service final : public Owner {
   public:
     Service() {
-        Kit("in_app_messages").Hear("Show", [this](const KitReply& reply) {
+        Kit("in_app_messages").Subscribe("Show", [this](const KitReply& reply) {
             Show(reply.answer["text"].To<std::string>(""), reply.answer["link"].To<std::string>("")).RunDetached();
         });
     }

@@ -24,7 +24,7 @@ Task<> Answer(Owner& java, std::string call, std::function<void(const std::strin
     Json::Object error{{"m_code", 0}, {"m_message", ""}};
     try {
         if (call == "SignIn" || call == "SilentSignIn") {
-            co_await kit.Ask(call);
+            co_await kit.Request(call);
             result.Set("m_linkedObject", NewObject());
         } else {
             co_await NextFrame();

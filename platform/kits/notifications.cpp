@@ -6,18 +6,20 @@ namespace notifications {
 
 static constexpr Kit kit("notifications");
 
-Task<Access> GetAccess() { return kit.Ask("GetAccess", {}, Access::Authorized); }
-Task<Access> AskForAccess(int options) { return kit.Ask("AskForAccess", {{"options", options}}, Access::Authorized); }
-
-Task<> Schedule(Notification n) {
-    return kit.Ask("Schedule", {{"id", n.id},
-                                {"title", n.title},
-                                {"body", n.body},
-                                {"largeIcon", n.largeIcon},
-                                {"seconds", n.seconds},
-                                {"repeats", n.repeats}});
+Task<Access> GetAccess() { return kit.Request("GetAccess", {}, Access::Authorized); }
+Task<Access> AskForAccess(int options) {
+    return kit.Request("AskForAccess", {{"options", options}}, Access::Authorized);
 }
 
-void CancelAll() { kit.Tell("CancelAll"); }
+Task<> Schedule(Notification n) {
+    return kit.Request("Schedule", {{"id", n.id},
+                                    {"title", n.title},
+                                    {"body", n.body},
+                                    {"largeIcon", n.largeIcon},
+                                    {"seconds", n.seconds},
+                                    {"repeats", n.repeats}});
+}
+
+void CancelAll() { kit.LogCall("CancelAll"); }
 
 }  // namespace notifications

@@ -20,33 +20,33 @@ bool HasDesktop() {
 
 }  // namespace
 
-void Vibrate(Haptic haptic) { kit.Tell("Vibrate", {{"haptic", haptics[static_cast<size_t>(haptic)]}}); }
+void Vibrate(Haptic haptic) { kit.LogCall("Vibrate", {{"haptic", haptics[static_cast<size_t>(haptic)]}}); }
 
 void CopyText(const std::string& text) {
-    kit.Tell("CopyText", {{"text", text}});
+    kit.LogCall("CopyText", {{"text", text}});
     if (HasDesktop()) SDL_SetClipboardText(text.c_str());
 }
 
 bool OpenUrl(const std::string& address) {
     const bool isSafe = address.starts_with("https://") || address.starts_with("market://");
-    kit.Tell(isSafe ? "OpenUrl" : "RefuseUrl", {{"address", address}});
+    kit.LogCall(isSafe ? "OpenUrl" : "RefuseUrl", {{"address", address}});
     if (isSafe && HasDesktop()) SDL_OpenURL(address.c_str());
     return isSafe;
 }
 
 void StayAwake(bool stays) {
-    kit.Tell("StayAwake", {{"stays", stays}});
+    kit.LogCall("StayAwake", {{"stays", stays}});
     if (HasDesktop()) stays ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
-Rect SafeArea() { return kit.Now("SafeArea", Rect{0, 0, 1, 1}); }
-Vector2 ScreenSize() { return kit.Now("ScreenSize", Vector2()); }
-std::string StartLink() { return kit.Now("StartLink", std::string()); }
+Rect SafeArea() { return kit.Get("SafeArea", Rect{0, 0, 1, 1}); }
+Vector2 ScreenSize() { return kit.Get("ScreenSize", Vector2()); }
+std::string StartLink() { return kit.Get("StartLink", std::string()); }
 
 Event<>& OnLowMemory() {
     static Event<>& event = *[] {
         auto* made = new Event<>;
-        kit.Hear("LowMemory", [made](const KitReply&) { made->Raise(); });
+        kit.Subscribe("LowMemory", [made](const KitReply&) { made->Raise(); });
         return made;
     }();
     return event;

@@ -15,13 +15,13 @@ using Values = std::map<std::string, std::string>;
 class Service final : public Owner {
   public:
     Service() {
-        kit.Hear("Update", [this](const KitReply& reply) { Hear(reply); });
+        kit.Subscribe("Update", [this](const KitReply& reply) { Hear(reply); });
     }
 
     Task<bool> FetchAndActivate(int timeOut) {
         status = "Failure";  // until there is a response
         try {
-            co_await Within(timeOut / 1000.0, kit.Ask("Fetch", {{"timeOut", timeOut}}));
+            co_await Within(timeOut / 1000.0, kit.Request("Fetch", {{"timeOut", timeOut}}));
         } catch (const TimedOut&) {  // the caller may no longer exist
             co_return false;
         }
@@ -30,7 +30,7 @@ class Service final : public Owner {
         co_return Take();
     }
     Task<bool> Activate() {
-        co_await kit.Ask("Activate");
+        co_await kit.Request("Activate");
         co_return Take();
     }
 
@@ -77,7 +77,7 @@ int64_t Value::ToWhole() const { return text.empty() ? 0 : ReadNumber<int64_t>(t
 double Value::ToReal() const { return text.empty() ? 0 : ReadNumber<double>(text); }
 
 void SetDefaults(std::map<std::string, std::string> defaults) {
-    kit.Tell("SetDefaults", {{"count", defaults.size()}});
+    kit.LogCall("SetDefaults", {{"count", defaults.size()}});
     TheService().defaults = std::move(defaults);
 }
 

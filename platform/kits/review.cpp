@@ -6,7 +6,7 @@ namespace review {
 
 static constexpr Kit kit("review");
 
-Task<> Request() { return kit.Ask("Request"); }
-Task<> Launch() { return kit.Ask("Launch"); }
+Task<> Request() { return kit.Request("Request"); }
+Task<> Launch() { return kit.Request("Launch"); }
 
 }  // namespace review

@@ -12,19 +12,19 @@ constexpr Kit kit("social");
 class Service final : public Owner {
   public:
     Task<> Open() {
-        co_await kit.Ask("Open");
+        co_await kit.Request("Open");
         isOpen = true;
     }
     Task<std::string> SignIn(std::vector<std::string> permissions, Access access) {
         const Json::List asked(permissions.begin(), permissions.end());
-        const std::string id = co_await kit.Ask(
+        const std::string id = co_await kit.Request(
             "SignIn", {{"permissions", asked}, {"publish", access == Access::Publish}}, std::string("1"));
         if (!id.empty()) SetSignedIn(true);
         co_return id;
     }
     Task<std::string> Get(std::string request) {
         const Json player = Json::Object{{"id", "1"}, {"name", "Desktop Player"}};
-        const Json answer = co_await kit.Ask("Get", {{"request", request}}, player);
+        const Json answer = co_await kit.Request("Get", {{"request", request}}, player);
         co_return answer.ToText();
     }
 
@@ -52,10 +52,10 @@ Service& TheService() {
 }  // namespace
 
 void SetAutomaticEvents(bool isOn) {
-    kit.Tell("SetAutomaticEvents", {{"on", isOn}});
+    kit.LogCall("SetAutomaticEvents", {{"on", isOn}});
     TheService().hasAutomaticEvents = isOn;
 }
-void SetCollectsAdvertiserId(bool isOn) { kit.Tell("SetCollectsAdvertiserId", {{"on", isOn}}); }
+void SetCollectsAdvertiserId(bool isOn) { kit.LogCall("SetCollectsAdvertiserId", {{"on", isOn}}); }
 
 Task<> Open() { return TheService().Open(); }
 bool IsOpen() { return TheService().isOpen; }
@@ -67,19 +67,19 @@ Task<std::string> SignIn(std::vector<std::string> permissions, Access access) {
 }
 bool IsSignedIn() { return Service::IsSignedIn(); }
 void SignOut() {
-    kit.Tell("SignOut");
+    kit.LogCall("SignOut");
     Service::SetSignedIn(false);
 }
 
 Task<std::string> Get(std::string request) { return TheService().Get(std::move(request)); }
-Task<bool> Share(std::string link) { return kit.Ask("Share", {{"link", link}}, true); }
+Task<bool> Share(std::string link) { return kit.Request("Share", {{"link", link}}, true); }
 
 void Send(const std::string& event, const EventValues& values, std::optional<double> sum) {
-    kit.Tell("Send", {{"event", event}, {"values", AsJson(values)}, {"sum", sum ? Json(*sum) : Json()}});
+    kit.LogCall("Send", {{"event", event}, {"values", AsJson(values)}, {"sum", sum ? Json(*sum) : Json()}});
 }
 void SendPurchase(double price, const std::string& currency, const EventValues& values) {
-    kit.Tell("SendPurchase", {{"price", price}, {"currency", currency}, {"values", AsJson(values)}});
+    kit.LogCall("SendPurchase", {{"price", price}, {"currency", currency}, {"values", AsJson(values)}});
 }
-void SendActivation() { kit.Tell("SendActivation"); }
+void SendActivation() { kit.LogCall("SendActivation"); }
 
 }  // namespace social

@@ -31,7 +31,7 @@ std::string TitleOf(std::string_view product) {
 class Service final : public Owner {
   public:
     Service() {
-        kit.Hear("Restored", [this](const KitReply& reply) { ReportRestored(reply.error).RunDetached(); });
+        kit.Subscribe("Restored", [this](const KitReply& reply) { ReportRestored(reply.error).RunDetached(); });
     }
     Task<Offer> Open(std::vector<Definition> definitions);
     Task<> Buy(std::string product);
@@ -71,7 +71,7 @@ Task<Offer> Service::Open(std::vector<Definition> definitions) {
         prices[definition.id] = PriceOf(definition.id);
         ids.push_back(definition.id);
     }
-    prices = co_await kit.Ask("Open", {{"products", ids}}, prices);
+    prices = co_await kit.Request("Open", {{"products", ids}}, prices);
 
     Offer offer;
     for (const auto& [id, isConsumable] : definitions) {
@@ -121,7 +121,7 @@ Task<> Service::ReportRestored(std::string error) {
 }
 
 void Service::ListenForChanges() {
-    kit.Hear("Change", [this](const KitReply& reply) {
+    kit.Subscribe("Change", [this](const KitReply& reply) {
         for (auto& [product, state] : reply.Get(std::map<std::string, PurchaseState>()))
             Report({.product = product, .state = state}, true).RunDetached();
     });
@@ -143,9 +143,9 @@ Task<> Service::Buy(std::string product) {
     Purchase purchase{.product = product, .state = PurchaseState::Failed};
     try {
         bool wants = true;
-        if (TheOutside().isWatched && !kit.IsAnswered("Buy")) wants = co_await AskPlayer(product);
+        if (TheOutside().isWatched && !kit.HasAnswer("Buy")) wants = co_await AskPlayer(product);
         if (!wants) throw KitError("USER_CANCELED", 1);
-        purchase.state = co_await kit.Ask("Buy", {{"product", product}}, PurchaseState::Purchased);
+        purchase.state = co_await kit.Request("Buy", {{"product", product}}, PurchaseState::Purchased);
     } catch (const KitError& error) {
         purchase.errorCode = error.code;
         purchase.error = error.what();
@@ -186,8 +186,8 @@ Task<> Service::ReportPaid(std::string id, std::string product, PurchaseState st
 }  // namespace
 
 Task<Offer> Open(std::vector<Definition> definitions) { return TheService().Open(std::move(definitions)); }
-bool IsAvailable() { return kit.Now("IsAvailable", true); }
-bool CanPay() { return kit.Now("CanPay", true); }
+bool IsAvailable() { return kit.Get("IsAvailable", true); }
+bool CanPay() { return kit.Get("CanPay", true); }
 bool IsOwned(const std::string& product) { return TheService().owned.contains(product); }
 void Buy(const std::string& product) { TheService().Buy(product).RunDetached(); }
 Event<const std::vector<Purchase>&>& OnPurchases() { return TheService().onPurchases; }

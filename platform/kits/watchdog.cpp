@@ -6,14 +6,14 @@ namespace watchdog {
 
 static constexpr Kit kit("watchdog");
 
-void Start() { kit.Tell("Start"); }
+void Start() { kit.LogCall("Start"); }
 void SetLimits(const Limits& limits) {
-    kit.Tell("SetLimits", {{"checkInterval", limits.checkInterval},
-                           {"warningTimeout", limits.warningTimeout},
-                           {"anrTimeout", limits.anrTimeout},
-                           {"maxTimeout", limits.maxTimeout}});
+    kit.LogCall("SetLimits", {{"checkInterval", limits.checkInterval},
+                              {"warningTimeout", limits.warningTimeout},
+                              {"anrTimeout", limits.anrTimeout},
+                              {"maxTimeout", limits.maxTimeout}});
 }
-void SetLabel(const std::string& label) { kit.Tell("SetLabel", {{"label", label}}); }
-void Stop() { kit.Tell("Stop"); }
+void SetLabel(const std::string& label) { kit.LogCall("SetLabel", {{"label", label}}); }
+void Stop() { kit.LogCall("Stop"); }
 
 }  // namespace watchdog

@@ -46,7 +46,7 @@ std::string ForAddress(std::string_view text) {
 }
 
 Task<> Service::SignIn(DeviceFacts device) {
-    co_await kit.Ask("SignIn", {{"id", device.id}, {"model", device.model}, {"name", device.name}});
+    co_await kit.Request("SignIn", {{"id", device.id}, {"model", device.model}, {"name", device.name}});
     const int64_t now = UnixNow();
     const Json payload = Json::Object{{"sub", "web." + device.id}, {"iat", now}, {"exp", now + 86400}};
     token =
@@ -54,7 +54,7 @@ Task<> Service::SignIn(DeviceFacts device) {
 }
 
 Task<std::vector<Item>> Service::GetCatalogue(int limit, int offset, std::string locale, std::string country) {
-    const Texts prices = co_await kit.Ask(
+    const Texts prices = co_await kit.Request(
         "GetCatalogue", {{"limit", limit}, {"offset", offset}, {"locale", locale}, {"country", country}}, Texts());
     std::vector<Item> items;
     for (const auto& [product, price] : prices) {
@@ -64,7 +64,7 @@ Task<std::vector<Item>> Service::GetCatalogue(int limit, int offset, std::string
 }
 
 Task<Order> Service::CreateOrder(std::string product, std::string currency, std::string locale) {
-    co_await kit.Ask("CreateOrder", {{"product", product}, {"currency", currency}, {"locale", locale}});
+    co_await kit.Request("CreateOrder", {{"product", product}, {"currency", currency}, {"locale", locale}});
     // Ids of earlier starts aren't reused, since the game may have stored them.
     lastOrder_ = std::max(lastOrder_ + 1, static_cast<int>(UnixNow()));
     const Order order{lastOrder_, fmt::format("pay-{}", lastOrder_)};
@@ -73,7 +73,7 @@ Task<Order> Service::CreateOrder(std::string product, std::string currency, std:
 }
 
 Task<> Service::Track(int order, bool playerPays) {
-    co_await kit.Ask("Track", {{"order", order}, {"playerPays", playerPays}});
+    co_await kit.Request("Track", {{"order", order}, {"playerPays", playerPays}});
     while (orders_.contains(order) && !orders_[order].isPaid) co_await NextFrame();
 }
 
@@ -81,14 +81,14 @@ Task<OrderState> Service::GetOrder(int order) {
     const bool isKnown = orders_.contains(order);
     const Placed placed = isKnown ? orders_[order] : Placed();
     const Texts usual{{"status", placed.isPaid ? "done" : "new"}, {"product", placed.product}};
-    Texts state = co_await kit.Ask("GetOrder", {{"order", order}}, usual);
+    Texts state = co_await kit.Request("GetOrder", {{"order", order}}, usual);
     if (!isKnown && state == usual) throw KitError("OrderNotFound");
     co_return {state["status"], {state["product"]}};
 }
 
 Task<bool> Service::OpenBrowser(std::string payToken) {
     isBrowserOpen = true;
-    const Task<> closing = kit.Ask("OpenBrowser");
+    const Task<> closing = kit.Request("OpenBrowser");
     while (isBrowserOpen && !closing.IsDone()) co_await NextFrame();
     const bool byPlayer = std::exchange(isBrowserOpen, false);
     for (auto& [id, order] : orders_) order.isPaid |= byPlayer && order.payToken == payToken;
@@ -106,14 +106,14 @@ Problem ProblemOf(const KitError& error) {
             .code = std::string(text.substr(std::min(blank + 1, text.size())))};
 }
 
-void SetUp(bool isSandbox, bool tellsMore) { kit.Tell("SetUp", {{"sandbox", isSandbox}, {"tellsMore", tellsMore}}); }
+void SetUp(bool isSandbox, bool tellsMore) { kit.LogCall("SetUp", {{"sandbox", isSandbox}, {"tellsMore", tellsMore}}); }
 
 DeviceFacts GetDevice() {
     const Device& device = TheOutside().device;
     return {device.id, device.model, device.model};
 }
 Task<> SignIn(DeviceFacts device, const std::string& state) { return TheService().SignIn(std::move(device)); }
-Task<bool> SignInWithToken() { return kit.Ask("SignInWithToken", {}, HasToken()); }
+Task<bool> SignInWithToken() { return kit.Request("SignInWithToken", {}, HasToken()); }
 bool HasToken() { return !TheService().token.empty(); }
 std::string Token() { return TheService().token; }
 
@@ -130,7 +130,7 @@ Task<OrderState> GetOrder(int order) { return TheService().GetOrder(order); }
 Task<bool> OpenBrowser(std::string payToken) { return TheService().OpenBrowser(std::move(payToken)); }
 bool IsBrowserOpen() { return TheService().isBrowserOpen; }
 void CloseBrowser() {
-    kit.Tell("CloseBrowser");
+    kit.LogCall("CloseBrowser");
     TheService().isBrowserOpen = false;
 }
 

@@ -100,7 +100,7 @@ void OpenKits(std::filesystem::path players, std::filesystem::path content) {
     TheCallFile().Open(playersFolder / "outside.jsonl");
 }
 
-void Kit::Tell(std::string_view call, Details details) const {
+void Kit::LogCall(std::string_view call, Details details) const {
     Json line;
     line.Set("at", TheOutside().UtcNow().ToText("yyyy-MM-ddTHH:mm:ss.fffZ"));
     line.Set("call", FullName(call));
@@ -108,22 +108,22 @@ void Kit::Tell(std::string_view call, Details details) const {
     TheCallFile().Write(line.ToText());
 }
 
-KitReply Kit::Next(std::string_view call) const {
+KitReply Kit::NextReply(std::string_view call) const {
     KitReply reply;
     TakeReply(FullName(call), reply);
     return reply;
 }
 
-bool Kit::IsAnswered(std::string_view call) const { return TheOutside().answers.contains(FullName(call)); }
+bool Kit::HasAnswer(std::string_view call) const { return TheOutside().answers.contains(FullName(call)); }
 
-void Kit::AskFor(std::string_view call, Details details, Action<const KitReply&> receive) const {
-    Tell(call, std::move(details));
-    Deliver(TheServices(), Next(call), std::move(receive)).RunDetached();
+void Kit::RequestReply(std::string_view call, Details details, Action<const KitReply&> receive) const {
+    LogCall(call, std::move(details));
+    Deliver(TheServices(), NextReply(call), std::move(receive)).RunDetached();
 }
 
-Task<> Kit::Ask(std::string_view call, Details details) const {
+Task<> Kit::Request(std::string_view call, Details details) const {
     auto answer = std::make_shared<Answer<>>();
-    AskFor(call, std::move(details), [answer](const KitReply& reply) {
+    RequestReply(call, std::move(details), [answer](const KitReply& reply) {
         if (reply.error.empty())
             answer->Give();
         else
@@ -132,6 +132,6 @@ Task<> Kit::Ask(std::string_view call, Details details) const {
     return answer->Wait();
 }
 
-void Kit::Hear(std::string_view event, Action<const KitReply&> listener) const {
-    if (IsAnswered(event)) DeliverAll(TheServices(), FullName(event), std::move(listener)).RunDetached();
+void Kit::Subscribe(std::string_view event, Action<const KitReply&> listener) const {
+    if (HasAnswer(event)) DeliverAll(TheServices(), FullName(event), std::move(listener)).RunDetached();
 }

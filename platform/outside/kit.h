@@ -2,8 +2,8 @@
 // plain functions, and a .cpp with a stand-in that needs neither a network nor an account:
 //
 //     static constexpr Kit kit("notifications");                // notifications.cpp
-//     Task<Access> notifications::GetAccess() { return kit.Ask("GetAccess", {}, Access::Authorized); }
-//     void notifications::CancelAll() { kit.Tell("CancelAll"); }
+//     Task<Access> notifications::GetAccess() { return kit.Request("GetAccess", {}, Access::Authorized); }
+//     void notifications::CancelAll() { kit.LogCall("CancelAll"); }
 //
 // Builds for phones compile another .cpp in its place. Each call of a stand-in is logged as a line of outside.jsonl in
 // the player's folder, so never pass a password or token as a detail. The settings file can define the answers:
@@ -34,9 +34,9 @@ struct KitReply {
     int frames = 0;
 
     template <class T>
-    T Get(T usually) const {
+    T Get(T defaultAnswer) const {
         if (!error.empty()) throw KitError(error, code);
-        return answer.To<T>(usually);
+        return answer.To<T>(defaultAnswer);
     }
 };
 
@@ -46,14 +46,14 @@ class Kit {
     explicit constexpr Kit(std::string_view name) : name_(name) {}
 
     // Logs a call that has no answer. Callable from any thread.
-    void Tell(std::string_view call, Details details = {}) const;
+    void LogCall(std::string_view call, Details details = {}) const;
     // Logs a call and awaits the answer, which takes at least until the next frame. Enumerations are answered by name.
     template <class T>
-    Task<T> Ask(std::string_view call, Details details, T usually) const {
+    Task<T> Request(std::string_view call, Details details, T defaultAnswer) const {
         auto answer = std::make_shared<Answer<T>>();
-        AskFor(call, std::move(details), [answer, usually](const KitReply& reply) {
+        RequestReply(call, std::move(details), [answer, defaultAnswer](const KitReply& reply) {
             try {
-                answer->Give(reply.Get(usually));
+                answer->Give(reply.Get(defaultAnswer));
             } catch (...) {
                 answer->Fail(std::current_exception());
             }
@@ -61,24 +61,24 @@ class Kit {
         return answer->Wait();
     }
     // For calls that return nothing, but can fail.
-    Task<> Ask(std::string_view call, Details details = {}) const;
+    Task<> Request(std::string_view call, Details details = {}) const;
 
     // For frequent questions: answered immediately and not logged.
     template <class T>
-    T Now(std::string_view question, T usually) const {
-        return Next(question).Get(usually);
+    T Get(std::string_view question, T defaultAnswer) const {
+        return NextReply(question).Get(defaultAnswer);
     }
     // Subscribes to news from the service: calls the listener once for each answer in the settings file.
-    void Hear(std::string_view event, Action<const KitReply&> listener) const;
+    void Subscribe(std::string_view event, Action<const KitReply&> listener) const;
     // Returns whether the settings file has an answer.
-    bool IsAnswered(std::string_view call) const;
+    bool HasAnswer(std::string_view call) const;
     // Returns the next answer of the settings file, for stand-ins that make up their own. They must apply its delay
     // themselves.
-    KitReply Next(std::string_view call) const;
+    KitReply NextReply(std::string_view call) const;
 
   private:
     std::string FullName(std::string_view call) const { return fmt::format("{}.{}", name_, call); }
-    void AskFor(std::string_view call, Details details, Action<const KitReply&> receive) const;
+    void RequestReply(std::string_view call, Details details, Action<const KitReply&> receive) const;
 
     std::string_view name_;
 };

@@ -94,7 +94,7 @@ Task<> Overlay::ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
                         dialog.yes, dialog.no.empty() ? "" : fmt::format(" [{}]", dialog.no)));
     auto panel = std::make_shared<DialogPanel>(dialog);
     Open(panel);
-    if (dialogs.IsAnswered("Show")) Answer(panel).RunDetached();
+    if (dialogs.HasAnswer("Show")) Answer(panel).RunDetached();
     const int button = co_await panel->chosen.Wait();
     Close(*panel);
     constexpr DialogAnswer answers[] = {DialogAnswer::Closed, DialogAnswer::Yes, DialogAnswer::No};
@@ -103,13 +103,14 @@ Task<> Overlay::ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
 
 // Answers instead of the player.
 Task<> Overlay::Answer(std::shared_ptr<Panel> panel) {
-    DialogAnswer answer = co_await dialogs.Ask("Show", {}, DialogAnswer::Yes);
+    DialogAnswer answer = co_await dialogs.Request("Show", {}, DialogAnswer::Yes);
     panel->chosen.Give(answer == DialogAnswer::Closed ? -1 : static_cast<int>(answer));
 }
 
 Task<> Overlay::ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement) {
-    const bool isRewarded = kind == AdKind::Rewarded, isAnswered = ads.IsAnswered("Show");
-    auto outcome = co_await ads.Ask("Show", {{"rewarded", isRewarded}, {"placement", placement}}, AdOutcome::Rewarded);
+    const bool isRewarded = kind == AdKind::Rewarded, isAnswered = ads.HasAnswer("Show");
+    auto outcome =
+        co_await ads.Request("Show", {{"rewarded", isRewarded}, {"placement", placement}}, AdOutcome::Rewarded);
     if (outcome == AdOutcome::Failed) co_return onEvent(AdEvent::Failed);
 
     auto ad = std::make_shared<AdPanel>(kind);

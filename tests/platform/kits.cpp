@@ -78,19 +78,19 @@ constexpr Kit kit("test");
 
 TEST_CASE("a service responds later, with its default or as configured, and all calls are logged") {
     Services services;
-    Task<int> usual = kit.Ask("Rate", {{"stars", 5}, {"text", "\"good\""}}, 7);
+    Task<int> usual = kit.Request("Rate", {{"stars", 5}, {"text", "\"good\""}}, 7);
     CHECK_FALSE(usual.IsDone());
     CHECK(FramesOf(usual) == 1);
     CHECK(usual.Result() == 7);
 
     services.answers["test.Rate"] = R"([1, {"after": 1.0, "answer": 2}, {"frames": 3}, {"error": "Busy"}])";
-    auto first = kit.Ask("Rate", {}, 7), second = kit.Ask("Rate", {}, 7), third = kit.Ask("Rate", {}, 7);
+    auto first = kit.Request("Rate", {}, 7), second = kit.Request("Rate", {}, 7), third = kit.Request("Rate", {}, 7);
     CHECK(FramesOf(first) == 1);
     CHECK(FramesOf(third) == 2);
     CHECK(FramesOf(second) > 5);
     CHECK(std::tuple(first.Result(), second.Result(), third.Result()) == std::tuple(1, 2, 7));
     for (int i = 0; i < 2; ++i) {  // the last answer is repeated
-        auto failed = kit.Ask("Rate", {}, 7);
+        auto failed = kit.Request("Rate", {}, 7);
         FramesOf(failed);
         CHECK_THROWS_WITH_AS(failed.Result(), "Busy", KitError);
     }

@@ -16,7 +16,7 @@ namespace {
 constexpr Kit kit("peer");
 
 std::optional<std::string> Published(const std::string& name) {
-    const std::string folder = kit.Now("Content", std::string());
+    const std::string folder = kit.Get("Content", std::string());
     const auto file = files::StaysInside(name)
                           ? files::Read((folder.empty() ? Folder() / "content" : std::filesystem::path(folder)) / name)
                           : std::unexpected(files::Error{});
@@ -46,7 +46,7 @@ http::Response Send(const Call& call) {
 
 http::Response SendPack(const Call& call) {
     http::Response response = Send(call);
-    const int64_t most = kit.Now("CutAfter", int64_t{-1});
+    const int64_t most = kit.Get("CutAfter", int64_t{-1});
     if (most < 0 || response.body.size() <= static_cast<size_t>(most)) return response;
     response.headers.emplace_back("Content-Length", fmt::to_string(response.body.size()));
     response.body.resize(static_cast<size_t>(most));

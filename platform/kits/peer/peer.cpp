@@ -91,8 +91,8 @@ Answered AnswerTo(const http::Request& request) {
     const std::string route = RouteOf(server, method, path);
     if (route.empty()) return {Refuse(404, "there is no " + method + " " + path)};
 
-    kit.Tell(route);
-    const KitReply settings = kit.Next(route);
+    kit.LogCall(route);
+    const KitReply settings = kit.NextReply(route);
     Answered answered{.frames = settings.frames, .seconds = settings.seconds};
     if (settings.code != 0 || !settings.answer.IsNull()) {
         answered.response = ResponseFromSettings(settings);
@@ -143,7 +143,7 @@ http::Response Refuse(int status, const std::string& message) {
 std::string HashOf(const std::string& secret) { return digests::Hex(digests::Of(digests::Kind::Sha256, secret)); }
 
 std::filesystem::path Folder() {
-    const std::string folder = kit.Now("Folder", std::string());
+    const std::string folder = kit.Get("Folder", std::string());
     return folder.empty() ? KitsPlayersFolder() / "peer" : std::filesystem::path(folder);
 }
 
