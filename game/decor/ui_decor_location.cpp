@@ -142,7 +142,7 @@ void UiDecorLocation::OnClickActionSpot(int stage) {
     if (!screen_->SetRestoring(true)) return;
     activeStage_ = stage;
     UpdateStages();
-    stages_[stage]->ActionSpot().TheButton().Rest();
+    stages_[stage]->ActionSpot().TheButton().IgnoreSecondTap();
     MoveToSigns();
     ShowDragHint();
 }

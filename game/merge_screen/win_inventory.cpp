@@ -56,7 +56,7 @@ void WinInventory::AddRow() {
     InventoryRow& row = Object::Copy(*rowPrefab_, scrollView_->Content());
     rows_.emplace_back(&row);
     row.BuyButton().OnClick.Add(*this, [this, button = Ref<Button>(&row.BuyButton())] {
-        button->Rest();
+        button->IgnoreSecondTap();
         buy_();
     });
     for (const Ref<InventoryCell>& cell : row.Cells()) {

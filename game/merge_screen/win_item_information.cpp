@@ -94,7 +94,7 @@ void WinItemInformation::Buy(int level) {
     const auto onBought = [this, info, key](bool isBought) {
         info->PurchaseButton().SetInteractable(true);
         if (isBought) {
-            info->PurchaseButton().Rest();
+            info->PurchaseButton().IgnoreSecondTap();
             Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(
                 info->Host().WorldPosition(), Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
                 content_->GetResKey(key, ResKeyType::Item));

@@ -131,7 +131,7 @@ void MergeGameContentPack::Init(const std::shared_ptr<IContent>& content, const 
     BasePack::Init(content, onPressed);
     infoButton_->OnClick.Add(*this, &MergeGameContentPack::ShowInfo);
     OnPress(*button_, {*this, [this](bool isBought) {
-        if (isBought) button_->Rest();
+        if (isBought) button_->IgnoreSecondTap();
         Show();
     }});
     Show();
@@ -203,7 +203,7 @@ void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& cont
     shown_ = contents;
     btnReset_->Label()->SetText(Number(shop_->ResetPriceDiamonds()));
     btnReset_->OnClick.Add(*this, [this] {
-        if (shop_->BuyNewItems()) btnReset_->Rest();
+        if (shop_->BuyNewItems()) btnReset_->IgnoreSecondTap();
     });
     shop_->OnItemsForSaleChanged.Add(*this, &MergeGameShopGroup::UpdateView);
     const auto timer = shop_->ResetTimer();

@@ -103,7 +103,7 @@ bool IsMeant(const Object& button, const PointerEvent& event) {
 
 void Button::Click() { OnClick.Raise(); }
 
-void Button::Rest() {
+void Button::IgnoreSecondTap() {
     if (lastTap.button.Get() == &Host()) lastTap.words = "sold";  // no match: a button's texts end with a newline
 }
 

@@ -52,7 +52,7 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     void Click();  // as if the player had tapped it
     // Call this after a press that sold something or opened a screen: the second tap of a double tap is then ignored,
     // even if the button still shows the same texts.
-    void Rest();
+    void IgnoreSecondTap();
     // Counts every tap of a double tap, whatever the button shows by then: for things that are taken one by one.
     void TakeEveryTap() { takesEveryTap_ = true; }
     void OnPointerClick(PointerEvent& event) override;

@@ -391,7 +391,7 @@ TEST_CASE("a double tap doesn't press what the first tap brought under the finge
     for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});  // this button does the same each time
     CHECK(clicks.count == 4);
     hand.Step(0.4);
-    button.OnClick.Add(button, [&] { button.Rest(); });  // a button that sells ignores the next taps
+    button.OnClick.Add(button, [&] { button.IgnoreSecondTap(); });  // a button that sells ignores the next taps
     for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});
     CHECK(clicks.count == 5);
     // The first tap may take long, and the second one may be delayed until a new scene, with a button in the same
