@@ -70,7 +70,7 @@ void Canvas::Prepare(Painter& painter) {
     if (IsSorted() && painter.Top() != this) painter.Fade(0);
 }
 
-void Canvas::Reach(PointerSearch& search) const {
+void Canvas::HitTest(PointerSearch& search) const {
     if (IsSorted() && search.canvas != this) search.isCut = true;
 }
 
@@ -130,7 +130,7 @@ void Group::Prepare(Painter& painter) {
     painter.Fade(alpha_);
 }
 
-void Group::Reach(PointerSearch& search) const { search.isOpen = taps_ && (ignoresParents_ || search.isOpen); }
+void Group::HitTest(PointerSearch& search) const { search.isOpen = taps_ && (ignoresParents_ || search.isOpen); }
 
 namespace {
 
@@ -157,7 +157,7 @@ void FindHitsBelow(const Object& object, const Matrix2D& outer, PointerSearch se
     const Matrix2D matrix = outer * object.LocalMatrix();
     search.local = matrix.Inverse().Apply(search.world);
     search.isHit = false;
-    ForEachVisual(object, [&](const Visual& visual) { visual.Reach(search); });
+    ForEachVisual(object, [&](const Visual& visual) { visual.HitTest(search); });
     if (search.isCut) return;
     const bool isSeen = !search.camera || search.camera->Sees(object);
     const bool isHit = search.isHit && search.isOpen && isSeen && matrix.Determinant() != 0 &&

@@ -51,7 +51,7 @@ class Canvas final : public Visual {
     bool IsInScene() const;  // this canvas, or the one at its root
     static Canvas* RootAbove(const Object& object);
     void Prepare(Painter& painter) override;
-    void Reach(PointerSearch& search) const override;
+    void HitTest(PointerSearch& search) const override;
     static void Describe();
 
   protected:
@@ -89,7 +89,7 @@ class Group final : public Visual {
     bool IgnoresParents() const { return ignoresParents_; }
     void SetIgnoresParents(bool ignores) { ignoresParents_ = ignores; }
     void Prepare(Painter& painter) override;
-    void Reach(PointerSearch& search) const override;
+    void HitTest(PointerSearch& search) const override;
     static void Describe();
 
   private:

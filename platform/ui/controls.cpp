@@ -134,7 +134,7 @@ void Button::OnDisabled() {
 }
 
 // While it is shrunk, a finger at its original edge still holds it.
-void Button::Reach(PointerSearch& search) const {
+void Button::HitTest(PointerSearch& search) const {
     const auto* graphic = shrunk_ > 0 ? Host().Get<Graphic>() : nullptr;
     if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local * pressedScale_);
 }

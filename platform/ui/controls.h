@@ -56,7 +56,7 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     // Counts every tap of a double tap, whatever the button shows by then: for things that are taken one by one.
     void TakeEveryTap() { takesEveryTap_ = true; }
     void OnPointerClick(PointerEvent& event) override;
-    void Reach(PointerSearch& search) const override;
+    void HitTest(PointerSearch& search) const override;
     static void Describe();
 
   protected:

@@ -50,7 +50,7 @@ const gfx::Mesh& Graphic::Look() {
 
 void Graphic::Paint(Painter& painter) { painter.Draw(Look(), material_.get()); }
 
-void Graphic::Reach(PointerSearch& search) const {
+void Graphic::HitTest(PointerSearch& search) const {
     if (takesPointer_ && Host().Rectangle().Contains(search.local)) search.isHit = true;
 }
 
@@ -67,7 +67,7 @@ Rect Clip::Area() const {
 
 void Clip::Paint(Painter& painter) { painter.ClipBelow(Area(), softness_); }
 
-void Clip::Reach(PointerSearch& search) const {
+void Clip::HitTest(PointerSearch& search) const {
     if (!Area().Contains(search.local)) search.isCut = true;
 }
 

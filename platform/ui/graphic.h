@@ -24,7 +24,7 @@ class Graphic : public Visual {
     void SetTakesPointer(bool takes) { takesPointer_ = takes; }
 
     void Paint(Painter& painter) override;
-    void Reach(PointerSearch& search) const override;
+    void HitTest(PointerSearch& search) const override;
     static void Describe();
 
     // Has the mesh rebuilt before the next drawing. Unchanged graphics are only placed, which costs next to nothing.
@@ -63,7 +63,7 @@ class Clip final : public Visual {
     void SetPadding(const Margins& pad);
     Rect Area() const;  // in local coordinates
     void Paint(Painter& painter) override;
-    void Reach(PointerSearch& search) const override;
+    void HitTest(PointerSearch& search) const override;
     static void Describe();
 
   private:

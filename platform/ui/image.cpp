@@ -152,8 +152,8 @@ void Mask::Paint(Painter& painter) {
     painter.MaskBelow(Look());
 }
 
-void Mask::Reach(PointerSearch& search) const {
-    Image::Reach(search);
+void Mask::HitTest(PointerSearch& search) const {
+    Image::HitTest(search);
     if (!Host().Rectangle().Contains(search.local)) search.isCut = true;
 }
 

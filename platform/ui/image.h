@@ -50,7 +50,7 @@ class Image : public Graphic {
 class SoftMask : public Image {
   public:
     void Paint(Painter& painter) override;
-    void Reach(PointerSearch& search) const override { search.softMasks.push_back(this); }
+    void HitTest(PointerSearch& search) const override { search.softMasks.push_back(this); }
     static bool AllowsTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world);
     static void Describe();
 
@@ -62,7 +62,7 @@ class SoftMask : public Image {
 class Mask final : public Image {
   public:
     void Paint(Painter& painter) override;
-    void Reach(PointerSearch& search) const override;
+    void HitTest(PointerSearch& search) const override;
     static void Describe();
 
   private:

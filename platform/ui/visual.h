@@ -30,7 +30,7 @@ class Visual : public Component {
     virtual void Prepare(Painter&) {}
     virtual void Paint(Painter&) {}
     // A graphic reports whether it is hit; groups and clips can close or cut off the object and everything below it.
-    virtual void Reach(PointerSearch&) const {}
+    virtual void HitTest(PointerSearch&) const {}
     virtual void OnGroupChanged() {}  // a group above was enabled or disabled
 };
 

@@ -45,7 +45,7 @@ Vector2 PolygonRaycastMask::ToPicture(Vector2 local) const {
             Unstretched(at.y, area.height, picture->size.y, border.bottom, border.top)};
 }
 
-void PolygonRaycastMask::Reach(PointerSearch& search) const {
+void PolygonRaycastMask::HitTest(PointerSearch& search) const {
     if (!polyPath_.empty() && !IsInPolygon(polyPath_, ToPicture(search.local))) search.isOpen = false;
 }
 

@@ -9,7 +9,7 @@ namespace DeduzUrazod::UI {
 
 class PolygonRaycastMask final : public Visual {
   public:
-    void Reach(PointerSearch& search) const override;
+    void HitTest(PointerSearch& search) const override;
     static void Describe();
 
   private:
