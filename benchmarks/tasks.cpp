@@ -20,7 +20,7 @@ struct Worker : Owner {
         while (true) co_await NextFrame();
     }
     Task<> Sleep() { co_await Seconds(1e9); }
-    void Hear(int value) { done += value; }
+    void OnEvent(int value) { done += value; }
     int Bare(int value);
 };
 [[gnu::noinline]] int Worker::Bare(int value) { return done += value; }
@@ -60,7 +60,7 @@ BENCHMARK(FrameWithSleepers)->Arg(0)->Arg(100'000);
 void EventWithListeners(benchmark::State& state) {
     std::vector<std::shared_ptr<Worker>> workers;
     Event<int> event;
-    for (int i = 0; i < state.range(0); ++i) event.Add(*workers.emplace_back(Make<Worker>()), &Worker::Hear);
+    for (int i = 0; i < state.range(0); ++i) event.Add(*workers.emplace_back(Make<Worker>()), &Worker::OnEvent);
     for (auto _ : state) event.Raise(1);
     state.SetItemsProcessed(state.iterations() * std::max<int64_t>(1, state.range(0)));
 }

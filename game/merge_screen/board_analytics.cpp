@@ -23,7 +23,7 @@ void Unlocked(const BoardItemState& item, int price) {
 }
 
 // Reports bubbles left by merges, and items that a script chose for a box.
-void Hear(const Board& board, const BoardEvent& event) {
+void ReportBoardEvent(const Board& board, const BoardEvent& event) {
     if (event.what != BoardEvent::What::Spawned) return;
     const BoardItemState& spawned = board[event.cell].Item;
     if (spawned.InBubble() && spawned.Settings && spawned.Settings->Bubble)

@@ -7,6 +7,6 @@ namespace Game::MergeGames::Analytics {
 // Reports a recharge, lock or bubble that was ended for diamonds.
 void Unlocked(const BoardItemState& item, int price);
 // Reports the event if it is of interest for analytics.
-void Hear(const Board& board, const BoardEvent& event);
+void ReportBoardEvent(const Board& board, const BoardEvent& event);
 
 }  // namespace Game::MergeGames::Analytics

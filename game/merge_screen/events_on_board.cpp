@@ -36,7 +36,7 @@ void EventsOnBoard::OnGuestPays(Vector2 from) {
     for (const auto& event : manager->ActiveEvents()) event->OnGuestPays(from);
 }
 
-bool EventsOnBoard::Hear(const BoardEvent& happened) {
+bool EventsOnBoard::OnBoardEvent(const BoardEvent& happened) {
     bool isPaid = false;
     for (IGameEventInfo* event : std::vector(events_)) isPaid |= event->OnBoardEvent(happened);
     return isPaid;

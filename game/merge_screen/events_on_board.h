@@ -14,7 +14,7 @@ class EventsOnBoard final : public Owner {
     void OnFillOrder(const BaseTask& order, const BoardEvents& taken);
     void OnGuestPays(Vector2 from);  // for the same order, once the player sees it
     // Passes on any other action, after it was stored. Returns whether a live event gave some of its currency for it.
-    bool Hear(const BoardEvent& event);
+    bool OnBoardEvent(const BoardEvent& event);
 
     Event<> OnMarksExpired;  // the marks that an event left on items have become invalid
 

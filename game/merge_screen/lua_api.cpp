@@ -53,7 +53,7 @@ bool LuaApi::IsMerge(const BoardEvent& event) const {
     return event.what == BoardEvent::What::Merged && chain && chain->Type != ChainType::Scissors;
 }
 
-void LuaApi::Hear(const BoardEvent& event) {
+void LuaApi::OnBoardEvent(const BoardEvent& event) {
     using What = BoardEvent::What;
     const auto call = [&](const char* function, int cell) { Call(function, (*cells_)[cell]); };
     switch (event.what) {

@@ -35,7 +35,7 @@ class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
     void OnUpdateCellInfo(const BoardItemState* item);
     void OnFinishUpdateCellInfoAnimation(const BoardItemState* item, bool forced);
     // Passes on an event of the board, after it was stored.
-    void Hear(const BoardEvent& event);
+    void OnBoardEvent(const BoardEvent& event);
     bool IsMerge(const BoardEvent& event) const;  // as opposed to a cut
 
     // --- IMovesCompanion

@@ -67,9 +67,9 @@ void MergeGameScene::ShowBoard() {
 }
 
 void MergeGameScene::OnBoardEvent(const BoardEvent& event) {
-    Analytics::Hear(*session_->GetBoard(), event);
-    hooks_.Hear(event);
-    if (events_.Hear(event)) view_->ShowTicket(event.cell);
+    Analytics::ReportBoardEvent(*session_->GetBoard(), event);
+    hooks_.OnBoardEvent(event);
+    if (events_.OnBoardEvent(event)) view_->ShowTicket(event.cell);
     if (view_->Info().OffersUndo() && !session_->Moves().CanUndoSale()) view_->Unselect();
 }
 

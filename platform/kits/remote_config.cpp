@@ -15,7 +15,7 @@ using Values = std::map<std::string, std::string>;
 class Service final : public Owner {
   public:
     Service() {
-        kit.Subscribe("Update", [this](const KitReply& reply) { Hear(reply); });
+        kit.Subscribe("Update", [this](const KitReply& reply) { OnUpdate(reply); });
     }
 
     Task<bool> FetchAndActivate(int timeOut) {
@@ -42,7 +42,7 @@ class Service final : public Owner {
   private:
     bool Take() { return std::exchange(active, TheOutside().remote) != TheOutside().remote; }
 
-    void Hear(const KitReply& reply) {
+    void OnUpdate(const KitReply& reply) {
         Update update{.error = reply.error.empty() ? "None" : reply.error, .keys = {}};
         for (auto& [key, value] : reply.answer.To<Values>({})) {
             TheOutside().remote[key] = value;

@@ -21,17 +21,17 @@ struct Watching : RunningGame {
 
     explicit Watching(const std::string& answer) {
         TheOutside().answers["ads.Show"] = answer;
-        ads->OnBeforeAdShow.Add([this](const std::string& source, AdType) { Hear("before " + source); });
+        ads->OnBeforeAdShow.Add([this](const std::string& source, AdType) { Record("before " + source); });
         ads->OnAfterAdShow.Add(
-            [this](const std::string&, AdType, bool isShown) { Hear(isShown ? "after" : "unseen"); });
-        ads->OnRewardedVideoReward.Add([this](const std::string&, const ads::News&) { Hear("reward"); });
-        ads->OnInterstitialHidden.Add([this](const std::string&, const ads::News&) { Hear("hidden"); });
+            [this](const std::string&, AdType, bool isShown) { Record(isShown ? "after" : "unseen"); });
+        ads->OnRewardedVideoReward.Add([this](const std::string&, const ads::News&) { Record("reward"); });
+        ads->OnInterstitialHidden.Add([this](const std::string&, const ads::News&) { Record("hidden"); });
         ads->Init(0);
         Wait(3);
     }
-    void Hear(const std::string& what) { heard += heard.empty() ? what : ", " + what; }
+    void Record(const std::string& what) { heard += heard.empty() ? what : ", " + what; }
     Action<bool> Answer(const char* yes = "paid", const char* no = "not paid") {
-        return Action<bool>([=, this](bool isWell) { Hear(isWell ? yes : no); });
+        return Action<bool>([=, this](bool isWell) { Record(isWell ? yes : no); });
     }
     bool GoesOn() const {
         return AppGlobal::UserControlsEnabled() && !Container::Get<ILoadingScreenProvider>()->Current()->IsShown();

@@ -71,8 +71,8 @@ TEST_CASE_FIXTURE(RealGame, "the board notifies an event until it ends, and only
 
     const BoardItemState flower = *BoardItemState::Load(Open().Settings(), "aa2");
     onBoard.OnFillOrder(Order(1), {{.what = BoardEvent::What::Ordered, .item = flower}});
-    CHECK(onBoard.Hear({.what = BoardEvent::What::Gave, .item = flower}));
-    CHECK_FALSE(onBoard.Hear({.what = BoardEvent::What::Moved, .item = flower}));
+    CHECK(onBoard.OnBoardEvent({.what = BoardEvent::What::Gave, .item = flower}));
+    CHECK_FALSE(onBoard.OnBoardEvent({.what = BoardEvent::What::Moved, .item = flower}));
     CHECK(live->heard == "order of 1, aa2, aa2, ");
     live->OnFinish.Raise(*live, true);
     onBoard.OnFillOrder(Order(10), {});
@@ -85,8 +85,8 @@ TEST_CASE_FIXTURE(PlayedGame, "analytics receive what the script puts into gifts
     Board board(resources.Settings());
     const auto hear = [&](const std::string& box) {
         board[1].Item = *BoardItemState::Load(board.Settings(), "aa3");
-        MergeGames::Analytics::Hear(board,
-                                    {BoardEvent::What::Spawned, 1, 0, *BoardItemState::Load(board.Settings(), box)});
+        MergeGames::Analytics::ReportBoardEvent(
+            board, {BoardEvent::What::Spawned, 1, 0, *BoardItemState::Load(board.Settings(), box)});
         return Analytics();
     };
     Analytics();

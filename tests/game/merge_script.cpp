@@ -16,7 +16,7 @@ struct Screen : RealGame {
     Screen() {
         cells.resize(static_cast<size_t>(board->CellsCount()));
         hooks.Setup(script, board, cells);
-        moves.OnEvent.Add(*manager, [this](const BoardEvent& e) { hooks.Hear(e); });
+        moves.OnEvent.Add(*manager, [this](const BoardEvent& e) { hooks.OnBoardEvent(e); });
     }
     int Done(const std::string& what) {
         const auto answer = script.LuaObject->Run("return done." + what + " or 0", "test");
