@@ -168,15 +168,15 @@ bool BoardView::Follow(const PointerEvent& pointer, const Object* bagButton) {
     return held_.LeanTo(goal);
 }
 
-ItemOnCursor::Dropped BoardView::LetGo() {
+ItemOnCursor::Dropped BoardView::ReleaseItem() {
     itemsAnimator_->Highlight(-1);
     for (Cell* cell : cells_) cell->Item().SetAlpha(1);
-    return dropped_ = held_.LetGo();
+    return dropped_ = held_.Release();
 }
 
 void BoardView::CancelDrag() {
     if (!held_.IsHeld()) return;
-    LetGo();
+    ReleaseItem();
     itemsAnimator_->Show(dropped_.cell);
     Select(dropped_.cell, true);
     Landed();

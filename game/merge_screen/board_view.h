@@ -55,7 +55,7 @@ class BoardView final : public Component {
     // Moves the item with the pointer. `bagButton` is the inventory's button while the pointer is over it, else null.
     // Returns whether the item leans towards a new target.
     bool Follow(const PointerEvent& pointer, const Object* bagButton);
-    ItemOnCursor::Dropped LetGo();
+    ItemOnCursor::Dropped ReleaseItem();
     void CancelDrag();  // without animation
 
     void PlaySpawnSound() { spawnSound_.Play(); }

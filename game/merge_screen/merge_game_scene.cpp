@@ -254,7 +254,7 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
     if (!view_->Held().IsHeldBy(pointer)) return;
     const Object* over = pointer.wasCancelled ? nullptr : pointer.over.Get();
     const Cell* under = over ? over->GetInParents<Cell>() : nullptr;
-    const ItemOnCursor::Dropped dropped = view_->LetGo();
+    const ItemOnCursor::Dropped dropped = view_->ReleaseItem();
     const int from = dropped.cell, to = under ? under->Index() : from;
     if (inventory_->GetButton().IsOver(over)) return inventory_->Put(from, dropped);
     view_->Animator().Settle(to);

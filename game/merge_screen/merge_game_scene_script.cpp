@@ -20,7 +20,7 @@ void MergeGameScene::SelectCell(int cell) {
 // The dragged item returns to its cell in any case. `returnOnBoard` also selects it.
 void MergeGameScene::RemoveItemOnCursor(bool returnOnBoard) {
     if (returnOnBoard) return view_->CancelDrag();
-    if (view_->Held().IsHeld()) view_->Animator().Show(view_->LetGo().cell);
+    if (view_->Held().IsHeld()) view_->Animator().Show(view_->ReleaseItem().cell);
 }
 
 void MergeGameScene::ShowItemInformation(const std::string& key) const {

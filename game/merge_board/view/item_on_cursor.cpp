@@ -59,7 +59,7 @@ void ItemOnCursor::Place() {
     shadow_->SetAnchoredPosition({0, foot - height * lift_ * (twin_ ? 1 - leaning_ : 1)});
 }
 
-ItemOnCursor::Dropped ItemOnCursor::LetGo() {
+ItemOnCursor::Dropped ItemOnCursor::Release() {
     animations_.CancelAll();
     leans_.CancelAll();
     const Dropped dropped{cell_, item_->WorldPosition(), item_->Scale().x};

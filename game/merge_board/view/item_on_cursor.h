@@ -24,7 +24,7 @@ class ItemOnCursor {
         Vector2 place;
         float scale = 1;
     };
-    Dropped LetGo();
+    Dropped Release();
 
   private:
     void Place();

@@ -198,7 +198,7 @@ void MergeMinerScene::OnDragCell(int, const PointerEvent& pointer) {
 void MergeMinerScene::OnEndDragCell(int, const PointerEvent& pointer) {
     if (!session_ || !view_->Held().IsHeldBy(pointer)) return;
     const int under = view_->CellUnder(pointer);
-    const int from = view_->LetGo(), to = under < 0 ? from : under;
+    const int from = view_->ReleaseItem(), to = under < 0 ? from : under;
     view_->Animator().Settle(to);
     const MineEvents events = session_->Moves().Drop(from, to, UnixNow());
     view_->Animator().Show(from);

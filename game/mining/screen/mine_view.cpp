@@ -239,9 +239,9 @@ void MineView::Follow(const PointerEvent& pointer) {
     held_.LeanTo(merges ? std::optional(cells_[under]->Center()) : std::nullopt);
 }
 
-int MineView::LetGo() {
+int MineView::ReleaseItem() {
     animator_->Highlight(-1);
-    dropped_ = held_.LetGo();
+    dropped_ = held_.Release();
     SetScrollable(isScrollable_);
     cells_[dropped_.cell]->Item().SetAlpha(1);
     return dropped_.cell;
@@ -249,7 +249,7 @@ int MineView::LetGo() {
 
 void MineView::CancelDrag() {
     if (!held_.IsHeld()) return;
-    const int cell = LetGo();
+    const int cell = ReleaseItem();
     animator_->Show(cell);
     Select(cell, true);
     Landed();

@@ -50,7 +50,7 @@ class MineView final : public Component {
     void Lift(int cell, const PointerEvent& pointer);
     void Follow(const PointerEvent& pointer);
     int CellUnder(const PointerEvent& pointer) const;  // -1 if none
-    int LetGo();                                       // returns the cell from which the item was taken
+    int ReleaseItem();                                 // returns the cell from which the item was taken
     void CancelDrag();                                 // without an animation
     void SetHints(bool areShown);
     void SetScrollable(bool isScrollable);  // by touch; always disabled while an item is dragged
