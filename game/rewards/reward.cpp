@@ -89,7 +89,7 @@ std::string Reward::GetFormattedString() const {
 std::string Reward::GetJsonForAnalytics() const {
     Json json(Json::Object{});
     for (const auto& item : items_) {
-        const auto [name, number] = item->Told();
+        const auto [name, number] = item->ForAnalytics();
         json.Set(std::to_string(json.AsObject()->size() + 1), Json(Json::Object{{name, number}}));
     }
     return InLowerCase(json.ToText());

@@ -45,7 +45,7 @@ void LogNotGiven(const IRewardItem& item) {
 std::string RewardItemCurrency::GetValidationError() const {
     return IsNamed(Value.Currency) && Value.Value > 0 ? "" : "Invalid currency: " + Value.ToString();
 }
-std::pair<std::string, int> RewardItemCurrency::Told() const { return {NameOf(Value.Currency), Value.Value}; }
+std::pair<std::string, int> RewardItemCurrency::ForAnalytics() const { return {NameOf(Value.Currency), Value.Value}; }
 std::shared_ptr<IRewardItem> RewardItemCurrency::GetSum(const IRewardItem& item) const {
     auto* other = dynamic_cast<const RewardItemCurrency*>(&item);
     if (!other || other->Value.Currency != Value.Currency) return {};
@@ -89,7 +89,9 @@ std::string RewardItemLootbox::GetValidationError() const {
     if (!isUnknown_ && (!Table.empty() || IsNamed(Type)) && Quantity > 0) return "";
     return fmt::format("Invalid lootbox! Type: {}, Table: {}, Quantity: {}", NameOf(Type), Table, Quantity);
 }
-std::pair<std::string, int> RewardItemLootbox::Told() const { return {"LootBoxType." + NameOf(Type), Quantity}; }
+std::pair<std::string, int> RewardItemLootbox::ForAnalytics() const {
+    return {"LootBoxType." + NameOf(Type), Quantity};
+}
 std::shared_ptr<IRewardItem> RewardItemLootbox::GetSum(const IRewardItem& item) const {
     auto* other = dynamic_cast<const RewardItemLootbox*>(&item);
     if (!other || other->Type != Type || other->Table != Table) return {};

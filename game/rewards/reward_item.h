@@ -50,7 +50,7 @@ class IRewardItem {
     bool IsValid() const { return GetValidationError().empty(); }
     virtual std::string ToString() const = 0;  // for the log: "Gold = 5"
     // Name and amount for analytics.
-    virtual std::pair<std::string, int> Told() const = 0;
+    virtual std::pair<std::string, int> ForAnalytics() const = 0;
     virtual RewardLook Look() const = 0;
     // Gives the item to the player, as part of the caller's unit of work. `source` is the reason, for analytics.
     virtual void Give(const std::string& source) const = 0;
@@ -66,7 +66,7 @@ class RewardItemCurrency final : public IRewardItem {
     RewardItemType ItemType() const override { return RewardItemType::Currency; }
     std::string GetValidationError() const override;
     std::string ToString() const override { return Value.ToString(); }
-    std::pair<std::string, int> Told() const override;
+    std::pair<std::string, int> ForAnalytics() const override;
     RewardLook Look() const override;
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
@@ -80,7 +80,7 @@ class RewardItemInfEnergy final : public IRewardItem {
     RewardItemType ItemType() const override { return RewardItemType::InfiniteEnergy; }
     std::string GetValidationError() const override;
     std::string ToString() const override;
-    std::pair<std::string, int> Told() const override { return {"inf_energy", Time}; }
+    std::pair<std::string, int> ForAnalytics() const override { return {"inf_energy", Time}; }
     RewardLook Look() const override;
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
@@ -97,8 +97,8 @@ class RewardItemLootbox final : public IRewardItem {
     RewardItemLootbox(std::string table, int quantity);
     RewardItemType ItemType() const override { return RewardItemType::LootBox; }
     std::string GetValidationError() const override;
-    std::string ToString() const override { return fmt::format("{} = {}", Told().first, Quantity); }
-    std::pair<std::string, int> Told() const override;
+    std::string ToString() const override { return fmt::format("{} = {}", ForAnalytics().first, Quantity); }
+    std::pair<std::string, int> ForAnalytics() const override;
     RewardLook Look() const override;
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
@@ -118,7 +118,7 @@ class RewardItemMergeGameItem final : public IRewardItem {
     RewardItemType ItemType() const override { return RewardItemType::MergeGameItem; }
     std::string GetValidationError() const override;
     std::string ToString() const override { return fmt::format("{}={}", Key, Count); }
-    std::pair<std::string, int> Told() const override { return {Key, Count}; }
+    std::pair<std::string, int> ForAnalytics() const override { return {Key, Count}; }
     RewardLook Look() const override;
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
@@ -136,7 +136,7 @@ class RewardItemGameEventCurrency final : public IRewardItem {
     RewardItemType ItemType() const override { return RewardItemType::GameEventCurrency; }
     std::string GetValidationError() const override;
     std::string ToString() const override { return fmt::format("{}={}", EventText(), Value); }
-    std::pair<std::string, int> Told() const override { return {EventText(), Value}; }
+    std::pair<std::string, int> ForAnalytics() const override { return {EventText(), Value}; }
     RewardLook Look() const override;
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
@@ -156,7 +156,7 @@ class RewardItemTrophy final : public IRewardItem {
     RewardItemType ItemType() const override { return RewardItemType::TrophyItem; }
     std::string GetValidationError() const override;
     std::string ToString() const override { return fmt::format("trophy_item={}", Rank); }
-    std::pair<std::string, int> Told() const override { return {"trophy_item", Rank}; }
+    std::pair<std::string, int> ForAnalytics() const override { return {"trophy_item", Rank}; }
     RewardLook Look() const override;
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem&) const override { return {}; }  // trophies aren't combined

@@ -203,7 +203,7 @@ TEST_CASE_FIXTURE(PlayedGame, "each rank gets the prize of its range, without ga
         std::string text;
         for (int rank = 0; rank <= 11; rank++) {
             const auto reward = known.GetReward(rank);
-            text += reward ? fmt::format("{}", reward->Items()[0]->Told().second) : "-";
+            text += reward ? fmt::format("{}", reward->Items()[0]->ForAnalytics().second) : "-";
         }
         return text;
     };
