@@ -30,7 +30,7 @@ std::string SoundOf(const LocationScene& scene, const std::string& sound) { retu
 void PlaySound(LocationScene& scene, const std::string& sound, std::optional<float> volume, std::optional<bool> loop,
                std::optional<bool> fade, std::optional<bool> restart, const Action<bool>& callback) {
     auto* player = SoundPlayer::Instance();
-    if (player) player->Play(SoundOf(scene, sound), Audio::How(volume, loop, fade, restart, callback, {}));
+    if (player) player->Play(SoundOf(scene, sound), Audio::MakePlayOptions(volume, loop, fade, restart, callback, {}));
 }
 
 void StopSound(LocationScene& scene, const std::string& sound, std::optional<bool> fade) {

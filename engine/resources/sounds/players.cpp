@@ -229,8 +229,8 @@ void AmbientPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
 
 // --- For scripts
 
-PlayOptions How(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
-                std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
+PlayOptions MakePlayOptions(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
+                            std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
     return {volume.value_or(1), loop.value_or(false), fade.value_or(false), restart.value_or(false),
             callback,           pan.value_or(0)};
 }
@@ -242,14 +242,15 @@ void DescribePlays(Class<T>& c) {
     c.staticProperty("Instance", &T::Instance);
     c.field("FadeEffectTime", &AudioPlayer::FadeEffectTime);
     c.method("StopAll", &T::StopAll);
-    c.method("Play",
-             +[](T& player, const std::string& name, std::optional<float> volume, std::optional<bool> loop,
-                 std::optional<bool> fade, std::optional<bool> restart, const Action<bool>& callback,
-                 std::optional<float> pan) { player.Play(name, How(volume, loop, fade, restart, callback, pan)); });
+    c.method("Play", +[](T& player, const std::string& name, std::optional<float> volume, std::optional<bool> loop,
+                         std::optional<bool> fade, std::optional<bool> restart, const Action<bool>& callback,
+                         std::optional<float> pan) {
+        player.Play(name, MakePlayOptions(volume, loop, fade, restart, callback, pan));
+    });
     c.method("PlayDelayed", +[](T& player, const std::string& name, std::optional<double> delay,
                                 std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
                                 std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
-        player.PlayDelayed(name, delay.value_or(1), How(volume, loop, fade, restart, callback, pan));
+        player.PlayDelayed(name, delay.value_or(1), MakePlayOptions(volume, loop, fade, restart, callback, pan));
     });
 }
 

@@ -146,7 +146,7 @@ class AmbientPlayer final : public AudioPlayer {
 };
 
 // For scripts, which may omit all arguments after the name.
-PlayOptions How(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
-                std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan);
+PlayOptions MakePlayOptions(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
+                            std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan);
 
 }  // namespace DeduzUrazod::Audio

@@ -154,7 +154,7 @@ void Track::Describe() {
     c.property("MuteFactor", &Track::MuteFactor);
     c.method("Play", +[](Track& track, std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
                          std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
-        return track.Play(How(volume, loop, fade, restart, callback, pan));
+        return track.Play(MakePlayOptions(volume, loop, fade, restart, callback, pan));
     });
     c.method("Stop", +[](Track& track, std::optional<bool> fade) { track.Stop(fade.value_or(false)); });
     c.method("SetPause", +[](Track& track, bool isPaused, std::optional<bool> fade) {
