@@ -1,5 +1,4 @@
-// An animation that runs by itself and can be paused, resumed and cancelled: particles, videos, frame animations and
-// scripts' tweens.
+// An animation that runs by itself and can be paused, resumed or cancelled: particles, a video, a script's tween ...
 #pragma once
 #include "platform/base/action.h"
 

@@ -28,9 +28,8 @@ class AppGlobal {
     // The area free of notches and system bars, as fractions of the screen from its lower left corner; nullopt if that
     // is the whole screen. Objects at the edge of the screen stay inside it with the component OffTheEdge{}.
     static std::optional<Rect> SafeArea();
-    static void UpdateSafeArea();  // recomputes it, after the device was rotated or unfolded
-    static Event<>&
-    OnSafeAreaChanged();  // raised after each UpdateSafeArea(), so that whatever is anchored to an edge can move
+    static void UpdateSafeArea();         // recomputes it, after the device was rotated or unfolded
+    static Event<>& OnSafeAreaChanged();  // raised after that, so that whatever is anchored to an edge can move
 
     // Called once per start, before the safe area and the touch distances are used.
     static void InitAppVars();

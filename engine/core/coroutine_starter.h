@@ -13,7 +13,7 @@ class CoroutineStarter : public Component {
   public:
     static void Describe();
 
-    // `routine` takes the owner as its first parameter. Throws Gone if no starter has been created yet.
+    // `routine` takes the owner as its first parameter. Throws GoneError if no starter has been created yet.
     template <class F, class... A>
     static auto StartCoroutine(F routine, A&&... arguments) {
         return routine(Host(), std::forward<A>(arguments)...);
