@@ -103,7 +103,7 @@ void DatabaseFileHandler::FinishReplacement(const std::filesystem::path& target)
     std::filesystem::rename(staged, target);
 }
 
-// The order matters: SQLite discards the write-ahead log of a missing database, but would apply it to one that remains.
+// Deletes the database before its log: SQLite discards the log of a missing database, but a lost log damages one.
 void DatabaseFileHandler::Remove(const std::filesystem::path& target) {
     for (const char* ending : {".new", "", "-wal", "-shm"}) std::filesystem::remove(WithSuffix(target, ending));
 }
