@@ -84,7 +84,7 @@ Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to, float scale) {
 }
 
 Tween Landing(Ref<Object> object, float strength) {
-    constexpr float foot = 38;  // distance of the lower edge from the center
+    constexpr float foot = 38;  // distance of the lower edge from the centre
     Tween swinging{.seconds = swingTime, .target = object, .settles = true};
     swinging.step = [object, strength](float t) {
         const float swing = strength * std::cos(3 * Pi * t) * (1 - t) * (1 - t);

@@ -15,8 +15,8 @@
 
 namespace DeduzUrazod {
 
-// --- Tweens. Positions are given in screen coordinates and converted once to those of the object's parent: if that is
-// scrolled, the object moves with it.
+// --- Tweens. Positions are canvas coordinates, converted once to those of the object's parent: if that is scrolled,
+// the object moves with it.
 
 // Moves in a straight line, while the scale changes to 1.
 Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds, float scale = 1);
@@ -38,8 +38,8 @@ class Flights {
     struct Swarm {
         Ref<Object> original;
         int pieces = 1;
-        Vector2 from;                  // screen position from which they burst, and then fly one after the other
-        Ref<Object> goal;              // they fly to its center, even if it moves
+        Vector2 from;                  // where they burst from, in canvas coordinates, to fly one after the other
+        Ref<Object> goal;              // they fly to its centre, even if it moves
         Action<int> onArrived = {};    // called for each piece, with its index from 0
         Action<bool> onComplete = {};  // called at the end, with true if cancelled
     };
