@@ -74,7 +74,7 @@ void AbstractHoLocation::GoToHints(const HintedItems& items) {
                     free.height * view.height};
     if (IsInside(there, seen)) return CreateHints(items);
     movingByHint_ = true;
-    // Centers the objects in the part of the view that no panel covers.
+    // Centres the objects in the part of the view that no panel covers.
     const Vector2 target = there.Center() - (seen.Center() - view.Center());
     const Vector2 place(std::nearbyint(target.x), std::nearbyint(target.y));
     const bool isNear = items.size() > 1 && std::abs(camera->Size() - CameraMaxSize()) >= nearlyAll;

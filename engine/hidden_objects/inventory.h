@@ -1,4 +1,4 @@
-// The items that the player has picked up and carries from scene to scene, in order. Names are unique.
+// The items that the player has picked up and carries from scene to scene, in order. Names are unique, ignoring case.
 //
 // An invalid call logs an error and changes nothing. Only items added and removed with `serialize` are stored.
 #pragma once

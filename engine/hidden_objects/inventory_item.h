@@ -7,8 +7,7 @@
 
 namespace DeduzUrazod {
 
-// Which groups are searched for pictures: that of the scene's quest, "SCENE_quest_items", that of the scene, or both in
-// this order.
+// Groups to search for pictures: "SCENE_quest_items" for the scene's quest, the scene's own, or both in this order.
 enum class InventoryItemChoicePriority { Default = 0, Scene = 1, QuestItems = 2 };
 
 class InventoryItem final : public IInventoryItem {

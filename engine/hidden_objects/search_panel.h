@@ -36,7 +36,7 @@ class SearchTask final : public PanelItemAbstract, public ITask {
 };
 
 // A cell that shows an item of the inventory, which can be dragged from there into the scene. The events pass the
-// position of the finger on the screen.
+// finger's position in canvas coordinates.
 class PanelInventoryItem final : public PanelItemAbstract, public DragHandler {
   public:
     Event<Vector2> OnBeginDragEvent, OnDragEvent, OnEndDragEvent;

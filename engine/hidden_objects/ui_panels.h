@@ -8,7 +8,7 @@ namespace DeduzUrazod {
 
 struct IUIPanel {
     virtual ~IUIPanel() = default;
-    virtual std::vector<std::array<Vector2, 4>> GetPolygon() const = 0;  // in screen coordinates
+    virtual std::vector<std::array<Vector2, 4>> GetPolygon() const = 0;  // in canvas coordinates
 };
 
 class IUIPanelsHandler {
@@ -16,8 +16,7 @@ class IUIPanelsHandler {
     virtual ~IUIPanelsHandler() = default;
     virtual void OnPanelShow(const IUIPanel& panel) = 0;
     virtual void OnPanelHide(const IUIPanel& panel) = 0;
-    // Returns the outlines of all shown panels in the scene. They are converted by `transform`, or by default by the
-    // active camera.
+    // Returns the outlines of all shown panels, converted to the scene by `transform` or else by the active camera.
     virtual std::vector<PolygonPoints> GetCurrentUIPolygon(
         const std::function<Vector2(Vector2)>& transform = {}) const = 0;
 };
