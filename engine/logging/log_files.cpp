@@ -11,8 +11,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// Pause after each write. Messages that arrive meanwhile needn't notify the thread, which would cost more than
-// everything else.
+// Pause after each write. Messages in between needn't notify the thread, which would cost more than everything else.
 constexpr std::chrono::milliseconds pauseAfterWrite{5};
 constexpr size_t maxWaitingBytes = 1 << 20;  // bytes that are kept while nothing can be written
 constexpr std::string_view lineEnd = "\r\n";
