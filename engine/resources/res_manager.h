@@ -48,8 +48,7 @@ class IResManager {
     // Returns whether the recipient holds the resource. A null recipient asks whether it is loaded at all, which is
     // supported for groups of pictures and for sounds.
     virtual bool HasResource(const std::string& key, Ref<Owner> recipient) const = 0;
-    // Logs an error and returns null if the resource isn't loaded. For sounds and videos, T decides between a single
-    // one and a group.
+    // Logs an error and returns null if missing. For sounds and videos, T decides between a single one and a group.
     template <class T = IResource>
     std::shared_ptr<T> GetResource(const std::string& key, LogLevel level = LogLevel::Info) const {
         constexpr bool isGroup = requires(const T& group) { group.Items(); };
