@@ -9,7 +9,7 @@ class CameraManager final : public Component {
   public:
     static void SetActiveCamera(const std::string& name);
     static void SetMainCameraAsActive();
-    static void SetNoCameraAsActive();  // touches use screen coordinates
+    static void SetNoCameraAsActive();  // touches use canvas coordinates
     static Ref<Camera> MainCamera();    // the first in the list
     static Ref<Camera> ActiveCamera();  // null while the current scene lies on the screen
     static Ref<Camera> GetCamera(const std::string& name);

@@ -1,5 +1,4 @@
-// Covers the screen with a colour and uncovers it again. Only one fade runs at a time: a new one ends the previous one
-// at once.
+// Covers the screen with a colour and uncovers it again. Only one fade runs at a time: a new one ends the other.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/base/math.h"

@@ -1,6 +1,5 @@
 // A light in the dark: the scene is visible only inside a circle with a soft edge. Beside a plain picture over the
-// scene, the effect cuts the circle out of that picture; beside a camera, it darkens everything else that the camera
-// shows.
+// scene, the effect cuts the circle out of that; beside a camera, it darkens all else that the camera shows.
 #pragma once
 #include "engine/scenes/camera_effects.h"
 #include "platform/ui/graphic.h"

@@ -44,8 +44,7 @@ class LocationScene : public CamFittedScene {
     // --- Items, if the scene has an items collection
     SceneItemsCollection* Items() const;
     void SetItemTopOrder(SceneItemAbstract& item);  // above all other items
-    // Moves the item to a sorting layer: "OverUI" is above everything, windows included; others are "SceneTop" and
-    // "UI".
+    // Moves the item to a sorting layer: "SceneTop", "UI", or "OverUI", which is above everything, windows included.
     void BringItemToFront(SceneItemAbstract& item, const std::string& layerName = "OverUI");
     void BringItemToDefault(SceneItemAbstract& item);
 
@@ -66,8 +65,7 @@ class LocationScene : public CamFittedScene {
   protected:
     // By default scenes/NAME.lua, or NAME.lua in the folder of the current chapter.
     virtual std::string GetLuaScriptPath() const;
-    // Touches on the items of a scene in focus; `item` is null for a click beside all items. The script is called
-    // first.
+    // Touches on the items of a scene in focus; null for a click beside all items. The script is called first.
     virtual void OnClick(Ref<SceneItemAbstract> item);
     virtual void OnClickItem(Ref<SceneItemAbstract> item);
     virtual void OnDragBegin(Ref<SceneItemAbstract> item);

@@ -1,5 +1,4 @@
-// The root component of every loadable scene: holds whether the scene is visible and in focus, and calls the hooks of
-// its lifecycle.
+// The root component of every loadable scene: stores whether it is visible and in focus, and calls its lifecycle hooks.
 //
 // After loading, OnInit runs and the scene stays inactive. OnActivate runs when the player enters the scene,
 // OnFocusGained and OnFocusLost as windows close and open over it, OnDeactivate when the player leaves, and OnDestroyed

@@ -62,8 +62,7 @@ class IScenesManager {
     virtual void ForceCloseCloseup() = 0;
     virtual bool IsCloseup() const = 0;
 
-    // --- Focus: whatever opens over the scenes takes the focus from them with Push, and returns it with Pop when it
-    // closes.
+    // --- Focus: whatever opens over the scenes takes their focus with Push, and returns it with Pop when it closes.
     virtual void PushToLostFocus() = 0;
     virtual void PopFromLostFocus() = 0;
 };

@@ -1,6 +1,5 @@
 // Lets the player carry an item under a finger and use it elsewhere in a scene: a cursor that holds the item, and the
-// inventory panel that it may come from. Scenes that support this return them from LocationScene::GameCursor() and
-// InventoryView().
+// panel that it may come from. Scenes that support this override LocationScene::GameCursor() and InventoryView().
 #pragma once
 #include "engine/scenes/items/scene_item.h"
 

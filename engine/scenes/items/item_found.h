@@ -7,8 +7,7 @@
 
 namespace DeduzUrazod::AnimationHelper {
 
-// Both animations are grouped under the item, so the handler can pause or cancel them together. The item keeps its
-// final state.
+// Both animations are grouped under the item, to be paused or cancelled together. The item keeps its final state.
 void ItemFoundAnim(AnimationHandler& handler, ColoredSceneItem& item, const AnimationHandler::Completion& onComplete);
 // The item jumps up, then flies in a curve to a world position, which it reaches at the given scale. `place` is called
 // in each frame, since the world position of something on the screen changes when the player pans.
