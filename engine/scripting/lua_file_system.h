@@ -1,6 +1,5 @@
-// The file system of scripts. Scripts can't access the device's files: every script, include and module is read through
-// the registered ILuaFileSystem. Paths may use "/" or "\", start with a separator and contain "..", but never lead
-// above the root.
+// Scripts can't access the device's files: every script, include and module is read through the registered
+// ILuaFileSystem. Paths may use "/" or "\", start with a separator and contain "..", but never lead above the root.
 #pragma once
 #include "platform/lua/state.h"
 

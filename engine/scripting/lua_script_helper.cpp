@@ -60,8 +60,7 @@ void SetToDefault(const Type& type, void* result) {
         Reset(type, result);
 }
 
-// Numbers from scripts are 64-bit integers or doubles and convert to any number type. Other values must have the
-// requested type.
+// Numbers from scripts are 64-bit integers or doubles, and convert to any number type. Others must have the right type.
 bool ConvertScriptValue(const Value& value, const Type& type, void* result) {
     const Type& from = value.GetType();
     if (from.kind == Kind::Int64 && type.kind == Kind::Int32) {  // fast path, since most hooks return integers
