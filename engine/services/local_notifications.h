@@ -10,8 +10,7 @@ namespace DeduzUrazod {
 class ILocalNotificationProvider {
   public:
     virtual ~ILocalNotificationProvider() = default;
-    // Requests permission from the player, unless they have already decided. Without permission, the functions below do
-    // nothing.
+    // Asks the player for permission, unless they have decided already. Without it, the functions below do nothing.
     virtual void SetupNotificationSettings() = 0;
     virtual void Schedule(const std::string& title, const std::string& body, int timeInSec, bool repeats = false) = 0;
     virtual void CancelAllNotifications() = 0;

@@ -39,8 +39,7 @@ class AuthService final : public ServiceClient, public IAuthService {
     // `appName` is the game's name on the backend. `keyFile`: see sealed.h.
     AuthService(std::string appName, std::string userId, Preferences& preferences,
                 const std::filesystem::path& keyFile);
-    // Returns true if the stored passwords can't be decrypted any more because the key is lost; false if none are
-    // stored.
+    // Returns true if there are stored passwords that can't be decrypted any more because the key is lost.
     static bool HasLostSecrets(Preferences& preferences, const std::filesystem::path& keyFile);
 
     bool IsRegistered() const override { return !AuthToken().empty(); }

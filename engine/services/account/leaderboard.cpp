@@ -45,8 +45,7 @@ Task<> LeaderboardService::SendAll() {
     co_await SendWithRetries(&LeaderboardService::HasAttributes, &LeaderboardService::PostAttributes);
 }
 
-// Repeats `step` while there is something to send. Waits longer after each failure, and finally leaves the rest to the
-// next start.
+// Repeats `step` until everything is sent. Waits longer after each failure, and finally leaves it to the next start.
 Task<> LeaderboardService::SendWithRetries(Condition isWanted, Step step) {
     constexpr int mostFailures = 30;
     constexpr double firstPause = 8, longestPause = 2'147'483;  // seconds

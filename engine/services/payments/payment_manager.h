@@ -2,8 +2,7 @@
 // listens to the events. A purchase takes these steps:
 //     attempt stored as Pending, then Started -> order sent to the store -> paid -> delivered and on disk
 //     -> OnPurchaseEnd -> receipt queued for the backend -> attempt deleted
-// If the game is killed at any point, the next start continues from what is stored and from what the store reports
-// again.
+// If the game is killed at any point, the next start continues from what is stored and what the store reports again.
 #pragma once
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/receipt_validation.h"
@@ -54,9 +53,8 @@ class PaymentManager : public Owner {
     void ReportHandover(const PaymentTransaction& transaction, bool hasEnded, const std::string& source) const;
     bool IsConsumed(const std::string& sku) const;
     virtual void Restore() { OnRestoreEnd.Raise(PaymentState::NotSupported); }
-    // Called when the store has received the money: delivers the product and ends the attempt. A payment without an
-    // attempt gets a new one. Returns false if the product can't be delivered now, and the payment must be reported
-    // again.
+    // Called when the store has received the money: delivers the product and ends the attempt, or a new one if that is
+    // missing. Returns false if the product can't be delivered now; the payment must then be reported again.
     bool EndPaid(Transaction transaction, const std::string& sku, const std::string& paymentId, Json receipt);
     void End(const PaymentResult& result);
 

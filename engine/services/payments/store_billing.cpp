@@ -124,8 +124,7 @@ void PaymentCPNP::OnBegun(const store::Purchase& purchase) {
     if (isOwned) OnPaid(purchase);
 }
 
-// The store may never report a result. Its own dialogs pause the game, so the time that the player needs to pay doesn't
-// count.
+// The store may never report a result. Its own dialogs pause the game, so the player's time to pay doesn't count.
 Task<> PaymentCPNP::WaitForResult(Transaction attempt) {
     constexpr double patience = 30;  // seconds
     co_await Seconds(patience);

@@ -15,8 +15,7 @@ enum class RequestResult { ApiError = 0, NetworkError = 1, Success = 2 };
 struct ServiceRequest {
     std::string method;  // GET, PUT, POST, PATCH or DELETE
     std::string path;    // relative to the address of the service
-    // Sent in the body, without members that are 0, false or null. With GET, DELETE or `bytes`, sent in the URL without
-    // nulls.
+    // Sent in the body, without 0, false and null; for GET, DELETE and `bytes` in the URL, without null.
     Json::Object members = {};
     std::string bytes = {};       // a body that isn't JSON
     bool sendsZeros = false;      // includes 0 and false in the body

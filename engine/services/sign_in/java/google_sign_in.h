@@ -1,7 +1,6 @@
 // Google accounts on the device, accessed through Google's Java library.
 //     GoogleApi::Call("GoogleSignInAccount_GetEmail", {account})
-// Accounts, clients, options and builders are represented by numbers that earlier calls returned. Scripts can use all
-// of this, too.
+// Accounts, clients, options and builders are numbers that earlier calls returned. Scripts can use all of this, too.
 #pragma once
 #include "engine/services/sign_in/java/java_bridge.h"
 #include "platform/base/task.h"
