@@ -18,8 +18,7 @@ class SupportReports final : public Owner {
     // `addressOf` returns a URL whose response names the upload URL. It is empty if no server accepts reports.
     explicit SupportReports(std::function<std::string(ReportType)> addressOf) : addressOf_(std::move(addressOf)) {}
 
-    // Sends `files`, together with what every report contains: the database without its secrets, logs, preferences,
-    // backups.
+    // Sends `files` and what every report contains: the database without its secrets, logs, preferences, backups.
     Task<bool> CreateAndSend(ReportType type, std::vector<std::filesystem::path> files = {});
     Task<bool> SendPending(ReportType type);  // false also if there is none
 
