@@ -18,8 +18,7 @@ bool IsInPolygon(std::span<const Vector2> corners, Vector2 point) {
 
 namespace {
 
-// Converts a position on a stretched (nine-slice) picture to a fraction of the original size. The two ends keep their
-// size.
+// Converts a position on a stretched picture, whose two ends keep their size, to a fraction of the original size.
 float Unstretched(float at, float length, float size, float first, float last) {
     if (first + last == 0) return at / length;
     if (at < first) return at / size;

@@ -1,5 +1,4 @@
-// Small UI components: mirrored pictures, progress in several bars, pages that ignore touches, and distance from the
-// device's notch.
+// Small UI components: mirrored pictures, progress in several bars, pages that ignore touches, distance from the notch.
 #pragma once
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
@@ -51,8 +50,7 @@ class UiInputEventsBlocker final : public Component {
     Ref<Group> rootCanvasGroup_;
 };
 
-// Moves an object at an edge of the screen inwards by the size of the notch or system bar there. An object between two
-// edges shrinks.
+// Moves an object at an edge of the screen inwards by the notch or system bar there. Between two edges, it shrinks.
 class OffTheEdge final : public Component {
   public:
     static void Describe();

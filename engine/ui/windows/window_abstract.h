@@ -86,8 +86,7 @@ class WindowAbstract : public Component {
     bool isClosed_ = false;  // the manager has been notified
 };
 
-// A window that answers a question: the caller awaits Result(). If the window closes without an answer, that task is
-// cancelled.
+// A window that answers a question: the caller awaits Result(). Closing without an answer cancels that task.
 //
 //     if (co_await Open<Win2BtnDlg>("Plant another seed?")->Result()) Plant();
 template <class T>

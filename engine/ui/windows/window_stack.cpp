@@ -156,8 +156,7 @@ void WindowsManager::UpdatePause(IScenesManager& scenes) {
     paused_ = scene;
 }
 
-// Places the shade below the topmost window that isn't a popup. It fades out with the last window, unless another is
-// queued.
+// Places the shade below the topmost window that isn't a popup. Without one it fades out, unless a window is queued.
 void WindowsManager::PlaceShade() {
     BackPanel& shade = layer_->GetBackPanel();
     const auto top = std::find_if(windows_.rbegin(), windows_.rend(),
@@ -345,8 +344,7 @@ void WindowsManager::OnTouch(const Touch& touch) {
     if (isOnOther(window) && TopClosesOutside()) ClosePopUp();
 }
 
-// Closes the popup first, then the window below it. A window that has just opened stays open while the player is still
-// tapping quickly.
+// Closes the popup first, then the window below it. A new window stays open while the player is still tapping quickly.
 void WindowsManager::OnTapOutside(const Touch& touch) {
     if (touch.came - windows_.back().since < doubleTapSeconds) return void(windows_.back().since = touch.came);
     if (windows_.back().isPopUp) {
