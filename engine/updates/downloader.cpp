@@ -13,8 +13,7 @@ namespace DeduzUrazod {
 
 using digests::Digest, digests::Kind;
 
-// The received part of a download. Background threads and the network thread use it alternately, never at the same
-// time.
+// The received part of a download. Background threads and the network thread use it in turn, never at the same time.
 struct SafeDownloader::Transfer {
     explicit Transfer(DownloadInfo wanted) : info(std::move(wanted)), part(info.location) {
         part += ".tmp";

@@ -20,8 +20,8 @@ class DownloaderQueue final : public Owner {
     void Abort() { downloader_->Abort(); }
 
     Action<const DownloadInfo&, const DownloadResult&> onDownloaded;
-    Func<bool, const DownloadInfo&, const DownloadResult&>
-        continuesAfterFailure;  // true: continues with the other files
+    // Called when a file has failed. If it returns true, the queue continues with the other files.
+    Func<bool, const DownloadInfo&, const DownloadResult&> continuesAfterFailure;
 
     State GetState() const { return state_; }
     int64_t ReceivedSize() const { return received_ + downloader_->ReceivedBytes(); }

@@ -321,8 +321,7 @@ Task<> ResourcesUpdater::Install() {
         std::string error;
         bool isChanged = false;
     };
-    // New packs have other names than those of the old version, so they aren't used until the new manifest is
-    // installed.
+    // New packs have other names than the old ones, so they aren't used until the new manifest is installed.
     const Installed result = co_await Background([all = Installed{packs_, {}}, folders = folders_]() mutable {
         for (ResourcesPack& pack : all.packs) {
             pack.UpdateStateAfterDownload(folders);
