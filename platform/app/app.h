@@ -1,5 +1,4 @@
-// The application: owns the window, the player's folder and the content, and runs the frames. Exists as long as the
-// process.
+// The application: owns the window, the player's folder and the content, and runs the frames.
 //
 // The game exists within it as a run: its services and scenes. A restart in place ends the run and begins the next one,
 // but keeps everything that the application owns.

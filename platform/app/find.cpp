@@ -114,8 +114,7 @@ std::optional<std::pair<Vector2, Vector2>> VisiblePictures::ChooseTwo(Random& ra
     return {};
 }
 
-// Pictures are loaded when they are first drawn, which may move what is beside them. Offscreen this doesn't happen by
-// itself.
+// Loads the visible pictures, which may move what is beside them: offscreen, nothing is drawn by itself.
 static void Settle() {
     gfx::DrawList unseen;
     PaintCanvases(unseen);

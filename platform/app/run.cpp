@@ -1,5 +1,4 @@
-// The main function of the program: reads the options, runs frames or sessions of steps, and reports why it can't
-// start.
+// The main function: reads the options, runs frames or sessions of steps, and reports why the program can't start.
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
