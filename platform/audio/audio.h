@@ -52,12 +52,10 @@ void SetOutput(std::unique_ptr<Output> output);
 void SetVolume(Group group, float decibels);
 float GetVolume(Group group);
 
-// Pauses all sounds while the game is in the background or an ad plays. Calls are counted, so each caller must undo its
-// own.
+// Pauses all sounds, as in the background or during an ad. Calls are counted, so each caller must undo its own.
 void Suspend(bool isSuspended);
 
-// Sets the function that returns a loaded sound by its name, "group:sound". It returns null and logs an error if there
-// is none.
+// Sets the function that returns a loaded sound by its name, "group:sound", or logs an error and returns null.
 void SetClipFinder(std::function<std::shared_ptr<const Clip>(std::string_view name)> find);
 // Plays a sound once, in Group::Sounds. Returns false if it isn't loaded. Sounds that are heard often are more pleasant
 // if their pitch varies a little.

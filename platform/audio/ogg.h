@@ -21,8 +21,7 @@ class OggReader {
 
     int Rate() const;
     void Seek(double seconds);
-    // Fills `stereo` with pairs of left and right samples, also from a mono sound. Returns the number of values, 0 at
-    // the end.
+    // Fills `stereo` with left and right samples in turn, even for a mono sound. Returns their number, 0 at the end.
     size_t Read(std::span<int16_t> stereo);
 
   private:

@@ -168,8 +168,7 @@ void OpenAlPlayer::Adjust(const Voice& voice) {
     float group = voice.settings.group == Group::Master ? 1 : volumes_[static_cast<size_t>(voice.settings.group)];
     alSourcef(voice.source, AL_GAIN, std::max(0.0f, voice.settings.volume * group * volumes_[0]));
     alSourcef(voice.source, AL_PITCH, voice.settings.pitch);
-    // The speakers are at 30 degrees: turning both channels together moves the sound, and narrowing them keeps the far
-    // speaker silent.
+    // Speakers are at 30 degrees: turning both channels moves the sound, narrowing them keeps the far speaker silent.
     constexpr float Side = Pi / 6;
     float pan = std::clamp(voice.settings.pan, -1.0f, 1.0f), width = Side * (1 - std::abs(pan));
     const ALfloat angles[] = {-pan * Side + width, -pan * Side - width};
