@@ -131,8 +131,7 @@ void Animations::Step(size_t place, float seconds) {
     if (running.isHeld) return;
     const Tween& tween = running.tween;
     const bool isNew = running.firstFrame == ThisFrame().number;
-    // A tween without a duration ends in the next frame at the earliest: otherwise a chain of them could loop forever
-    // here.
+    // A tween without a duration ends in the next frame at the earliest, so that a chain of them can't loop forever.
     if (isNew && tween.seconds <= 0) return;
     if (!isNew) running.time += seconds;
     const float time = running.time - tween.delay;

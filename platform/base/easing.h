@@ -36,6 +36,5 @@ enum class Ease : uint8_t {
     InOutBounce,  // Bounce: like a ball
 };
 
-// Maps the elapsed time (0 to 1) to the progress of the animation: 0 at 0 and 1 at 1; some curves leave that range
-// between.
+// Maps the elapsed time (0 to 1) to the progress: 0 at 0 and 1 at 1; some curves leave that range in between.
 float Eased(Ease ease, float time);

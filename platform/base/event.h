@@ -62,8 +62,7 @@ class ListenerIteration {
 template <class... A>
 class Event {
   public:
-    // All overloads return the id of the listener. They return 0 if it is empty, or already registered, which logs an
-    // error.
+    // All overloads return the listener's id, or 0 if it is empty or registered already; the latter logs an error.
     int Add(const Action<A...>& listener) { return Added(listeners_.Insert(listener), listener); }
     template <class T, class F>
     int Add(T& owner, F&& listener) {

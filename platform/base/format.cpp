@@ -2,8 +2,7 @@
 
 namespace {
 
-// Writes "1.5E+20", where the standard library writes "1.5e+20". From 1e-5 up to 1e15 (float: 1e7) there is no
-// exponent.
+// Writes "1.5E+20" instead of the standard library's "1.5e+20", and no exponent from 1e-5 up to 1e15 (float: 1e7).
 template <class Number>
 std::string Shortest(Number value) {
     if (std::isnan(value)) return "NaN";

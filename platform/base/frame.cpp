@@ -4,8 +4,7 @@
 #include "platform/base/log.h"
 #include "platform/base/task.h"
 
-// The alarms of one clock, in a heap with the earliest on top. Each alarm stores its index, so that it can be
-// cancelled.
+// The alarms of one clock, in a heap with the earliest on top. Each stores its index, so that it can be cancelled.
 class AlarmClock {
   public:
     double now = 0;
@@ -162,7 +161,7 @@ FrameWait EndOfFrame() { return {{}, &TheScheduler().endOfFrame}; }
 
 void FrameWait::await_suspend(std::coroutine_handle<>) {
     TaskCore& waiting = *task;
-    WaitList& where = *list;  // copied, since BeginWait() destroys this object if the task was dropped
+    WaitList& where = *list;  // read first, since BeginWait() destroys this object if the task was dropped
     if (waiting.BeginWait()) where.Add(waiting);
 }
 

@@ -27,8 +27,7 @@ class Frame {
 // Runs a whole frame, for tests and for programs without a window.
 void RunFrame(double seconds = 1.0 / 60);
 
-// Resumes the tasks that awaited a dropped task, with a Cancelled exception. The frame loop calls this between
-// handlers.
+// Resumes tasks that awaited a dropped task, with a Cancelled exception. The frame loop calls this between handlers.
 void ResumeCancelled();
 
 // While an instance exists, destroyed objects keep their memory.

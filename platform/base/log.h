@@ -26,7 +26,6 @@ void LogException(const std::exception& error, std::string_view where = {}, cons
 // Logs the exception that is currently being handled, of any type. Only inside a catch block.
 void LogCurrentException(std::string_view where = {}, const Owner* context = nullptr);
 
-// The listener is called for every message, on the thread that logs it. What a listener itself logs reaches no
-// listener.
+// The listener is called for every message, on the thread that logs it, except for those that listeners log.
 int AddLogListener(std::function<void(const LogMessage&)> listener);
 void RemoveLogListener(int id);  // returns when no thread is calling the listener any more: see threaded_listeners.h

@@ -12,8 +12,7 @@ template <class T>
 class ObjectPool {
   public:
     using Object = std::unique_ptr<T>;
-    // `onReturn` resets an object that is returned. `first` objects are created immediately, others when the pool is
-    // empty.
+    // `onReturn` resets returned objects. `first` objects are created immediately, others when the pool is empty.
     explicit ObjectPool(std::function<Object()> make, std::function<void(T&)> onReturn = {}, int first = 0)
         : make_(std::move(make)), onReturn_(std::move(onReturn)) {
         while (first-- > 0) idle_.push_back(make_());

@@ -1,5 +1,4 @@
-// Random numbers for everything that isn't saved. The program uses TheOutside().random: with the same seed, the game is
-// the same.
+// Random numbers for everything that isn't saved. All code uses TheOutside().random: the same seed gives the same game.
 #pragma once
 #include <cstdint>
 #include <span>

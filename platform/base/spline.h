@@ -7,8 +7,7 @@
 
 class Spline {
   public:
-    // Needs at least four points. The first and the last only shape the ends: the curve goes from the second to the
-    // last but one.
+    // Needs at least four points. The first and the last aren't on the curve: they only shape its ends.
     explicit Spline(std::span<const Vector2> points);
 
     float Length() const { return marks_.back().way; }

@@ -110,8 +110,7 @@ class TaskCore : public WaitLink {
 
     // Destroys the coroutine now, or at its next suspension point if it is running.
     void Drop();
-    // Called when the task is about to suspend. Returns false if it was dropped before; then the coroutine is
-    // destroyed.
+    // Called before the task suspends. Returns false if it was dropped before; the coroutine is destroyed then.
     bool BeginWait();
     void Resume();
     bool WasDropped() const { return dropped_; }

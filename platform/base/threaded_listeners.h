@@ -22,9 +22,8 @@ class ThreadedListeners {
         all_ = std::move(changed);
         return next_++;
     }
-    // Returns when no other thread is calling the listener any more, so that what it uses can be destroyed. The caller
-    // must not hold a lock that the listener takes. Inside a listener it doesn't wait, since two listeners may remove
-    // each other.
+    // Waits until no other thread is calling the listener, so that what it uses can be destroyed. The caller must hold
+    // no lock that the listener takes. Inside a listener it doesn't wait, since two may remove each other.
     void Remove(int id) {
         const std::shared_ptr<Entry> removed = TakeOut(id);
         if (!removed) return;
