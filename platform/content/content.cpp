@@ -75,8 +75,7 @@ void Content::Use(const ResourceFilesInfo& manifest) {
     }
 }
 
-// A group may have packs for several kinds of devices. Takes the first with this device's pixels per unit, else the
-// last.
+// Of a group's packs for several kinds of devices, takes the first with this one's pixels per unit, else the last.
 void Content::AddPictures(const ResourceFilesInfo::Info& file) {
     const auto profile = GraphProfilesConsts::ProfileOfPack(file.Name);
     if (!profile) return LogError(fmt::format("Resource '{}' is not GraphZip!", file.Name));

@@ -8,8 +8,7 @@
 
 namespace {
 
-// Splits a version such as "1.4.2.7". Returns no numbers for a damaged text, which then counts as older than any
-// version.
+// Splits a version such as "1.4.2.7". A damaged text gives no numbers, and thus counts as older than any version.
 std::vector<int> NumbersOf(std::string_view version) {
     std::vector<int> numbers;
     for (const char *next = version.data(), *end = next + version.size();; ++next) {

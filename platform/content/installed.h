@@ -18,8 +18,7 @@ std::string VersionOf(const std::filesystem::path& folder);
 // both or neither. Returns an error message on failure; another call continues from there.
 std::expected<void, std::string> ActivateUpdate(const std::filesystem::path& waiting,
                                                 const std::filesystem::path& folder);
-void FinishActivation(
-    const std::filesystem::path& folder);  // called at the start: completes an interrupted ActivateUpdate()
+void FinishActivation(const std::filesystem::path& folder);  // at the start: completes an interrupted ActivateUpdate()
 
 // Deactivates an update with which the game can't start, and stores its version. Returns false if there is no update.
 bool Refuse(const std::filesystem::path& folder);

@@ -1,5 +1,4 @@
-// The manifest, "__info.json": lists all packs and bundles of the content. Written by the content build, also for
-// updates.
+// The manifest of the content or of an update, "__info.json", lists all packs and bundles. The content build writes it.
 #pragma once
 #include <map>
 #include <string>

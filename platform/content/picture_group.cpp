@@ -90,7 +90,7 @@ std::optional<PictureSheet> Content::PictureGroup::WithTexture(const Pack& pack,
 
 template <class Take>
 void Content::PictureGroup::ForEachList(Take take) const {
-    // File names of this length, such as "atlas_locale_0.txt", are lists of other languages.
+    // File names of at least this length, such as "atlas_locale_0.txt", are lists of other languages.
     constexpr size_t languageNames = 18;
     for (const Pack& pack : packs_) {
         const bool skipsLanguages = pack.language != language_;

@@ -12,8 +12,7 @@ class ResourceFiles {
 
     // An update in `installed` is used if it is newer than `version`, that of the shipped content: "1.4.2.0".
     ResourceFiles(Pack shipped, std::filesystem::path installed, std::string_view version);
-    // Chooses the newest content and returns its manifest. Throws a std::exception that says what is wrong if there is
-    // none.
+    // Chooses the newest content and returns its manifest. If there is none, throws a std::exception with the reason.
     ResourceFilesInfo TakeManifest();
     ResourceFilesInfo ReadManifest() const;  // reads the chosen manifest again
     // Returns the stored names of all shipped packs and bundles.
