@@ -1,5 +1,4 @@
-// Hashes, keys derived from passwords, encryption and signatures, all by OpenSSL. Strings hold arbitrary bytes.
-// Thread-safe.
+// Hashes, keys from passwords, encryption and signatures, all by OpenSSL. Strings hold arbitrary bytes. Thread-safe.
 #pragma once
 #include <expected>
 #include <filesystem>
@@ -39,15 +38,13 @@ std::optional<std::string> OfFile(Kind kind, const std::filesystem::path& file);
 std::optional<std::string> OfFiles(Kind kind, std::vector<std::filesystem::path> files,
                                    const std::filesystem::path& folder = {});
 
-// PBKDF2: the more `rounds`, the harder it is to guess the password. Throws std::invalid_argument without rounds or
-// bytes.
+// PBKDF2: more `rounds` make it harder to guess the password. Throws std::invalid_argument without rounds or bytes.
 std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, size_t bytes,
                             Kind kind = Kind::Sha256);
 
-// Encrypt and decrypt by AES in CBC mode, with a key of 16, 24 or 32 bytes. `start` is the initialisation vector: 16
-// bytes that must be new for each text. Both functions throw std::invalid_argument for other lengths. Open() returns
-// nullopt if the data is damaged or the key is wrong, but can't detect every change: sign data that others could
-// change.
+// Encrypt and decrypt by AES in CBC mode, with a key of 16, 24 or 32 bytes and an initialisation vector `start` of 16
+// bytes, which must be new for each text. Other lengths throw std::invalid_argument. Open() returns nullopt if the data
+// is damaged or the key is wrong, but can't detect every change: sign data that others could change.
 std::string Seal(std::string_view key, std::string_view start, std::string_view bytes);
 std::optional<std::string> Open(std::string_view key, std::string_view start, std::string_view sealed);
 std::string RandomBytes(size_t count);  // cryptographically secure
