@@ -1,5 +1,4 @@
-// Reads and writes whole files. Writing is atomic: a crash or a power failure leaves the old or the new file, never a
-// part.
+// Reads and writes whole files. Writing is atomic: after a crash or power failure, the file is the old or the new one.
 #pragma once
 #include <cstdint>
 #include <expected>
@@ -49,8 +48,7 @@ std::vector<std::filesystem::path> List(const std::filesystem::path& folder, std
 // Returns the free space on the disk of `folder`, which needn't exist yet, or -1 if it is unknown.
 int64_t FreeSpace(const std::filesystem::path& folder);
 
-// Returns true if `name`, which comes from outside, stays inside the folder that it is appended to. Subfolders are
-// allowed.
+// Returns true if `name`, which comes from outside, stays inside the folder that it is appended to, or in a subfolder.
 bool StaysInside(std::string_view name);
 
 }  // namespace files
