@@ -1,6 +1,5 @@
 // Touches, keys and typed text. The window or a list of steps reports input; the game sees it from the next
-// BeginFrame() on, unchanged during a frame. A press and a release each last at least one frame, however quick the tap
-// was.
+// BeginFrame() on, unchanged during a frame. A press and a release each last at least one frame, even for a quick tap.
 #pragma once
 #include <deque>
 
@@ -16,9 +15,8 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
     double came = 0;  // real time of the press, which may have been held back since
 };
-// A press that follows a tap within this time is the second half of a double tap: it was meant for what was there
-// before.
-constexpr double doubleTapSeconds = 0.4;  // seconds
+// A press that follows a tap within this time is the second half of a double tap, meant for what was there before.
+constexpr double doubleTapSeconds = 0.4;
 
 // The keys that the game uses.
 enum class Key { Escape, Enter, Tab, Up, Down, Left, Right, Home, End, Backspace, Delete, BackQuote, Count };
@@ -64,8 +62,7 @@ class Input {
     // While set, new touches and keys are held back until afterwards. Touches that have begun continue.
     void SetWaiting(bool isWaiting) { isWaiting_ = isWaiting; }
 
-    // Raised for touches that were pressed, moved, released or cancelled, at the beginning of a frame and before any
-    // widget.
+    // Raised at the start of a frame, before any widget, for touches that were pressed, moved, released or cancelled.
     Event<Touch> OnTouch;
 
     // Shows the on-screen keyboard. On the desktop, keys also produce text from then on.
@@ -73,8 +70,7 @@ class Input {
     bool IsKeyboardShown() const { return keyboard_; }
     Event<bool> OnKeyboard;  // for the window
 
-    // Redirects all input to `front`: for the game, all touches are cancelled and all keys are released. Null ends
-    // that.
+    // Redirects all input to `front`; null ends that. For the game, all touches are cancelled and all keys released.
     void SetInputInterceptor(InputInterceptor* front);
 
   private:
