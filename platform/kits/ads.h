@@ -44,8 +44,7 @@ struct News {
 // `Rewarded` may come before the ad's `Closed`, or up to a second after it.
 Event<const News&>& OnNews();
 
-// Completes when ads can be loaded. Only the first call in a process uses its setup; later calls wait for the same
-// result.
+// Completes when ads can be loaded. Only the first setup in a process is used; later calls wait for the same result.
 Task<> Open(const Setup& setup);
 bool IsOpen();
 std::string AdvertiserId();

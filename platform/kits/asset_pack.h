@@ -10,8 +10,7 @@ class AssetPack {
     Status GetStatus() const;
     Task<> Wait() const { return request_; }  // completes when it is available; throws a KitError if it can't be
 
-    // Returns the archive that contains an asset of the pack. Returns nullopt if there is no such asset or the pack
-    // isn't available.
+    // Returns the archive that contains an asset of the pack, or nullopt if there is none or the pack isn't available.
     std::optional<std::filesystem::path> Find(std::string_view asset) const;
 
   private:

@@ -11,8 +11,7 @@ namespace java {
 
 // Returns the method's result: a string, a number or a boolean, or null if there is none.
 Json Call(const std::string& className, const std::string& method, const Json::List& arguments);
-// For methods that return JSON asynchronously, on any thread. As last argument, Java gets an object with
-// OnHandleResult.
+// For methods that return JSON later, on any thread. Java gets an object with OnHandleResult as the last argument.
 void Call(const std::string& className, const std::string& method, const Json::List& arguments,
           std::function<void(const std::string& json)> onResult);
 

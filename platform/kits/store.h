@@ -2,9 +2,8 @@
 // that none is lost while the game restarts in place. A paid purchase is also reported after a crash: by the next
 // Open(), possibly for the second time. The store itself consumes and acknowledges purchases.
 //
-// The simulated store sells every product, at the price at the end of its id ("diamonds.4_99", else 0.99). If there is
-// a window, it asks the player whether to pay; offscreen, a purchase succeeds after a second. The settings file can
-// change that:
+// The simulated store sells every product, at the price at the end of its id ("diamonds.4_99", else 0.99). In a window
+// it asks the player whether to pay; offscreen, a purchase succeeds after a second. The settings file can answer:
 //     "store.Open": {"coins_1": "4.99"}                  products for sale, with their prices
 //     "store.Buy": "Purchasing"                          a PurchaseState; {"error": "USER_CANCELED"} means Failed
 //     "store.Change": {"after": 60, "answer": {"coins_1": "Purchased"}}

@@ -1,7 +1,6 @@
 // Cloud saves: copies of players' gardens. They are found by any account with which the player's devices are signed in,
-// the best garden first. Each device has one save per set of accounts, so that an upload after signing out doesn't
-// replace a save that can still be found. Saves of the kind "sync" can't be found by players and aren't replaced: they
-// are for support.
+// the best garden first. Each device has one save per set of accounts, so that an upload after signing out replaces
+// none that can still be found. Saves of the kind "sync" are for support: players can't find them; none is replaced.
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
 #include "platform/digests/scrambled.h"

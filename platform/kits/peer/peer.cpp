@@ -48,8 +48,7 @@ Json BodyOf(const http::Request& request) {
     }
 }
 
-// Returns the route of a request, such as "POST /user/token". The settings file uses the same names. Empty if there is
-// none.
+// Returns a request's route, such as "POST /user/token", which the settings file uses too. Empty if there is none.
 std::string RouteOf(const Server& server, const std::string& method, const std::string& path) {
     const std::string whole = method + " " + path;
     if (server.routes.contains(whole)) return whole;
