@@ -179,8 +179,7 @@ void PushEnumeration(lua_State* state, const Type& type, int32_t number);
 // Both throw BadValue, with the expected type and the given value. `target` must contain an initial value.
 void Read(lua_State* state, int index, const Type& type, void* target);
 Value ReadAny(lua_State* state, int index);  // empty for destroyed objects
-// Pushes the script function that the callback calls, if it belongs to this state. Otherwise pushes nothing and returns
-// false.
+// Pushes the function of this state that the callback calls. For any other callback, pushes nothing and returns false.
 bool PushScriptFunction(lua_State* state, const AnyAction& callback);
 
 // Returns how well a value fits a type: 0 not at all, 1 by conversion, 2 as a derived class, 3 exactly.

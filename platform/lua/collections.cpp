@@ -24,8 +24,7 @@ struct ReadValue {
     Value value;
 };
 
-// Elements move when their list grows. So scripts get copies of small ones, and can access others only by shared
-// pointers.
+// Elements move when their list grows, so scripts get copies of small ones, and others only by shared pointers.
 void PushElement(lua_State* state, const Type& type, void* element, const ObjectBox& collection) {
     if (type.kind >= Kind::List && type.kind <= Kind::Map) {
         Value copy(type, element);

@@ -50,8 +50,7 @@ void ReadEnumeration(lua_State* state, int index, const Type& type, void* target
 
 bool StillExists(const ObjectBox& box) { return !box.hasOwner || box.owner; }
 
-// Returns true if a userdata refers to a destroyed object, or to a value that was only valid during a call that has
-// ended.
+// Returns true if a userdata refers to a destroyed object, or to a value that was only valid during an ended call.
 bool IsGone(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TUSERDATA) return false;
     const auto& box = *static_cast<ObjectBox*>(lua_touserdata(state, index));
