@@ -1,5 +1,4 @@
-// Components give an object its looks and behaviour. A class derives from Component and overrides the handlers that it
-// needs.
+// Components give an object looks and behaviour. A class derives from Component and overrides the handlers it needs.
 //
 // Life cycle: the constructor runs; the fields are set from the template; OnCreated is called once, whether the object
 // is active or not; OnEnabled and OnDisabled follow its activity; OnFirstUpdate comes in the first active frame;

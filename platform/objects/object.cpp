@@ -378,8 +378,7 @@ void Object::CollectParts(std::vector<Owner*>& parts) {
 }
 
 void Object::OnLeave() {
-    // Objects that are destroyed with their parent or scene stay in its list, where the later steps of Destroy() find
-    // them.
+    // Objects destroyed with their parent or scene stay in its list, where the later steps of Destroy() find them.
     const bool leavesAlone = parent_ ? !parent_->IsEnding() : scene_ && !scene_->IsEnding();
     if (std::exchange(activeInHierarchy_, false)) Redraw();
     if (leavesAlone) LeaveParent();

@@ -1,9 +1,8 @@
 // Templates are trees of objects that are written in files and copied as often as needed. A file is a text of JSON
 // lines, one object per line, parents first; tools/content/templates.h describes it.
 //
-// The objects and components of a template are constructed, have their fields set and can be called, but they never
-// receive OnCreated, are never activated and never updated. They exist as long as someone holds the Template or a copy
-// made from it.
+// Objects and components of a template are constructed, have their fields set and can be called, but never receive
+// OnCreated, and are never activated or updated. They exist as long as someone holds the Template or a copy of it.
 #pragma once
 #include "platform/objects/object.h"
 

@@ -3,8 +3,7 @@
 #include "platform/objects/template.h"
 #include "platform/types/description.h"
 
-// Copies a tree: first all objects and components, then the fields, so that references within the tree can be led to
-// the copies.
+// Copies a tree: first all objects and components, then the fields, so that references within it lead to the copies.
 class TreeCopy {
   public:
     Object& Make(const Object& original) {
