@@ -72,8 +72,7 @@ class Kit {
     void Subscribe(std::string_view event, Action<const KitReply&> listener) const;
     // Returns whether the settings file has an answer.
     bool HasAnswer(std::string_view call) const;
-    // Returns the next answer of the settings file, for stand-ins that make up their own. They must apply its delay
-    // themselves.
+    // Returns the settings file's next answer, for stand-ins that make up their own. They must apply its delay.
     KitReply NextReply(std::string_view call) const;
 
   private:
