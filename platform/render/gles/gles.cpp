@@ -383,8 +383,7 @@ class Gles final : public Device {
         float size = 0;
         for (const Area& area : changed) size += area.Size() * scale * scale;
         if (isResized || size > pixels.x * pixels.y / 2) {
-            const bool lasts =
-                steady == std::exchange(lastUnchanged_, steady);  // otherwise the backdrop might never be used
+            const bool lasts = steady == std::exchange(lastUnchanged_, steady);  // if not, a backdrop isn't worthwhile
             if (lasts && steady != backdropQuads_) DrawBackdrop(batches, steady);
             return DrawQuads(batches, backdropQuads_);
         }

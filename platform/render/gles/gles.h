@@ -8,8 +8,7 @@ struct SDL_Window;
 
 namespace gfx {
 
-// The window must have been created for OpenGL and must outlive the device. Throws std::runtime_error with a readable
-// message.
+// The window must be created for OpenGL and outlive the device. Throws std::runtime_error with a readable message.
 std::unique_ptr<Device> MakeGles(SDL_Window* window);
 void ChooseGles();  // call before the window is created
 

@@ -85,7 +85,7 @@ class Decoder {
     const Block& At(int column, int row) const {
         return blocks_[static_cast<size_t>((row & (rows_ - 1)) * columns_ + (column & (columns_ - 1)))];
     }
-    // Converts the sum over a block's 16 or 32 pixels, of 5 bits each (alpha: 4), to a byte.
+    // Converts a channel of 5 bits (alpha: 4), multiplied by the 16 or 32 pixels of a block, to a byte.
     int ToByte(int sum, bool isAlpha) const {
         if (isCoarse_) sum /= 2;  // the lost bit is invisible
         return isAlpha ? sum + (sum >> 4) : (sum >> 1) + (sum >> 6);
