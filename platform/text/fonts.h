@@ -48,8 +48,7 @@ class Fonts {
     std::unordered_map<uint64_t, GlyphPicture> pictures_;  // by font and glyph
 };
 
-// The fonts that draw texts. Null if there are none, as in most tests: the size of texts is then estimated, and nothing
-// is drawn.
+// The fonts that draw texts. Null if there are none, as in most tests: sizes are then estimated and nothing is drawn.
 Fonts* TheFonts();
 void SetFonts(Fonts* fonts);
 

@@ -4,8 +4,7 @@
 //     <sprite name="gold_icon">    a small picture
 //     <link="terms">...</link>     has an id: see TextBlock::LinkAt
 //     <br>                         a line break
-// Unknown tags stay as they are. Texts by players or other outsiders must go through Escaped(), or be shown without
-// markup.
+// Unknown tags stay as they are. Texts by other people must go through Escaped(), or be shown without markup.
 #pragma once
 #include <optional>
 #include <string>
