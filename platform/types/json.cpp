@@ -565,8 +565,7 @@ void FillObject(const Type& type, void* object, const Json& json, const Place& p
     for (const Description::JsonHook& hook : description->afterJson) hook.call(FieldAt(object, hook.base));
 }
 
-// Returns the class for a new object behind a pointer: the pointer's own, or the one that the entry of a mixed list
-// names.
+// Returns the class for a new object behind a pointer: the pointer's own or, in a mixed list, the one that JSON names.
 const Type& ClassOf(const Type& element, const Json& json, const Place& place) {
     if (!element.description) place.Fail(TypeName(element) + " isn't described");
     for (const auto& [kind, type] : element.description->jsonKinds) {

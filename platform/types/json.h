@@ -79,10 +79,9 @@ std::string ToJson(const T& value, JsonMembers members = JsonMembers::AsDescribe
     return ToJson(typeOf<T>, &value, members);
 }
 
-// Fills a value from JSON. Members that are missing in the text keep their value, unknown names are ignored, null
-// resets, and lists are replaced. An object that is known by a base is filled as what it really is, just as ToJson
-// writes it. Throws BadValue with the location ("items[3].level") for a value of the wrong type; what came before it
-// stays filled.
+// Fills a value from JSON. Missing members keep their value, unknown names are ignored, null resets, and lists are
+// replaced. An object that is known by a base is filled as what it really is, just as ToJson writes it. For a value of
+// the wrong type, throws BadValue with its location ("items[3].level"); what came before it stays filled.
 void FillFromJson(const Type& type, void* value, const Json& json);
 template <class T, std::same_as<Json> J>
 void FillFromJson(T& value, const J& json) {

@@ -35,9 +35,8 @@ int32_t EnumerationNumber(const Type& type, const void* value);
 void SetEnumeration(const Type& type, void* target, int32_t number);
 std::string EnumerationText(const Type& type, int32_t number);  // its name, or the number if it has none
 
-// A value for scripts, data and everything else that isn't typed by C++: nothing, a number, a text, an enumeration
-// value, a small copied type, a list, a callback, or an object, which is held as Ref<T> or std::shared_ptr<T>. It keeps
-// its exact type.
+// A value for scripts, data and whatever else C++ doesn't type: nothing, a number, a text, an enumeration value, a
+// small copied type, a list, a callback, or an object as Ref<T> or std::shared_ptr<T>. It keeps its exact type.
 class Value {
   public:
     static constexpr size_t Inside = 32;  // bytes; larger values are allocated separately
