@@ -1,6 +1,5 @@
 // Cameras show scenes. A canvas in a scene (Canvas::PutInScene) isn't fixed to the screen: it is seen through every
-// active camera that shows its objects' layers. To pan, zoom or mirror the view, move, scale or mirror the camera's
-// object.
+// active camera that shows its objects' layers. To pan, zoom or mirror the view, move, scale or mirror the camera.
 //
 // Cameras are drawn in the order of their depth, the greatest last. The canvases of the screen have depth 0; at equal
 // depth, the sorting of the canvases decides.

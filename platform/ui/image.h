@@ -45,8 +45,7 @@ class Image : public Graphic {
 };
 
 // A picture whose alpha fades its children. They can be touched anywhere in its rectangle, or only outside of it if
-// they show where the mask isn't. With "_RaycastFilter" in their material, they can only be touched where they are
-// visible.
+// they show where the mask isn't; with "_RaycastFilter" in their material, only where they are visible.
 class SoftMask : public Image {
   public:
     void Paint(Painter& painter) override;

@@ -76,8 +76,7 @@ class LayoutItem final : public Component {
     bool free_ = false;
 };
 
-// The base of everything that arranges children. Derived classes override which ones, how much room they need, or where
-// they go.
+// The base of everything that arranges children. Derived classes override which ones, their sizes, or their positions.
 class Arrangement : public Component, public Measured {
   public:
     const Margins& Padding() const { return pad_; }

@@ -82,8 +82,7 @@ Rect WithMargin(const gfx::Sprite& picture, const Rect& place);
 // Paints everything that is visible on canvases, in drawing order.
 void PaintCanvases(gfx::DrawList& list);
 
-// Draws a camera's view of the scenes into a picture, which gfx::MakeSprite can turn into a sprite. The camera may be
-// switched off.
+// Draws a camera's view of the scenes into a picture, for gfx::MakeSprite. The camera may be switched off.
 gfx::Pixels TakePicture(const Camera& camera, int width, int height);
 
 // Draws an object and all below it as they are on the screen now, small and blurred, to be used as a background of the

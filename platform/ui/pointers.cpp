@@ -173,8 +173,7 @@ void Pointers::Drag(PointerEvent& event) {
     Send(event.dragged.Get(), &DragHandler::OnDrag, event);
 }
 
-// Leaves the old objects first, from the inside out, then enters the new ones. Ancestors that both have in common
-// aren't notified.
+// Leaves the old objects, from the inside out, then enters the new ones. Ancestors common to both aren't notified.
 void Pointers::Enter(PointerEvent& event, Object* target) {
     Object* left = event.entered.Get();
     if (left == target) return;
