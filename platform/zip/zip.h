@@ -1,6 +1,6 @@
 // Zip archives: read from a file, from memory or from inside another archive; written to a file or to memory.
 //
-// A failure logs one error with the name of its ZipError and is reported by the result; nothing throws. A reader or
+// A failure is reported by the result, and logged as one error with libzip's name for it; nothing throws. A reader or
 // writer is used by one thread at a time. Only `Progress` may be read by others.
 #pragma once
 #include <atomic>
@@ -45,12 +45,10 @@ class ZipReader {
     // Returns a separate reader for an archive that is stored uncompressed in this one, which is read in place. Null if
     // that fails; only archives from files can have inner ones.
     std::unique_ptr<ZipReader> CreateReaderFromStoredZipFile(uint32_t id);
-    // Returns a function that opens this archive again, on any thread and any number of times, even if another file has
-    // replaced it.
+    // Returns a function that reopens this archive on any thread, any number of times, even if its file was replaced.
     std::function<std::unique_ptr<ZipReader>()> Opener() const;
 
-    // In the archive's order. Entries that can't be unpacked here (other methods, encrypted) are left out and logged as
-    // errors.
+    // In the archive's order, without those that can't be unpacked here (other methods, encrypted), which are logged.
     std::vector<ZipEntry> GetEntries();
     std::vector<ZipEntry> GetFiles();  // without folders
     uint32_t GetNumberEntries();
@@ -60,8 +58,7 @@ class ZipReader {
     std::optional<ZipEntry> LocateEntry(const std::string& fileName, bool ignoreCase);
     std::optional<ZipEntry> LocateEntry(uint32_t id);
 
-    // The memory must hold at least the whole entry. If the entry is damaged, returns false and leaves the memory
-    // undefined.
+    // The memory must hold at least the whole entry. For a damaged entry, returns false and leaves it undefined.
     bool ReadEntryToMemory(uint32_t id, std::span<std::byte> memory);
     std::optional<std::string> ReadEntry(uint32_t id);
 

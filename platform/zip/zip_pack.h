@@ -16,8 +16,7 @@ class ZipPack {
     // Logs an error and returns null if there is no archive or it can't be read.
     static std::shared_ptr<const ZipPack> OpenFromPath(const std::filesystem::path& path);
     static std::shared_ptr<const ZipPack> OpenFromMemory(std::string name, std::string archive);
-    // Opens a pack that is stored uncompressed in this one, and read in place. It is independent of this one. Null if
-    // there is none.
+    // Opens a pack stored uncompressed in this one, which is read in place. This one may be released. Null if missing.
     std::shared_ptr<const ZipPack> OpenFromUncompressedZipPack(std::string_view storedZipName) const;
 
     const std::string& Path() const { return path_; }  // of an inner pack, its name in the outer one
