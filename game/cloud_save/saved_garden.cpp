@@ -73,7 +73,7 @@ bool IsDescendantOf(SqliteConnection& garden, SqliteConnection& other) {
     return found && *found;
 }
 
-// Includes those that weren't used since the game ended, or the player signed out or reset the game.
+// Includes those that were never used, because the game ended, or the player signed out or reset the game.
 void RemoveDownloads() {
     const std::string hash(32, '?');
     std::error_code ignored;

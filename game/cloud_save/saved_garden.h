@@ -31,7 +31,7 @@ struct SavedGarden {
 };
 
 // Call before copying the garden for an upload. The garden itself contains the number of its saves, by which it
-// recognizes its earlier states from any device and account.
+// recognises its earlier states from any device and account.
 void CountSave();
 
 // A downloaded garden, in a file of its own.
