@@ -32,7 +32,7 @@ class XpPointsHandler final : public Owner, public IXpPointsHandler {
 class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::IDisposable {
   public:
     PlayerGame();
-    // Initializes a new player if none is stored. Throws and writes nothing if the database can't be read.
+    // Initialises a new player if none is stored. Throws and writes nothing if the database can't be read.
     explicit PlayerGame(Preferences& preferences);
 
     const std::string& Id() const override { return id_; }
