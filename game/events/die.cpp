@@ -18,7 +18,7 @@ constexpr Color Hex(uint32_t rgb, float alpha = 1) {
     return {(rgb >> 16) / 255.f, (rgb >> 8 & 255) / 255.f, (rgb & 255) / 255.f, alpha};
 }
 
-// Colors of the body, from shadow to highlight. The light comes from the top right.
+// Colours of the body, from shadow to highlight. The light comes from the top right.
 constexpr Color Ivory[] = {Hex(0x8A76A6), Hex(0xB4A2C2), Hex(0xD8CAD4), Hex(0xF5EADF), Hex(0xFFFAEC), Hex(0xFFFFFF)};
 constexpr Vector3 Light{0.42f, 0.62f, 0.66f};
 constexpr float Rounding = 0.36f;  // radius of the rounded edges, in half edges

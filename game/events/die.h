@@ -1,4 +1,4 @@
-// The picnic's die, seen from above. Its object is centered on the tray and as wide as the die.
+// The picnic's die, seen from above. Its object is centred on the tray and as wide as the die.
 //     die_->Throw(recorded, 4);  // ends with the 4 on top, whatever the recorded throw ended with
 //     while (!die_->Rests()) co_await NextFrame();
 #pragma once

@@ -7,6 +7,7 @@
 //         GameEventType Type() const override { return GameEventType::Independent; }
 //         static void Describe();                                   // members with .json(...) are stored, too
 //       protected:
+//         const EventSettings& Settings() const override { return *settings_; }
 //         void OnActivate() override { sandwiches_ = 0; }
 //     };
 // The class is found by its GameEventId, here Picnic, which the event's entry in events_config.lua names.
@@ -40,7 +41,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     TimeSpan Duration() const override { return duration_; }
     TimeSpan CurTime() const final;
     DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() final { return timer_->SubtimerEvent(); }
-    DateTime FinishTime() const { return {finishTicks_}; }  // end of the run, even if it ended early
+    DateTime FinishTime() const { return {finishTicks_}; }  // end of the run; the actual one if it ended early
     int StartsNumber() const { return starts_; }
     int CompletionNumber() const { return completions_; }
     bool IsCompletedLastTime() const { return wasCompleted_; }

@@ -61,7 +61,7 @@ std::array<int, 6> NumbersWith(int shown, int upper) {
 
 // A contact between a corner and the felt or the rim.
 struct RollingDie::Contact {
-    Vector3 arm, normal;  // from the center of the die; away from the surface
+    Vector3 arm, normal;  // from the centre of the die; away from the surface
     float bounce = 0, grip = 0;
     float push = 0;  // accumulated impulses: along the normal, and across it
     Vector3 friction;

@@ -2,7 +2,7 @@
 // ends the same way; tools/dice/main.cpp searches for throws that end well.
 //     RollingDie die(thrown);
 //     while (!die.Rests()) die.Advance(seconds);  // once per frame; draw the die at Place() with its Axes()
-// Lengths are in edges of the die. x points right, y up and z towards the player; (0, 0, 0) is the center of the felt.
+// Lengths are in edges of the die. x points right, y up and z towards the player; (0, 0, 0) is the centre of the felt.
 #pragma once
 #include <array>
 

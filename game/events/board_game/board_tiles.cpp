@@ -56,7 +56,7 @@ void TileBonus::Initialize(const GameEventBoardGameInfo&) {
     infoText_ = Localized(bonusType_ == BonusType::FreeRoll ? "TILE_FREE_ROLL_INFO" : "TILE_BOOST_INFO");
 }
 
-// Walks from tile to tile: to the first neighbor on the right, below, above or on the left that isn't the previous
+// Walks from tile to tile: to the first neighbour on the right, below, above or on the left that isn't the previous
 // tile.
 std::vector<BoardGameTile*> TraceRing(const Object& grid, int columns) {
     const auto& cells = grid.Children();

@@ -23,7 +23,7 @@ void RewardsMarathonItem::Show(const GameEventRewardsMarathonInfo& event, int in
     sku_ = event.Sku(index);
     const bool isFree = sku_.empty(), isLocked = index > event.CurItemIndex();
     backImage_->SetSprite(isFree ? "rewards_marathon_win:marathon_free" : "rewards_marathon_win:marathon_paid");
-    EffectsOf<>(*backImage_).SetEnabled(isFree && index % 2 == 1);  // free parcels alternate in color
+    EffectsOf<>(*backImage_).SetEnabled(isFree && index % 2 == 1);  // free parcels alternate in colour
     rewardsPanel_->AddReward(event.Rewards()[static_cast<size_t>(index)]);
     lockIcon_->Host().SetActive(isLocked);
     lockIcon_->SetTimeScale(0);
