@@ -15,7 +15,7 @@ class ItemInfoPanel final : public InfoBar {
     // Shows the remaining time of the shown item in place of the hint, and the price in diamonds to end it now; 0 if
     // that isn't possible. `opensByAd` offers an ad as well.
     void ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd);
-    // Lets the button hop that the shown item waits for, if there is one.
+    // If the shown item waits for a button, lets that button hop.
     void PointToButtons();
     Button& OpenChestButton() const { return *btnOpenChest_; }
     Button& UnlockBoxButton() const { return *btnUnlockBox_; }
