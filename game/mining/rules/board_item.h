@@ -17,8 +17,8 @@ class BoardItemModel : public BoardItem {
     // Creates the item that the location's map has for the cell. All items except walls start locked. Returns an empty
     // item and logs an error for an unknown word.
     static BoardItemModel FromMap(const ResourceManager& resources, const LocationInfo& location, int cell);
-    // Restores a stored item. If the content no longer has it, returns an empty item, or the map's item if it was an
-    // emitter that gives points when it is empty.
+    // Restores a stored item, in its initial state if `data` can't be read. If the content no longer has the item,
+    // returns an empty one, or the map's item if it was an emitter that gives points when it is empty.
     static BoardItemModel Load(const ResourceManager& resources, const LocationInfo& location, int cell,
                                const std::string& key, std::string_view data);
     std::string GetData() const;  // the state that is stored beside the key; empty for an initial state

@@ -38,7 +38,7 @@ struct MineEvent {
         FogLost,        // the fog `blocker` is out of reach again
         FogReady,       // all that `blocker` requires is on the board
         FogNotReady,    // something that `blocker` requires is missing again
-        // Nothing happened, because
+        // Nothing changed, for this reason:
         NoPlace,    // there is no free cell
         NoMoney,    // the player can't afford it; the shop opens by itself
         MaxLevel,   // both items have the highest level
