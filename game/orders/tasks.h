@@ -42,7 +42,7 @@ class BaseTask {
 
     std::shared_ptr<Game::Reward> reward_;
     bool rewardHasItem_ = false;
-    std::vector<std::string> keys_;  // the keys of `Items`, only during serialization
+    std::vector<std::string> keys_;  // the keys of `Items`, only during serialisation
 };
 
 // An order of the story.
