@@ -38,7 +38,7 @@ class LootBox {
     bool purchased_ = false;
     LootBoxType type_ = LootBoxType::Undefined;
     std::vector<std::shared_ptr<Reward>> items_, shuffled_;
-    Json stored_;  // the items, only during serialization
+    Json stored_;  // the items, only during serialisation
     bool isValid_ = false;
 };
 

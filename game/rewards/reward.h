@@ -67,7 +67,7 @@ class Reward {
 
     std::string source_;
     RewardItems items_;
-    Json stored_;  // the items, only during serialization
+    Json stored_;  // the items, only during serialisation
 };
 
 // Holds a single kind of item, and refuses any other.
