@@ -61,7 +61,7 @@ class LoadingScreenInitial final : public LoadingScreenBase {
 
     void CoverEverything();  // including the windows, which are above it until then
 
-    // --- For the application's script, which receives the screen once the game is initialized
+    // --- For the application's script, which receives the screen once the game is initialised
     void OnStartChapter();  // hides the screen
     void Destroy();         // replaces it with the regular loading screen
     static void Describe();
