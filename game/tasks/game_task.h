@@ -55,7 +55,7 @@ class IGameTask : public Owner {
     int currentValue_ = 0, targetValue_ = 0;
     bool isCompleted_ = false, isRewardReceived_ = false;
     std::shared_ptr<Game::Reward> reward_;
-    bool isNew_ = false;  // not initialized yet
+    bool isNew_ = false;  // not initialised yet
     bool isStored_ = false, isReleased_ = false;
     int row_ = -1;  // -1: it couldn't be stored, and is lost at the next start
 };

@@ -8,7 +8,7 @@ class IGameTasksManager {
   public:
     virtual ~IGameTasksManager() = default;
     virtual void Initialize() = 0;  // call once, when the player's data is available
-    // The task isn't stored before it is initialized. Returns null and logs an error for an unsupported type.
+    // The task isn't stored before it is initialised. Returns null and logs an error for an unsupported type.
     virtual std::shared_ptr<IGameTask> CreateTask(const std::string& group, GameTaskType type) = 0;
     virtual std::vector<std::shared_ptr<IGameTask>> AllTasks() const = 0;  // oldest first, as in the lists below
     virtual std::vector<std::shared_ptr<IGameTask>> GetTasks(std::string_view group) const = 0;
