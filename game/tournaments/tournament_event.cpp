@@ -63,7 +63,7 @@ bool TournamentEvent::IsAvailable() const {
 TimeSpan TournamentEvent::Duration() const { return std::max(endsAt_ - Now(), TimeSpan()); }
 
 void TournamentEvent::LookForTournament() {
-    if (State() == EventState::Started && !Timer().IsActive()) return EndRun();  // the service didn't respond in time
+    if (State() == EventState::Started && !Timer().IsActive()) return EndRun();  // no response when the run ended
     const auto mayLook = [this] {
         return State() == EventState::Inactive && search_.IsDone() && settings_->Active != 0 && IsRightMode() &&
                Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_->StartLevel;

@@ -136,7 +136,7 @@ Task<> TournamentView::Fly(float from, float to) {
     if (!isForced && to < from) ownRow_->Land();
 }
 
-// Returns the scroll position that centers this place, as far as the list reaches.
+// Returns the scroll position that centres this place, as far as the list reaches.
 float TournamentView::PositionFor(float place) const {
     const float row = rowPrefab_->Host().Size().y + rows_->Gap();
     const float inView = scrollView_->Viewport().Size().y / row;
