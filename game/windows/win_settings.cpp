@@ -126,7 +126,7 @@ void WinSettings::ShowPlayerId() {
     });
 }
 
-// The color of the player's ID shows the progress.
+// The colour of the player's ID shows the progress.
 Task<> WinSettings::SendLogs() {
     playerId_->SetColor(onTheWay);
     if (Container::Get<ILogsSender>()->IsSendingInProgress()) co_return;
