@@ -35,7 +35,7 @@ function extern_OnInit()
     register("Game.IEveryDayEvent", EveryDayEvent())
     register("Game.IPlayerGame", PlayerGame())
     register("Game.IEnergyBoost", EnergyBoostHandler())
-    -- Registered now, initialized below: rewards may contain event currencies.
+    -- Registered now, initialised below: rewards may contain event currencies.
     local events = register("Game.GameEvents.IGameEventsManager", GameEventsManager())
     register("Game.IEventCurrencies", events)
 

@@ -1,6 +1,6 @@
--- The style of the game: the widgets that templates use. Only the kit_*.lua files create platform components. Small
--- parts are in kit_parts.lua, moving ones in kit_movement.lua, those for events, rewards and the shop in
--- kit_events.lua.
+-- The style of the game: the widgets that templates use. Small parts are in kit_parts.lua, moving ones in
+-- kit_movement.lua, those for events, rewards and the shop in kit_events.lua. kit_platform.lua translates them to
+-- platform components.
 --
 -- widget() takes a name, the parameters with their defaults, and a function that builds the widget from simpler ones. `p`
 -- holds the parameters; p.inside the children, which are appended unless the function places them; p.on the background.

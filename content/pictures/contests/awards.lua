@@ -50,7 +50,7 @@ function awards.disc()
       function(p, i) return daisy(p[1], p[2], 1.3, wildColor(i)) end)
 end
 
--- A flower for the button of a rosette, recognizable at any size
+-- A flower for the button of a rosette, recognisable at any size
 function awards.flower()
   return petals(0, 1, 12.5, 12.5, 10, "#C2335F") .. petals(0, 0, 12, 12, 9.4, "#FF7FA9") ..
     disc(0, 0, 8.4, "#B5640F") .. disc(0, -1, 7.4, "#FFF3A8 #FFC63F")

@@ -1,4 +1,4 @@
--- A rooster, made of the emoji of a hen in white. Comb, face and legs keep their colours.
+-- A hen, made of the emoji of a rooster in white. Comb, face and legs keep their colours.
 local words = require "pictures/items/words"
 
 local rooster = emoji("1f413", 48, 48, 96)

@@ -8,7 +8,7 @@ events = {
   { "event_merge_miner", { Type = GameEventId.MergeMiner } },
   { "event_golden_pass", { Type = GameEventId.GoldenPass } },
   { "event_boardgame", { Type = GameEventId.BoardGame } },
-  -- Pauses for four days after its end.
+  -- If all rewards are reached early, the event must not start again on the remaining days of the same week.
   { "event_collect_rewards", { Type = GameEventId.CollectRewards, CoolDown = 96 } },
   { "event_merge_tournament", { Type = GameEventId.MergeTournament } },
   { "event_endgame_tournament_b", { Type = GameEventId.EndgameTournamentB } },  -- its folder has no "_b"

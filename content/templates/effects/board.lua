@@ -27,7 +27,7 @@ return {
       ring = { scale = { { 0.08, 0.9 }, { 0.32, 1.45, "outCubic" } },
         alpha = { { 0.07, 0 }, { 0.1, 0.9 }, { 0.32, 0 } } } } },
 
-  -- A merge next to an item in a web tears the web.
+  -- A merge with an item in a web tears the web.
   skeleton{ "web_open_anim", size = 96,
     picture{ "web", sprite = "web" },
     particles{ sprites = { "leaf" }, colors = { "#FFFFFF", "#F6E2B8" }, delay = 0.1, count = 16, life = { 0.35, 0.6 },

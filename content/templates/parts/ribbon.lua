@@ -1,4 +1,4 @@
--- The row of orders on the merge screen. It is higher than the cards, since the guests' heads rise above them and hop.
+-- The ribbon of orders on the merge screen. Higher than the cards, since the guests' heads rise above them and hop.
 local order, sample = include "parts/order", include "parts/board_sample"
 local daily_card, week_card = include "parts/daily_card", include "parts/week_card"
 local mine_card, contests = include "parts/mine_card", include "parts/cup_cards"
