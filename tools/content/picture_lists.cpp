@@ -123,7 +123,7 @@ std::vector<PictureGroup> RunLists(const Sources& sources) {
     return groups;
 }
 
-// Serializes the result of the lists: first all drawings verbatim, since they are long, then the rest as JSON.
+// Serialises the result of the lists: first all drawings verbatim, since they are long, then the rest as JSON.
 std::string WriteGroups(std::vector<PictureGroup> groups) {
     std::string drawings;
     std::vector<size_t> lengths;

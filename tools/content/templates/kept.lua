@@ -129,7 +129,7 @@ local function write(value, out)
   out[#out + 1] = "}"
 end
 
--- Serializes the cache for the next build.
+-- Serialises the cache for the next build.
 function kept.text()
   local out = { "return " }
   write({ state = host.state, files = kept.files }, out)

@@ -184,7 +184,7 @@ local function isEmpty(list)
   return true
 end
 
--- Checks the names of pictures and sounds. C++ has them as strings, so their fields are recognized by name.
+-- Checks the names of pictures and sounds. C++ has them as strings, so their fields are recognised by name.
 local function checkNames(component, field, value)
   local known = field.name:find("[sS]prite") and host.pictures or field.name:find("[sS]ound") and host.sounds
   if not known or isEmpty(known) then return end
