@@ -1,4 +1,4 @@
-// A small content for tests of the rules: one chain of each kind and one item for each behavior.
+// A small content for tests of the rules: one chain of each kind and one item for each behaviour.
 //     a 1-5 plain, b 1-3 refuses boosters, j joker, s scissors
 //     e1 drops items one by one, f1 all at once; t1 and t2 are temporary
 //     p timed boxes, c1 and c2 chests, o1 an open box, q1 the story's box

@@ -33,7 +33,7 @@ std::vector<BoardField> Ring(int bonusAt) {
 
 }  // namespace
 
-TEST_CASE("the die favors what is overdue, and avoids what came too often") {
+TEST_CASE("the die favours what is overdue, and avoids what came too often") {
     TheOutside().random.Seed(1);
     const PayoutPaces paces{{BonusType::FreeRoll, {1, 10}}};
     CHECK(Shares(Ring(0), {}, {}) == std::vector{150, 150, 150, 150, 150, 150});  // a sixth each

@@ -82,7 +82,7 @@ TEST_CASE("a tile is marked as repeating") {
     CHECK(DrawPictures(studio.workshop, {kit}).at(0).at(0).bytes == "{wrap}\nsquares {Rect=0 0 40 40; Size=40 40}\n");
 }
 
-TEST_CASE("a layout gives the center of each picture on the screen") {
+TEST_CASE("a layout gives the centre of each picture on the screen") {
     Studio studio(R"({ "dot", 8, 8 })",
                   R"(group{ "kit" } mark{ "dot", area(0, 0, 8, 8, 0, "#0000FF") }
                      group{ "farm" } picture{ "barn", w = 10, h = 20, svg = "" } picture{ "cow", w = 9, h = 9, svg = "" })");
