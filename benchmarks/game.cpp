@@ -22,7 +22,7 @@
 #include "platform/base/animations.h"
 #include "platform/input/input.h"
 #include "platform/objects/scenes.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/render/sprites.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
@@ -170,13 +170,13 @@ struct Play {
         DescribeProgram();
         setenv("GALLIUM_NOOP", "1", 1);
         app.emplace(app::Options{.data = folder.path, .content = Build / "content"}, true, game);
-        TheOutside().StepClock(true);
+        TheEnvironment().StepClock(true);
         while (!app::FindVisible("cell_00")) Frame();
         DeduzUrazod::Container::Get<Game::ITutorial>()->SetCompleted("*");
         for (int i = 0; i < 60; ++i) Frame();  // until all animations have ended
     }
     void Frame() {
-        TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
+        TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
         app->PlayFrame();
     }
 };
@@ -328,7 +328,7 @@ void PlayAMinute(benchmark::State& state, bool hasFinger) {
         int frames = 0;
         for (double passed = 0, seconds; passed < 60; passed += seconds, ++frames) {
             seconds = play.app->FrameSeconds();
-            TheOutside().Advance(TimeSpan::Seconds(seconds));
+            TheEnvironment().Advance(TimeSpan::Seconds(seconds));
             play.app->PlayFrame();
             if (!hasFinger || frames % 60 > 5) continue;
             const auto cell = app::FindPlace(fmt::format("cell_{:02}", random.Range(0, 63)));

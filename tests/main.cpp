@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <iostream>
 
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace {
 
@@ -49,9 +49,9 @@ DOCTEST_REGISTER_LISTENER("failures", 1, Failures);
 extern "C" int fsync(int) { return 0; }
 extern "C" int fdatasync(int) { return 0; }
 
-// PONDRA_SETTINGS=FILE runs the tests with another time, time zone or random seed: platform/outside/outside.h
+// PONDRA_SETTINGS=FILE runs the tests with another time, time zone or random seed: platform/outside/environment.h
 int main(int argc, char** argv) {
     std::filesystem::current_path(PONDRA_ROOT);
-    if (const char* settings = std::getenv("PONDRA_SETTINGS")) TheOutside().Load(settings);
+    if (const char* settings = std::getenv("PONDRA_SETTINGS")) TheEnvironment().Load(settings);
     return doctest::Context(argc, argv).run();
 }

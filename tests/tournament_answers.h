@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/services/tournaments/tournament.h"
 #include "platform/http/http.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 struct TournamentAnswers : Owner {
     std::vector<http::Request> heard;
@@ -10,20 +10,20 @@ struct TournamentAnswers : Owner {
     int sessions = 0;
 
     TournamentAnswers() {
-        TheOutside().hosts["tournaments"] = "peer://tournaments";
-        TheOutside().keys["tournaments"] = "game";
+        TheEnvironment().hosts["tournaments"] = "peer://tournaments";
+        TheEnvironment().keys["tournaments"] = "game";
         http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
         answers["POST /players/register"] = [] { return Reply(R"({"playerToken":"token","externalPlayerId":"me"})"); };
         answers["POST /players/auth"] = [this] {
-            const auto until = DeduzUrazod::ToUnixMilliseconds(TheOutside().UtcNow() + TimeSpan::Hours(24));
+            const auto until = DeduzUrazod::ToUnixMilliseconds(TheEnvironment().UtcNow() + TimeSpan::Hours(24));
             return Reply(fmt::format(R"({{"sessionId":"s{}","sessionApiKey":"game","sessionExpirationDate":{}}})",
                                      ++sessions, until));
         };
     }
     ~TournamentAnswers() override {
         http::SetPeer({});
-        TheOutside().hosts.erase("tournaments");
-        TheOutside().keys.clear();
+        TheEnvironment().hosts.erase("tournaments");
+        TheEnvironment().keys.clear();
     }
     static http::Response Reply(std::string body, int status = 200) {
         return {.status = status, .body = std::move(body)};

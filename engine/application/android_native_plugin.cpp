@@ -3,13 +3,13 @@
 #include "engine/core/app_paths.h"
 #include "platform/files/files.h"
 #include "platform/kits/phone.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/system_ui/system_ui.h"
 
 namespace DeduzUrazod {
 
 int64_t AndroidNativePlugin::FreeFileSystemSizeInBytes() const {
-    const int64_t set = TheOutside().device.freeSpace;
+    const int64_t set = TheEnvironment().device.freeSpace;
     const int64_t free = set >= 0 ? set : files::FreeSpace(AppPaths::PersistentData());
     return free >= 0 ? free : std::numeric_limits<int64_t>::max();  // if unknown, assume that there is enough
 }
@@ -21,9 +21,9 @@ void AndroidNativePlugin::ShowFatalErrorDialog(const std::string& title, const s
 }
 
 void AndroidNativePlugin::OpenApplicationPageInStore() {
-    phone::OpenUrl("market://details?id=" + TheOutside().device.package);
+    phone::OpenUrl("market://details?id=" + TheEnvironment().device.package);
 }
 
-int AndroidNativePlugin::AndroidSdk() const { return TheOutside().device.sdk; }
+int AndroidNativePlugin::AndroidSdk() const { return TheEnvironment().device.sdk; }
 
 }  // namespace DeduzUrazod

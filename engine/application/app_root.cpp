@@ -11,7 +11,7 @@
 #include "platform/base/log.h"
 #include "platform/kits/phone.h"
 #include "platform/objects/object.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -32,7 +32,7 @@ void LogExceptions(const char* what, F&& step) {
 
 bool AppMain::needsToSendLogs = false;
 
-const std::string& AppMain::Version() const { return TheOutside().device.version; }
+const std::string& AppMain::Version() const { return TheEnvironment().device.version; }
 const std::string& AppMain::PreviousVersion() const {
     if (!previousVersion_) throw std::logic_error("AppMain: PreviousVersion is not initialized yet!");
     return *previousVersion_;
@@ -101,7 +101,7 @@ Task<> AppMain::CheckDiskSpace() {
 // Some devices report low memory repeatedly, hence the minimum interval.
 void AppMain::FreeMemory() {
     constexpr double seconds = 15;
-    const double now = TheOutside().SinceStart().TotalSeconds();
+    const double now = TheEnvironment().SinceStart().TotalSeconds();
     if (now - memoryFreed_ < seconds) return;
     memoryFreed_ = now;
     const auto used = MemoryInfo::UsedMemory(), free = MemoryInfo::FreeMemory();

@@ -2,13 +2,13 @@
 
 #include "engine/core/memory_info.h"
 #include "platform/app/app.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
 
-double Now() { return TheOutside().SinceStart().TotalSeconds(); }
+double Now() { return TheEnvironment().SinceStart().TotalSeconds(); }
 
 Ref<FPSCounter> theFrames;
 Ref<MemoryCounter> theMemory;

@@ -4,7 +4,7 @@
 #include "platform/audio/audio.h"
 #include "platform/base/log.h"
 #include "platform/kits/phone.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/pointers.h"
@@ -34,7 +34,7 @@ State& The() {
 
 constexpr float centimetresPerInch = 2.54f;
 // 0 if the pixel density is unknown.
-float PixelsPerCentimetre() { return static_cast<float>(TheOutside().device.dpi) / centimetresPerInch; }
+float PixelsPerCentimetre() { return static_cast<float>(TheEnvironment().device.dpi) / centimetresPerInch; }
 
 }  // namespace
 
@@ -50,7 +50,7 @@ void AppGlobal::UpdateSandboxModeFlag() { The().isSandbox = app::TheApp().GetPre
 float AppGlobal::ScreenAspectRatio() { return TheScreen().Pixels().x / TheScreen().Pixels().y; }
 bool AppGlobal::IsPhone() {
     constexpr float inches = 7;
-    const auto dpi = static_cast<float>(TheOutside().device.dpi);
+    const auto dpi = static_cast<float>(TheEnvironment().device.dpi);
     return dpi > 0 && TheScreen().Pixels().Length() < inches * dpi;
 }
 bool AppGlobal::IsExtraWide() { return ScreenAspectRatio() > 2; }

@@ -2,7 +2,7 @@
 
 #include "engine/core/coroutine_starter.h"
 #include "platform/http/http.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod::Utils {
@@ -17,13 +17,13 @@ Task<> CallLater(Owner&, float seconds, Action<> method) {
 Task<> Probe(Owner&, Action<bool> result) {
     constexpr http::Limits minute{.whole = 60};
     bool isReached = false;
-    if (TheOutside().device.network != "none") {
-        const std::string page = TheOutside().Url("probe1", "/blank.html");
+    if (TheEnvironment().device.network != "none") {
+        const std::string page = TheEnvironment().Url("probe1", "/blank.html");
         const http::Response blank = co_await http::Send({.url = page, .limits = minute});
         isReached = blank.status == 200 && blank.IsSuccess() && blank.body.empty();
     }
-    if (!isReached && TheOutside().device.network != "none") {
-        const std::string page = TheOutside().Url("probe2", "/generate_204");
+    if (!isReached && TheEnvironment().device.network != "none") {
+        const std::string page = TheEnvironment().Url("probe2", "/generate_204");
         const http::Response none = co_await http::Send({.method = "HEAD", .url = page, .limits = minute});
         isReached = none.status == 204;
     }

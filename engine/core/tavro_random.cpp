@@ -2,7 +2,7 @@
 
 #include "platform/base/format.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -19,7 +19,7 @@ int32_t Difference(int32_t a, int32_t b) {
 
 }  // namespace
 
-TavroRandom::TavroRandom(std::optional<int> seed) { SetSeed(seed ? *seed : TheOutside().random.Range(0, modulus)); }
+TavroRandom::TavroRandom(std::optional<int> seed) { SetSeed(seed ? *seed : TheEnvironment().random.Range(0, modulus)); }
 
 void TavroRandom::SetSeed(int seed) {
     constexpr int32_t begin = 161803398;

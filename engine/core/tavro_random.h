@@ -1,5 +1,5 @@
 // A random number generator whose state can be stored: after loading it continues the same sequence. For everything
-// else use TheOutside().random.
+// else use TheEnvironment().random.
 #pragma once
 #include <array>
 #include <cstdint>

@@ -5,7 +5,7 @@
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod::TextUtils {
 
@@ -94,7 +94,7 @@ std::string Shuffle(std::string_view text, int pieceLength) {
         if (letters % std::max(pieceLength, 1) == 0) pieces.emplace_back();
         pieces.back() += before.substr(0, before.size() - text.size());
     }
-    TheOutside().random.Shuffle(pieces);
+    TheEnvironment().random.Shuffle(pieces);
     return fmt::format("{}", fmt::join(pieces, ""));
 }
 
@@ -102,7 +102,7 @@ std::string ShuffleWords(std::string_view text, std::string_view separator, bool
     std::vector<std::string> words;
     for (const auto word : std::views::split(text, separator))
         if (!word.empty()) words.push_back(Shuffle(std::string_view(word), pieceLength));
-    if (!keepWordOrder) TheOutside().random.Shuffle(words);
+    if (!keepWordOrder) TheEnvironment().random.Shuffle(words);
     return fmt::format("{}", fmt::join(words, separator));
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/tuned.h"
 #include "platform/base/spline.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -40,7 +40,7 @@ struct Arc {
 };
 
 Vector2 InCircle(float radius) {
-    Random& random = TheOutside().random;
+    Random& random = TheEnvironment().random;
     const float angle = random.Range(0.0f, 2 * Pi), distance = radius * std::sqrt(random.Value());
     return {std::cos(angle) * distance, std::sin(angle) * distance};
 }

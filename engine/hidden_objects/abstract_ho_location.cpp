@@ -6,7 +6,7 @@
 #include "engine/scenes/items/items_collection.h"
 #include "engine/texts/locale_manager.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -161,7 +161,7 @@ AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
     std::ranges::copy_if(chosen, std::back_inserter(all),
                          [&](const auto& name) { return hoItems_.contains(name) && !Contains(all, name); });
     std::span rest(all.begin() + highCount_, all.end());
-    TheOutside().random.Shuffle(rest);
+    TheEnvironment().random.Shuffle(rest);
     return all;
 }
 

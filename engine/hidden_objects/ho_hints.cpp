@@ -4,7 +4,7 @@
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scripting/lua_app_config.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -47,7 +47,7 @@ AbstractHoLocation::HintedItems AbstractHoLocation::ChooseHints(int count) {
     HintedItems chosen;
     for (int i = 0; i < count; ++i) {
         std::optional<int> id, wanted;
-        if (!ids.empty()) id = ids[TheOutside().random.Range(0, static_cast<int>(ids.size()))];
+        if (!ids.empty()) id = ids[TheEnvironment().random.Range(0, static_cast<int>(ids.size()))];
         if (!Script().CallCachedFunction("extern_ModifyHintObject", Into(wanted), id)) wanted = id;
         if (!wanted || HintsManager().IsHinted(*wanted)) continue;
         const Ref<SceneItemAbstract> item = Items()->GetById(*wanted);

@@ -6,7 +6,7 @@
 #include "engine/hidden_objects/ui_panels.h"
 #include "engine/scenes/items/clipping.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
@@ -162,7 +162,7 @@ const HiddenObjectBase* AbstractHoLocation::MostVisible(const Members& set, cons
 
 // Keeps one random member of each set, preferably one that doesn't overlap with those of other sets.
 Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
-    TheOutside().random.Shuffle(sets);
+    TheEnvironment().random.Shuffle(sets);
     Members chosen;
     for (const Members& set : sets) {
         Members free;
@@ -174,7 +174,7 @@ Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
             });
         });
         const int count = static_cast<int>(free.size());
-        const Member one = free.empty() ? MostVisible(set, chosen) : free[TheOutside().random.Range(0, count)];
+        const Member one = free.empty() ? MostVisible(set, chosen) : free[TheEnvironment().random.Range(0, count)];
         for (const Member other : set) other->sceneItem->SetShown(other == one);
         chosen.push_back(one);
     }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -18,7 +18,7 @@ int Take(Names& source, Names& target, int count) {
         return size;
     }
     for (int i = 0; i < count; ++i) {
-        const auto chosen = source.begin() + TheOutside().random.Range(0, static_cast<int>(source.size()));
+        const auto chosen = source.begin() + TheEnvironment().random.Range(0, static_cast<int>(source.size()));
         target.push_back(std::move(*chosen));
         source.erase(chosen);
     }

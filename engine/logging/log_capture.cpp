@@ -4,7 +4,7 @@
 #include "platform/base/owner.h"
 #include "platform/base/texts.h"
 #include "platform/base/threaded_listeners.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -71,7 +71,7 @@ struct Capture {
     RepeatFilter filter;
 
     void Take(const LogMessage& message) {
-        const DateTime now = TheOutside().UtcNow();
+        const DateTime now = TheEnvironment().UtcNow();
         if (!Trimmed(message.text).empty())
             return Filter({message.kind, message.text, message.stack, now, IsMainThread()});
         Filter({LogKind::Assert, "An empty log string detected", CallStack::Here(), now, IsMainThread()});

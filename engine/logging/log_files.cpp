@@ -6,7 +6,7 @@
 
 #include "engine/core/text_utils.h"
 #include "platform/base/format.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -17,7 +17,7 @@ constexpr size_t maxWaitingBytes = 1 << 20;  // bytes that are kept while nothin
 constexpr std::string_view lineEnd = "\r\n";
 
 std::string DeviceText() {
-    const Device& device = TheOutside().device;
+    const Device& device = TheEnvironment().device;
     const std::pair<const char*, std::string> facts[] = {
         {"App Version", Format("{0} ({1})", device.version, device.build)},
         {"Vorta Version", device.version},

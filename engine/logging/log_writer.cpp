@@ -3,7 +3,7 @@
 #include <pthread.h>
 
 #include "engine/logging/log_files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -52,8 +52,8 @@ class LogWriter final : public ILogWriter {
 
 std::shared_ptr<ILogWriter> MakeLogWriter(std::filesystem::path folder, std::function<void()> onFileFull,
                                           std::function<void()> onDiskFull) {
-    const DateTime now = TheOutside().UtcNow();
-    const DateTime local = TheOutside().ToLocal(now);
+    const DateTime now = TheEnvironment().UtcNow();
+    const DateTime local = TheEnvironment().ToLocal(now);
     return std::make_shared<LogWriter>(LogFilesSettings{.folder = std::move(folder),
                                                         .start = local,
                                                         .utcOffset = local - now,

@@ -2,7 +2,7 @@
 
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 
@@ -25,7 +25,7 @@ std::optional<size_t> MediaResourceGroup::FindParts(LogLevel level) {
 }
 
 void MediaResourceGroup::Take(size_t part, LogLevel level) {
-    const auto now = [] { return TheOutside().SinceStart().TotalSeconds(); };
+    const auto now = [] { return TheEnvironment().SinceStart().TotalSeconds(); };
     const double began = now();
     auto item = Read(folder_, names_[part], level);
     if (!item) return;

@@ -7,8 +7,8 @@
 #include "platform/base/patterns.h"
 #include "platform/base/texts.h"
 #include "platform/kits/notifications.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -27,7 +27,7 @@ int NextId() {
 // Removes emoji and other symbols on older devices, which show them as empty boxes.
 std::string AsShown(const std::string& text) {
     constexpr int firstWithAllSigns = 24;
-    if (TheOutside().device.sdk >= firstWithAllSigns) return text;
+    if (TheEnvironment().device.sdk >= firstWithAllSigns) return text;
     static const Pattern isShown(R"([\p{L}\p{N}\p{P}\p{Z}])");
     std::string shown;
     for (std::string_view rest = text; !rest.empty();) {

@@ -6,7 +6,7 @@
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/kits/cloud.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 
@@ -35,7 +35,7 @@ Task<> ErrorSender::Begin(std::string playerId) {
     }
     cloud::SetCrashUser(playerId);
     cloud::ReportUncaughtAsFatal(true);
-    cloud::SetCrashKey("Installer", TheOutside().device.installer);
+    cloud::SetCrashKey("Installer", TheEnvironment().device.installer);
     cloud::SetCrashKey("PlayerId", playerId);
     state_ = State::On;
     for (const auto& call : std::exchange(waiting_, {})) call();

@@ -3,7 +3,7 @@
 #include "engine/core/app_paths.h"
 #include "platform/base/log.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -27,7 +27,7 @@ bool WasReportedToday() {
     int64_t value = 0;
     const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (text.empty() || problem != std::errc() || end != text.data() + text.size()) return false;
-    const DateTime now = TheOutside().UtcNow(), last{value & (utcMark - 1)};
+    const DateTime now = TheEnvironment().UtcNow(), last{value & (utcMark - 1)};
     return last <= now && now < last + TimeSpan::Hours(24);
 }
 
@@ -137,7 +137,7 @@ bool LoadWatchdog::CreateAndSendReport(bool force, std::vector<std::filesystem::
     std::vector<std::filesystem::path> files = files::List(AppPaths::PersistentData(), "*.json");
     files.insert(files.end(), additionalFiles.begin(), additionalFiles.end());
     reports_->CreateAndSend(ReportType::Loading, std::move(files)).RunDetached();
-    (void)files::Write(LastReport(), fmt::to_string(TheOutside().UtcNow().ticks | utcMark));
+    (void)files::Write(LastReport(), fmt::to_string(TheEnvironment().UtcNow().ticks | utcMark));
     return true;
 }
 

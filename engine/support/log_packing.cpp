@@ -9,7 +9,7 @@
 #include "engine/logging/log_writer.h"
 #include "engine/logging/logger.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/sqlite/connection.h"
 #include "platform/zip/zip.h"
 
@@ -57,7 +57,7 @@ void RenameOldLogs(const path& folder) {
     for (const path& old : files::List(folder, "deduzurazod.log*")) {
         struct stat facts{};
         if (stat(old.c_str(), &facts) != 0) continue;
-        DateTime time = TheOutside().ToLocal(DateTime::FromUnix(facts.st_mtime));
+        DateTime time = TheEnvironment().ToLocal(DateTime::FromUnix(facts.st_mtime));
         path renamed;
         do {
             renamed = folder / LogFiles::FileName(time, 1);
@@ -96,7 +96,7 @@ std::optional<std::vector<Entry>> EntriesToExtend(const path& archive) {
 // Returns "20240131-081500.zip" for the log files of that start, or "20240131-081500_02.zip" if that exists.
 path NewArchive(const path& folder, const path& first) {
     std::string name = first.stem().string();
-    if (first.extension() != ".log") name = TheOutside().Now().ToText("yyyyMMdd-HHmmss");
+    if (first.extension() != ".log") name = TheEnvironment().Now().ToText("yyyyMMdd-HHmmss");
     name.resize(std::min(name.size(), name.find('.')));
     path archive = folder / (name + ".zip");
     for (int number = 2; fs::exists(archive); ++number) archive = folder / fmt::format("{}_{:02}.zip", name, number);

@@ -3,7 +3,7 @@
 #include "engine/logging/logger.h"
 #include "platform/files/files.h"
 #include "platform/http/http.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -51,7 +51,7 @@ class LogsSender final : public Owner, public ILogsSender {
     Task<bool> Send() override {
         if (url_.empty()) co_return false;
         ++sending_;
-        while (TheOutside().device.network == "none") co_await RealSeconds(1);
+        while (TheEnvironment().device.network == "none") co_await RealSeconds(1);
         log.Info("Sending logs..");
         const bool isDone = co_await Background([folder = folder_, url = url_] { return SendAll(folder, url); });
         --sending_;

@@ -7,7 +7,7 @@
 #include "engine/support/log_packing.h"
 #include "platform/files/files.h"
 #include "platform/http/http.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/json.h"
 #include "platform/zip/zip.h"
 
@@ -94,7 +94,8 @@ void Pack(const path& archive, const std::vector<path>& files, const Places& pla
 }
 
 std::string NewName() {
-    const std::string bytes = fmt::format("{:016x}{:016x}", TheOutside().random.Next(), TheOutside().random.Next());
+    const std::string bytes =
+        fmt::format("{:016x}{:016x}", TheEnvironment().random.Next(), TheEnvironment().random.Next());
     return fmt::format("{}-{}-{}-{}-{}.zip", bytes.substr(0, 8), bytes.substr(8, 4), bytes.substr(12, 4),
                        bytes.substr(16, 4), bytes.substr(20));
 }

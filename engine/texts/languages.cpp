@@ -1,12 +1,12 @@
 #include "engine/texts/languages.h"
 
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 
 void AppLangs::Init() {
-    LogInfo(fmt::format("Detected language: {}", TheOutside().device.language));
+    LogInfo(fmt::format("Detected language: {}", TheEnvironment().device.language));
     LogInfo(fmt::format("App language is set to: '{}'", LangCode));
 }
 

@@ -2,7 +2,7 @@
 
 #include "platform/base/texts.h"
 #include "platform/http/http.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -27,7 +27,7 @@ Task<> Tell(TimeService& /*service*/, Task<T> asked, Action<T> whenKnown) {
 }  // namespace
 
 Task<int64_t> TimeService::GetUnixTimestamp() {
-    const std::string url = TheOutside().Url("time", "/prod/time");
+    const std::string url = TheEnvironment().Url("time", "/prod/time");
     if (url.empty()) co_return 0;
     const http::Response answer = co_await http::Send({.method = "HEAD", .url = url});
     co_return TimeIn(answer);

@@ -2,7 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/persisted_json.h"
 
@@ -19,7 +19,7 @@ struct SessionModel {
     int64_t duration = 0;      // active time up to the last pause
 };
 
-int64_t Now() { return (TheOutside().UtcNow() - DateTime::FromUnix(0)).ticks / (TimeSpan::TicksPerSecond / 1000); }
+int64_t Now() { return (TheEnvironment().UtcNow() - DateTime::FromUnix(0)).ticks / (TimeSpan::TicksPerSecond / 1000); }
 
 class SessionManager final : public Owner, public ISessionManager, public IDisposable {
   public:

@@ -3,7 +3,7 @@
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_requester.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -55,14 +55,14 @@ std::vector<std::shared_ptr<StoredTimer>> StoredTimer::ReadAll(const Action<>& c
 
 // --- Running
 
-TimeSpan StoredTimer::GetTimeRemains() const { return finish_ - TheOutside().UtcNow(); }
+TimeSpan StoredTimer::GetTimeRemains() const { return finish_ - TheEnvironment().UtcNow(); }
 
 void StoredTimer::Start(int seconds) {
     if (isActive_) return log_.Error("Timer already started!");
     if (seconds <= 0 && seconds_ < 1) return log_.Error("Argument 'seconds' must be setted!");
     if (seconds > 0) seconds_ = seconds;
     runningSeconds_ = seconds_;
-    finish_ = TheOutside().UtcNow() + WholeSeconds(seconds_);
+    finish_ = TheEnvironment().UtcNow() + WholeSeconds(seconds_);
     isActive_ = true;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     for (Handler& handler : handlers_) SetCalls(handler, 0);
@@ -84,7 +84,7 @@ void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
     if (seconds < 1) return log_.ErrorFormat("Argument out of range! (seconds={0})", seconds);
     if (applyImmediately) {
         const TimeSpan remains = GetTimeRemains() + WholeSeconds(int64_t{seconds} - seconds_);
-        finish_ = TheOutside().UtcNow() + std::max(remains, Milliseconds(100));
+        finish_ = TheEnvironment().UtcNow() + std::max(remains, Milliseconds(100));
         runningSeconds_ = seconds;
     }
     seconds_ = seconds;
@@ -100,14 +100,14 @@ void StoredTimer::FollowClock() {
     constexpr int tolerated = 3600;  // seconds
     if (!isActive_ || GetTimeRemains() <= WholeSeconds(int64_t{runningSeconds_} + tolerated)) return;
     AbandonRun();
-    SetFinish(TheOutside().UtcNow() + WholeSeconds(seconds_));
+    SetFinish(TheEnvironment().UtcNow() + WholeSeconds(seconds_));
 }
 
 // Returns whether the run is over. Time that had passed before the clock was set back has already been rewarded. So
 // once the clock comes near the finish of an abandoned run again, that run continues, and the current one is abandoned
 // in its place, in case the clock is set back once more.
 bool StoredTimer::IsOver() {
-    const DateTime now = TheOutside().UtcNow();
+    const DateTime now = TheEnvironment().UtcNow();
     const auto ahead = abandoned_.upper_bound(now + WholeSeconds(seconds_));
     if (ahead == abandoned_.begin() || *std::prev(ahead) <= finish_) return true;
     const DateTime reached = *std::prev(ahead);
@@ -243,7 +243,7 @@ void StoredTimer::Ticks::AddListener(const Listener& listener) {
 // Ticks occur at whole periods before the finish.
 void StoredTimer::AlignTicks() {
     const TimeSpan remains = GetTimeRemains();
-    nextTick_ = TheOutside().UtcNow() + TimeSpan{remains.ticks % Milliseconds(tickPeriod_).ticks};
+    nextTick_ = TheEnvironment().UtcNow() + TimeSpan{remains.ticks % Milliseconds(tickPeriod_).ticks};
 }
 
 void StoredTimer::ChangeSubtimerPeriod(int milliseconds) {
@@ -254,7 +254,7 @@ void StoredTimer::ChangeSubtimerPeriod(int milliseconds) {
 
 void StoredTimer::Tick() {
     if (!isActive_ || ticks_.IsEmpty()) return;
-    const TimeSpan until = nextTick_ - TheOutside().UtcNow();
+    const TimeSpan until = nextTick_ - TheEnvironment().UtcNow();
     if (until > Milliseconds(tickPeriod_)) return AlignTicks();  // the clock was set back
     if (until > TimeSpan()) return;
     nextTick_ = nextTick_ + Milliseconds(tickPeriod_);

@@ -2,7 +2,7 @@
 
 #include "platform/base/format.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -132,7 +132,7 @@ void TimeTools::Describe() {
     clock.staticProperty("Now", &TavroTime::Now);
 }
 
-DateTime TavroTime::UtcNow() { return TheOutside().UtcNow(); }
-DateTime TavroTime::Now() { return TheOutside().Now(); }
+DateTime TavroTime::UtcNow() { return TheEnvironment().UtcNow(); }
+DateTime TavroTime::Now() { return TheEnvironment().Now(); }
 
 }  // namespace DeduzUrazod

@@ -2,7 +2,7 @@
 
 #include "engine/time/stored_timer.h"
 #include "platform/base/task.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -51,7 +51,7 @@ Task<> TimersScheduler::UpdateEachFrame() {
 
 // Handlers may create, change and delete timers.
 void TimersScheduler::Update() {
-    const DateTime now = TheOutside().UtcNow();
+    const DateTime now = TheEnvironment().UtcNow();
     if (now < std::exchange(lastUpdate_, now)) {
         for (const Timer& timer : timers_) timer->FollowClock();
     }

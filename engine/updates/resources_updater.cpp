@@ -7,7 +7,7 @@
 #include "platform/content/content.h"
 #include "platform/content/installed.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/zip/zip.h"
 
 namespace DeduzUrazod {
@@ -58,7 +58,7 @@ ResourcesUpdater::ResourcesUpdater(const Content& content, const std::filesystem
       wishes_(std::move(wishes)),
       packs_(ResourcesPack::AllOf(content.Files().ReadManifest(), content.Files().ShippedNames(), folders_)) {}
 
-std::string ResourcesUpdater::ServerUpdatePath() { return TheOutside().device.package + "/prod/google"; }
+std::string ResourcesUpdater::ServerUpdatePath() { return TheEnvironment().device.package + "/prod/google"; }
 
 Task<> ResourcesUpdater::SetStateAndWait(UpdateState state) {
     state_ = state;
@@ -136,7 +136,7 @@ void ResourcesUpdater::DeletePending() const {
 
 Task<> ResourcesUpdater::Check(double maxSeconds) {
     co_await SetStateAndWait(UpdateState::UpdatesCheck);
-    log.InfoFormat("Checking for updates.. Network: {0}", TheOutside().device.network);
+    log.InfoFormat("Checking for updates.. Network: {0}", TheEnvironment().device.network);
     const UpdateState found = co_await FindUpdate(maxSeconds);
     co_await SetStateAndWait(found);
 }
@@ -145,7 +145,7 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
     const std::string local = content_.ResourcesVersion();
     std::string newest = local;
     if (!wishes_.skipsVersionUpdate && wishes_.forced.empty()) {
-        if (!TheOutside().HasNetwork())
+        if (!TheEnvironment().HasNetwork())
             co_return ResourcesAreFull() ? UpdateState::NothingToUpdate : UpdateState::UpdatesCheckFailed;
         const auto published = co_await RequestVersion(maxSeconds);
         if (!published) co_return UpdateState::UpdatesCheckFailed;
@@ -179,7 +179,7 @@ Task<std::optional<std::string>> ResourcesUpdater::RequestVersion(double maxSeco
     using Settings = SafeDownloader::Settings;
     const auto downloader =
         Make<SafeDownloader>(urls_, Settings{.maxRetries = 1, .answerSeconds = 3, .usePolicy = false});
-    const std::string url = fmt::format("{}/{}.version", ServerUpdatePath(), TheOutside().device.version);
+    const std::string url = fmt::format("{}/{}.version", ServerUpdatePath(), TheEnvironment().device.version);
     DownloadResult answer;
     try {
         answer = co_await Within(maxSeconds, downloader->Download({.url = url}));
@@ -299,7 +299,7 @@ void ResourcesUpdater::CollectFinished(Queue& queue) {
             // A lost connection is no error of the game.
             const LogType kind = result.problem == DownloadProblem::Network ? LogType::Warning : LogType::Error;
             log.SendFormat(kind, LogLevel::Info, "Can't download file '{0}'! Network: {1}. Errors:\n{2}", one.file.Name,
-                           TheOutside().device.network, fmt::to_string(fmt::join(result.errors, "\n")));
+                           TheEnvironment().device.network, fmt::to_string(fmt::join(result.errors, "\n")));
         }
         return true;
     });

@@ -4,7 +4,7 @@
 #include "engine/updates/cipher.h"
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -28,12 +28,12 @@ CloudFrontSecurityProvider::CloudFrontSecurityProvider(const std::string& privat
 }
 
 std::string CloudFrontSecurityProvider::GetUrl(const std::string& pathToResource) const {
-    return TheOutside().Url("content", "/" + pathToResource);
+    return TheEnvironment().Url("content", "/" + pathToResource);
 }
 
 std::optional<std::string> CloudFrontSecurityProvider::GeneratePolicy(const std::string& pathToResourceGroup,
                                                                       int minutes) const {
-    if (minutes > 0) return GeneratePolicy(pathToResourceGroup, TheOutside().UtcNow() + TimeSpan::Minutes(minutes));
+    if (minutes > 0) return GeneratePolicy(pathToResourceGroup, TheEnvironment().UtcNow() + TimeSpan::Minutes(minutes));
     LogError(fmt::format("CloudFrontSecurityProvider. Incorrect expiration time. {}", minutes));
     return {};
 }
@@ -54,7 +54,7 @@ std::string CloudFrontSecurityProvider::GetSignedUrl(const std::string& pathToRe
 }
 
 SecureUpdatesUrlProvider::SecureUpdatesUrlProvider(int minutes, std::string groupPathWithMask)
-    : security_(TheOutside().Key("content_id"), TheOutside().Key("content")),
+    : security_(TheEnvironment().Key("content_id"), TheEnvironment().Key("content")),
       minutes_(minutes),
       group_(std::move(groupPathWithMask)) {
     UpdatePolicy();

@@ -9,7 +9,7 @@
 #include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/kits/watchdog.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 using namespace DeduzUrazod;
 
@@ -20,15 +20,15 @@ using ads::AdEventKind, ads::Kind;
 
 Kind KindOf(AdType type) { return type == AdType::RewardedVideo ? Kind::Rewarded : Kind::Interstitial; }
 
-double Now() { return TheOutside().SinceStart().TotalSeconds(); }
+double Now() { return TheEnvironment().SinceStart().TotalSeconds(); }
 
 ads::Setup SetupFor(const AdKinds& kinds) {
     app::App& app = app::TheApp();
-    return {.key = TheOutside().Key("ads"),
+    return {.key = TheEnvironment().Key("ads"),
             .hasInterstitials = kinds.hasInterstitials,
             .hasRewarded = kinds.hasRewarded,
             .loadsRewardedItself = kinds.loadsRewarded,
-            .userId = TheOutside().device.id,
+            .userId = TheEnvironment().device.id,
             .hasConsent = GameConsent::IsPrivacyShown(app.GetPreferences(), app.IsOffscreen())};
 }
 

@@ -8,7 +8,7 @@
 #include "game/economy/lifetime_value.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 using namespace DeduzUrazod;
 

@@ -9,7 +9,7 @@
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/digests/digests.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/json.h"
 
@@ -31,7 +31,7 @@ std::string Read(const Json& conversion, const char* name) {
 InstallAttribution::InstallAttribution(Preferences& preferences) : preferences_(preferences) {
     attribution::OnNews().Add(*this, &InstallAttribution::OnNews);
     if (AppGlobal::IsSandbox()) attribution::SetDebug(true);
-    attribution::Open(TheOutside().Key("attribution"));
+    attribution::Open(TheEnvironment().Key("attribution"));
     attribution::Start();
     LogInfo(fmt::format("InstallAttribution: version {}, ID {}", attribution::Version(), attribution::InstallId()));
 }

@@ -8,7 +8,7 @@
 #include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "game/economy/player_game.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -48,7 +48,7 @@ void PlayerCustomActivityInspector::Count(DateTime now) {
 void PlayerCustomActivityInspector::Skip(DateTime now) { countedTo_ = std::max(countedTo_, now); }
 
 float PlayerCustomActivityInspector::GetItemsRate() {
-    Count(TheOutside().UtcNow());
+    Count(TheEnvironment().UtcNow());
     save();
     return Rate(playTime_, items_);
 }
@@ -63,7 +63,7 @@ void PlayerCustomActivityInspector::SendAnalytics() const {
 
 PlayerActivityInspector::PlayerActivityInspector()
     : common_(InGlobalValue("player_activity_inspector")), inspectors_(InGlobalValue("player_activity_custom")) {
-    const DateTime now = TheOutside().UtcNow();
+    const DateTime now = TheEnvironment().UtcNow();
     if (common_->start == DateTime()) {
         common_->start = now;
         common_.Save();
@@ -97,14 +97,14 @@ void PlayerActivityInspector::Report() {
     } else {
         log.Error("'IAnalyticsManager' not found!");
     }
-    const DateTime now = TheOutside().UtcNow();
+    const DateTime now = TheEnvironment().UtcNow();
     *common_ = {.start = now, .playTime = {}, .countedTo = now, .largestJump = {}};
     common_.Save();
 }
 
 // Nothing counts while the clock is behind the time that was already counted.
 void PlayerActivityInspector::Update() {
-    const DateTime now = TheOutside().UtcNow();
+    const DateTime now = TheEnvironment().UtcNow();
     const TimeSpan passed = now - common_->countedTo;
     if (passed < TimeSpan()) {
         if (passed >= common_->largestJump) return;
@@ -124,7 +124,7 @@ void PlayerActivityInspector::Update() {
 }
 
 void PlayerActivityInspector::OnFocus(bool hasFocus) {
-    const DateTime now = TheOutside().UtcNow();
+    const DateTime now = TheEnvironment().UtcNow();
     if (!hasFocus) return Update();
     for (const auto& inspector : *inspectors_) inspector->Skip(now);
     inspectors_.Save();
@@ -182,7 +182,7 @@ std::shared_ptr<IPlayerCustomActivityInspector> PlayerActivityInspector::CreateI
         log.Error("Ispector with name '" + name + "' already exist!");
         return nullptr;
     }
-    auto made = std::make_shared<PlayerCustomActivityInspector>(name, TheOutside().UtcNow());
+    auto made = std::make_shared<PlayerCustomActivityInspector>(name, TheEnvironment().UtcNow());
     made->save = {*this, [this] { inspectors_.Save(); }};
     inspectors_->push_back(made);
     inspectors_.Save();

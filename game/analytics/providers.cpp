@@ -20,8 +20,8 @@
 #include "platform/kits/cloud.h"
 #include "platform/kits/phone.h"
 #include "platform/kits/social.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 using namespace DeduzUrazod;
 
@@ -46,7 +46,7 @@ class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
     MetricsAnalytics() {
         static bool isActive = false;
         if (!std::exchange(isActive, true)) {
-            metrics::Activate({.key = TheOutside().Key("metrics")});
+            metrics::Activate({.key = TheEnvironment().Key("metrics")});
             AddLogListener([](const LogMessage& message) {
                 if (message.kind == LogKind::Exception)
                     metrics::SendError(std::string(message.text), message.stack.ToText());
@@ -113,7 +113,7 @@ Task<> EventAnalytics::Begin() {
     SetPlayerProperty("sign_up_method", "Google");
     analytics::SetUser(PlayerId(app::TheApp().GetPreferences()));
     analytics::SetSessionTimeOut(30 * 60);
-    std::string model = TheOutside().device.model;
+    std::string model = TheEnvironment().device.model;
     std::ranges::transform(model, model.begin(), LowerCase);
     SetPlayerProperty("p_device_model", model.empty() ? "unknown" : model);
     const auto sessions = Container::Get<ISessionManager>();
@@ -133,7 +133,7 @@ Task<> EventAnalytics::Begin() {
 // Recalculated at least once an hour, since the wait stands still while the device sleeps.
 Task<> EventAnalytics::CountDays() {
     constexpr int64_t day = 24 * 60 * 60;
-    const DateTime now = TheOutside().UtcNow();
+    const DateTime now = TheEnvironment().UtcNow();
     int64_t installed = DataAccess::GlobalValueGetAs<int64_t>("app_install_date");
     if (installed <= 0) {  // missing or damaged
         SetPlayerProperty("custom_first_open", now.ToText("yyyyMMdd"));

@@ -3,7 +3,7 @@
 #include "game/bots/local_match_db_access.h"
 #include "game/settings/player_id.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/json.h"
 
 namespace Game {
@@ -11,7 +11,7 @@ namespace Game {
 LeaderboardLocalPlayer::LeaderboardLocalPlayer(int dbId, std::string name, std::optional<MatchBot> bot)
     : DbId(dbId),
       PlayerName(std::move(name)),
-      PlayerId(RandomId(TheOutside().random)),
+      PlayerId(RandomId(TheEnvironment().random)),
       Bot(std::move(bot)),
       IsChanged(true) {}
 
@@ -22,10 +22,10 @@ LeaderboardLocalPlayer::LeaderboardLocalPlayer(int dbId, const std::string& data
     Score = json["score"].To(int64_t{0});
     Rank = json["rank"].To(0);
     Factor = json["factor"].To(1.0);
-    if (PlayerId.empty()) PlayerId = RandomId(TheOutside().random);
+    if (PlayerId.empty()) PlayerId = RandomId(TheEnvironment().random);
     if (json["pflag"].To(false)) return;
     // A row that is neither the player's nor a bot's gets a new bot.
-    Bot = json["bot"].IsNull() ? MatchBot(pace, TheOutside().UtcNow()) : MatchBot(pace, json["bot"]);
+    Bot = json["bot"].IsNull() ? MatchBot(pace, TheEnvironment().UtcNow()) : MatchBot(pace, json["bot"]);
 }
 
 void LeaderboardLocalPlayer::SetFactor(double factor) {

@@ -1,12 +1,12 @@
 #include "game/bots/match_bot.h"
 
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/json.h"
 
 namespace Game {
 
 float RandomRange(float from, float to) {
-    const float a = TheOutside().random.Value() - 0.5f, half = (to - from) * 0.5f;
+    const float a = TheEnvironment().random.Value() - 0.5f, half = (to - from) * 0.5f;
     const float sign = a > 0 ? 1.0f : a < 0 ? -1.0f : 0.0f;
     return half + from + (half - half * (a * (a * -4) + 1)) * sign;
 }
@@ -23,7 +23,7 @@ void MatchBot::CreateDayInterval() {
     sessionMinutes_ = whole(RandomRange(3, 13));
     sessions_ = whole(RandomRange(1, 4));
     const auto length = static_cast<float>(sessionMinutes_);
-    const auto first = static_cast<float>(TheOutside().random.Range(0, 24 - workingHours) * 60);
+    const auto first = static_cast<float>(TheEnvironment().random.Range(0, 24 - workingHours) * 60);
     const float step = (workingHours * 60 - length) / static_cast<float>(std::max(sessions_ - 1, 1));
     for (int i = 0; i < sessions_; i++) starts_.push_back(whole(first + step * static_cast<float>(i)));
 }

@@ -6,7 +6,7 @@
 #include "game/orders/auto_tasks.h"
 #include "game/orders/tasks.h"
 #include "game/rewards/reward.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -46,7 +46,7 @@ bool MTMatchLocal::LateInit() {
 // A merge of two items of a level gives 2^(0.7 * level) / 10 points, doubled for each step of difficulty.
 std::optional<MatchLocalAbstract::Gain> MTMatchLocal::Count(const Player&, double items) {
     if (items < 2) return {};
-    Random& random = TheOutside().random;
+    Random& random = TheEnvironment().random;
     double points = 0;
     for (bool isLast = false; !isLast;) {
         const int index = random.Weighted(weights_);
@@ -101,7 +101,7 @@ bool EGTMatchLocal::LateInit() {
 std::optional<MatchLocalAbstract::Gain> EGTMatchLocal::Count(const Player& player, double merges) {
     if (orders_.empty()) return {};
     const int count = static_cast<int>(orders_.size());
-    size_t& next = next_.try_emplace(&player, TheOutside().random.Range(0, count)).first->second;
+    size_t& next = next_.try_emplace(&player, TheEnvironment().random.Range(0, count)).first->second;
     int64_t points = 0;
     for (; orders_[next].merges <= merges; next = (next + 1) % count) {
         merges -= orders_[next].merges;

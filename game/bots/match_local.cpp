@@ -11,7 +11,7 @@
 #include "game/economy/player_game.h"
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -42,7 +42,7 @@ struct MatchLocalAbstract::Names {
     RandomNameGen people;
 
     std::string Any() const {
-        Random& random = TheOutside().random;
+        Random& random = TheEnvironment().random;
         const float kind = random.Value();
         if (kind < 0.1f) return unnamed;
         const NameFormat format = kind < 0.6f ? NameFormat::First : kind < 0.8f ? NameFormat::Last : NameFormat::Full;
@@ -86,7 +86,7 @@ void MatchLocalAbstract::Initialize(const std::string& id, const std::string& me
 LeaderboardLocalPlayer MatchLocalAbstract::MakeBot(int dbId, const Names& names, DateTime start) const {
     constexpr double longest = 6 * 3600;  // seconds; most join early
     std::string name = names.Any();
-    const double late = std::pow(TheOutside().random.Value(), 4) * longest;
+    const double late = std::pow(TheEnvironment().random.Value(), 4) * longest;
     return {dbId, std::move(name), MatchBot(*pace_, start + TimeSpan::Seconds(late))};
 }
 
@@ -119,7 +119,7 @@ void MatchLocalAbstract::Restore() {
         }
         if (!players.back().IsPlayer() || std::ranges::count_if(players, &Player::IsPlayer) == 1) continue;
         log.Error("Player's entry is duplicated!");
-        players.back() = MakeBot(dbId, Names(), TheOutside().UtcNow());
+        players.back() = MakeBot(dbId, Names(), TheEnvironment().UtcNow());
     }
     if (lost > 0) log.ErrorFormat("{0} entries of local player's data are null!", lost);
     if (std::ranges::none_of(players, &Player::IsPlayer)) {

@@ -1,6 +1,6 @@
 // A match that needs no service: the player competes with bots, which join within hours and keep pace. Its owner
 // updates the bots before showing the table:
-//     match->UpdateLocalScores(TheOutside().UtcNow());
+//     match->UpdateLocalScores(TheEnvironment().UtcNow());
 //     Show(match->GetLeaderboard());
 #pragma once
 #include "engine/services/tournaments/match.h"

@@ -1,7 +1,7 @@
 #include "game/bots/random_name_gen.h"
 
 #include "engine/resources/resource_helper.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game {
 
@@ -13,7 +13,7 @@ std::vector<std::string> ReadNames(const char* list) {
 
 const std::string& AnyOf(const std::vector<std::string>& names) {
     static const std::string none = "Rosie";  // if a list is missing, which has been logged already
-    return names.empty() ? none : names[TheOutside().random.Range(0, static_cast<int>(names.size()))];
+    return names.empty() ? none : names[TheEnvironment().random.Range(0, static_cast<int>(names.size()))];
 }
 
 }  // namespace

@@ -18,7 +18,7 @@
 #include "platform/base/format.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -152,8 +152,9 @@ Task<bool> CloudHelper::Upload(Json::Object accounts, bool isCopyBeforeSync) {
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty() || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
     const size_t size = archive.bytes.size();
-    const ServiceAnswer answer = co_await assets_->Put(TheOutside().device.package, isCopyBeforeSync ? "sync" : "saves",
-                                                       "zip", std::move(metadata), std::move(archive.bytes));
+    const ServiceAnswer answer =
+        co_await assets_->Put(TheEnvironment().device.package, isCopyBeforeSync ? "sync" : "saves", "zip",
+                              std::move(metadata), std::move(archive.bytes));
     if (!answer.IsSuccess()) co_return false;
     if (!isCopyBeforeSync) next_.SetLastHash(archive.hash);
     LogInfo(isCopyBeforeSync ? "CloudHelper: PreSync save uploaded."
@@ -317,7 +318,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
         LogInfo("CloudHelper: The hash matched. Upload current asset.");
         co_return Synced::Saved;
     }
-    if (Utils::CompareVersions(saved.version, TheOutside().device.version) > 0) co_return Synced::TooNew;
+    if (Utils::CompareVersions(saved.version, TheEnvironment().device.version) > 0) co_return Synced::TooNew;
     http::Response answer = co_await http::Send({.url = saved.url});
     if (answer.status == 404 || answer.status == 410) {
         LogError(fmt::format("CloudHelper: The saved garden {} is lost", saved.hash));
@@ -378,7 +379,7 @@ Task<bool> CloudHelper::KeepDamaged(SavedGarden saved, std::string archive, bool
     std::ranges::move(AccountsOf(Systems()), std::back_inserter(metadata));
     while (true) {
         const ServiceAnswer answer =
-            co_await assets_->Put(TheOutside().device.package, "sync", "zip", metadata, archive);
+            co_await assets_->Put(TheEnvironment().device.package, "sync", "zip", metadata, archive);
         if (answer.IsSuccess()) co_return true;
         if (isQuiet) co_return false;
         if (!co_await AskToRetry()) co_return false;

@@ -8,7 +8,7 @@
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game {
 namespace {
@@ -23,7 +23,7 @@ std::filesystem::path DbFilePatcher::WaitingFile() { return AppPaths::Persistent
 
 void DbFilePatcher::Execute() {
     Preferences& preferences = app::TheApp().GetPreferences();
-    const std::string& version = TheOutside().device.version;
+    const std::string& version = TheEnvironment().device.version;
     if (Utils::CompareVersions(version, preferences.GetText(versionKey, "0.0.0")) == 0) return;
 
     const auto patch = app::TheApp().GetContent().BuiltIn("db_file_patcher/" + PlayerId(preferences));

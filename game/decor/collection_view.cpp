@@ -2,7 +2,7 @@
 
 #include "game/hud/rewards_panel.h"
 #include "game/merge_board/items/merge_resources.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -39,7 +39,7 @@ Task<> CollectionItem::Wobble() {
     constexpr float least = -4, most = 6;
     const Ref<Object> icon = rewardIcon_;
     Tween wobbling{.seconds = 0.35f,
-                   .delay = TheOutside().random.Range(0.0f, 0.5f),
+                   .delay = TheEnvironment().random.Range(0.0f, 0.5f),
                    .ease = Ease::InOutSine,
                    .target = icon,
                    .step = [icon](float t) { icon->SetTurn(Lerp(least, most, t)); },

@@ -8,7 +8,7 @@
 #include "engine/scripting/lua_app_config.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game {
 namespace {
@@ -43,7 +43,7 @@ void Refilling<I>::Initialize(BalanceAccess balance) {
         return;
     }
     if (infTimer_->GetAndResetHandlerCallsCount(infTimerName_) > 0 && timer_->TotalSeconds() > 0) {
-        const TimeSpan since = TheOutside().UtcNow() - infTimer_->FinishTime();
+        const TimeSpan since = TheEnvironment().UtcNow() - infTimer_->FinishTime();
         OnPointsDue(std::max<int64_t>(since.ticks / timer_->TotalTime().ticks, 0));
     }
     const int missed = timer_->GetAndResetHandlerCallsCount(timerName_);

@@ -6,7 +6,7 @@
 #include "platform/base/log.h"
 #include "platform/base/task.h"
 #include "platform/base/texts.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -16,8 +16,8 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("EveryDayEv
 
 // A day has 23 or 25 hours when the clocks change.
 int SecondsToMidnight() {
-    const DateTime now = TheOutside().UtcNow();
-    const DateTime midnight = TheOutside().ToUtc(TheOutside().ToLocal(now).Date() + TimeSpan::Days(1));
+    const DateTime now = TheEnvironment().UtcNow();
+    const DateTime midnight = TheEnvironment().ToUtc(TheEnvironment().ToLocal(now).Date() + TimeSpan::Days(1));
     return static_cast<int>(std::max<int64_t>(midnight.UnixSeconds() - now.UnixSeconds(), 1));
 }
 

@@ -9,7 +9,7 @@
 #include "game/settings/balance_info.h"
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/describe.h"
 
@@ -124,7 +124,7 @@ void PlayerGame::BeginFirstDay(Preferences& preferences) {
 void PlayerGame::SendStartEvents(bool isNew) const {
     AnalyticsEvent started("app_started");
     started.AddAttribute("load_type", isNew ? "new_install" : "app_load");
-    started.AddAttribute("installer", TheOutside().device.installer);
+    started.AddAttribute("installer", TheEnvironment().device.installer);
     const std::string webStoreId = app::HasApp() ? WebStoreAccount::UserId() : "";
     if (!webStoreId.empty()) started.AddAttribute("entity_name", webStoreId);
     SendAfterCommit(std::move(started));

@@ -3,7 +3,7 @@
 #include "engine/database/data_requester.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/economy/player_game.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -39,7 +39,7 @@ bool CadencedEvent::IsAvailable() const {
 
 TimeSpan CadencedEvent::PauseAfter(EventEnd) const {
     const DateTime lastStart = Timer().FinishTime() - Timer().TotalTime();
-    return lastStart + cadence_ - TheOutside().UtcNow();
+    return lastStart + cadence_ - TheEnvironment().UtcNow();
 }
 
 // --- Reward-only events

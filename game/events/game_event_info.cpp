@@ -5,7 +5,7 @@
 #include "engine/database/data_requester.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/merge_board/items/merge_resources.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 
@@ -15,7 +15,7 @@ namespace {
 using namespace DeduzUrazod;
 
 SqliteConnection& Connection() { return DataRequesterLocal::Connection(); }
-DateTime Now() { return TheOutside().UtcNow(); }
+DateTime Now() { return TheEnvironment().UtcNow(); }
 MergeGames::IMergeGameResourceManager& Board() { return *Container::Get<MergeGames::IMergeGameResourceManager>(); }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "engine/core/container.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/events/game_event_info.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game::GameEvents {
 namespace {
@@ -74,9 +74,9 @@ void GameEventsScheduler::ReadScript() {
 }
 
 void GameEventsScheduler::Arm(size_t from) {
-    const DateTime now = TheOutside().UtcNow();
+    const DateTime now = TheEnvironment().UtcNow();
     for (next_ = from; next_ < dates_.size(); next_++) {
-        const TimeSpan left = TheOutside().ToUtc(dates_[next_].first) - now;
+        const TimeSpan left = TheEnvironment().ToUtc(dates_[next_].first) - now;
         if (left.ticks <= 0) continue;
         return timer_->Start(
             static_cast<int>(std::clamp<int64_t>(left.ticks / TimeSpan::TicksPerSecond, 1, INT32_MAX)));
@@ -93,7 +93,7 @@ GameEventsScheduler::Run GameEventsScheduler::GetEventNearestTime(const std::str
     const auto event = events_.find(eventName);
     if (event == events_.end()) return log_.Error("Game event '" + eventName + "' doesn't exist!"), Run();
     const auto& [duration, starts] = event->second;
-    const DateTime now = TheOutside().Now();
+    const DateTime now = TheEnvironment().Now();
     for (const DateTime start : starts) {
         if (now < start) return {false, start, duration};
         if (now < start + duration) return {true, start, duration};

@@ -8,7 +8,7 @@
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/base/texts.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 
 namespace Game {

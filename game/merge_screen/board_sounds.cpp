@@ -3,7 +3,7 @@
 #include "engine/core/container.h"
 #include "platform/audio/audio.h"
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game::MergeGames {
 
@@ -11,7 +11,7 @@ void PlaySound(const std::string& name, float volume, float pitch) {
     audio::Play("merge_game:" + name, volume, 0, pitch);
 }
 
-void PlayVariedSound(const std::string& name) { PlaySound(name, 0.5f, TheOutside().random.Range(0.96f, 1.04f)); }
+void PlayVariedSound(const std::string& name) { PlaySound(name, 0.5f, TheEnvironment().random.Range(0.96f, 1.04f)); }
 
 void PlayHaptic(TapticFeedback feedback) { DeduzUrazod::Container::Get<ITapticHelper>()->Play(feedback); }
 
@@ -26,7 +26,7 @@ void SpawnSound::Play() {
     const double now = ThisFrame().game;
     if (now == last_) return;
     inARow_ = now - std::exchange(last_, now) < pause ? inARow_ + 1 : 0;
-    PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f), PitchOfStep(inARow_));
+    PlaySound("spawn_item", TheEnvironment().random.Range(0.7f, 1.0f), PitchOfStep(inARow_));
 }
 
 }  // namespace Game::MergeGames

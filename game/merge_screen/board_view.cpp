@@ -5,7 +5,7 @@
 #include "game/merge_board/rules/hint_pairs.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/base/format.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"

@@ -6,7 +6,7 @@
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 
 namespace Game::MergeGames {

@@ -11,7 +11,7 @@
 #include "game/settings/balance_info.h"
 #include "game/tasks/game_tasks.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -109,7 +109,7 @@ void MergeGameScene::OnFocus(bool focus) {
 
 void MergeGameScene::OnDestroyed() {
     LocationScene::OnDestroyed();
-    if (!TheOutside().device.development || !session_) return;
+    if (!TheEnvironment().device.development || !session_) return;
     for (const int cell : session_->FindDifferences()) {
         LogError(fmt::format("Cell {} was left with another item than is stored", cell));
     }

@@ -1,7 +1,7 @@
 #include "game/merge_screen/win_inventory.h"
 
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
 #include "platform/ui/layout.h"

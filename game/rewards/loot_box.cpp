@@ -5,7 +5,7 @@
 #include "game/rewards/currency_helper.h"
 #include "platform/base/log.h"
 #include "platform/lua/state.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 
@@ -49,7 +49,7 @@ void LootBox::CheckType() {
 const std::vector<std::shared_ptr<Reward>>& LootBox::ShuffledItems() {
     if (shuffled_.empty()) {
         shuffled_ = items_;
-        TheOutside().random.Shuffle(shuffled_);
+        TheEnvironment().random.Shuffle(shuffled_);
     }
     return shuffled_;
 }

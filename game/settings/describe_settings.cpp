@@ -5,7 +5,7 @@
 #include "game/settings/game_remote_config.h"
 #include "game/settings/taptic.h"
 #include "game/settings/time_format_loc_strings.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 

@@ -5,7 +5,7 @@
 #include "engine/services/requests/network_reachability.h"
 #include "engine/time/session_manager.h"
 #include "platform/kits/remote_config.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -86,7 +86,7 @@ Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
 
 Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     if (state_ != State::Ready) co_return log.Error("FetchData. Is not initialized"), false;
-    if (TheOutside().device.network == "none") co_return log.Info("FetchData. No connection"), false;
+    if (TheEnvironment().device.network == "none") co_return log.Info("FetchData. No connection"), false;
     isFetching_ = true;
     bool isNew = false, isDone = false;
     try {

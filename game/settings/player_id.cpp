@@ -1,6 +1,6 @@
 #include "game/settings/player_id.h"
 
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 
 namespace Game {
@@ -11,7 +11,7 @@ std::string PlayerId(Preferences& preferences) {
     std::string id = preferences.GetText(key);
     if (!id.empty()) return id;
     // Has its own random source, so that the game's random numbers are the same with and without a stored ID.
-    Random random(std::hash<std::string>()(TheOutside().device.id) ^ TheOutside().UtcNow().ticks);
+    Random random(std::hash<std::string>()(TheEnvironment().device.id) ^ TheEnvironment().UtcNow().ticks);
     id = RandomId(random);
     preferences.SetText(key, id);
     return id;

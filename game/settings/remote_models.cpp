@@ -1,7 +1,7 @@
 #include "game/settings/remote_models.h"
 
 #include "game/settings/game_remote_config.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/json.h"
 
 namespace Game {
@@ -12,7 +12,7 @@ const RewardedAdsRemoteConfig RewardedAdsRemoteConfig::Default{{25, 0}, {1, 10, 
 const InterstitialAdsRemoteConfig InterstitialAdsRemoteConfig::Default{0, 8, 60, 0, 0};
 const EnergyRemoteConfig EnergyRemoteConfig::Default{120, {20, 40}};
 const EventEnergyRemoteConfig EventEnergyRemoteConfig::Default{"", 0, {20, 40}};
-AppUpdateRemoteConfig AppUpdateRemoteConfig::Default() { return {false, TheOutside().device.version + ".0"}; }
+AppUpdateRemoteConfig AppUpdateRemoteConfig::Default() { return {false, TheEnvironment().device.version + ".0"}; }
 
 std::vector<std::pair<std::string, Value>> StartParameters() {
     const auto json = [](const auto& model) { return ToJson(model, JsonMembers::All); };

@@ -2,7 +2,7 @@
 
 #include "game/settings/game_options.h"
 #include "platform/kits/phone.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game {
 
@@ -32,7 +32,7 @@ bool IsUnfit(const Device& device) {
 
 void TapticHelper::Play(TapticFeedback feedback) {
     if (!options_->VibrationEnabled()) return;
-    if (IsUnfit(TheOutside().device)) return options_->SetVibrationEnabled(false);
+    if (IsUnfit(TheEnvironment().device)) return options_->SetVibrationEnabled(false);
     phone::Vibrate(HapticOf(feedback));
 }
 

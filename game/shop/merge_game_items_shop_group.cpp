@@ -12,7 +12,7 @@
 #include "game/orders/tasks.h"
 #include "game/rewards/currency_helper.h"
 #include "game/settings/balance_info.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -115,7 +115,7 @@ std::optional<MergeGameItemsShopGroup::Wares> MergeGameItemsShopGroup::ChooseWar
                                                     TopItemKeys(board), BubblePrices(*board.Settings()));
     if (!isDone) return log.Error("New wares can't be chosen: the old ones stay"), std::nullopt;
     EraseUnknown(wares);
-    TheOutside().random.Shuffle(wares);
+    TheEnvironment().random.Shuffle(wares);
     return wares;
 }
 

@@ -6,7 +6,7 @@
 #include "game/rewards/reward.h"
 #include "game/shop/delivery.h"
 #include "platform/digests/digests.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game {

@@ -12,7 +12,7 @@
 #include "platform/base/format.h"
 #include "platform/base/frame.h"
 #include "platform/kits/phone.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game {
 namespace {
@@ -57,7 +57,7 @@ ContentUpdate::ContentUpdate(Preferences& preferences, ContentUpdateOptions wish
       updater_(Make<ResourcesUpdater>(app::TheApp().GetContent(), AppPaths::PersistentData(), urls_, wishes_)),
       wasComplete_(IsComplete()) {}
 
-bool ContentUpdate::HasServer() { return !TheOutside().Url("content", "").empty(); }
+bool ContentUpdate::HasServer() { return !TheEnvironment().Url("content", "").empty(); }
 
 bool ContentUpdate::IsComplete() const {
     if (!wishes_.forced.empty()) return updater_->ForcedResourcesAreFull();
@@ -146,7 +146,7 @@ bool ContentUpdate::HasRoom() const {
 Task<> ContentUpdate::WarnOfSize() {
     constexpr int64_t megabyte = 1 << 20, large = 10 * megabyte;
     const int64_t size = updater_->MissingPacksSize();
-    if (!wishes_.warnsOfSize || size <= large || TheOutside().device.network != "carrier") co_return;
+    if (!wishes_.warnsOfSize || size <= large || TheEnvironment().device.network != "carrier") co_return;
     co_await Container::Get<IMessageBoxProvider>()->Current()->MessageAsync(
         "", Format(Words("UPDATE_LARGE_DATA_TEXT"), size / megabyte), Words("BTN_DOWNLOAD"));
 }

@@ -54,7 +54,7 @@
 #include "platform/kits/cloud.h"
 #include "platform/kits/watchdog.h"
 #include "platform/objects/scenes.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 using namespace DeduzUrazod;

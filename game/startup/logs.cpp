@@ -13,7 +13,7 @@
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 using namespace DeduzUrazod;
 
@@ -41,19 +41,19 @@ void BeginLog() {
 }
 
 std::string LogsAddress() {
-    if (TheOutside().Url("logs", "").empty()) return {};
-    const Device& device = TheOutside().device;
-    return TheOutside().Url("logs", fmt::format("/logs/v2?app={}&uid={}&p={}&ct=logs&ext=zip&v={}", device.package,
-                                                PlayerId(app::TheApp().GetPreferences()),
-                                                AppGlobal::IsSandbox() ? "_dev" : "google", device.version));
+    if (TheEnvironment().Url("logs", "").empty()) return {};
+    const Device& device = TheEnvironment().device;
+    return TheEnvironment().Url("logs", fmt::format("/logs/v2?app={}&uid={}&p={}&ct=logs&ext=zip&v={}", device.package,
+                                                    PlayerId(app::TheApp().GetPreferences()),
+                                                    AppGlobal::IsSandbox() ? "_dev" : "google", device.version));
 }
 
 std::string ReportAddress(DeduzUrazod::ReportType type) {
     constexpr std::array names{"loading", "support", "backup"};
-    return TheOutside().Url(
-        "reports",
-        fmt::format("/prod/report/url/hr/{}/{}/{}/{}", names[static_cast<size_t>(type)], TheOutside().device.version,
-                    AppGlobal::IsSandbox() ? "_dev_platform" : "google", PlayerId(app::TheApp().GetPreferences())));
+    return TheEnvironment().Url(
+        "reports", fmt::format("/prod/report/url/hr/{}/{}/{}/{}", names[static_cast<size_t>(type)],
+                               TheEnvironment().device.version, AppGlobal::IsSandbox() ? "_dev_platform" : "google",
+                               PlayerId(app::TheApp().GetPreferences())));
 }
 
 Task<> PackLogs(Owner& owner, bool isWanted) {

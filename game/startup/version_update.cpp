@@ -13,8 +13,8 @@
 #include "game/windows/win_app_update.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
 
 namespace Game {
@@ -38,11 +38,11 @@ std::optional<DateTime> TimeOf(const Preferences& preferences, const char* key) 
     const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (text.empty() || problem != std::errc() || end != text.data() + text.size()) return {};
     const DateTime time{value & (utcMark - 1)};
-    return time > TheOutside().UtcNow() ? std::nullopt : std::optional(time);
+    return time > TheEnvironment().UtcNow() ? std::nullopt : std::optional(time);
 }
 
 void SetNow(Preferences& preferences, const char* key) {
-    preferences.SetText(key, std::to_string(TheOutside().UtcNow().ticks | utcMark));
+    preferences.SetText(key, std::to_string(TheEnvironment().UtcNow().ticks | utcMark));
 }
 
 void LogPacks(bool onlyMissing) {
@@ -66,12 +66,12 @@ GameResourcesUpdaterController::GameResourcesUpdaterController(Preferences& pref
 
 bool GameResourcesUpdaterController::IsTimeToUpdate() const {
     const auto last = TimeOf(preferences_, checkTime);
-    return !last || TheOutside().UtcNow() >= *last + checkInterval;
+    return !last || TheEnvironment().UtcNow() >= *last + checkInterval;
 }
 
 bool GameResourcesUpdaterController::CanSkip() {
     if (!TimeOf(preferences_, skipTime)) SetNow(preferences_, skipTime);
-    return TheOutside().UtcNow() < *TimeOf(preferences_, skipTime) + mayBeSkipped;
+    return TheEnvironment().UtcNow() < *TimeOf(preferences_, skipTime) + mayBeSkipped;
 }
 
 Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
@@ -89,7 +89,7 @@ Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
 // If a new version has to be installed first, doesn't look for content: it would be for the old version.
 Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::TryCheckAndDownloadUpdates() {
     const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
-    const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheOutside().device.version) > 0;
+    const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheEnvironment().device.version) > 0;
     const bool canSkip = isOffered && !offer.ForceUpdate && CanSkip();
     if (offer.ForceUpdate) preferences_.Delete(checkTime);
     const bool isDue = IsTimeToUpdate();

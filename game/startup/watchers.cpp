@@ -8,7 +8,7 @@
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/kits/watchdog.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 using namespace DeduzUrazod;
 
@@ -22,7 +22,7 @@ void RegisterWatchers() {
     });
     watchdog::Start();
     watchdog::SetLabel("Game initializing");
-    if (TheOutside().device.development) return;
+    if (TheEnvironment().device.development) return;
     const std::shared_ptr<IErrorSender> errors = Make<ErrorSender>(PlayerId(app::TheApp().GetPreferences()));
     Container::Register(errors);
     Container::CallOnRegister<IPlayerGame>([errors](const std::shared_ptr<IPlayerGame>& player) {

@@ -8,7 +8,7 @@
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameTasks {
@@ -101,8 +101,9 @@ void DailyTasksHandler::StartNewDay() {
 
 // Calculated in local time, in which some days have 23 or 25 hours.
 TimeSpan DailyTasksHandler::UntilNextDay() {
-    const DateTime now = TheOutside().UtcNow(), start = TheOutside().ToLocal(now).Date() + settings_->StartTime();
-    const auto until = [&](int days) { return TheOutside().ToUtc(start + TimeSpan::Days(days)) - now; };
+    const DateTime now = TheEnvironment().UtcNow(),
+                   start = TheEnvironment().ToLocal(now).Date() + settings_->StartTime();
+    const auto until = [&](int days) { return TheEnvironment().ToUtc(start + TimeSpan::Days(days)) - now; };
     const int days = until(0) > TimeSpan::Seconds(1) ? 0 : 1;
     const bool isTooShort = std::exchange(isFirstDay_, false) && until(days) < TimeSpan::Hours(4);
     return until(isTooShort ? days + 1 : days);

@@ -11,7 +11,7 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/tournaments/tournament_result.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -20,7 +20,7 @@ namespace {
 using namespace DeduzUrazod;
 
 SqliteConnection& Connection() { return DataRequesterLocal::Connection(); }
-DateTime Now() { return TheOutside().UtcNow(); }
+DateTime Now() { return TheEnvironment().UtcNow(); }
 ITournamentManager& Tournaments() { return *Container::Get<ITournamentManager>(); }
 
 }  // namespace

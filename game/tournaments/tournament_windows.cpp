@@ -6,7 +6,7 @@
 #include "game/rewards/currency_helper.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 

@@ -7,7 +7,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/pointers.h"
@@ -91,7 +91,7 @@ void Tutorial::OnSceneDeactivated(const Ref<SceneBase>& scene) {
 Task<> Tutorial::Watch() {
     const std::shared_ptr<TutorialEntityBase> watched = current_;
     Vector2 screen = TheScreen().CanvasSize();
-    shownSince_ = TheOutside().SinceStart();
+    shownSince_ = TheEnvironment().SinceStart();
     while (current_ == watched) {
         if (watched->HasLostTarget() || IsCompleted(watched->Name())) co_return Close();
         if (screen != TheScreen().CanvasSize()) {  // the device was rotated or unfolded
@@ -109,7 +109,7 @@ void Tutorial::OnTouch(const Touch& touch) {
     if (!current_ || touch.phase != TouchPhase::Began || Container::Get<IWindowsManager>()->IsModalWindowOpened())
         return;
     if (current_->IsMessageOnly()) {
-        if (TheOutside().SinceStart() - shownSince_ > TimeSpan::Seconds(1)) Hide();
+        if (TheEnvironment().SinceStart() - shownSince_ > TimeSpan::Seconds(1)) Hide();
         return;
     }
     const auto hits = ThePointers().HitsAt(touch.position);

@@ -7,7 +7,7 @@
 #include "platform/app/app.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -43,7 +43,7 @@ constexpr const char* rewardedVersion = "app_update_rewarded";  // stored togeth
 void WinAppUpdateReward::SetNeedReward(Preferences& preferences) { preferences.SetInt(needReward, 1); }
 bool WinAppUpdateReward::NeedReward(const Preferences& preferences) {
     return preferences.GetInt(needReward) == 1 &&
-           DataAccess::GlobalValueGetAs<std::string>(rewardedVersion) != TheOutside().device.version;
+           DataAccess::GlobalValueGetAs<std::string>(rewardedVersion) != TheEnvironment().device.version;
 }
 
 void WinAppUpdateReward::Initialize(const Reward& reward) {
@@ -57,7 +57,7 @@ void WinAppUpdateReward::OnOkPressed() {
     counters->SuspendUpdate();
     db::UnitOfWork work(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(reward_);
-    DataAccess::GlobalValueSet(rewardedVersion, TheOutside().device.version);
+    DataAccess::GlobalValueSet(rewardedVersion, TheEnvironment().device.version);
     if (work.Commit()) app::TheApp().GetPreferences().Delete(needReward);  // otherwise it is offered again
     audio::Play("preload:collect_reward");
     for (const auto& item : reward_.GetFilteredItems<RewardItemCurrency>())

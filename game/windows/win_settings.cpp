@@ -20,7 +20,7 @@
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/kits/phone.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -117,7 +117,7 @@ void WinSettings::ShowPlayerId() {
     std::string shown = id;
     std::ranges::transform(shown, shown.begin(), [](unsigned char c) { return std::toupper(c); });
     const std::string balances = Container::Get<IBalanceInfoProvider>()->GetBalanceNames();
-    gameVersion_->SetText(Format(GetString("GAME_VERSION"), TheOutside().device.version, balances));
+    gameVersion_->SetText(Format(GetString("GAME_VERSION"), TheEnvironment().device.version, balances));
     playerId_->SetText(Format(GetString("PLAYER_ID"), shown));
     btnCopyId_->OnClick.Add(*this, [this, id] {
         phone::CopyText(id);

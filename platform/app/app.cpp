@@ -12,8 +12,8 @@
 #include "platform/objects/redraw.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/graphic.h"
 #include "platform/ui/layout.h"
@@ -80,8 +80,8 @@ App::App(const Options& options, bool wantsPictures, Game& game)
     ReturnLargeBlocksToSystem();
     // OpenSSL must not clean up at exit: other threads may still be compressing and sending while the process exits.
     OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
-    if (TheOutside().device.id.empty()) TheOutside().device.id = folder_.DeviceId();
-    if (!content_.Open(options.content, folder_.Path() / "assetpack", TheOutside().device.version + ".0"))
+    if (TheEnvironment().device.id.empty()) TheEnvironment().device.id = folder_.DeviceId();
+    if (!content_.Open(options.content, folder_.Path() / "assetpack", TheEnvironment().device.version + ".0"))
         throw std::runtime_error(fmt::format("The game's content is missing in {}.", options.content.string()));
     OpenKits(folder_.Path(), options.content);
     Template::SetReader([this](const std::string& path) { return content_.Asset(TemplateFile(path)); });
@@ -98,9 +98,9 @@ App::App(const Options& options, bool wantsPictures, Game& game)
     drawing_ = std::make_unique<Drawing>(content_, window_ ? window_->Handle() : nullptr);
     for (const auto& picture : begun) drawing_->Expect(picture);
 
-    TheOutside().StepClock(isOffscreen_);
-    TheOutside().isWatched = !isOffscreen_;
-    passed_ = TheOutside().SinceStart().TotalSeconds();
+    TheEnvironment().StepClock(isOffscreen_);
+    TheEnvironment().isWatched = !isOffscreen_;
+    passed_ = TheEnvironment().SinceStart().TotalSeconds();
     if (isOffscreen_) SetFocus(true);
     if (std::string link = phone::StartLink(); !link.empty()) FollowLink(std::move(link)).RunDetached();
     BeginRun();
@@ -178,7 +178,7 @@ Task<> App::BeginNextRun() {
 void App::PlayFrame() {
     frameBegan_ = std::chrono::steady_clock::now();
     if (isOffscreen_)
-        TheOutside().Advance(steppedFrame);
+        TheEnvironment().Advance(steppedFrame);
     else
         window_->HandleEvents(*this);
 
@@ -192,7 +192,7 @@ void App::PlayFrame() {
 
 // Returns false if nothing visible has changed; then nothing is drawn.
 bool App::PlayGame() {
-    const double now = TheOutside().SinceStart().TotalSeconds(), step = now - std::exchange(passed_, now);
+    const double now = TheEnvironment().SinceStart().TotalSeconds(), step = now - std::exchange(passed_, now);
     Frame frame(std::min(step, longestFrame), step);
     RunHandlers(frame);
     if (!TheInput().Touches().empty()) touched_ = now;

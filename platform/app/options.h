@@ -10,7 +10,7 @@ namespace app {
 struct Options {
     std::filesystem::path data;      // the player's folder; empty for the default one
     std::filesystem::path steps;     // list of steps to play
-    std::filesystem::path settings;  // settings of TheOutside()
+    std::filesystem::path settings;  // settings of TheEnvironment()
     std::filesystem::path types;     // if set: write the list of types there and exit
     std::filesystem::path content;   // output of content_builder
     bool isOffscreen = false;

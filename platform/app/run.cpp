@@ -8,7 +8,7 @@
 #include "platform/app/app.h"
 #include "platform/app/step_player.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/description.h"
 #include "platform/types/json.h"
 
@@ -77,14 +77,14 @@ int Play(const Options& options, Game& game) {
 
 // `passed` is the time at which the clocks begin; it is set to the time at the end.
 int PlaySession(Options options, const Session& session, Game& game, TimeSpan& passed) {
-    TheOutside().Advance(passed);
+    TheEnvironment().Advance(passed);
     if (!session.phone.empty()) {  // another device: its own folder, but the same simulated servers
-        TheOutside().answers.try_emplace("peer.Folder", Json((options.data / "peer").string()).ToText());
+        TheEnvironment().answers.try_emplace("peer.Folder", Json((options.data / "peer").string()).ToText());
         options.data /= session.phone;
     }
     App app(options, session.WantsPictures(), game);
     const bool isDone = PlaySteps(options, session, app);
-    passed = TheOutside().SinceStart();
+    passed = TheEnvironment().SinceStart();
     if (isDone && session.isKilled) _exit(0);
     return isDone ? 0 : 1;
 }
@@ -105,7 +105,7 @@ int PlaySessions(const Options& options, const std::vector<Session>& sessions, G
 }
 
 int Run(Options options, Game& game) {
-    TheOutside().Load(options.settings);
+    TheEnvironment().Load(options.settings);
     std::optional<TemporaryFolder> temporary;
     if (options.isOffscreen && options.data.empty()) options.data = temporary.emplace().Path();
     if (options.steps.empty()) return Play(options, game);

@@ -9,7 +9,7 @@
 #include "platform/base/frame.h"
 #include "platform/input/input.h"
 #include "platform/kits/phone.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/text.h"
@@ -73,11 +73,11 @@ gfx::Pixels Cut(const gfx::Pixels& picture, const Part& part) {
 
 // Restores the network and the screen's size after random play, even if an exception ends it.
 struct DeviceStateGuard {
-    const std::string network = TheOutside().device.network;
+    const std::string network = TheEnvironment().device.network;
     const Vector2 screen = TheScreen().Pixels();
 
     void Restore() const {
-        TheOutside().SetNetwork(network);
+        TheEnvironment().SetNetwork(network);
         TheScreen().SetPixels(screen);
     }
     ~DeviceStateGuard() { Restore(); }
@@ -144,7 +144,7 @@ void StepPlayer::WaitSeconds(double seconds) {
     while (ThisFrame().game < end);
 }
 
-void StepPlayer::Skip(Words& words) { TheOutside().Advance(TimeSpan::Seconds(words.NextNumber())); }
+void StepPlayer::Skip(Words& words) { TheEnvironment().Advance(TimeSpan::Seconds(words.NextNumber())); }
 
 void StepPlayer::Until(Words& words) {
     const std::string name = words.Next();
@@ -199,7 +199,7 @@ void StepPlayer::Drag(Words& words) {
 void StepPlayer::Leave(TimeSpan time) {
     app_.SetFocus(false);
     app_.SetPaused(true);
-    TheOutside().Advance(time);
+    TheEnvironment().Advance(time);
     app_.SetPaused(false);
     app_.SetFocus(true);
 }
@@ -230,9 +230,9 @@ void StepPlayer::PlayAtRandom(Words& words) {
             phone.Restore();
             if (habit == 0)
                 Leave(random.Range(0, 8) == 0 ? TimeSpan::Hours(9) : TimeSpan::Seconds(random.Range(1, 60)));
-            if (habit == 1) TheOutside().SetNetwork("none");
+            if (habit == 1) TheEnvironment().SetNetwork("none");
             if (habit == 2) TheScreen().SetPixels({phone.screen.y, phone.screen.x});
-            if (habit == 3) TheOutside().Advance(TimeSpan::Seconds(0.5));  // a long frame
+            if (habit == 3) TheEnvironment().Advance(TimeSpan::Seconds(0.5));  // a long frame
         } else if (habit < 9) {
             ReleaseFinger(), PressAt(finger_);  // double tap
         } else if (habit == 9) {

@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/app/app.h"
 #include "platform/app/steps.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace app {
 
@@ -40,7 +40,7 @@ class StepPlayer {
     void Resume(Words&) { app_.SetPaused(isPaused_ = false); }
     void Focus(Words&) { app_.SetFocus(true); }
     void LoseFocus(Words&) { app_.SetFocus(false); }
-    void ChangeNetwork(Words& words) { TheOutside().SetNetwork(words.Next()); }
+    void ChangeNetwork(Words& words) { TheEnvironment().SetNetwork(words.Next()); }
     void FollowLink(Words& words) { app_.FollowLink(words.Next()).RunDetached(); }
     void SimulateLowMemory(Words& words);
     void ChangeScreen(Words& words);

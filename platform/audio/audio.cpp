@@ -2,7 +2,7 @@
 
 #include "platform/audio/ogg.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace audio {
 namespace {
@@ -24,7 +24,7 @@ State& TheState() {
 
 double Now() {
     const State& state = TheState();
-    return (state.suspendedAt >= 0 ? state.suspendedAt : TheOutside().SinceStart().TotalSeconds()) - state.lost;
+    return (state.suspendedAt >= 0 ? state.suspendedAt : TheEnvironment().SinceStart().TotalSeconds()) - state.lost;
 }
 
 float ToLinear(float decibels) { return decibels <= -100 ? 0 : std::pow(10.0f, decibels / 20); }
@@ -65,7 +65,7 @@ void Suspend(bool isSuspended) {
     state.suspensions = std::max(state.suspensions + (isSuspended ? 1 : -1), 0);
     isSuspended = state.suspensions > 0;
     if (isSuspended == (state.suspendedAt >= 0)) return;
-    double now = TheOutside().SinceStart().TotalSeconds();
+    double now = TheEnvironment().SinceStart().TotalSeconds();
     if (!isSuspended) state.lost += now - state.suspendedAt;
     state.suspendedAt = isSuspended ? now : -1;
     if (state.output) state.output->Suspend(isSuspended);

@@ -3,7 +3,7 @@
 #include "platform/base/log.h"
 #include "platform/content/installed.h"
 #include "platform/content/picture_group.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace {
 
@@ -81,7 +81,7 @@ void Content::AddPictures(const ResourceFilesInfo::Info& file) {
     if (!profile) return LogError(fmt::format("Resource '{}' is not GraphZip!", file.Name));
     // Packs are chosen before there is a window. All devices with that much memory have a screen of at least this size.
     constexpr float largeScreen = 2048;
-    const int ppu = GraphProfilesConsts::ChooseFor(TheOutside().device.memory, largeScreen).ppu;
+    const int ppu = GraphProfilesConsts::ChooseFor(TheEnvironment().device.memory, largeScreen).ppu;
     const auto [known, isNew] = graphics_.try_emplace(file.Group, GraphicsPack{file.Name, *profile});
     if (!isNew && known->second.profile.ppu != ppu) known->second = {file.Name, *profile};
 }

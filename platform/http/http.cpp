@@ -5,7 +5,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace http {
 namespace {
@@ -164,7 +164,7 @@ class Transfer {
     bool MustStop() {
         double waited = std::chrono::duration<double>(Clock::now() - start_).count();
         headersLate_ = !headersCame_ && request_.limits.headers > 0 && waited > request_.limits.headers;
-        isCutOff_ = !TheOutside().HasNetwork();
+        isCutOff_ = !TheEnvironment().HasNetwork();
         return headersLate_ || isCutOff_ || request_.progress->abort;
     }
 
@@ -265,7 +265,7 @@ Owner& ThePeerRequests() {
 Response ReasonToEnd(const Request& request, double began) {
     const double waited = ThisFrame().real - began;
     const auto isOver = [&](double limit) { return limit > 0 && waited > limit; };
-    if (!TheOutside().HasNetwork()) return {.problem = Problem::Receive, .error = "the network has gone"};
+    if (!TheEnvironment().HasNetwork()) return {.problem = Problem::Receive, .error = "the network has gone"};
     if (request.progress && request.progress->abort) return {.problem = Problem::Cancelled, .error = "cancelled"};
     if (isOver(request.limits.headers) || isOver(request.limits.stall) || isOver(request.limits.whole))
         return {.problem = Problem::TimeOut, .error = "no answer in time"};
@@ -303,7 +303,7 @@ bool IsForPeer(const Request& request) { return request.url.starts_with("peer:")
 
 Task<Response> AskPeer(Owner& line, Request request) {
     co_await NextFrame();
-    if (!thePeer || !TheOutside().HasNetwork())
+    if (!thePeer || !TheEnvironment().HasNetwork())
         co_return Response{.problem = Problem::Connect, .error = thePeer ? "there is no network" : "nobody is there"};
     const double began = ThisFrame().real;
     const Task<Response> answer = thePeer(request);
@@ -322,7 +322,7 @@ Task<> AskPeer(Owner& line, Request request, std::function<void(Response)> done)
 
 void Start(Request request, std::function<void(Response)> done) {
     if (IsForPeer(request)) return RunOnMainThread([=] { AskPeer(ThePeerRequests(), request, done).RunDetached(); });
-    if (!TheOutside().HasNetwork()) return done({.problem = Problem::Connect, .error = "there is no network"});
+    if (!TheEnvironment().HasNetwork()) return done({.problem = Problem::Connect, .error = "there is no network"});
     // Never freed, since other threads may still use it; at the end of the program it is only stopped.
     static Network& network = *new Network;
     static const struct Stopping {

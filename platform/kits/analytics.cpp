@@ -1,7 +1,7 @@
 #include "platform/kits/analytics.h"
 
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 Json AsJson(const EventValues& values) {
     Json::Object written;
@@ -42,7 +42,7 @@ std::string Version() { return "desktop"; }
 void ResumeSession() { kit.LogCall("ResumeSession"); }
 void PauseSession() { kit.LogCall("PauseSession"); }
 void SetUser(const std::string& id) { kit.LogCall("SetUser", {{"id", id}}); }
-Task<std::string> GetDeviceId() { return kit.Request("GetDeviceId", {}, TheOutside().device.id); }
+Task<std::string> GetDeviceId() { return kit.Request("GetDeviceId", {}, TheEnvironment().device.id); }
 
 void Send(const std::string& event, const EventValues& values) {
     kit.LogCall("Send", {{"event", event}, {"values", AsJson(values)}});

@@ -1,7 +1,7 @@
 #include "platform/kits/attribution.h"
 
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 namespace attribution {
 
@@ -45,6 +45,6 @@ void Send(const std::string& event, const std::map<std::string, std::string>& va
     kit.LogCall("Send", {{"event", event}, {"values", written}});
 }
 std::string Version() { return "desktop"; }
-std::string InstallId() { return TheOutside().device.id; }
+std::string InstallId() { return TheEnvironment().device.id; }
 
 }  // namespace attribution

@@ -1,7 +1,7 @@
 #include "platform/kits/game_services.h"
 
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 namespace game_services {
 
@@ -19,6 +19,6 @@ Task<SignInStatus> SignIn() {
     return SignInFor(services);
 }
 bool IsSignedIn() { return isSignedIn; }
-std::string UserId() { return isSignedIn ? "player." + TheOutside().device.id : ""; }
+std::string UserId() { return isSignedIn ? "player." + TheEnvironment().device.id : ""; }
 
 }  // namespace game_services

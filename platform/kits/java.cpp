@@ -1,7 +1,7 @@
 #include "platform/kits/java.h"
 
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 namespace java {
 namespace {
@@ -40,10 +40,10 @@ Task<> Answer(Owner& java, std::string call, std::function<void(const std::strin
 }  // namespace
 
 Json Call(const std::string& className, const std::string& method, const Json::List& arguments) {
-    if (method == "IsGooglePlayServicesAvailable") return TheOutside().device.playServices;
+    if (method == "IsGooglePlayServicesAvailable") return TheEnvironment().device.playServices;
     if (method == "Create") return NewObject()["m_HashCode"];
     if (method == "Build" || method == "GetClient") return NewObject().ToText();
-    if (method == "GetId") return "gid." + TheOutside().device.id;
+    if (method == "GetId") return "gid." + TheEnvironment().device.id;
     return {};
 }
 

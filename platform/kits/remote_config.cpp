@@ -2,8 +2,8 @@
 
 #include <charconv>
 
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 namespace remote {
 
@@ -26,7 +26,7 @@ class Service final : public Owner {
             co_return false;
         }
         status = "Success";
-        fetchTime = TheOutside().UtcNow();
+        fetchTime = TheEnvironment().UtcNow();
         co_return Take();
     }
     Task<bool> Activate() {
@@ -40,12 +40,12 @@ class Service final : public Owner {
     Event<Update> onUpdate;
 
   private:
-    bool Take() { return std::exchange(active, TheOutside().remote) != TheOutside().remote; }
+    bool Take() { return std::exchange(active, TheEnvironment().remote) != TheEnvironment().remote; }
 
     void OnUpdate(const KitReply& reply) {
         Update update{.error = reply.error.empty() ? "None" : reply.error, .keys = {}};
         for (auto& [key, value] : reply.answer.To<Values>({})) {
-            TheOutside().remote[key] = value;
+            TheEnvironment().remote[key] = value;
             update.keys.push_back(key);
         }
         onUpdate.Raise(update);

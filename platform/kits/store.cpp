@@ -2,8 +2,8 @@
 
 #include "platform/base/log.h"
 #include "platform/files/files.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/system_ui/system_ui.h"
 
 namespace store {
@@ -143,7 +143,7 @@ Task<> Service::Buy(std::string product) {
     Purchase purchase{.product = product, .state = PurchaseState::Failed};
     try {
         bool wants = true;
-        if (TheOutside().isWatched && !kit.HasAnswer("Buy")) wants = co_await AskPlayer(product);
+        if (TheEnvironment().isWatched && !kit.HasAnswer("Buy")) wants = co_await AskPlayer(product);
         if (!wants) throw KitError("USER_CANCELED", 1);
         purchase.state = co_await kit.Request("Buy", {{"product", product}}, PurchaseState::Purchased);
     } catch (const KitError& error) {
@@ -156,7 +156,7 @@ Task<> Service::Buy(std::string product) {
 
 Task<> Service::Report(Purchase purchase, bool isLater) {
     if (folder_ != KitsPlayersFolder()) LoadPurchases();
-    purchase.id = fmt::format("{}-{}", TheOutside().UtcNow().ToText("yyyyMMddHHmmss"), ++purchases_);
+    purchase.id = fmt::format("{}-{}", TheEnvironment().UtcNow().ToText("yyyyMMddHHmmss"), ++purchases_);
     purchase.receipt = "receipt of " + purchase.id;
     const bool isPaid =
         purchase.state == PurchaseState::Purchased || (purchase.state == PurchaseState::Purchasing && isLater);

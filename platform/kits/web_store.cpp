@@ -1,7 +1,7 @@
 #include "platform/kits/web_store.h"
 
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 namespace web_store {
 
@@ -109,7 +109,7 @@ Problem ProblemOf(const KitError& error) {
 void SetUp(bool isSandbox, bool tellsMore) { kit.LogCall("SetUp", {{"sandbox", isSandbox}, {"tellsMore", tellsMore}}); }
 
 DeviceFacts GetDevice() {
-    const Device& device = TheOutside().device;
+    const Device& device = TheEnvironment().device;
     return {device.id, device.model, device.model};
 }
 Task<> SignIn(DeviceFacts device, const std::string& state) { return TheService().SignIn(std::move(device)); }

@@ -8,7 +8,7 @@
 #include <lua.hpp>
 
 #include "platform/lua/state.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/description.h"
 
 namespace lua {
@@ -78,7 +78,7 @@ class Bridge {
     std::deque<LuaState::Variadic> variadics;
     std::vector<std::string> namespaces;  // imported, in order
     LuaState::ModuleSearch findModule;
-    Random random{TheOutside().scriptSeeds.Next()};
+    Random random{TheEnvironment().scriptSeeds.Next()};
 
     ScriptCall* running = nullptr;  // the innermost call
     uint64_t lastCall = 0;

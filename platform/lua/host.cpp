@@ -1,8 +1,8 @@
 // Global functions of every state: the safe part of Lua's libraries, logging, and timers. Time and random numbers come
-// from TheOutside(), as everywhere.
+// from TheEnvironment(), as everywhere.
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace lua {
 
@@ -93,7 +93,7 @@ int64_t Field(lua_State* state, const char* name, std::optional<int64_t> otherwi
 // os.time([table]). Months and days out of range are carried over.
 int Time(lua_State* state) {
     return Guarded(state, [=] {
-        DateTime time = TheOutside().UtcNow();
+        DateTime time = TheEnvironment().UtcNow();
         if (!lua_isnoneornil(state, 1)) {
             luaL_checktype(state, 1, LUA_TTABLE);
             const int64_t month = Field(state, "year", {}) * 12 + Field(state, "month", {}) - 1;
@@ -105,7 +105,7 @@ int Time(lua_State* state) {
             }
             time =
                 DateTime::Of(static_cast<int>(month / 12), static_cast<int>(month % 12) + 1, 1) + TimeSpan::Days(days);
-            time = TheOutside().ToUtc(time + TimeSpan{seconds * TimeSpan::TicksPerSecond});
+            time = TheEnvironment().ToUtc(time + TimeSpan{seconds * TimeSpan::TicksPerSecond});
         }
         lua_pushinteger(state, time.UnixSeconds());
         return 1;
@@ -121,7 +121,7 @@ int Date(lua_State* state) {
         const bool isUtc = format.starts_with('!');
         if (isUtc) format.erase(0, 1);
         const DateTime utc = DateTime::FromUnix(seconds);
-        const DateTime time = isUtc ? utc : TheOutside().ToLocal(utc);
+        const DateTime time = isUtc ? utc : TheEnvironment().ToLocal(utc);
         const DateTime::Parts parts = time.Split();
         const int dayOfYear = static_cast<int>((time.Date() - DateTime::Of(parts.year, 1, 1)).TotalDays());
         if (format.starts_with("*t")) {
@@ -193,14 +193,14 @@ struct Stopwatch {
     std::optional<TimeSpan> since;  // set while it is running
 
     int64_t Milliseconds() const {
-        const TimeSpan running = since ? TheOutside().SinceStart() - *since : TimeSpan{};
+        const TimeSpan running = since ? TheEnvironment().SinceStart() - *since : TimeSpan{};
         return (total + running).ticks * 1000 / TimeSpan::TicksPerSecond;
     }
     void Start() {
-        if (!since) since = TheOutside().SinceStart();
+        if (!since) since = TheEnvironment().SinceStart();
     }
     void Stop() {
-        if (since) total = total + (TheOutside().SinceStart() - *since);
+        if (since) total = total + (TheEnvironment().SinceStart() - *since);
         since.reset();
     }
 };

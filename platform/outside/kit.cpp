@@ -4,7 +4,7 @@
 #include <mutex>
 
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace {
 
@@ -54,7 +54,7 @@ KitReply ReplyOf(const Json& json) {
 
 // Takes the next answer to this call from the settings file. Returns false if no other follows; the last answer stays.
 bool TakeReply(const std::string& call, KitReply& reply) {
-    auto& answers = TheOutside().answers;
+    auto& answers = TheEnvironment().answers;
     const auto found = answers.find(call);
     if (found == answers.end()) return false;
     Json json = Json::Parse(found->second);
@@ -102,7 +102,7 @@ void OpenKits(std::filesystem::path players, std::filesystem::path content) {
 
 void Kit::LogCall(std::string_view call, Details details) const {
     Json line;
-    line.Set("at", TheOutside().UtcNow().ToText("yyyy-MM-ddTHH:mm:ss.fffZ"));
+    line.Set("at", TheEnvironment().UtcNow().ToText("yyyy-MM-ddTHH:mm:ss.fffZ"));
     line.Set("call", FullName(call));
     for (auto& [name, value] : details) line.Set(name, std::move(value));
     TheCallFile().Write(line.ToText());
@@ -114,7 +114,7 @@ KitReply Kit::NextReply(std::string_view call) const {
     return reply;
 }
 
-bool Kit::HasAnswer(std::string_view call) const { return TheOutside().answers.contains(FullName(call)); }
+bool Kit::HasAnswer(std::string_view call) const { return TheEnvironment().answers.contains(FullName(call)); }
 
 void Kit::RequestReply(std::string_view call, Details details, Action<const KitReply&> receive) const {
     LogCall(call, std::move(details));

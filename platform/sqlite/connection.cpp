@@ -4,7 +4,7 @@
 
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace db {
 namespace {
@@ -17,7 +17,7 @@ const char* FileSystem() {
         vfs.pNext = nullptr;
         vfs.xCurrentTimeInt64 = [](sqlite3_vfs*, sqlite3_int64* milliseconds) {
             constexpr int64_t DayOneAsJulian = 148'731'163'200'000;  // 0001-01-01
-            *milliseconds = DayOneAsJulian + TheOutside().UtcNow().ticks / (TimeSpan::TicksPerSecond / 1000);
+            *milliseconds = DayOneAsJulian + TheEnvironment().UtcNow().ticks / (TimeSpan::TicksPerSecond / 1000);
             return SQLITE_OK;
         };
         return vfs;

@@ -5,8 +5,8 @@
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/objects/object.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
 #include "tests/database.h"
 #include "tests/heard.h"
@@ -22,13 +22,13 @@ struct Backend : GameDatabase {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});
         OpenKits(folder.path, folder.path);
         peer::Open();
-        TheOutside().StepClock(true);
+        TheEnvironment().StepClock(true);
     }
     ~Backend() {
         http::SetPeer({});
-        TheOutside().hosts.clear();
-        TheOutside().answers.clear();
-        TheOutside().StepClock(false);
+        TheEnvironment().hosts.clear();
+        TheEnvironment().answers.clear();
+        TheEnvironment().StepClock(false);
     }
     int RequestCount(const std::string& call) const {
         const std::string all = files::Read(folder.path / "outside.jsonl").value_or("");
@@ -57,7 +57,7 @@ T ResultOf(const Task<T>& task, double seconds = 30) {
 
 TEST_CASE("a player is registered once, even if the response is lost, and nobody else can use the id") {
     Backend backend;
-    TheOutside().answers["peer.POST /user/register"] = R"([{"after": 60}, null])";
+    TheEnvironment().answers["peer.POST /user/register"] = R"([{"after": 60}, null])";
     {
         TestDevice device(backend, "old", "ann");
         const Task<RequestResult> tries[] = {device.account->TryRegister(), device.account->TryRegister()};
@@ -88,7 +88,7 @@ TEST_CASE("an expired token is renewed automatically") {
     const auto boards = Make<LeaderboardService>(device.account, "ann", device.preferences);
     CHECK(ResultOf(boards->GetPlayerInfo()));
     const std::string old = device.account->AuthToken();
-    TheOutside().Advance(TimeSpan::Days(2));
+    TheEnvironment().Advance(TimeSpan::Days(2));
     CHECK(ResultOf(boards->GetPlayerInfo()));
     CHECK(device.account->AuthToken() != old);
     CHECK(backend.RequestCount("/user/token") == 1);
@@ -108,7 +108,7 @@ TEST_CASE("a player whose account the server has lost is registered again under 
 TEST_CASE("the latest score of each leaderboard waits for a network, even across a restart") {
     Backend backend;
     TestDevice device(backend, "old", "ann");
-    TheOutside().SetNetwork("none");
+    TheEnvironment().SetNetwork("none");
     {
         const auto boards = Make<LeaderboardService>(device.account, "ann", device.preferences);
         boards->SchedulePostScore("week", 100);
@@ -118,7 +118,7 @@ TEST_CASE("the latest score of each leaderboard waits for a network, even across
     }
     CHECK(device.preferences.GetText("leaderboard_data_json") ==
           R"({"attributes":"hat","attr_sent_flag":1,"requests":{"week":1500.0}})");
-    TheOutside().SetNetwork("local");
+    TheEnvironment().SetNetwork("local");
     const auto boards = Make<LeaderboardService>(device.account, "ann", device.preferences);
     CHECK(ResultOf(boards->WaitScoreSubmittion()));
     CHECK(device.preferences.GetText("leaderboard_data_json") == R"({"reg_id":1,"attributes":"hat"})");

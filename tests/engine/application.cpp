@@ -6,7 +6,7 @@
 #include "engine/core/memory_info.h"
 #include "engine/services/requests/network_reachability.h"
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/description.h"
 #include "platform/ui/canvas.h"
 
@@ -26,11 +26,11 @@ TEST_CASE("used and free memory are read from the system's files") {
 TEST_CASE("listeners are notified when the network changes") {
     const auto play = [] {
         for (int i = 0; i < 4; ++i) {
-            TheOutside().Advance(TimeSpan::Seconds(0.5));
+            TheEnvironment().Advance(TimeSpan::Seconds(0.5));
             RunFrame(0.5);
         }
     };
-    TheOutside().StepClock(true);
+    TheEnvironment().StepClock(true);
     std::string told;
     const auto service = Make<NetworkReachabilityService>(1000);
     CHECK(service->IsNetworkReachable());  // the first query determines the state
@@ -40,16 +40,16 @@ TEST_CASE("listeners are notified when the network changes") {
         [&](ReachabilityState state) { told += fmt::to_string(static_cast<int>(state)); });
     play();
     for (const char* network : {"carrier", "none", "local"}) {
-        TheOutside().device.network = network;
+        TheEnvironment().device.network = network;
         play();
     }
     CHECK(told == "+2+1-0+2");
     service->Dispose();
-    TheOutside().device.network = "none";
+    TheEnvironment().device.network = "none";
     play();
     CHECK(service->IsNetworkReachable());  // the last known state
-    TheOutside().device.network = "local";
-    TheOutside().StepClock(false);
+    TheEnvironment().device.network = "local";
+    TheEnvironment().StepClock(false);
 }
 
 TEST_CASE("the safe area excludes notches and bars, unless they cover less than a pixel") {
@@ -64,11 +64,11 @@ TEST_CASE("the safe area excludes notches and bars, unless they cover less than 
                        {R"({"width": 0, "height": 0})", std::nullopt}};
     for (const auto& [answer, safe] : cases) {
         CAPTURE(answer);
-        if (std::string_view(answer) != "{}") TheOutside().answers["phone.SafeArea"] = answer;
+        if (std::string_view(answer) != "{}") TheEnvironment().answers["phone.SafeArea"] = answer;
         AppGlobal::InitAppVars();
         CHECK((AppGlobal::SafeArea() == safe));
     }
-    TheOutside().answers.clear();
+    TheEnvironment().answers.clear();
     AppGlobal::InitAppVars();
     TheScreen().SetPixels(Screen::reference);
 }

@@ -10,7 +10,7 @@
 #include "platform/files/files.h"
 #include "platform/http/http.h"
 #include "platform/kits/peer/peer.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/zip/zip.h"
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
@@ -26,7 +26,7 @@ struct SmallGame {
     TemporaryFolder folder;
     path player = folder.path / "player", server = folder.path / "server";
     mutable bool hasChanged = false;  // the last update requires a restart
-    std::map<std::string, std::string> hosts = TheOutside().hosts, answers = TheOutside().answers;
+    std::map<std::string, std::string> hosts = TheEnvironment().hosts, answers = TheEnvironment().answers;
 
     SmallGame() : SmallGame({"rose", "tulip"}) {}
     explicit SmallGame(std::initializer_list<const char*> packs) {
@@ -41,13 +41,13 @@ struct SmallGame {
         main.AddBuffer("assets/assetpack/__info.json", Manifest(0));
         main.AddBuffer("assets/assetpack/_internal_files.txt", shipped);
         peer::Open();
-        TheOutside().hosts["content"] = "peer://content";
-        TheOutside().answers["peer.Content"] = fmt::format("\"{}\"", server.string());
+        TheEnvironment().hosts["content"] = "peer://content";
+        TheEnvironment().answers["peer.Content"] = fmt::format("\"{}\"", server.string());
     }
     ~SmallGame() {
         http::SetPeer({});
-        TheOutside().hosts = hosts;
-        TheOutside().answers = answers;
+        TheEnvironment().hosts = hosts;
+        TheEnvironment().answers = answers;
     }
     static std::string Pack(const std::string& name, int version) {
         ZipWriter pack;
@@ -72,7 +72,7 @@ struct SmallGame {
             R"({{"Version":12,"FilesInfo":[{}],"GroupsInfo":[{{"n":"roses","c":0}},{{"n":"tulips","c":{}}}]}})", files,
             kindOfTulips);
     }
-    static std::string VersionOf(int version) { return fmt::format("{}.{}", TheOutside().device.version, version); }
+    static std::string VersionOf(int version) { return fmt::format("{}.{}", TheEnvironment().device.version, version); }
     void Write(const std::string& name, const std::string& bytes) const {
         std::filesystem::create_directories((server / name).parent_path());
         std::ofstream(server / name) << bytes;
@@ -80,7 +80,7 @@ struct SmallGame {
     void Publish(int version) const {
         for (const char* name : {"rose", "tulip"}) Write("res/" + StoredName(name, version), Pack(name, version));
         Write(VersionOf(version) + "/__info.json", Manifest(version));
-        Write(TheOutside().device.version + ".version", VersionOf(version) + "\r\nas of today");
+        Write(TheEnvironment().device.version + ".version", VersionOf(version) + "\r\nas of today");
     }
 
     std::shared_ptr<Content> Open(const path& data) const {
@@ -136,16 +136,16 @@ TEST_CASE("an update is installed once, and the next one when it is published") 
     game.Update(game.player);
     CHECK_FALSE(game.hasChanged);
     CHECK(game.Seen(game.player) == "22");
-    TheOutside().SetNetwork("none");
+    TheEnvironment().SetNetwork("none");
     CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);
-    TheOutside().SetNetwork("local");
+    TheEnvironment().SetNetwork("local");
     CHECK(errors.lines.size() == 1);  // about the older version
 }
 
 TEST_CASE("an update interrupted at any moment leaves the old content or the new one, and can be completed later") {
     const SmallGame game;
     game.Publish(1);
-    TheOutside().answers["peer.CutAfter"] = "[20000, 10000, 0, null]";
+    TheEnvironment().answers["peer.CutAfter"] = "[20000, 10000, 0, null]";
     std::vector<path> moments;
     std::set<std::string> known;
     std::string seen;
@@ -174,7 +174,7 @@ TEST_CASE("an update interrupted at any moment leaves the old content or the new
 }
 
 TEST_CASE("wrong data from the server is rejected, and correct data is accepted afterwards") {
-    const std::string version = TheOutside().device.version + ".version",
+    const std::string version = TheEnvironment().device.version + ".version",
                       manifest = SmallGame::VersionOf(1) + "/__info.json";
     const std::string
         outside =

@@ -7,7 +7,7 @@
 #include "engine/database/query_builder.h"
 #include "platform/base/frame.h"
 #include "platform/lua/state.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "tests/heard.h"
 
@@ -176,12 +176,12 @@ TEST_CASE_FIXTURE(GameDatabase, "purchases are counted and dated by the game's c
     PurchasesDbAccess purchases(DataRequesterLocal::Connection());
     CHECK(purchases.GetPurchasesCount() == 0);
     CHECK(purchases.GetDaysSinceLastPurchase() == 0);
-    TheOutside().StepClock(true);
+    TheEnvironment().StepClock(true);
     CHECK(purchases.AddPurchase("gems_1"));
     CHECK(purchases.AddPurchase("gems_1"));
-    TheOutside().Advance(TimeSpan::Hours(36));
+    TheEnvironment().Advance(TimeSpan::Hours(36));
     CHECK(purchases.GetDaysSinceLastPurchase() == doctest::Approx(1.5).epsilon(0.0001));
-    TheOutside().StepClock(false);
+    TheEnvironment().StepClock(false);
     CHECK(purchases.GetPurchasesCountByName("gems_1") == 2);
     CHECK(purchases.GetPurchasesCountByName("gems_2") == 0);
     CHECK(purchases.GetPurchasedProducts() == std::vector<std::string>{"gems_1", "gems_1"});

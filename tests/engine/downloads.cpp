@@ -6,7 +6,7 @@
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/http/http.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/heard.h"
 #include "tests/local_server.h"
 #include "tests/temporary_folder.h"
@@ -216,7 +216,7 @@ TEST_CASE("download URLs are signed for this game, and expire") {
         "UFC0IAo9kGJrtZ0a8QIDAQAB\n"
         "-----END PUBLIC KEY-----\n";
     const std::string id = "PAIR-OF-KEYS";
-    auto& outside = TheOutside();
+    auto& outside = TheEnvironment();
     outside.hosts["content"] = "content.example.com";
     SecureUpdatesUrlProvider open(60, "game/*");
     CHECK(open.GetUrl("game/1.version", false) == "https://content.example.com/game/1.version");

@@ -3,8 +3,8 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/frame.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
 
@@ -21,11 +21,11 @@ TEST_CASE("startup waits for the asset pack from the store, and a build without 
         return fmt::format("{} {} {} {}", pack->IsActive(), wasReady, pack->IsReady(), task.Result());
     };
     CHECK(outcome("1") == "true true true true");
-    TheOutside().answers["packs.Request"] = R"([{"frames": 2}, {"error": "NetworkError"}])";
+    TheEnvironment().answers["packs.Request"] = R"([{"frames": 2}, {"error": "NetworkError"}])";
     CHECK(outcome("1") == "true false true true");
     const Errors errors;
     CHECK(outcome("1") == "true false false false");
-    TheOutside().answers.clear();
+    TheEnvironment().answers.clear();
     CHECK(outcome({}) == "false false false false");
     CHECK(outcome("") == "false false false false");
     CHECK(errors.lines.size() == 5);

@@ -6,7 +6,7 @@
 #include "engine/core/tavro_random.h"
 #include "platform/base/frame.h"
 #include "platform/objects/object.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/json.h"
 #include "tests/local_server.h"
 
@@ -71,7 +71,7 @@ TEST_CASE("calls can be delayed, and the network check reports its result by cal
     std::string results;
     for (const auto& [one, two] : answers) {
         LocalServer first({one}), second({two});
-        TheOutside().hosts = {{"probe1", first.url}, {"probe2", second.url}};
+        TheEnvironment().hosts = {{"probe1", first.url}, {"probe2", second.url}};
         const size_t before = results.size();
         Utils::CheckInternetReachabilityAsync([&](bool isReached) { results += isReached ? "yes " : "no "; });
         while (results.size() == before) {
@@ -80,6 +80,6 @@ TEST_CASE("calls can be delayed, and the network check reports its result by cal
         }
     }
     CHECK(results == "yes yes no ");
-    TheOutside().hosts.clear();
+    TheEnvironment().hosts.clear();
     Destroy(object);
 }

@@ -7,7 +7,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/temporary_folder.h"
 
 using namespace DeduzUrazod;
@@ -113,7 +113,7 @@ TEST_CASE("nothing is written while the newest file is being read") {
 }
 
 TEST_CASE("a message that is logged in every frame is reported once, with the number of repetitions") {
-    TheOutside().StepClock(true);
+    TheEnvironment().StepClock(true);
     LogMessageHandler::Init();
     LogMessageHandler::Init();
     std::vector<std::string> heard;
@@ -122,7 +122,7 @@ TEST_CASE("a message that is logged in every frame is reported once, with the nu
             fmt::format("{} {}{}", static_cast<int>(message.kind), message.text, message.isMainThread ? "" : " [t]"));
     });
     const auto told = [&] { return fmt::format("{}", fmt::join(std::exchange(heard, {}), ", ")); };
-    const auto pass = [](double seconds) { TheOutside().Advance(TimeSpan::Seconds(seconds)); };
+    const auto pass = [](double seconds) { TheEnvironment().Advance(TimeSpan::Seconds(seconds)); };
 
     for (int i = 0; i < 3; ++i, pass(0.25)) LogInfo("a");
     LogInfo("b");
@@ -137,7 +137,7 @@ TEST_CASE("a message that is logged in every frame is reported once, with the nu
     LogInfo(" ");
     CHECK(told() == "2 c, 1 An empty log string detected");
     LogMessageHandler::RemoveListener(id);
-    TheOutside().StepClock(false);
+    TheEnvironment().StepClock(false);
 }
 
 TEST_CASE("an error in an analytics service doesn't cause further reports") {

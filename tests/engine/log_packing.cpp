@@ -8,7 +8,7 @@
 #include "engine/support/logs_sender.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/zip/zip.h"
 #include "tests/heard.h"
 #include "tests/local_server.h"

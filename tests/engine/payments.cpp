@@ -12,8 +12,8 @@
 #include "platform/base/frame.h"
 #include "platform/digests/digests.h"
 #include "platform/objects/object.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
 #include "platform/ui/visual.h"
 #include "tests/heard.h"
@@ -88,10 +88,10 @@ TEST_CASE("a subscription is stored until the server reports that it has expired
     DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});
     TemporaryFolder folder;
     Preferences preferences(folder.path / "preferences.json");
-    TheOutside().StepClock(true);
+    TheEnvironment().StepClock(true);
     Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(1000));
     const auto account = std::make_shared<Account>();
-    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    const int64_t now = TheEnvironment().UtcNow().UnixSeconds();
     account->info.expirationDate = now + 1000;
     std::string told;
     const auto begin = [&] {
@@ -116,13 +116,13 @@ TEST_CASE("a subscription is stored until the server reports that it has expired
     // A later start without a network, and after the subscription has expired.
     subscriptions = begin();
     CHECK(subscriptions->HasActiveSubscriptions());
-    TheOutside().SetNetwork("none");
+    TheEnvironment().SetNetwork("none");
     for (int i = 0; i < 3; i++) RunFrame(1);
     subscriptions->CheckSubscriptionsState(0);
-    TheOutside().Advance(TimeSpan::Seconds(1000));
+    TheEnvironment().Advance(TimeSpan::Seconds(1000));
     subscriptions->CheckSubscriptionsState(0);
     CHECK(std::exchange(told, {}) == "club true; club false; ");
-    TheOutside().SetNetwork("local");
+    TheEnvironment().SetNetwork("local");
     for (int i = 0; i < 3; i++) RunFrame(1);  // until the network is noticed
     account->info.isExpired = true;
     subscriptions->CheckSubscriptionsState(0);
@@ -131,7 +131,7 @@ TEST_CASE("a subscription is stored until the server reports that it has expired
     CHECK_FALSE(begin()->HasActiveSubscriptions());
     subscriptions = nullptr;
     Container::Dispose();
-    TheOutside().StepClock(false);
+    TheEnvironment().StepClock(false);
 }
 
 namespace {
@@ -186,7 +186,7 @@ TEST_CASE("a permanent product is sold only once, and a subscription only with i
     Program program;
     std::optional<app::App> app;
     app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, program);
-    TheOutside().answers["store.Restored"] = R"({"error": "Busy"})";
+    TheEnvironment().answers["store.Restored"] = R"({"error": "Busy"})";
     Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(1000));
     const auto steps = std::make_shared<Steps>();
     const auto analytics = Make<AnalyticsManager>();
@@ -201,7 +201,7 @@ TEST_CASE("a permanent product is sold only once, and a subscription only with i
     store->AddProduct("arbour.4_99", InAppProductType::NonConsumable);
     const auto wait = [&] {
         for (int i = 0; i < 30; i++) {
-            TheOutside().Advance(TimeSpan::Seconds(0.1));
+            TheEnvironment().Advance(TimeSpan::Seconds(0.1));
             app->PlayFrame();
         }
     };
@@ -227,6 +227,6 @@ TEST_CASE("a permanent product is sold only once, and a subscription only with i
     store = nullptr;
     Container::Dispose();
     app.reset();
-    TheOutside().answers.clear();
-    TheOutside().StepClock(false);
+    TheEnvironment().answers.clear();
+    TheEnvironment().StepClock(false);
 }

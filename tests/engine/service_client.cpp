@@ -3,7 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/heard.h"
 
 using namespace DeduzUrazod;
@@ -18,12 +18,12 @@ struct Servers : Owner {
     };
 
     Servers() {
-        TheOutside().hosts["games"] = "peer://games";
+        TheEnvironment().hosts["games"] = "peer://games";
         http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
     }
     ~Servers() override {
         http::SetPeer({});
-        TheOutside().hosts.erase("games");
+        TheEnvironment().hosts.erase("games");
     }
     Task<http::Response> Answer(http::Request request) {
         heard.push_back(request);
@@ -142,10 +142,10 @@ TEST_CASE("every response becomes one of three results, and an error logs one li
         CHECK(errors.lines == (each.line.empty() ? std::vector<std::string>{} : std::vector{each.line}));
     }
 
-    TheOutside().SetNetwork("none");
+    TheEnvironment().SetNetwork("none");
     CHECK(ResultOf(client.Send({.method = "GET", .path = "/a"})).result == RequestResult::NetworkError);
-    TheOutside().SetNetwork("local");
-    TheOutside().hosts.erase("games");
+    TheEnvironment().SetNetwork("local");
+    TheEnvironment().hosts.erase("games");
     CHECK(ResultOf(client.Send({.method = "GET", .path = "/a"})).result == RequestResult::NetworkError);
 }
 
@@ -169,11 +169,11 @@ TEST_CASE("a rejected client requests one new session for all waiting requests")
     CHECK(ResultOf(client.Send({"GET", "/a"})).status == 401);
     CHECK(client.sessions == 2);
     servers.answer = [](const http::Request&) {
-        TheOutside().SetNetwork("none");  // during the renewal
+        TheEnvironment().SetNetwork("none");  // during the renewal
         return http::Response{.status = 401};
     };
     CHECK(ResultOf(client.Send({"GET", "/a"})).status == 401);
-    TheOutside().SetNetwork("local");
+    TheEnvironment().SetNetwork("local");
     CHECK(client.sessions == 3);
     CHECK(errors.lines == std::vector<std::string>{"games: Can't create new session."});
 }

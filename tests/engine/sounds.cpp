@@ -7,7 +7,7 @@
 #include "platform/audio/silent/silent.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/types.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/visual.h"
@@ -38,7 +38,7 @@ struct Players : app::Game {
     }
     ~Players() override {
         app.reset();
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
     void Begin() override {
         scene = &TheScenes().Make("sounds");
@@ -55,7 +55,7 @@ struct Players : app::Game {
 
     void Wait(double seconds) {
         for (double step = 0.05; seconds > 0.001; seconds -= step) {
-            TheOutside().Advance(TimeSpan::Seconds(step - 1.0 / 60));  // the frame adds the rest
+            TheEnvironment().Advance(TimeSpan::Seconds(step - 1.0 / 60));  // the frame adds the rest
             app->PlayFrame();
         }
     }

@@ -5,7 +5,7 @@
 #include "engine/time/time_tools.h"
 #include "platform/base/frame.h"
 #include "platform/lua/state.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/types.h"
 #include "tests/heard.h"
@@ -93,20 +93,20 @@ TEST_CASE("TimeService reads the server's time") {
     };
     for (const Case& each : cases) {
         LocalServer server({each.answer});
-        TheOutside().hosts["time"] = server.url.substr(0, server.url.size() - 1);
+        TheEnvironment().hosts["time"] = server.url.substr(0, server.url.size() - 1);
         CHECK(WaitFor(service->GetUnixTimestamp()) == each.time);
         CHECK(server.heard.starts_with("HEAD /prod/time HTTP/1.1\r\n"));
         const auto time = WaitFor(service->GetDateTime());
         CHECK(time.has_value() == (each.time > 0));
         if (time) CHECK(time->ToText() == "1970-01-01 00:00:01");
     }
-    TheOutside().hosts.erase("time");
+    TheEnvironment().hosts.erase("time");
 }
 
 TEST_CASE("a session continues after a short pause or restart") {
     DescribeTypes({&DescribeBase, &DescribeTime});
-    TheOutside().StepClock(true);
-    const auto pass = [](double seconds) { TheOutside().Advance(TimeSpan::Seconds(seconds)); };
+    TheEnvironment().StepClock(true);
+    const auto pass = [](double seconds) { TheEnvironment().Advance(TimeSpan::Seconds(seconds)); };
     TemporaryFolder folder;
     Preferences preferences(folder.path / "preferences.json");
     Errors errors;
@@ -164,5 +164,5 @@ TEST_CASE("a session continues after a short pause or restart") {
         CHECK(sessions->SessionTime() == 10'000);
         CHECK(errors.lines.size() == 1);
     }
-    TheOutside().StepClock(false);
+    TheEnvironment().StepClock(false);
 }

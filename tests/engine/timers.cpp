@@ -5,7 +5,7 @@
 #include "engine/database/data_access.h"
 #include "platform/base/frame.h"
 #include "platform/lua/state.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/types.h"
 #include "tests/database.h"
 #include "tests/heard.h"
@@ -24,12 +24,12 @@ struct Timers : GameDatabase {
     std::string heard;
 
     Timers() {
-        TheOutside().StepClock(true);
+        TheEnvironment().StepClock(true);
         Begin();
     }
     ~Timers() {
         End();
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
     void Begin() { Container::Register(MakeTimersScheduler()); }
     void End() {
@@ -42,7 +42,7 @@ struct Timers : GameDatabase {
         Pass(seconds);
         Begin();
     }
-    static void Pass(double seconds) { TheOutside().Advance(TimeSpan::Seconds(seconds)); }
+    static void Pass(double seconds) { TheEnvironment().Advance(TimeSpan::Seconds(seconds)); }
     static void Play(double seconds) {
         Pass(seconds);
         RunFrame();
@@ -343,7 +343,8 @@ TEST_CASE("killed while timers finish, the game grants each finish once") {
         REQUIRE((finish && waiting));
         const int granted = DataAccess::GlobalValueGetAs<int>("granted");
         CHECK(granted + **waiting == (**finish - begin) / TimeSpan::TicksPerSecond);
-        TheOutside().Advance(DateTime{**finish} - TheOutside().UtcNow());  // the next round continues from there
+        TheEnvironment().Advance(DateTime{**finish} -
+                                 TheEnvironment().UtcNow());  // the next round continues from there
         DataRequesterLocal::Destroy();
     }
     REQUIRE(DataRequesterLocal::Initialize(timers.file));

@@ -4,7 +4,7 @@
 #include "engine/services/tournaments/tournament_service.h"
 #include "platform/base/frame.h"
 #include "platform/objects/object.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/database.h"
 #include "tests/heard.h"
 #include "tests/tournament_answers.h"
@@ -107,7 +107,7 @@ TEST_CASE_FIXTURE(Service, "the first request registers the player with the tour
     const auto service = Make<TournamentService>("Somebody");
     CHECK(ResultOf(service->GetLeaderboard("a&b", {}, {})).IsSuccess());
     CHECK(Paths().size() == 1);
-    TheOutside().Advance(TimeSpan::Hours(17));
+    TheEnvironment().Advance(TimeSpan::Hours(17));
     CHECK(ResultOf(service->GetLeaderboard("a&b", {}, {})).IsSuccess());
     CHECK(Paths().front() == "POST /players/auth");
     CHECK(ResultOf(service->UpdatePlayer("Ann")).IsSuccess());  // the name is unchanged
@@ -135,7 +135,7 @@ TEST_CASE_FIXTURE(Service, "an expired tournament session is renewed, and one of
     CHECK(ResultOf(service->GetMatchDetails("3", {})).result == RequestResult::ApiError);
     CHECK(errors.lines == std::vector<std::string>{"tournaments: [GET] /v1/matches/3 - [5] broken"});
 
-    TheOutside().keys["tournaments"] = "another game";
+    TheEnvironment().keys["tournaments"] = "another game";
     const auto other = Make<TournamentService>("Ann");
     heard.clear();
     CHECK(ResultOf(other->GetMatchDetails("1", {})).result == RequestResult::ApiError);

@@ -45,7 +45,7 @@ static const FuzzTarget boardTarget("board", [](std::string_view bytes) {
         bytes.remove_prefix(1);
         return byte;
     };
-    TheOutside().random.Seed(take());
+    TheEnvironment().random.Seed(take());
     for (int rows = 0; bytes.size() > 3 && rows < 40; ++rows) {
         const int cell = take() % board.CellsCount();
         const size_t key = take() * size_t{3};

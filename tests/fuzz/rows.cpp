@@ -33,7 +33,7 @@ void Play(int moves) {
 
 // Returns the player's database after some play, with a row of each kind.
 std::string Played() {
-    TheOutside().random.Seed(1);
+    TheEnvironment().random.Seed(1);
     Play(1000);
     auto& connection = DataRequesterLocal::Connection();
     for (const char* row : {

@@ -20,7 +20,7 @@ struct Watching : RunningGame {
     std::string heard;
 
     explicit Watching(const std::string& answer) {
-        TheOutside().answers["ads.Show"] = answer;
+        TheEnvironment().answers["ads.Show"] = answer;
         ads->OnBeforeAdShow.Add([this](const std::string& source, AdType) { Record("before " + source); });
         ads->OnAfterAdShow.Add(
             [this](const std::string&, AdType, bool isShown) { Record(isShown ? "after" : "unseen"); });
@@ -94,7 +94,7 @@ TEST_CASE("an interstitial calls back once, even if there is none to show") {
 }
 
 TEST_CASE("if no rewarded ad comes, the player gets a message, and the callback follows when it is closed") {
-    TheOutside().answers["ads.LoadRewarded"] = R"({"error": "nothing"})";
+    TheEnvironment().answers["ads.LoadRewarded"] = R"({"error": "nothing"})";
     Watching game(R"("Rewarded")");
     if (game.ads->CanShowRewardedVideo()) {  // left over from an earlier test
         game.ads->ShowRewardedVideo("test", game.Answer());

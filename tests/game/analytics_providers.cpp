@@ -119,9 +119,9 @@ TEST_CASE("reminders contain no characters that older devices can't show") {
     auto& reminders = *Container::Get<ILocalNotificationProvider>();
     reminders.SetupNotificationSettings();
     game.Wait(0.1);
-    const int usual = TheOutside().device.sdk;
+    const int usual = TheEnvironment().device.sdk;
     for (const int sdk : {23, 24}) {
-        TheOutside().device.sdk = sdk;
+        TheEnvironment().device.sdk = sdk;
         game.Since("");
         reminders.Schedule("Café 🌷 “Hare”", "It’s ❤️ open!  🐰", 60);
         const std::vector<Json> told = game.Since("notifications.Schedule");
@@ -129,5 +129,5 @@ TEST_CASE("reminders contain no characters that older devices can't show") {
         CHECK(*told[0]["title"].AsText() == (sdk == 23 ? "Café “Hare”" : "Café 🌷 “Hare”"));
         CHECK(*told[0]["body"].AsText() == (sdk == 23 ? "It’s open!" : "It’s ❤️ open!  🐰"));
     }
-    TheOutside().device.sdk = usual;
+    TheEnvironment().device.sdk = usual;
 }

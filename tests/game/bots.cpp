@@ -68,13 +68,13 @@ struct Matches : PlayedGame {
     std::shared_ptr<RunningApp> app = std::make_shared<RunningApp>();
 
     Matches() {
-        TheOutside().StepClock(true);
+        TheEnvironment().StepClock(true);
         Container::Register<DeduzUrazod::IAppMain>(app);
         Container::Register<IPlayerActivityInspector>(Make<PlayerActivityInspector>());
         Container::Register<IBankManager>(std::make_shared<ClosedShop>());
         Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
     }
-    ~Matches() { TheOutside().StepClock(false); }
+    ~Matches() { TheEnvironment().StepClock(false); }
 
     static std::shared_ptr<BGMatchLocal> Picnic() {
         auto match = std::make_shared<BGMatchLocal>();
@@ -82,8 +82,8 @@ struct Matches : PlayedGame {
         return match;
     }
     static void Let(MatchLocalAbstract& match, TimeSpan play) {
-        TheOutside().Advance(play);
-        REQUIRE(match.UpdateLocalScores(TheOutside().UtcNow()));
+        TheEnvironment().Advance(play);
+        REQUIRE(match.UpdateLocalScores(TheEnvironment().UtcNow()));
     }
 };
 
@@ -91,7 +91,7 @@ struct Matches : PlayedGame {
 
 TEST_CASE_FIXTURE(Matches, "a leaderboard begins with the player alone, and bots join within hours") {
     const auto match = Picnic();
-    match->Initialize(TheOutside().UtcNow());
+    match->Initialize(TheEnvironment().UtcNow());
     CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame").size() == 20);
     CHECK(match->GetLeaderboard().Items.size() == 1);
     Let(*match, TimeSpan::Days(1));
@@ -106,10 +106,10 @@ TEST_CASE_FIXTURE(Matches, "a leaderboard begins with the player alone, and bots
 }
 
 TEST_CASE_FIXTURE(Matches, "two days of the merge tournament give a full leaderboard with balanced scores") {
-    TheOutside().random.Seed(1);
+    TheEnvironment().random.Seed(1);
     MTMatchLocal match("event_merge_tournament");
     DeduzUrazod::Tournament tournament;
-    tournament.DateStart = TheOutside().UtcNow().UnixSeconds() * 1000;
+    tournament.DateStart = TheEnvironment().UtcNow().UnixSeconds() * 1000;
     match.Initialize("id", "", tournament, {});
     match.SetMinScoreToJoin(100'000);
     Let(match, TimeSpan::Days(1));
@@ -126,7 +126,7 @@ TEST_CASE_FIXTURE(Matches, "two days of the merge tournament give a full leaderb
 
 TEST_CASE_FIXTURE(Matches, "a match continues unchanged after a restart") {
     const auto match = Picnic();
-    match->Initialize(TheOutside().UtcNow());
+    match->Initialize(TheEnvironment().UtcNow());
     Let(*match, TimeSpan::Days(1));
     match->SubmitScore(70);
     const auto rows = [] {
@@ -143,7 +143,7 @@ TEST_CASE_FIXTURE(Matches, "a match continues unchanged after a restart") {
 }
 
 TEST_CASE_FIXTURE(Matches, "a match with lost and duplicated rows can still be played") {
-    Picnic()->Initialize(TheOutside().UtcNow());
+    Picnic()->Initialize(TheEnvironment().UtcNow());
     auto rows = LocalMatchDbAccess::GetPlayers("event_boardgame");
     SUBCASE("the player's row is there twice: the later one becomes somebody else") { rows[0].Data = rows[19].Data; }
     SUBCASE("the player's row is lost: they begin anew") { rows[19].Data = ""; }
@@ -162,10 +162,10 @@ TEST_CASE_FIXTURE(Matches, "a match with lost and duplicated rows can still be p
 TEST_CASE_FIXTURE(Matches, "from the second day on, some bots keep the player's pace, depending on their rank") {
     // The first player has 2000 points, the next 1900 and so on. All bots start with factor 3.
     const auto factors = [&](int rank, bool isFirstTime = false, bool isNextDay = true) {
-        Picnic()->Initialize(TheOutside().UtcNow());
+        Picnic()->Initialize(TheEnvironment().UtcNow());
         auto rows = LocalMatchDbAccess::GetPlayers("event_boardgame");
-        MatchBot bot = Stored("[420]", TheOutside().UtcNow());
-        bot.RegisterUse(TheOutside().UtcNow(), 0);
+        MatchBot bot = Stored("[420]", TheEnvironment().UtcNow());
+        bot.RegisterUse(TheEnvironment().UtcNow(), 0);
         for (int i = 0; i < 20; i++) {
             const int place = i == 19 ? rank : i + 1 + (i + 1 >= rank);  // the player is the last row
             Json row = Json::Parse(rows[i].Data);
@@ -227,10 +227,10 @@ TEST_CASE("new points take a player past those with fewer, not past those with a
 
 TEST_CASE("in the tournament of endless orders, bots fill the player's own orders one after the other") {
     const RunningGame game;
-    TheOutside().random.Seed(1);
+    TheEnvironment().random.Seed(1);
     EGTMatchLocal match("event_endgame_tournament_b");
     DeduzUrazod::Tournament tournament;
-    tournament.DateStart = TheOutside().UtcNow().UnixSeconds() * 1000;
+    tournament.DateStart = TheEnvironment().UtcNow().UnixSeconds() * 1000;
     match.Initialize("id", "", tournament, {});
     Matches::Let(match, TimeSpan::Days(2));
     const auto shown = match.GetLeaderboard().Items;

@@ -17,15 +17,15 @@ namespace {
 struct Fair {
     Fair() {
         peer::Open();
-        TheOutside().remote = {{"event_merge_tournament", R"({"active":1,"start_level":1})"},
-                               {"eg_tournament", R"({"active":1})"}};
-        TheOutside().StepClock(true);
-        while (TheOutside().UtcNow().Split().dayOfWeek != 3) TheOutside().Advance(TimeSpan::Hours(1));
+        TheEnvironment().remote = {{"event_merge_tournament", R"({"active":1,"start_level":1})"},
+                                   {"eg_tournament", R"({"active":1})"}};
+        TheEnvironment().StepClock(true);
+        while (TheEnvironment().UtcNow().Split().dayOfWeek != 3) TheEnvironment().Advance(TimeSpan::Hours(1));
     }
     ~Fair() {
         http::SetPeer({});
-        TheOutside().hosts.clear();
-        TheOutside().SetNetwork("local");
+        TheEnvironment().hosts.clear();
+        TheEnvironment().SetNetwork("local");
     }
 };
 
@@ -93,28 +93,28 @@ TEST_CASE_FIXTURE(Contests, "against real players, points wait for the network, 
     CHECK(table.leaderboard.Items.size() == 20);
     CHECK(table.player->Score == 30);
 
-    TheOutside().SetNetwork("none");
+    TheEnvironment().SetNetwork("none");
     contest->PostScore(1'000'000);
     Wait(0.3);
     const auto lost = contest->MakeRequests();
     Wait(0.3);
     CHECK(lost.Result().state == SearchTournamentState::NetworkError);
-    TheOutside().SetNetwork("local");
+    TheEnvironment().SetNetwork("local");
     const auto askingAgain = contest->MakeRequests();
     Wait(0.5);
     const TournamentTable found = askingAgain.Result();
     CHECK(found.player->Score == 1'000'030);
     CHECK(found.player->Rank == 1);
 
-    TheOutside().SetNetwork("none");
-    TheOutside().Advance(TimeSpan::Hours(48));
+    TheEnvironment().SetNetwork("none");
+    TheEnvironment().Advance(TimeSpan::Hours(48));
     Wait(1);
     CHECK(contest->State() == EventState::Started);
-    TheOutside().answers["peer.GET /matches/"] = R"({"code": 500})";
-    TheOutside().SetNetwork("local");
+    TheEnvironment().answers["peer.GET /matches/"] = R"({"code": 500})";
+    TheEnvironment().SetNetwork("local");
     Wait(3);
     CHECK(contest->State() == EventState::Started);
-    TheOutside().answers.clear();
+    TheEnvironment().answers.clear();
     contest->LookForTournament();  // as happens every ten minutes
     Wait(1);
     CHECK(contest->State() == EventState::Inactive);
@@ -123,19 +123,19 @@ TEST_CASE_FIXTURE(Contests, "against real players, points wait for the network, 
 
 TEST_CASE_FIXTURE(Contests, "against bots, the prize comes even if the service never answers again") {
     Enter(*show);
-    TheOutside().answers["peer.GET /matches/"] = R"({"code": 404})";
+    TheEnvironment().answers["peer.GET /matches/"] = R"({"code": 404})";
     const Errors errors;
-    TheOutside().Advance(show->Duration() + TimeSpan::Hours(1));
+    TheEnvironment().Advance(show->Duration() + TimeSpan::Hours(1));
     Wait(3);
     CHECK(show->State() == EventState::Started);
-    TheOutside().Advance(TimeSpan::Days(1));
+    TheEnvironment().Advance(TimeSpan::Days(1));
     Wait(3);
     CHECK(show->State() == EventState::Inactive);
     CHECK(Results() == 1);
 }
 
 TEST_CASE_FIXTURE(Fair, "the game can exit while a tournament requests the server time") {
-    TheOutside().answers["peer.HEAD /time"] = R"({"after": 3600})";
+    TheEnvironment().answers["peer.HEAD /time"] = R"({"after": 3600})";
     const Errors errors;
     RunningGame().Wait(1);
     CHECK(errors.lines == std::vector<std::string>());
@@ -156,7 +156,7 @@ TEST_CASE_FIXTURE(Contests, "after story and gardens, orders bring points agains
     CHECK(sheaf->GetCurJoinProgress().first == 10);
     Enter(*sheaf);
     give(5);
-    TheOutside().Advance(TimeSpan::Hours(10));
+    TheEnvironment().Advance(TimeSpan::Hours(10));
     const auto asking = sheaf->MakeRequests();
     Wait(0.5);
     const TournamentTable table = asking.Result();

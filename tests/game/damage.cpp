@@ -9,7 +9,7 @@
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/database.h"
 #include "tests/game/running_game.h"
 #include "tests/heard.h"
@@ -37,7 +37,7 @@ enum class End { Plays, TellsWhy };
 
 // Starts the game and plays for two seconds. System dialogs are answered at once.
 End Start(const Copy& copy) {
-    TheOutside().answers["dialogs.Show"] = "\"Yes\"";
+    TheEnvironment().answers["dialogs.Show"] = "\"Yes\"";
     Game::Startup game;
     End end = End::TellsWhy;
     {
@@ -46,8 +46,8 @@ End Start(const Copy& copy) {
         if (!app.IsQuitting() && app::FindVisible("cell_00")) end = End::Plays;
         app.Picture();
     }
-    TheOutside().answers.clear();
-    TheOutside().StepClock(false);
+    TheEnvironment().answers.clear();
+    TheEnvironment().StepClock(false);
     return end;
 }
 
@@ -146,7 +146,7 @@ TEST_CASE("a game with a damaged schema script tells the player") {
 TEST_CASE("on a first start the player isn't told that their data is damaged") {
     DescribeProgram();
     const Copy copy;
-    TheOutside().answers["packs.Request"] = R"({"error": "Busy"})";
+    TheEnvironment().answers["packs.Request"] = R"({"error": "Busy"})";
     CHECK(Start(copy) == End::TellsWhy);
     CHECK_FALSE(std::filesystem::exists(copy.path / "data/data.db"));
 }
@@ -159,7 +159,7 @@ TEST_CASE("a database that waits for its schema update doesn't count as damaged"
     REQUIRE(garden.Open(copy.path / "data/data.db"));
     REQUIRE(garden.Run("ALTER TABLE deliveries DROP COLUMN error; UPDATE schema SET value=6 WHERE key='game_version'"));
     REQUIRE(garden.Close());
-    TheOutside().answers["packs.Request"] = R"({"error": "Busy"})";
+    TheEnvironment().answers["packs.Request"] = R"({"error": "Busy"})";
     CHECK(Start(copy) == End::TellsWhy);
     CHECK_FALSE(std::filesystem::exists(copy.path / "data/data.db.damaged"));
     CHECK(Start(copy) == End::Plays);

@@ -28,8 +28,8 @@ void SwitchEventsOn() {
     for (const char* event :
          {"piggy_bank", "event_golden_pass", "event_collect_rewards", "event_rewards_marathon", "event_ads_marathon",
           "event_merge_miner", "event_boardgame", "event_merge_tournament", "eg_tournament"})
-        TheOutside().remote[event] = R"({"active":1,"duration":3,"cadence":7,"limit1":50,"limit2":150})";
-    TheOutside().remote["daily_tasks"] = R"({"active":1})";
+        TheEnvironment().remote[event] = R"({"active":1,"duration":3,"cadence":7,"limit1":50,"limit2":150})";
+    TheEnvironment().remote["daily_tasks"] = R"({"active":1})";
 }
 
 class Playing {
@@ -37,16 +37,16 @@ class Playing {
     explicit Playing(const std::filesystem::path& folder) {
         DescribeProgram();
         SwitchEventsOn();
-        TheOutside().answers["dialogs.Show"] = "\"Yes\"";
+        TheEnvironment().answers["dialogs.Show"] = "\"Yes\"";
         app_.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
         player_.emplace(*app_);
     }
     ~Playing() {
         player_.reset();
         app_.reset();
-        TheOutside().answers.clear();
-        TheOutside().remote.clear();
-        TheOutside().StepClock(false);
+        TheEnvironment().answers.clear();
+        TheEnvironment().remote.clear();
+        TheEnvironment().StepClock(false);
     }
     void Do(const char* step, const std::string& rest) { player_->Play({0, step, rest}); }
     bool Plays() const { return !app_->IsQuitting() && app::FindVisible("cell_00"); }

@@ -15,17 +15,17 @@ struct Calendar : GameDatabase {
 
     Calendar() {
         DescribeProgram();
-        TheOutside().StepClock(true);
-        begin = DateTime::FromUnix(TheOutside().Now().UnixSeconds());
+        TheEnvironment().StepClock(true);
+        begin = DateTime::FromUnix(TheEnvironment().Now().UnixSeconds());
         Container::Register(DeduzUrazod::MakeTimersScheduler());
     }
     ~Calendar() {
         Container::Dispose();
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
     std::string In(int minutes) const { return (begin + TimeSpan::Minutes(minutes)).ToText(); }
     static void Play(int minutes) {
-        TheOutside().Advance(TimeSpan::Minutes(minutes));
+        TheEnvironment().Advance(TimeSpan::Minutes(minutes));
         RunFrame();
     }
 };

@@ -9,7 +9,7 @@
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
 
@@ -37,14 +37,14 @@ struct Cinema {
     }
     ~Cinema() {
         app.reset();
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
     static IResManager& Films() { return *ResManagerProvider::Get(ResourceType::Video); }
     void Wait(double seconds) {
         for (; seconds > 0.01; seconds -= 0.05) Frame(0.05);
     }
     void Frame(double seconds) {
-        TheOutside().Advance(TimeSpan::Seconds(seconds - 1.0 / 60));  // the frame adds the rest
+        TheEnvironment().Advance(TimeSpan::Seconds(seconds - 1.0 / 60));  // the frame adds the rest
         app->PlayFrame();
     }
 };

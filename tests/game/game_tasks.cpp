@@ -21,18 +21,18 @@ struct Goals : PlayedGame {
     std::shared_ptr<IDailyTasksHandler> today;
 
     Goals() {
-        TheOutside().StepClock(true);
+        TheEnvironment().StepClock(true);
         SetClock(9);
         BeginGoals();
     }
     ~Goals() {
         today = nullptr;
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
     // Advances the clock to the next time at which it is this hour for the player.
     static void SetClock(double hour) {
-        const TimeSpan now = TheOutside().Now() - TheOutside().Now().Date();
-        TheOutside().Advance(
+        const TimeSpan now = TheEnvironment().Now() - TheEnvironment().Now().Date();
+        TheEnvironment().Advance(
             {(TimeSpan::Seconds(hour * 3600).ticks - now.ticks + TimeSpan::Days(1).ticks) % TimeSpan::Days(1).ticks});
     }
     void BeginGoals() {
@@ -44,7 +44,7 @@ struct Goals : PlayedGame {
     }
     void CloseFor(double hours) {
         Close();
-        TheOutside().Advance(TimeSpan::Seconds(hours * 3600));
+        TheEnvironment().Advance(TimeSpan::Seconds(hours * 3600));
         Open();
     }
     void Close() {
@@ -62,7 +62,7 @@ struct Goals : PlayedGame {
         BeginGoals();
     }
     void Pass(double hours) {
-        TheOutside().Advance(TimeSpan::Seconds(hours * 3600));
+        TheEnvironment().Advance(TimeSpan::Seconds(hours * 3600));
         RunFrame();
     }
     static IGameTasksManager& All() { return *Container::Get<IGameTasksManager>(); }

@@ -47,7 +47,8 @@ bool IsPainted(Vector2 place) {
 }  // namespace
 
 TEST_CASE("panels at an edge avoid the notch, even after the device was rotated") {
-    TheOutside().answers["phone.SafeArea"] = R"([{"width": 1, "height": 0.9}, {"x": 0.1, "width": 0.9, "height": 1}])";
+    TheEnvironment().answers["phone.SafeArea"] =
+        R"([{"width": 1, "height": 0.9}, {"x": 0.1, "width": 0.9, "height": 1}])";
     const GardenScreen game;
     const auto above = [](const char* name) {
         const Object& panel = *app::FindVisible(name);
@@ -59,7 +60,7 @@ TEST_CASE("panels at an edge avoid the notch, even after the device was rotated"
 }
 
 TEST_CASE("screens reach the edges of the tallest and the widest devices") {
-    TheOutside().remote["event_merge_miner"] = R"({"active": 1, "start_level": 1})";
+    TheEnvironment().remote["event_merge_miner"] = R"({"active": 1, "start_level": 1})";
     RunningGame game("WinMergeMinerIntro");
     const auto enter = [&game](const std::string& scene) {
         Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene(scene).RunDetached();

@@ -19,13 +19,13 @@ std::vector<double> Diary::Joys() const {
 // --- Visits
 
 Gardener::Clock::Clock() {
-    TheOutside().StepClock(true);
-    TheOutside().Advance(TheOutside().Now().Date() + TimeSpan::Days(1) - TheOutside().Now());
+    TheEnvironment().StepClock(true);
+    TheEnvironment().Advance(TheEnvironment().Now().Date() + TimeSpan::Days(1) - TheEnvironment().Now());
 }
 
 Gardener::Gardener(uint64_t seed, Habits habits) : habits_(std::move(habits)), chance_(seed) {
-    TheOutside().random.Seed(seed);
-    TheOutside().scriptSeeds.Seed(seed);
+    TheEnvironment().random.Seed(seed);
+    TheEnvironment().scriptSeeds.Seed(seed);
     Listen();
 }
 
@@ -40,12 +40,12 @@ void Gardener::Listen() {
 }
 
 void Gardener::Play(int days) {
-    const DateTime begin = TheOutside().Now().Date();
+    const DateTime begin = TheEnvironment().Now().Date();
     for (day_ = 1; day_ <= days; day_++) {
         refillsToday_ = 0;
         for (const auto& [hour, minutes] : habits_.visits) {
             const DateTime at = begin + TimeSpan::Days(day_ - 1) + TimeSpan::Hours(hour);
-            if (TheOutside().Now() < at) TheOutside().Advance(at - TheOutside().Now());
+            if (TheEnvironment().Now() < at) TheEnvironment().Advance(at - TheEnvironment().Now());
             if (diary_.played > 0) game_.Open(), Listen();
             Visit(diary_.played > 0 ? minutes : 60);
             game_.Close();
@@ -96,7 +96,7 @@ bool Gardener::GetEnergy() {
 void Gardener::Take(double seconds) {
     seconds *= habits_.slowness * (1 + 0.8 * std::max(0.0, 1 - diary_.played / 720));
     diary_.played += seconds;
-    TheOutside().Advance(TimeSpan::Seconds(seconds));
+    TheEnvironment().Advance(TimeSpan::Seconds(seconds));
     RunFrame();
     game_.Session().Moves().AdvanceTimers(Now());
     for (const int level : std::exchange(newLevels_, {})) {

@@ -80,7 +80,7 @@ class Gardener : public Owner {
     Emitters FindEmitters() const;
     std::pair<double, const MergeGames::BoardCell*> Missing(const MergeGames::BaseTask& order,
                                                             const Emitters& emitters) const;
-    int64_t Now() const { return TheOutside().UtcNow().UnixSeconds(); }
+    int64_t Now() const { return TheEnvironment().UtcNow().UnixSeconds(); }
 
     Habits habits_;
     Diary diary_;
@@ -89,7 +89,7 @@ class Gardener : public Owner {
 
     struct Clock {
         Clock();  // starts at midnight
-        ~Clock() { TheOutside().StepClock(false); }
+        ~Clock() { TheEnvironment().StepClock(false); }
     } clock_;
     WholeGame game_;
 

@@ -38,7 +38,7 @@ TEST_CASE("the piggy bank takes what fits, pays once, and returns after its paus
     play.Sleep(100);  // the piggy bank has no time limit
     CHECK(pig.State() == EventState::Started);
 
-    TheOutside().remote["piggy_bank"] = R"({"active":1,"limit1":300,"limit2":400})";  // for the next run
+    TheEnvironment().remote["piggy_bank"] = R"({"active":1,"limit1":300,"limit2":400})";  // for the next run
     Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
     play.Wait(0.5);
     CHECK(play.Pay("a", pig.Sku()));
@@ -139,7 +139,7 @@ TEST_CASE("a pass that would bring nothing when it is paid for is kept for the n
 }
 
 TEST_CASE("event energy bought between two runs of the mine is there in the next one") {
-    TheOutside().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
+    TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     CHECK(play.Pay("a", "sparks.1_99"));
     CHECK(play.event->Start());
@@ -169,7 +169,7 @@ TEST_CASE("an event's state is stored, and a run whose time is over ends at the 
 
     game.app->Restart();
     game.app->PlayFrame();
-    TheOutside().Advance(TimeSpan::Hours(4));
+    TheEnvironment().Advance(TimeSpan::Hours(4));
     {  // the record of claimed prizes is lost
         DeduzUrazod::SqliteConnection connection;
         REQUIRE(connection.Open(game.folder.path / "data.db"));
@@ -230,7 +230,7 @@ TEST_CASE("an offered run of the mine leads to the next place, whichever version
 }
 
 TEST_CASE("purchases for the mine after its last place pay out in the main game") {
-    TheOutside().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
+    TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     auto& mine = *play.event;
     for (int run = 0; run < 6; run++) {

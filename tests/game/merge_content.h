@@ -5,7 +5,7 @@
 #pragma once
 #include "game/merge_board/rules/board.h"
 #include "game/startup/registration.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game::MergeGames {
 

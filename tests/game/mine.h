@@ -1,7 +1,7 @@
 // Finds and makes the moves that the rules of the mine allow.
 #pragma once
 #include "game/mining/rules/moves.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game::MergeGames::MergeMiner {
 

@@ -31,7 +31,7 @@ struct Mine : RunningGame {
         }
     }
     static const char* Begin() {
-        TheOutside().remote["event_merge_miner"] = R"({"active": 1, "start_level": 1})";
+        TheEnvironment().remote["event_merge_miner"] = R"({"active": 1, "start_level": 1})";
         return "cell_00";
     }
     // Makes random moves that the rules allow, in quick succession.

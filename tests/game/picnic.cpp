@@ -34,7 +34,7 @@ std::vector<BoardField> Ring(int bonusAt) {
 }  // namespace
 
 TEST_CASE("the die favours what is overdue, and avoids what came too often") {
-    TheOutside().random.Seed(1);
+    TheEnvironment().random.Seed(1);
     const PayoutPaces paces{{BonusType::FreeRoll, {1, 10}}};
     CHECK(Shares(Ring(0), {}, {}) == std::vector{150, 150, 150, 150, 150, 150});  // a sixth each
     CHECK(Shares(Ring(3), {.rollsCounter = 4}, paces) == std::vector{100, 100, 400, 100, 100, 100});
@@ -65,8 +65,8 @@ TEST_CASE("a run's state is stored by name, and names unknown to this version ar
 namespace {
 
 struct SwitchedOn {
-    SwitchedOn() { TheOutside().remote["event_boardgame"] = R"({"active":1})"; }
-    ~SwitchedOn() { TheOutside().remote.clear(); }
+    SwitchedOn() { TheEnvironment().remote["event_boardgame"] = R"({"active":1})"; }
+    ~SwitchedOn() { TheEnvironment().remote.clear(); }
 };
 
 struct Picnic : SwitchedOn, RunningGame {
@@ -76,9 +76,9 @@ struct Picnic : SwitchedOn, RunningGame {
     // Starts at midnight, since bots only play at certain hours.
     explicit Picnic(uint64_t seed = 1) {
         REQUIRE(event);
-        const DateTime now = TheOutside().UtcNow();
-        TheOutside().Advance(now.Date() + TimeSpan::Days(1) - now);
-        TheOutside().random.Seed(seed);
+        const DateTime now = TheEnvironment().UtcNow();
+        TheEnvironment().Advance(now.Date() + TimeSpan::Days(1) - now);
+        TheEnvironment().random.Seed(seed);
         event->Start();
     }
     ~Picnic() { event = nullptr; }
@@ -90,7 +90,7 @@ struct Picnic : SwitchedOn, RunningGame {
     int64_t Score() const { return event->Table().CurrentPlayer->Score; }
     static int64_t Diamonds() { return Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Diamonds); }
     void Sleep(double days) {
-        TheOutside().Advance(TimeSpan::Seconds(days * 86400));
+        TheEnvironment().Advance(TimeSpan::Seconds(days * 86400));
         Wait(0.2);
     }
 };
@@ -169,8 +169,8 @@ struct Visit {
     int taps;
 };
 std::vector<Visit> VisitsOf(const Habits& habits) {
-    TheOutside().random.Seed(1);
-    TheOutside().scriptSeeds.Seed(1);
+    TheEnvironment().random.Seed(1);
+    TheEnvironment().scriptSeeds.Seed(1);
     constexpr int days = 6, shown = 3;
     Gardener gardener(1, habits);
     gardener.Play(days);

@@ -8,9 +8,9 @@
 
 struct SwitchedOn {
     explicit SwitchedOn(const std::string& event, const std::string& more = "") {
-        TheOutside().remote[event] = R"({"active":1,"duration":0.125,"cadence":0.25)" + more + "}";
+        TheEnvironment().remote[event] = R"({"active":1,"duration":0.125,"cadence":0.25)" + more + "}";
     }
-    ~SwitchedOn() { TheOutside().remote.clear(); }
+    ~SwitchedOn() { TheEnvironment().remote.clear(); }
 };
 
 template <class T>
@@ -22,7 +22,7 @@ struct PlayedEvent : SwitchedOn, RunningGame {
     }
     ~PlayedEvent() { event = nullptr; }
     void Sleep(double hours) {
-        TheOutside().Advance(TimeSpan::Seconds(hours * 3600));
+        TheEnvironment().Advance(TimeSpan::Seconds(hours * 3600));
         Wait(0.2);
     }
     static const Game::GameEvents::IGameEventsManager& Events() {

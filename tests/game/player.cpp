@@ -19,17 +19,17 @@ namespace {
 
 // The real content, with a clock that only moves on request.
 struct Stepped {
-    Stepped() { TheOutside().StepClock(true); }
-    ~Stepped() { TheOutside().StepClock(false); }
+    Stepped() { TheEnvironment().StepClock(true); }
+    ~Stepped() { TheEnvironment().StepClock(false); }
 };
 struct Fixture : Stepped, PlayedGame {
     static void Pass(double seconds) {
-        TheOutside().Advance(TimeSpan::Seconds(seconds));
+        TheEnvironment().Advance(TimeSpan::Seconds(seconds));
         RunFrame();
     }
     void CloseFor(double seconds) {
         End();
-        TheOutside().Advance(TimeSpan::Seconds(seconds));
+        TheEnvironment().Advance(TimeSpan::Seconds(seconds));
         MergeGames::GameScripts::Register();
         Begin();
     }
@@ -331,9 +331,9 @@ TEST_CASE_FIXTURE(Fixture, "each day is reported once to every listener, even if
         Pass(seconds);
         return std::exchange(listener.heard, {});
     };
-    Pass((36 - TheOutside().Now().Split().hour) % 24 * 3600);  // to noon, so that the day doesn't end by itself
+    Pass((36 - TheEnvironment().Now().Split().hour) % 24 * 3600);  // to noon, so that the day doesn't end by itself
     const Errors errors;
-    const DateTime now = TheOutside().Now();
+    const DateTime now = TheEnvironment().Now();
     Pass(24 * 3600 - (now - now.Date()).TotalSeconds() + 9 * 3600);  // nine in the morning
     auto day = begin();
     CHECK(heard(0) == "orders broken shop ");

@@ -28,12 +28,12 @@ struct Played : PlayedGame {
     std::shared_ptr<PlayerActivityInspector> activity;
 
     Played() {
-        TheOutside().StepClock(true);
+        TheEnvironment().StepClock(true);
         BeginRun();
     }
     ~Played() {
         activity = nullptr;
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
     void BeginRun() {
         Container::Get<DeduzUrazod::IAnalyticsManager>()->Register(reports);
@@ -44,14 +44,14 @@ struct Played : PlayedGame {
     void Restart(TimeSpan closed) {
         activity = nullptr;
         End();
-        TheOutside().Advance(closed);
+        TheEnvironment().Advance(closed);
         MergeGames::GameScripts::Register();
         Begin();
         BeginRun();
     }
     void Play(int minutes) {
         app->focus.Invoke(true);
-        TheOutside().Advance(TimeSpan::Minutes(minutes));
+        TheEnvironment().Advance(TimeSpan::Minutes(minutes));
         app->focus.Invoke(false);
     }
     double Minutes() const { return activity->TotalPlayTime().TotalSeconds() / 60; }
@@ -61,7 +61,7 @@ struct Played : PlayedGame {
 
 TEST_CASE_FIXTURE(Played, "only time with the game in the foreground counts as played") {
     Play(10);
-    TheOutside().Advance(TimeSpan::Hours(2));
+    TheEnvironment().Advance(TimeSpan::Hours(2));
     Play(5);
     CHECK(Minutes() == 15);
     Restart(TimeSpan::Days(1));
@@ -73,12 +73,12 @@ TEST_CASE_FIXTURE(Played, "only time with the game in the foreground counts as p
 TEST_CASE_FIXTURE(Played, "after the clock was set back, nothing counts until it has caught up, which is logged") {
     const Errors errors;
     Play(10);
-    TheOutside().Advance(TimeSpan::Minutes(-60));
+    TheEnvironment().Advance(TimeSpan::Minutes(-60));
     Play(30);
     Play(40);  // ten of them after the old time
     CHECK(Minutes() == 20);
     CHECK(errors.lines.size() == 1);
-    TheOutside().Advance(TimeSpan::Days(7));
+    TheEnvironment().Advance(TimeSpan::Days(7));
     RunFrame();
     CHECK(reports->text == "common play_time=1200 total_items=0 entity_value=1; ");
 }

@@ -5,7 +5,7 @@
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/json.h"
 #include "platform/zip/zip_pack.h"
 
@@ -18,12 +18,12 @@ class PublishedContent {
   public:
     explicit PublishedContent(std::filesystem::path server) : server_(std::move(server)) {
         peer::Open();
-        TheOutside().hosts["content"] = "peer://content";
-        TheOutside().answers["peer.Content"] = fmt::format("\"{}\"", server_.string());
+        TheEnvironment().hosts["content"] = "peer://content";
+        TheEnvironment().answers["peer.Content"] = fmt::format("\"{}\"", server_.string());
     }
     ~PublishedContent() {
-        TheOutside().hosts.erase("content");
-        TheOutside().answers.clear();
+        TheEnvironment().hosts.erase("content");
+        TheEnvironment().answers.clear();
     }
     PublishedContent(const PublishedContent&) = delete;
 
@@ -44,7 +44,7 @@ class PublishedContent {
             file->Set("m", md5);
         }
         manifest.Set("FilesInfo", files);
-        const std::string game = TheOutside().device.version, version = fmt::format("{}.{}", game, number);
+        const std::string game = TheEnvironment().device.version, version = fmt::format("{}.{}", game, number);
         Write(version + "/__info.json", manifest.ToText());
         Write(game + ".version", version);
     }

@@ -50,7 +50,7 @@ int64_t Change(const BoardEvents& events, const Board& board) {
 }  // namespace
 
 TEST_CASE_FIXTURE(RealGame, "random moves: every item is accounted for, and the next start finds the same board") {
-    TheOutside().random.Seed(7);
+    TheEnvironment().random.Seed(7);
     Board board = Open();
     BoardMoves moves(board, storage, story);
     InventoryMoves inventory(board, storage, moves, resources.Inventory());
@@ -82,7 +82,7 @@ TEST_CASE_FIXTURE(RealGame, "killed between any two moves, the next start shows 
     Progress progress;
     int finished = 0;
     for (int round = 0; round < Kills(); round++) {
-        const auto begin = [&] { TheOutside().random.Seed(round); };
+        const auto begin = [&] { TheEnvironment().random.Seed(round); };
         *progress.done = 0;
         KillDuring(random, 20'000, [&] {
             if (!DeduzUrazod::DataRequesterLocal::Initialize(file)) return;

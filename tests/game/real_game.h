@@ -5,7 +5,7 @@
 #include "game/merge_board/rules/board_storage.h"
 #include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "game/startup/registration.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/database.h"
 #include "tests/game/silent_services.h"
 
@@ -67,7 +67,7 @@ inline std::string Cells(const Board& board) {
 
 // Does anything that a player can do: mostly with existing items, sometimes moves that make no sense.
 inline BoardEvents PlayAtRandom(const Board& board, BoardMoves& moves, int64_t now) {
-    Random& random = TheOutside().random;
+    Random& random = TheEnvironment().random;
     const auto any = [&] { return random.Range(0, board.CellsCount()); };
     int cell = any();
     for (int i = 0; i < 20 && (!board[cell].HasItem() || board[cell].Item.IsLocked()); i++) cell = any();

@@ -88,14 +88,14 @@ TEST_CASE("a run that has claimed more rewards than a new version offers is comp
 TEST_CASE("a rewarded ad pays even without a window, and the event waits until it is over") {
     PlayedEvent<GameEventAdsMarathonInfo> play("event_ads_marathon");
     auto& event = *play.event;
-    TheOutside().answers["ads.Show"] = R"({"after":2})";
+    TheEnvironment().answers["ads.Show"] = R"({"after":2})";
     for (int i = 0; !ads::IsReady(ads::Kind::Rewarded) && i < 300; i++) play.Wait(0.2);
     const int64_t energy = play.Has(CurrencyType::Energy);
     std::string heard;
     event.OnAdEnded.Add(event, [&](bool isGiven) { heard += isGiven ? "given " : "nothing "; });
     event.WatchAd();
     CHECK(event.IsAdShowing());
-    TheOutside().Advance(TimeSpan::Hours(3));
+    TheEnvironment().Advance(TimeSpan::Hours(3));
     for (int i = 0; heard.empty() && i < 100; i++) {
         CHECK(event.State() == EventState::Started);
         play.Wait(0.2);
@@ -141,7 +141,7 @@ TEST_CASE("Harvest Days are open on their days of the week") {
 }
 
 TEST_CASE("points fill Harvest Days, and each prize is granted when it is reached") {
-    TheOutside().remote["event_collect_rewards"] = R"({"active":1,"duration":7})";
+    TheEnvironment().remote["event_collect_rewards"] = R"({"active":1,"duration":7})";
     {
         RunningGame game;
         const auto event = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventCollectRewardsInfo>();
@@ -168,7 +168,7 @@ TEST_CASE("points fill Harvest Days, and each prize is granted when it is reache
         const auto pass = [&](int hours) {
             CHECK(active() == 0);
             Container::Get<DeduzUrazod::IWindowsManager>()->RemoveWindowFromQueue("WinCollectRewardsEventFinish");
-            TheOutside().Advance(TimeSpan::Hours(hours));
+            TheEnvironment().Advance(TimeSpan::Hours(hours));
             game.Wait(0.2);
         };
         pass(95);  // the event's CoolDown is 96
@@ -178,14 +178,14 @@ TEST_CASE("points fill Harvest Days, and each prize is granted when it is reache
         pass(-200);  // when the clock was set back, the last run counts as long ago
         CHECK(active() == 1);
     }
-    TheOutside().remote.clear();
+    TheEnvironment().remote.clear();
 }
 
 TEST_CASE("Harvest Days can end while their card shows a reached prize") {
-    TheOutside().remote["event_collect_rewards"] = R"({"active":1,"duration":7})";
+    TheEnvironment().remote["event_collect_rewards"] = R"({"active":1,"duration":7})";
     RunningGame game;
     const auto event = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventCollectRewardsInfo>();
-    TheOutside().Advance(event->CurTime() - TimeSpan::Seconds(0.1));
+    TheEnvironment().Advance(event->CurTime() - TimeSpan::Seconds(0.1));
     game.app->PlayFrame();
     event->AddValue(45);
     game.Wait(1);

@@ -5,7 +5,7 @@
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/temporary_folder.h"
 
 struct RunningGame {
@@ -21,13 +21,13 @@ struct RunningGame {
     }
     ~RunningGame() {
         app.reset();
-        TheOutside().StepClock(false);
-        TheOutside().answers.clear();
-        TheOutside().remote.clear();
+        TheEnvironment().StepClock(false);
+        TheEnvironment().answers.clear();
+        TheEnvironment().remote.clear();
     }
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
+            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
             app->PlayFrame();
         }
     }

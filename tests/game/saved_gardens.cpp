@@ -22,7 +22,7 @@
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 #include "platform/zip/zip.h"
 #include "tests/game/running_game.h"
@@ -176,7 +176,7 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     app.Restart();
     play();
     CHECK(gold() == 501);
-    TheOutside().StepClock(false);
+    TheEnvironment().StepClock(false);
 }
 
 namespace {
@@ -185,13 +185,13 @@ namespace {
 struct Makers {
     const TemporaryFolder folder;
     Makers() {
-        TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
+        TheEnvironment().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
         peer::Open();
     }
     ~Makers() {
-        TheOutside().StepClock(false);
-        TheOutside().answers.clear();
-        TheOutside().hosts.clear();
+        TheEnvironment().StepClock(false);
+        TheEnvironment().answers.clear();
+        TheEnvironment().hosts.clear();
         http::SetPeer({});
     }
 };
@@ -209,8 +209,8 @@ class Phone {
   public:
     explicit Phone(const std::filesystem::path& folder, double daysPassed) {
         DescribeProgram();
-        TheOutside().StepClock(true);
-        TheOutside().Advance(TimeSpan::Days(daysPassed));
+        TheEnvironment().StepClock(true);
+        TheEnvironment().Advance(TimeSpan::Days(daysPassed));
         app_.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
         Begin();
     }
@@ -219,7 +219,7 @@ class Phone {
     }
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
+            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
             app_->PlayFrame();
             app_->AwaitNextFrame();
         }
@@ -258,9 +258,9 @@ Diary& OpenDiary(const std::filesystem::path& folder) {
 // Signs in, plays on until the next level, and waits until that is saved.
 void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int evening) {
     Diary& diary = OpenDiary(folder);
-    TheOutside().answers["peer.Folder"] = Json((folder / "peer").string()).ToText();
+    TheEnvironment().answers["peer.Folder"] = Json((folder / "peer").string()).ToText();
     if (std::getenv("PONDRA_BROKEN_FILES"))
-        TheOutside().answers["peer.GET /files/"] = R"({"code": 200, "answer": "no garden"})";
+        TheEnvironment().answers["peer.GET /files/"] = R"({"code": 200, "answer": "no garden"})";
     peer::Open();
     Phone phone(folder / fmt::to_string(phoneNumber), evening);
     std::atomic<int>& level = diary.level[phoneNumber];
@@ -353,7 +353,7 @@ TEST_CASE_FIXTURE(Makers, "signing out while a lost garden is being restored doe
         Phone phone(folder.path, 0);
         Phone::Grow(3);
         phone.SignInAnew();
-        TheOutside().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
+        TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
         app::TheApp().Restart(LoseDatabase(app::TheApp()));
         phone.Wait(3);
         const auto cloud = Container::Get<Game::ICloudHelper>();
@@ -384,10 +384,10 @@ TEST_CASE_FIXTURE(Makers, "a garden from another device comes later if the disk 
             cloud->SyncProgress({}, true);
             phone.Wait(seconds);
             if (seconds > 0) {  // resetting the game fails without a network, and changes nothing
-                TheOutside().SetNetwork("none");
+                TheEnvironment().SetNetwork("none");
                 cloud->RemoveAllAssets().RunDetached();
                 phone.Wait(1);
-                TheOutside().SetNetwork("local");
+                TheEnvironment().SetNetwork("local");
             }
             CHECK(cloud->IsGardenDiscarded() == (seconds > 0));
             cloud->SignOut({});
@@ -415,7 +415,7 @@ TEST_CASE_FIXTURE(Makers, "signing out saves the latest progress, even while an 
     {
         Phone phone(folder.path / "phone", 0);
         phone.SignInAnew();
-        TheOutside().answers["peer.PUT /assets"] = R"([{"after": 5}, null])";
+        TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 5}, null])";
         const auto cloud = Container::Get<Game::ICloudHelper>();
         cloud->ScheduleUploadProgress(1);
         phone.Wait(2);
@@ -484,7 +484,7 @@ TEST_CASE_FIXTURE(
         CAPTURE(copy.archive);
         const TemporaryFolder other;
         std::filesystem::copy(folder.path, other.path, std::filesystem::copy_options::recursive);
-        TheOutside().answers["peer.Folder"] = Json((other.path / "peer").string()).ToText();
+        TheEnvironment().answers["peer.Folder"] = Json((other.path / "peer").string()).ToText();
         const std::string hash = Exchange(other.path / "peer", copy);
         for (const char* ending : {"", "-wal", "-shm"})
             std::filesystem::remove(other.path / "first" / (std::string("data.db") + ending));
@@ -504,7 +504,7 @@ TEST_CASE_FIXTURE(
     }
 
     // The damaged copy still counts as the best, and comes before those that other devices save.
-    TheOutside().answers["peer.Folder"] = Json(makers.string()).ToText();
+    TheEnvironment().answers["peer.Folder"] = Json(makers.string()).ToText();
     Exchange(makers, copies[0]);
     for (const auto& [name, level] : {std::pair("second", 2), std::pair("third", 1)}) {
         Phone phone(folder.path / name, 0);
@@ -538,7 +538,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching 
 }
 
 TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once gives the better garden of both") {
-    TheOutside().device.playServices = 0;  // present
+    TheEnvironment().device.playServices = 0;  // present
     for (const int level : {2, 4}) {
         Phone phone(folder.path / fmt::to_string(level), 0);
         Phone::Grow(level);
@@ -548,7 +548,7 @@ TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once gives the better
     }
     {
         Phone phone(folder.path / "new", 0);
-        TheOutside().answers["peer.GET /files/"] = R"([null, {"after": 3}])";  // the other one comes slowly
+        TheEnvironment().answers["peer.GET /files/"] = R"([null, {"after": 3}])";  // the other one comes slowly
         Container::Get<Game::ICloudHelper>()->LogInFacebook({});
         Container::Get<Game::ICloudHelper>()->LogInGoogle({});
         while (!IsTold()) phone.Wait(0.02);
@@ -558,7 +558,7 @@ TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once gives the better
         }
         CHECK(Phone::Level() == 4);
     }
-    TheOutside().device.playServices = 1;
+    TheEnvironment().device.playServices = 1;
 }
 
 // Returns the secrets of the device and of the servers. Any of them would give access to the garden.

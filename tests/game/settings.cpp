@@ -33,16 +33,16 @@ struct Values : GameDatabase, MergeGames::GameScripts {
     } listener;
 
     Values() {
-        TheOutside().remote.clear();
+        TheEnvironment().remote.clear();
         DescribeTypes({BoosterSettings::Describe});
         OpenKits(folder.path, folder.path);
         Begin();
         Fetch();  // the service may still have another game's values
     }
     ~Values() {
-        TheOutside().answers.clear();
-        TheOutside().remote.clear();
-        TheOutside().device.network = "local";
+        TheEnvironment().answers.clear();
+        TheEnvironment().remote.clear();
+        TheEnvironment().device.network = "local";
     }
     void Begin() {
         config = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
@@ -69,14 +69,14 @@ TEST_CASE_FIXTURE(Values, "remote settings replace the game's own as a whole") {
     Fetch();  // the service outlives other tests, too
     CHECK(Energy() == "120 [20 40]");
     CHECK(Fetch() == "true");
-    TheOutside().remote = {{"energy", R"({"fill_time":90})"}, {"balance_name", "b"}};
+    TheEnvironment().remote = {{"energy", R"({"fill_time":90})"}, {"balance_name", "b"}};
     CHECK(Energy() == "120 [20 40]");
     CHECK(Fetch() == "new true");
     CHECK(Energy() == "90 []");
     CHECK(Fetch() == "true");
 
     const Errors errors;
-    TheOutside().remote["energy"] = R"({"fill_time":"soon"})";
+    TheEnvironment().remote["energy"] = R"({"fill_time":"soon"})";
     CHECK(Fetch() == "new true");
     CHECK(Energy() == "120 [20 40]");
     CHECK(config->GetIntValue("energy") == 0);
@@ -88,12 +88,12 @@ TEST_CASE_FIXTURE(Values, "remote settings replace the game's own as a whole") {
 TEST_CASE_FIXTURE(Values, "without a response nothing changes, and the caller is notified once") {
     const Errors errors;
     const std::string before = config->GetStringValue("balance_name");  // the service outlives this test
-    TheOutside().remote["balance_name"] = "late";
-    SUBCASE("no network") { TheOutside().device.network = "none"; }
-    SUBCASE("it comes too late") { TheOutside().answers["remote.Fetch"] = R"({"after":3600})"; }
-    SUBCASE("the service fails") { TheOutside().answers["remote.Fetch"] = R"({"error":"Busy"})"; }
+    TheEnvironment().remote["balance_name"] = "late";
+    SUBCASE("no network") { TheEnvironment().device.network = "none"; }
+    SUBCASE("it comes too late") { TheEnvironment().answers["remote.Fetch"] = R"({"after":3600})"; }
+    SUBCASE("the service fails") { TheEnvironment().answers["remote.Fetch"] = R"({"error":"Busy"})"; }
     SUBCASE("the service's availability is unknown") {
-        TheOutside().answers["cloud.Check"] = R"({"error":"Busy"})";
+        TheEnvironment().answers["cloud.Check"] = R"({"error":"Busy"})";
         config = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
     }
     CHECK(Fetch() == "false");
@@ -102,13 +102,13 @@ TEST_CASE_FIXTURE(Values, "without a response nothing changes, and the caller is
 
 TEST_CASE_FIXTURE(Values,
                   "a player who starts with no network or a weak one gets the settings as soon as it responds") {
-    SUBCASE("none") { TheOutside().device.network = "none"; }
-    SUBCASE("weak") { TheOutside().answers["remote.Fetch"] = R"([{"after":60},{"after":60},true])"; }
-    TheOutside().remote = {{"energy", R"({"fill_time":90})"}};
+    SUBCASE("none") { TheEnvironment().device.network = "none"; }
+    SUBCASE("weak") { TheEnvironment().answers["remote.Fetch"] = R"([{"after":60},{"after":60},true])"; }
+    TheEnvironment().remote = {{"energy", R"({"fill_time":90})"}};
     const auto service = Make<DeduzUrazod::NetworkReachabilityService>(100);
     Container::Register<DeduzUrazod::INetworkReachabilityService>(service);
     CHECK(Fetch() == "false");
-    TheOutside().device.network = "carrier";
+    TheEnvironment().device.network = "carrier";
     for (int i = 0; i < 90; i++) RunFrame(1);
     CHECK(Energy() == "90 []");
 }
@@ -118,7 +118,7 @@ TEST_CASE_FIXTURE(Values, "a feature's settings keep values that a new text does
     int changes = 0;
     settings.OnValueChanged.Add(listener, [&] { changes++; });
     const auto set = [&](const char* text) {
-        TheOutside().remote["test_booster"] = text;
+        TheEnvironment().remote["test_booster"] = text;
         Fetch();
         return fmt::format("{} {} {}", settings->active, settings->startLevel, changes);
     };
@@ -137,7 +137,7 @@ TEST_CASE_FIXTURE(Values, "the balance only changes on request") {
     CHECK(stored() == "[0]");
     int changes = 0;
     balance->OnBalanceChanged.Add(listener, [&](BalanceEntity) { changes++; });
-    TheOutside().remote["balance_name"] = "B";
+    TheEnvironment().remote["balance_name"] = "B";
     Fetch();
     CHECK(balance->GetBalanceNames() == "a");
     CHECK(balance->SetActualBalanceName(BalanceEntity::MergeGame));
@@ -153,7 +153,7 @@ TEST_CASE_FIXTURE(Values, "the balance only changes on request") {
     CHECK(stored() == "[0]");
 
     const Errors errors;
-    TheOutside().remote["balance_name"] = "c";
+    TheEnvironment().remote["balance_name"] = "c";
     Fetch();
     DeduzUrazod::DataAccess::GlobalValueSet("balances", "{");
     CHECK(Make<BalanceInfoProvider>()->GetBalanceNames() == "a");

@@ -19,7 +19,7 @@
 #include "platform/files/files.h"
 #include "platform/http/http.h"
 #include "platform/kits/peer/peer.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/json.h"
 #include "platform/ui/controls.h"
 #include "tests/game/writes.h"
@@ -48,13 +48,13 @@ struct Shopping {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             RunFrame();
         }
-        TheOutside().answers.clear();
-        TheOutside().SetNetwork("local");
-        TheOutside().StepClock(false);
+        TheEnvironment().answers.clear();
+        TheEnvironment().SetNetwork("local");
+        TheEnvironment().StepClock(false);
     }
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
+            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
             app->PlayFrame();
         }
     }
@@ -103,7 +103,7 @@ TEST_CASE("a start with money" * doctest::skip()) {
     int answer = 0, buys = 0, killedAtWrite = 0;
     std::string folder;
     words >> answer >> buys >> killedAtWrite >> folder;
-    if (const char* how = std::getenv("PONDRA_STORE")) TheOutside().answers["store.Buy"] = how;
+    if (const char* how = std::getenv("PONDRA_STORE")) TheEnvironment().answers["store.Buy"] = how;
     Shopping start(folder);
     start.Wait(1);
     KillAtWrite(killedAtWrite);
@@ -126,7 +126,7 @@ void BuyInTurn(const std::vector<End>& ends) {
     NewPlayer player;
     for (const auto& [answers, diamonds, tells] : ends) {
         CAPTURE(answers.front().second);
-        for (const auto& [call, answer] : answers) TheOutside().answers[call] = answer;
+        for (const auto& [call, answer] : answers) TheEnvironment().answers[call] = answer;
         const int64_t before = Shopping::Diamonds();
         auto* shop = Shopping::Open("WinShop", ProductGroupType::Diamonds);
         player.Wait(2);
@@ -138,7 +138,7 @@ void BuyInTurn(const std::vector<End>& ends) {
         CHECK_FALSE(Shopping::Bank().HasActiveTransaction());
         Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
         player.Wait(1);
-        for (const auto& [call, answer] : answers) TheOutside().answers.erase(call);
+        for (const auto& [call, answer] : answers) TheEnvironment().answers.erase(call);
     }
 }
 
@@ -159,8 +159,8 @@ TEST_CASE("every way in which a purchase can end in the device's store") {
 }
 
 TEST_CASE("every way in which a purchase can end in the web store") {
-    TheOutside().device.storeServices = 1;  // the device has none of its own
-    TheOutside().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
+    TheEnvironment().device.storeServices = 1;  // the device has none of its own
+    TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
     BuyInTurn({
         {{{"web_store.OpenBrowser", R"({"after": 3})"}}, 90, nullptr},
         {{{"web_store.CreateOrder", R"([{"error": "401 8002"}, null])"}}, 90, nullptr},  // signs in again
@@ -171,7 +171,7 @@ TEST_CASE("every way in which a purchase can end in the web store") {
         {{{"web_store.GetOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},
         {{{"web_store.Track", R"({"after": 25})"}}, 90, "Win1BtnDlg"},  // the player has gone on: thanks come later
     });
-    TheOutside().device.storeServices = 0;
+    TheEnvironment().device.storeServices = 0;
 }
 
 TEST_CASE("open orders in the web store are completed at the next start, however old they are") {
@@ -188,19 +188,19 @@ TEST_CASE("open orders in the web store are completed at the next start, however
         {R"("timestamp":1,"order_id":7)", R"({"error": "500 1"})", 0, true},
         {R"("timestamp":4102444800)", R"({"status": "done"})", 0, false},
     };
-    TheOutside().device.storeServices = 1;
+    TheEnvironment().device.storeServices = 1;
     for (const auto& [order, answer, diamonds, stays] : cases) {
         CAPTURE(answer);
         const TemporaryFolder folder;
         REQUIRE(files::Write(folder.path / "payment_transactions.json", "[null," + attempt + order + "}]"));
-        TheOutside().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
-        TheOutside().answers["web_store.GetOrder"] = answer;
+        TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
+        TheEnvironment().answers["web_store.GetOrder"] = answer;
         Shopping start(folder.path);
         start.Wait(3);
         CHECK(Shopping::Diamonds() == 20 + diamonds);
         CHECK(std::filesystem::exists(folder.path / "payment_transactions.json") == stays);
     }
-    TheOutside().device.storeServices = 0;
+    TheEnvironment().device.storeServices = 0;
 }
 
 TEST_CASE("a payment that is completed later is delivered at a later start, even if the attempt was forgotten") {
@@ -227,7 +227,7 @@ TEST_CASE("a paid product is delivered even if the store no longer offers it") {
     const TemporaryFolder folder;
     const auto paid = R"({"count":9,"owned":["diamonds.1_99"],"untold":{"late":"diamonds.1_99"}})";
     REQUIRE(files::Write(folder.path / "store.json", paid));
-    TheOutside().answers["store.Open"] = R"({"diamonds.4_99": "4.99"})";
+    TheEnvironment().answers["store.Open"] = R"({"diamonds.4_99": "4.99"})";
     Shopping start(folder.path);
     start.Wait(1);
     CHECK(Shopping::Diamonds() == 20 + 90);
@@ -268,12 +268,12 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 2);
 
     peer::Open();
-    TheOutside().answers["peer.POST /user/register"] = R"({"code": 503})";
+    TheEnvironment().answers["peer.POST /user/register"] = R"({"code": 503})";
     Shopping::Bank().InitStore();
     player.Wait(2);
-    TheOutside().answers.erase("peer.POST /user/register");
-    TheOutside().answers["peer.POST /user/token"] = R"({"code": 503})";
-    TheOutside().answers["peer.POST /purchase/make"] =
+    TheEnvironment().answers.erase("peer.POST /user/register");
+    TheEnvironment().answers["peer.POST /user/token"] = R"({"code": 503})";
+    TheEnvironment().answers["peer.POST /purchase/make"] =
         R"([{"code": 401}, {"code": 429}, {"code": 200, "answer": {"status": "ConnectionError"}}])";
     for (int i = 0; i < 2; i++) {
         Shopping::Bank().InitStore();
@@ -281,12 +281,12 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     }
     CHECK(Json::Parse(files::Read(queue).value_or("[]")).AsList()->size() == 2);  // the backend hasn't examined them
 
-    TheOutside().answers["peer.POST /purchase/make"] = R"([{"code": 500}, {"code": 400}])";
+    TheEnvironment().answers["peer.POST /purchase/make"] = R"([{"code": 500}, {"code": 400}])";
     Shopping::Bank().InitStore();
     player.Wait(2);
     CHECK(purchases->PurchasesCount() == 0);  // one has no answer, the other was refused
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 1);
-    TheOutside().answers.erase("peer.POST /purchase/make");
+    TheEnvironment().answers.erase("peer.POST /purchase/make");
     // The trigger lasts until the game restarts, which it does when something can't be stored.
     REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(
         "CREATE TEMP TRIGGER full BEFORE INSERT ON purchases BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
@@ -297,7 +297,7 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     CHECK(Container::Get<ILtvHelper>()->LifetimeValue() == 199);
     CHECK_FALSE(std::filesystem::exists(queue));
     http::SetPeer({});
-    TheOutside().hosts.clear();
+    TheEnvironment().hosts.clear();
 }
 
 TEST_CASE("a payment made while another garden replaces this one is delivered to the new one") {
@@ -314,7 +314,7 @@ TEST_CASE("a payment made while another garden replaces this one is delivered to
     player.Wait(3);
     CHECK(Shopping::Diamonds() == before + 90);
     http::SetPeer({});
-    TheOutside().hosts.clear();
+    TheEnvironment().hosts.clear();
 }
 
 TEST_CASE("event energy that the store doesn't sell isn't offered, and no message is shown") {
@@ -324,8 +324,9 @@ TEST_CASE("event energy that the store doesn't sell isn't offered, and no messag
     } cases[] = {{"withdrawn", true}, {"sparks.1_99", false}};
     for (const auto& [sku, isOpen] : cases) {
         CAPTURE(sku);
-        TheOutside().remote["event_energy"] = fmt::format(R"({{"sku": "{}", "sku_amount": 250, "price": [20]}})", sku);
-        if (!isOpen) TheOutside().answers["store.Open"] = R"({"error": "Busy"})";
+        TheEnvironment().remote["event_energy"] =
+            fmt::format(R"({{"sku": "{}", "sku_amount": 250, "price": [20]}})", sku);
+        if (!isOpen) TheEnvironment().answers["store.Open"] = R"({"error": "Busy"})";
         NewPlayer player;
         DeduzUrazod::Open("WinBuyEventEnergy");
         player.Wait(3);
@@ -333,7 +334,7 @@ TEST_CASE("event energy that the store doesn't sell isn't offered, and no messag
         CHECK_FALSE(app::FindVisible("skuOffer"));
         CHECK_FALSE(Shopping::Window("Win1BtnDlg"));
     }
-    TheOutside().remote.clear();
+    TheEnvironment().remote.clear();
 }
 
 TEST_CASE("prices only use characters that the font has") {
@@ -383,7 +384,7 @@ TEST_CASE("shop items can sell out, and new ones come each day or for diamonds")
     const auto shown = shop->Items();
     player.Wait(60);
     CHECK(shop->Items() == shown);
-    TheOutside().Advance(TimeSpan::Days(1));
+    TheEnvironment().Advance(TimeSpan::Days(1));
     player.Wait(1);
     CHECK(shop->Items() != shown);
     money->ModifyCurrency(CurrencyType::Diamonds, -Shopping::Diamonds(), "test");

@@ -30,7 +30,7 @@ TEST_CASE("logging in to the social network always finishes, and never leaves a 
                           {R"("7")", R"({"error": "no profile"})", AuthResult::Error},
                           {R"("7")", R"({"name": "Ann"})", AuthResult::Success}};
     for (const Case& each : cases) {
-        TheOutside().answers = {{"social.SignIn", each.signIn}, {"social.Get", each.get}};
+        TheEnvironment().answers = {{"social.SignIn", each.signIn}, {"social.Get", each.get}};
         const Task<AuthResult> logIn = facebook->Login({});
         game.Wait(0.2);
         REQUIRE(logIn.IsDone());
@@ -44,15 +44,15 @@ TEST_CASE("logging in to the social network always finishes, and never leaves a 
 }
 
 TEST_CASE("a player who starts offline is signed in to the game service as soon as there is a network") {
-    TheOutside().answers["game_services.SignIn"] = R"("Success")";
-    TheOutside().SetNetwork("none");
+    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
+    TheEnvironment().SetNetwork("none");
     RunningGame game;
     const auto account = Container::Get<IGooglePlayGamesAuth>();
     CHECK_FALSE(account->IsLoggedIn());
-    TheOutside().SetNetwork("local");
+    TheEnvironment().SetNetwork("local");
     game.Wait(3);
     CHECK(account->IsLoggedIn());
-    TheOutside().answers.clear();
+    TheEnvironment().answers.clear();
 }
 
 TEST_CASE("the player's picture is downloaded once, and is available offline") {
@@ -70,7 +70,7 @@ TEST_CASE("the player's picture is downloaded once, and is available offline") {
         return given.Wait();
     });
     const auto ask = [&](const std::string& data, int size) {
-        TheOutside().answers["social.Get"] = R"({"picture":{"data":)" + data + "}}";
+        TheEnvironment().answers["social.Get"] = R"({"picture":{"data":)" + data + "}}";
         const auto found = Make<FacebookPicture>(app::TheApp().GetPreferences());
         found->SetPreferedSize(size, size);
         found->RequestPicture("");
@@ -86,17 +86,17 @@ TEST_CASE("the player's picture is downloaded once, and is available offline") {
     CHECK(downloads == 2);
     CHECK(ask(own, 60));
     CHECK(downloads == 3);
-    TheOutside().SetNetwork("none");
+    TheEnvironment().SetNetwork("none");
     CHECK(ask(own, 60));
     CHECK(!ask(own, 50));
-    TheOutside().SetNetwork("local");
+    TheEnvironment().SetNetwork("local");
     http::SetPeer({});
 }
 
 TEST_CASE("the player's location is requested until it is known") {
     RunningGame game;
     peer::Open();
-    TheOutside().answers["peer.GET /json/"] = R"([{"code": 200, "answer": "null"}, null])";
+    TheEnvironment().answers["peer.GET /json/"] = R"([{"code": 200, "answer": "null"}, null])";
     const auto place = Make<PlayerPropertiesProvider>();
     CHECK(place->ToDictionary().empty());
     for (const char* expected : {"", "PT", "PT"}) {
@@ -106,7 +106,7 @@ TEST_CASE("the player's location is requested until it is known") {
     }
     CHECK(place->ToDictionary().size() == 3);
     http::SetPeer({});
-    TheOutside().hosts.clear();
+    TheEnvironment().hosts.clear();
 }
 
 TEST_CASE("a result from Java can be read even without its linked object") {
@@ -143,7 +143,7 @@ TEST_CASE("only better scores and achievements count, and each call reports its 
     const auto hear = [&](Game::Result result) { ends.push_back(result); };
     Game::OnAuthenticated().AddListener({listener, hear});
     Game::OnLeaderboardsReset().AddListener({listener, hear});
-    TheOutside().answers["game_services.SignIn"] = R"(["InternalError", "Success"])";
+    TheEnvironment().answers["game_services.SignIn"] = R"(["InternalError", "Success"])";
     for (int i = 0; i < 3; i++) {
         Game::Authenticate();
         for (int frame = 0; frame < 3; frame++) RunFrame();
@@ -151,7 +151,7 @@ TEST_CASE("only better scores and achievements count, and each call reports its 
     Game::ResetLeaderboards();
     CHECK(ends == std::vector{Game::Result::Fail, Game::Result::Success, Game::Result::Fail});
     CHECK(!Game::GetPlayerId().empty());
-    TheOutside().answers.clear();
+    TheEnvironment().answers.clear();
 }
 
 namespace {

@@ -13,7 +13,7 @@
 #include "platform/audio/audio.h"
 #include "platform/files/files.h"
 #include "platform/lua/state.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/ui/canvas.h"
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
@@ -54,12 +54,12 @@ struct Gardening : Owner {
     }
     ~Gardening() override {
         app.reset();
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
     std::filesystem::path Outside() const { return folder.path / "outside.jsonl"; }
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
+            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
             app->PlayFrame();
         }
     }

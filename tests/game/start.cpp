@@ -13,7 +13,7 @@
 #include "platform/app/find.h"
 #include "platform/files/files.h"
 #include "platform/objects/scenes.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/sqlite/connection.h"
 #include "platform/ui/controls.h"
 #include "platform/zip/zip.h"
@@ -38,8 +38,8 @@ struct Starting {
     }
     ~Starting() {
         app.reset();
-        TheOutside().answers.clear();
-        TheOutside().StepClock(false);
+        TheEnvironment().answers.clear();
+        TheEnvironment().StepClock(false);
     }
     template <class T>
     T* Find(const char* name) {
@@ -52,11 +52,11 @@ struct Starting {
 }  // namespace
 
 TEST_CASE_FIXTURE(Starting, "the address of a report names its type and sender") {
-    TheOutside().hosts["reports"] = "help.example.com";
+    TheEnvironment().hosts["reports"] = "help.example.com";
     app->GetPreferences().SetText("PlayerIdHolder.Id", "anna");
     CHECK(Game::ReportAddress(DeduzUrazod::ReportType::Support) ==
           "https://help.example.com/prod/report/url/hr/support/0.1.0/google/anna");
-    TheOutside().hosts.clear();
+    TheEnvironment().hosts.clear();
 }
 
 TEST_CASE_FIXTURE(Starting, "the first loading screen counts calls of Show and goes through stages") {
@@ -262,8 +262,8 @@ TEST_CASE("killed during its first start, the game starts normally the next time
 TEST_CASE("startup waits for a silent service behind the loading screen, but not forever") {
     for (const char* call : {"remote.Fetch", "cloud.Check", "app_update.Check"}) {
         CAPTURE(call);
-        TheOutside().answers["cloud.Check"] = "{\"after\": 9}";  // slow, too
-        TheOutside().answers[call] = "{\"after\": 1000}";
+        TheEnvironment().answers["cloud.Check"] = "{\"after\": 9}";  // slow, too
+        TheEnvironment().answers[call] = "{\"after\": 1000}";
         Starting start;
         const auto play = [&](int seconds) {
             for (int i = 0; i < seconds * 60; ++i) start.app->PlayFrame();

@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(Player, "an unlocked box in the inventory doesn't hide one tha
     const Settings config("function extern_GetInitialInventoryCapacity() return 3 end");
     InventoryRepository inventory(settings, rows);
     settings->BoxesKeys = {"p1"};
-    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    const int64_t now = TheEnvironment().UtcNow().UnixSeconds();
     for (const int64_t begun : {now - 9000, now - 60, now - 30}) {
         BoardItemState box = Item("p1");
         box.UnlockBox(begun);

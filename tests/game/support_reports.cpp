@@ -88,8 +88,8 @@ TEST_CASE("the first slow step of loading sends a report, at most once a day") {
     }
     CHECK(game.Packed().contains("preferences.json"));
     CHECK_FALSE(watchdog->CreateAndSendReport());
-    TheOutside().Advance(TimeSpan::Hours(25));
+    TheEnvironment().Advance(TimeSpan::Hours(25));
     CHECK(watchdog->CreateAndSendReport());
-    TheOutside().Advance(TimeSpan::Hours(-48));  // a time in the future doesn't count
+    TheEnvironment().Advance(TimeSpan::Hours(-48));  // a time in the future doesn't count
     CHECK(watchdog->CreateAndSendReport());
 }

@@ -74,10 +74,10 @@ TEST_CASE_FIXTURE(Contest, "points are submitted once and in order, later if the
     CHECK(End(more).Success());
     CHECK(Sent() == R"({"score":1}{"score":2})");
 
-    TheOutside().SetNetwork("none");
+    TheEnvironment().SetNetwork("none");
     CHECK(End(manager->SubmitScore(Match(), 5)).RequestResult == RequestResult::NetworkError);
     CHECK(End(manager->SubmitScore(Match(), 6)).RequestResult == RequestResult::NetworkError);
-    TheOutside().SetNetwork("local");
+    TheEnvironment().SetNetwork("local");
     Restart();
     CHECK(End(manager->SubmitAllScores(Match())).Success());
     CHECK(End(manager->SubmitAllScores(Match())).Success());

@@ -35,9 +35,9 @@ struct Updating {
     }
     ~Updating() {
         app.reset();
-        TheOutside().StepClock(false);
-        TheOutside().remote.clear();
-        TheOutside().device.freeSpace = -1;
+        TheEnvironment().StepClock(false);
+        TheEnvironment().remote.clear();
+        TheEnvironment().device.freeSpace = -1;
     }
     void Play(int frames) {
         while (frames-- > 0) {
@@ -76,7 +76,7 @@ TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session c
     Start();
     CHECK(Await("lsInfoText"));
     CHECK(Playing() == 1);
-    CHECK(app->GetContent().ResourcesVersion() == TheOutside().device.version + ".1");
+    CHECK(app->GetContent().ResourcesVersion() == TheEnvironment().device.version + ".1");
 
     Publish(2);
     const Ref<Object> board = app::FindVisible("cell_00");
@@ -84,7 +84,7 @@ TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session c
     const Heard log;
     for (int session = 0; session < 2; ++session) {
         app->SetPaused(true);
-        TheOutside().Advance(TimeSpan::Hours(13));
+        TheEnvironment().Advance(TimeSpan::Hours(13));
         app->SetPaused(false);
         Play(120);
     }
@@ -103,19 +103,19 @@ TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session c
 TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content made for it") {
     Start();
     CHECK(Playing() == 0);
-    const std::string version = std::exchange(TheOutside().device.version, "0.2.0");
+    const std::string version = std::exchange(TheEnvironment().device.version, "0.2.0");
     Publish(1);
-    TheOutside().Advance(TimeSpan::Hours(13));
+    TheEnvironment().Advance(TimeSpan::Hours(13));
     Start();
     CHECK(Playing() == 1);
     CHECK(app->GetContent().ResourcesVersion() == "0.2.0.1");
     app.reset();
-    TheOutside().device.version = version;
+    TheEnvironment().device.version = version;
 }
 
 TEST_CASE_FIXTURE(Updating, "if new content can't be downloaded, the player can retry or continue with the old one") {
     Publish(1);
-    TheOutside().answers["peer.GET /res/"] = R"({"code": 404})";
+    TheEnvironment().answers["peer.GET /res/"] = R"({"code": 404})";
     Start();
     Press("btnOk");  // tries again
     Press("btnCancel");
@@ -124,7 +124,7 @@ TEST_CASE_FIXTURE(Updating, "if new content can't be downloaded, the player can 
 
 TEST_CASE_FIXTURE(Updating, "a player whose content is incomplete can only retry") {
     Publish(1);
-    const auto manifest = folder.path / "server" / (TheOutside().device.version + ".1") / "__info.json";
+    const auto manifest = folder.path / "server" / (TheEnvironment().device.version + ".1") / "__info.json";
     std::string text = files::Read(manifest).value();
     const std::string needed = R"({"n":"texts","c":0})";
     REQUIRE(text.contains(needed));
@@ -133,18 +133,18 @@ TEST_CASE_FIXTURE(Updating, "a player whose content is incomplete can only retry
     CHECK(Playing() == 1);
     for (const auto& pack : files::List(folder.path / "data" / "assetpack", "texts_*")) std::filesystem::remove(pack);
 
-    TheOutside().answers["peer.GET /res/"] = R"({"code": 404})";
+    TheEnvironment().answers["peer.GET /res/"] = R"({"code": 404})";
     Start();
     REQUIRE(Await("btnOk"));
     CHECK_FALSE(app::FindVisible("btnCancel"));
-    TheOutside().answers.erase("peer.GET /res/");
+    TheEnvironment().answers.erase("peer.GET /res/");
     Press("btnOk");
     CHECK(Playing() == 1);
 }
 
 TEST_CASE_FIXTURE(Updating, "a download that would fill the disk isn't started") {
     Publish(1);
-    TheOutside().device.freeSpace = (100 << 20) + 1000;
+    TheEnvironment().device.freeSpace = (100 << 20) + 1000;
     Start();
     Press("btnCancel");
     CHECK(Playing() == 0);
@@ -161,14 +161,14 @@ TEST_CASE_FIXTURE(Updating, "newer content with which the game can't start isn't
 
 TEST_CASE_FIXTURE(Updating, "a mandatory new version comes before its content, whatever the clock did") {
     Publish(1);
-    TheOutside().answers["app_update.Check"] = "\"Available\"";
-    TheOutside().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
+    TheEnvironment().answers["app_update.Check"] = "\"Available\"";
+    TheEnvironment().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
     Start();
     Press("btnCancel");  // the update can be postponed for three days
     CHECK(Playing() == 1);
     app->GetPreferences().SetText("app_update_no_skip_time",
-                                  std::to_string((int64_t{1} << 62) | TheOutside().UtcNow().ticks));
-    TheOutside().Advance(TimeSpan::Hours(73));
+                                  std::to_string((int64_t{1} << 62) | TheEnvironment().UtcNow().ticks));
+    TheEnvironment().Advance(TimeSpan::Hours(73));
     Publish(2);
     Start();
     REQUIRE(Await("WinAppUpdate"));
@@ -180,11 +180,11 @@ TEST_CASE_FIXTURE(Updating, "a mandatory new version comes before its content, w
     // Stored while the device's clock was years ahead.
     app->GetPreferences().SetText(
         "app_update_no_skip_time",
-        std::to_string((int64_t{1} << 62) | (TheOutside().UtcNow() + TimeSpan::Hours(99'999)).ticks));
-    TheOutside().Advance(TimeSpan::Hours(13));
+        std::to_string((int64_t{1} << 62) | (TheEnvironment().UtcNow() + TimeSpan::Hours(99'999)).ticks));
+    TheEnvironment().Advance(TimeSpan::Hours(13));
     Start();
     Press("btnCancel");
-    TheOutside().Advance(TimeSpan::Hours(73));
+    TheEnvironment().Advance(TimeSpan::Hours(73));
     Start();
     REQUIRE(Await("WinAppUpdate"));
     CHECK_FALSE(app::FindVisible("btnCancel"));
@@ -209,13 +209,13 @@ TEST_CASE_FIXTURE(Updating,
         std::filesystem::rename(folder.path / "data", folder.path / std::to_string(i), none);
         KillDuring(random, update, [&] { BecomeProgram(folder, {"--settings", "settings"}); },
                    [&] { return std::filesystem::exists(folder.path / "data" / "Updates"); });
-        TheOutside().hosts["content"] = "";
+        TheEnvironment().hosts["content"] = "";
         Start();
         CHECK(Playing() != -1);
         app.reset();
     }
-    TheOutside().hosts["content"] = "peer://content";
-    TheOutside().Advance(TimeSpan::Hours(13));
+    TheEnvironment().hosts["content"] = "peer://content";
+    TheEnvironment().Advance(TimeSpan::Hours(13));
     Start();
     CHECK(Playing() == 1);
 }

@@ -17,7 +17,7 @@
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/objects/scenes.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/system_ui/system_ui.h"
 #include "tests/game/program.h"
 #include "tests/heard.h"
@@ -47,8 +47,8 @@ class WildPlayer {
     WildPlayer(const TemporaryFolder& folder, int seed) : random_(static_cast<uint64_t>(seed)) {
         DescribeProgram();
         peer::Open();
-        TheOutside().random.Seed(static_cast<uint64_t>(seed));
-        TheOutside().answers["dialogs.Show"] = seed % 2 == 0 ? "\"Yes\"" : "\"No\"";
+        TheEnvironment().random.Seed(static_cast<uint64_t>(seed));
+        TheEnvironment().answers["dialogs.Show"] = seed % 2 == 0 ? "\"Yes\"" : "\"No\"";
         app_.emplace(app::Options{.data = folder.path / "data", .content = PONDRA_CONTENT, .isOffscreen = true}, false,
                      game_);
         player_.emplace(*app_);
@@ -57,10 +57,10 @@ class WildPlayer {
     ~WildPlayer() {
         player_.reset();
         app_.reset();
-        TheOutside().answers.clear();
-        TheOutside().hosts.clear();
+        TheEnvironment().answers.clear();
+        TheEnvironment().hosts.clear();
         http::SetPeer({});
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
 
     void Play(double minutes) {
@@ -198,7 +198,7 @@ class WildPlayer {
         switch (random_.Range(0, 16)) {
             case 0:
                 Do("pause");
-                TheOutside().Advance(TimeSpan::Seconds(random_.Range(0, 5000)));
+                TheEnvironment().Advance(TimeSpan::Seconds(random_.Range(0, 5000)));
                 return Do("resume");
             case 1: return Do("unfocus"), Do("focus");
             case 2: return Do("network", random_.Range(0, 2) ? "none" : "local");

@@ -12,10 +12,10 @@ struct SummerTime {
     SummerTime() {
         setenv("TZ", "Europe/Berlin", 1);
         tzset();
-        TheOutside().StepClock(true);
+        TheEnvironment().StepClock(true);
     }
     ~SummerTime() {
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
         unsetenv("TZ");
         tzset();
     }
@@ -23,13 +23,13 @@ struct SummerTime {
 
 struct Year : SummerTime, PlayedGame {
     void Pass(double seconds) {
-        TheOutside().Advance(TimeSpan::Seconds(seconds));
+        TheEnvironment().Advance(TimeSpan::Seconds(seconds));
         RunFrame();
     }
     // Ends the run, and starts the next one after this time.
     void CloseFor(double seconds) {
         PlayerServices::End();
-        TheOutside().Advance(TimeSpan::Seconds(seconds));
+        TheEnvironment().Advance(TimeSpan::Seconds(seconds));
         MergeGames::GameScripts::Register();
         PlayerServices::Begin();
     }
@@ -54,7 +54,7 @@ TEST_CASE_FIXTURE(Year, "over a year of visits, energy is never lost or gained, 
     const uint64_t seed = 1;
     CAPTURE(seed);
     Random random(seed);
-    const auto now = [] { return TheOutside().UtcNow().UnixSeconds(); };
+    const auto now = [] { return TheEnvironment().UtcNow().UnixSeconds(); };
     Expected expected{150, 150};
     int64_t diamonds = Has(CurrencyType::Diamonds);
     struct : Owner {
@@ -63,10 +63,10 @@ TEST_CASE_FIXTURE(Year, "over a year of visits, energy is never lost or gained, 
     std::set<int64_t> played;
     for (const int64_t end = now() + 365 * 86400; now() < end;) {
         EveryDayEvent day(*preferences);
-        day.AddListener("test", {listener, [&] { listener.days[TheOutside().Now().Date().ticks]++; }});
+        day.AddListener("test", {listener, [&] { listener.days[TheEnvironment().Now().Date().ticks]++; }});
         for (int i = random.Range(1, 40); i > 0; i--) {
             Pass(random.Range(0, 400));
-            played.insert(TheOutside().Now().Date().ticks);
+            played.insert(TheEnvironment().Now().Date().ticks);
             expected.Pass(now());
             REQUIRE(ThePlayer().EnergyHandler().Energy() == expected.energy);
             const int change = random.Range(0, 10) == 0 ? random.Range(1, 60) : -random.Range(1, 25);
@@ -95,6 +95,6 @@ TEST_CASE_FIXTURE(Year, "each day of tasks begins at the same local time") {
     TheRemoteValues().Set("daily_tasks", R"({"active":1,"start_time":"12:00"})");
     for (int day = 0; day < 365; day++) {
         Pass(today->Timer().GetTimeRemains().TotalSeconds() + 1);
-        CHECK(TheOutside().Now().Split().hour == 12);
+        CHECK(TheEnvironment().Now().Split().hour == 12);
     }
 }

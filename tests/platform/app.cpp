@@ -5,7 +5,7 @@
 #include "platform/app/app.h"
 #include "platform/app/steps.h"
 #include "platform/objects/scenes.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 
@@ -48,7 +48,7 @@ struct Program {
     }
     ~Program() {
         app.reset();
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
 };
 

@@ -5,7 +5,7 @@
 #include "platform/audio/openal/player.h"
 #include "platform/audio/silent/silent.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 using namespace audio;
 
@@ -23,14 +23,14 @@ struct Fixture {
     std::shared_ptr<const Clip> clip = ClipOf("short");
 
     Fixture() {
-        TheOutside().StepClock(true);
+        TheEnvironment().StepClock(true);
         SetOutput(std::unique_ptr<Output>(output));
     }
     ~Fixture() {
         SetOutput(nullptr);
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
-    static void Wait(double seconds) { TheOutside().Advance(TimeSpan::Seconds(seconds)); }
+    static void Wait(double seconds) { TheEnvironment().Advance(TimeSpan::Seconds(seconds)); }
 };
 
 // Loudness of both channels over a period.

@@ -3,7 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/local_server.h"
 
 namespace {
@@ -93,15 +93,15 @@ TEST_CASE("without a network all requests fail, including running ones") {
     const auto waiting = http::Send({.url = server.url + "0"});
     int changes = 0;
     Owner listener;
-    TheOutside().OnNetwork.Add(listener, [&] { ++changes; });
-    TheOutside().SetNetwork("none");
+    TheEnvironment().OnNetwork.Add(listener, [&] { ++changes; });
+    TheEnvironment().SetNetwork("none");
     CHECK(WaitFor(waiting).problem == http::Problem::Receive);
     CHECK(WaitFor(http::Send({.url = server.url + "1"})).error == "there is no network");
-    TheOutside().SetNetwork("carrier");
+    TheEnvironment().SetNetwork("carrier");
     CHECK(WaitFor(http::Send({.url = server.url + "1"})).body == "ok");
-    TheOutside().SetNetwork("local");
+    TheEnvironment().SetNetwork("local");
     CHECK(changes == 3);
-    CHECK_THROWS_AS(TheOutside().SetNetwork("smoke"), std::invalid_argument);
+    CHECK_THROWS_AS(TheEnvironment().SetNetwork("smoke"), std::invalid_argument);
 }
 
 TEST_CASE("a server in the process responds like an external one, also to threads and in pieces") {
@@ -129,12 +129,12 @@ TEST_CASE("a server in the process responds like an external one, also to thread
     CHECK(late.Result().problem == http::Problem::TimeOut);
     const auto cutOff = http::Send({.url = "peer:slow"});
     RunFrame();
-    TheOutside().SetNetwork("none");
+    TheEnvironment().SetNetwork("none");
     CHECK(WaitFor(cutOff).problem == http::Problem::Receive);
     const int before = server.asked;
     CHECK(WaitFor(http::Send({.url = "peer:all"})).problem == http::Problem::Connect);
     CHECK(server.asked == before);
-    TheOutside().SetNetwork("local");
+    TheEnvironment().SetNetwork("local");
 
     size_t pieces = 0, bytes = 0;
     std::atomic<bool> isOver = false;

@@ -19,8 +19,8 @@
 #include "platform/kits/social.h"
 #include "platform/kits/store.h"
 #include "platform/kits/web_store.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 
@@ -32,7 +32,7 @@ namespace {
 struct Services {
     TemporaryFolder temporary;
     std::filesystem::path folder = temporary.path;
-    std::map<std::string, std::string>& answers = TheOutside().answers;
+    std::map<std::string, std::string>& answers = TheEnvironment().answers;
 
     Services() {
         DescribeTypes({DescribeBase, DescribeKits, DescribeSystemUi});
@@ -40,7 +40,7 @@ struct Services {
     }
     ~Services() {
         answers.clear();
-        TheOutside().remote.clear();
+        TheEnvironment().remote.clear();
     }
     // The calls since the test began, without their times.
     std::string Calls() const {
@@ -135,7 +135,7 @@ TEST_CASE("activated remote values replace the defaults") {
     std::string heard;
     remote::OnUpdate().Add(
         [&](const remote::Update& u) { heard += fmt::format("{} {};", u.error, fmt::join(u.keys, ",")); });
-    TheOutside().remote = {{"cap", "50"}};
+    TheEnvironment().remote = {{"cap", "50"}};
     remote::SetDefaults({{"cap", "20"}, {"case", "true"}, {"other", "x"}});
     CHECK(remote::Get("cap").ToWhole() == 20);
 
@@ -245,7 +245,7 @@ TEST_CASE("a purchase is reported when it is complete, even to a run of the game
 TEST_CASE("in a visible game, the store's dialog asks for confirmation, with name and price") {
     Services services;
     services.answers["dialogs.Show"] = R"(["No", "Yes"])";
-    TheOutside().isWatched = true;
+    TheEnvironment().isWatched = true;
     const store::Offer offer = ResultOf(store::Open({{"golden_pass.4_99"}, {"coins"}, {"a.b_99"}}));
     std::string told;
     for (const store::Product& product : offer.products) told += product.title + " " + product.localizedPrice + ";";
@@ -259,7 +259,7 @@ TEST_CASE("in a visible game, the store's dialog asks for confirmation, with nam
         RunSeconds(3);
     }
     CHECK(told == "2 USER_CANCELED;1 ;");
-    TheOutside().isWatched = false;
+    TheEnvironment().isWatched = false;
 }
 
 TEST_CASE("a payment is reported after a kill, until a listener has received it") {

@@ -3,7 +3,7 @@
 #include <doctest/doctest.h>
 #include <sqlite3.h>
 
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/temporary_folder.h"
 
 namespace {
@@ -202,10 +202,10 @@ TEST_CASE("SQLite uses the game's clock") {
     REQUIRE(c.Open(":memory:"));
     int64_t seconds = 0;
     CHECK(c.Read("SELECT strftime('%s', 'now')", [&](const db::Row& row) { seconds = row.Integer(0); }));
-    CHECK(std::abs(seconds - TheOutside().UtcNow().UnixSeconds()) <= 1);
-    TheOutside().StepClock(true);
-    TheOutside().Advance(TimeSpan::Days(40));
+    CHECK(std::abs(seconds - TheEnvironment().UtcNow().UnixSeconds()) <= 1);
+    TheEnvironment().StepClock(true);
+    TheEnvironment().Advance(TimeSpan::Days(40));
     CHECK(c.Read("SELECT strftime('%s', 'now')", [&](const db::Row& row) { seconds = row.Integer(0); }));
-    CHECK(seconds == TheOutside().UtcNow().UnixSeconds());
-    TheOutside().StepClock(false);
+    CHECK(seconds == TheEnvironment().UtcNow().UnixSeconds());
+    TheEnvironment().StepClock(false);
 }

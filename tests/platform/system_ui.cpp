@@ -4,7 +4,7 @@
 
 #include "platform/base/frame.h"
 #include "platform/input/input.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/types.h"
 #include "platform/ui/canvas.h"
 
@@ -109,8 +109,8 @@ TEST_CASE("an ad pays if it was watched to its end") {
 
 TEST_CASE("the settings file can answer for the player") {
     DescribeTypes({DescribeBase, DescribeSystemUi});
-    TheOutside().answers = {{"dialogs.Show", R"({"after": 2, "answer": "No"})"},
-                            {"ads.Show", R"(["Rewarded", "RewardedLate", "Closed", "Failed"])"}};
+    TheEnvironment().answers = {{"dialogs.Show", R"({"after": 2, "answer": "No"})"},
+                                {"ads.Show", R"(["Rewarded", "RewardedLate", "Closed", "Failed"])"}};
     std::string told;
     ShowDialog({.message = "Sure?", .no = "No"}, [&](DialogAnswer answer) { told += answer == DialogAnswer::No; });
     RunSeconds(1);
@@ -124,5 +124,5 @@ TEST_CASE("the settings file can answer for the player") {
         CHECK(Tell(told) == events);
         CHECK_FALSE(FindButton("Close"));
     }
-    TheOutside().answers.clear();
+    TheEnvironment().answers.clear();
 }

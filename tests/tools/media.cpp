@@ -7,7 +7,7 @@
 #include "platform/app/app.h"
 #include "platform/app/options.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
 #include "tools/content/packs.h"
@@ -48,7 +48,7 @@ struct Media : app::Game {
     ~Media() override {
         for (IResManager* manager : {&sounds, &films}) manager->UnLoadAllResources({}, true);
         app.reset();
-        TheOutside().StepClock(false);
+        TheEnvironment().StepClock(false);
     }
     void Begin() override {}
     void End() override {}

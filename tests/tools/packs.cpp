@@ -7,7 +7,7 @@
 #include "platform/base/frame.h"
 #include "platform/content/content.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 
@@ -115,9 +115,9 @@ TEST_CASE("a language has its own pack for pictures that differ") {
 }
 
 TEST_CASE("the pack that fits the device is chosen from a group's packs") {
-    const int memory = TheOutside().device.memory;
+    const int memory = TheEnvironment().device.memory;
     const auto chosen = [](const std::vector<const char*>& names, int megabytes) {
-        TheOutside().device.memory = megabytes;
+        TheEnvironment().device.memory = megabytes;
         TemporaryFolder folder;
         Packs packs;
         for (const char* name : names) packs.AddPack(name, "kit", "", ResourceVariant::GraphZip);
@@ -132,7 +132,7 @@ TEST_CASE("the pack that fits the device is chosen from a group's packs") {
     CHECK(chosen({"kit_webp@3x.zip", "kit_webp@4x.zip"}, 4096) == "FORCED webp 4x");
     CHECK(chosen({"kit_webp@2x.de-DE.zip", "kit_webp@2x.zip"}, 512) == "FORCED webp 2x");
     CHECK(chosen({"kit.zip"}, 4096) == "");
-    TheOutside().device.memory = memory;
+    TheEnvironment().device.memory = memory;
 }
 
 TEST_CASE("the manifest lists name, size and digest of every file, and which ones are shipped") {

@@ -9,7 +9,7 @@
 #include <future>
 
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "tools/content/assets.h"
 #include "tools/content/checks.h"
 #include "tools/content/films.h"

@@ -2,7 +2,7 @@
 
 #include "engine/resources/resource_helper.h"
 #include "platform/content/graph_profile.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
@@ -10,7 +10,7 @@ namespace {
 
 int PixelsPerUnit() {
     const Vector2 pixels = TheScreen().Pixels();
-    return GraphProfilesConsts::ChooseFor(TheOutside().device.memory, std::max(pixels.x, pixels.y)).ppu;
+    return GraphProfilesConsts::ChooseFor(TheEnvironment().device.memory, std::max(pixels.x, pixels.y)).ppu;
 }
 
 }  // namespace

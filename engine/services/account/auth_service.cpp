@@ -4,7 +4,7 @@
 #include "engine/services/account/sealed.h"
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 
 namespace DeduzUrazod {
@@ -23,8 +23,12 @@ std::string PasswordOf(const std::string& userId, const std::string& secret) {
 }
 
 Json::Object PurchaseMembers(const std::string& sku, bool subscription, const Json& receipt) {
-    return {{"packageName", TheOutside().device.package}, {"platform", "google"},         {"sku", sku},
-            {"sandbox", AppGlobal::IsSandbox()},          {"subscription", subscription}, {"receipt", receipt}};
+    return {{"packageName", TheEnvironment().device.package},
+            {"platform", "google"},
+            {"sku", sku},
+            {"sandbox", AppGlobal::IsSandbox()},
+            {"subscription", subscription},
+            {"receipt", receipt}};
 }
 
 PurchaseInfoResponse InfoIn(const ServiceAnswer& answer) {

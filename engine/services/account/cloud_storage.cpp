@@ -6,7 +6,7 @@
 #include "platform/base/texts.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 
@@ -65,7 +65,7 @@ Task<CloudTaskState> FileUploadTask::Upload() {
     const auto known = Container::Get<IAssetsRepository>();
     if (EqualIgnoringCase(known->GetAssetHash(type_), digests::Hex(*hash))) co_return CloudTaskState::Success;
     OnBeginTransaction();
-    if (!TheOutside().HasNetwork()) co_return CloudTaskState::NetworkError;
+    if (!TheEnvironment().HasNetwork()) co_return CloudTaskState::NetworkError;
     const std::string remotePath = Container::Get<ICloudTaskHelper>()->BuildPath(id_);
     if (!co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath)) co_return CloudTaskState::Failed;
     const bool isKnown = co_await known->UpdateAsset(type_, digests::Hex(*hash));
@@ -77,7 +77,7 @@ Task<CloudTaskState> FileUploadTask::Upload() {
 Task<CloudTaskState> FileDownloadTask::Execute() {
     CloudTaskState state = CloudTaskState::NetworkError;
     path file;
-    if (TheOutside().HasNetwork()) {
+    if (TheEnvironment().HasNetwork()) {
         state = CloudTaskState::Failed;
         const std::optional<CloudObject> object = co_await Container::Get<ICloudStorage>()->GetObject(remotePath_);
         const std::string hash = object ? digests::Hex(digests::Of(digests::Kind::Md5, object->content)) : "";

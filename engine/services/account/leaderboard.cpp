@@ -2,7 +2,7 @@
 
 #include "engine/database/data_access.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -51,7 +51,7 @@ Task<> LeaderboardService::SendWithRetries(Condition isWanted, Step step) {
     constexpr double firstPause = 8, longestPause = 2'147'483;  // seconds
     double pause = firstPause;
     for (int failures = 0; failures < mostFailures && (this->*isWanted)();) {
-        const bool isOnline = TheOutside().HasNetwork();
+        const bool isOnline = TheEnvironment().HasNetwork();
         bool isSent = false;
         if (isOnline) isSent = co_await (this->*step)();
         if (isSent) continue;
@@ -91,7 +91,7 @@ Task<bool> LeaderboardService::PostAttributes() {
 }
 
 Task<bool> LeaderboardService::WaitScoreSubmittion() {
-    if (!TheOutside().HasNetwork()) co_return false;
+    if (!TheEnvironment().HasNetwork()) co_return false;
     while (!sending_.IsDone()) co_await NextFrame();
     co_return !HasScores();
 }

@@ -3,7 +3,7 @@
 #include "engine/core/app_global.h"
 #include "platform/base/log.h"
 #include "platform/digests/scrambled.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -44,7 +44,7 @@ Task<ServiceAnswer> PlayerAssetService::Put(std::string app, std::string content
                                                    {"ct", contentType},
                                                    {"ext", extension},
                                                    {"m", Encoded(metadata)},
-                                                   {"v", TheOutside().device.version}},
+                                                   {"v", TheEnvironment().device.version}},
                                        .bytes = std::move(assetBytes),
                                        .tokenInAddress = true});
 }

@@ -2,8 +2,8 @@
 
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -103,7 +103,7 @@ void PaymentCPNP::OnPurchase(const store::Purchase& purchase) {
 void PaymentCPNP::OnPaid(const store::Purchase& purchase) {
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
     if (attempt) ReportHandover(*attempt, true, purchase.id + " true");
-    const Json receipt = Json::Object{{"packageName", TheOutside().device.package},
+    const Json receipt = Json::Object{{"packageName", TheEnvironment().device.package},
                                       {"productId", purchase.product},
                                       {"purchaseToken", purchase.receipt},
                                       {"subscription", false}};
@@ -145,7 +145,7 @@ void PaymentCPNP::OnFailed(const store::Purchase& purchase) {
 
 // 0: available, 2: update required, 18: being updated.
 bool HasStoreServices() {
-    const int state = TheOutside().device.storeServices;
+    const int state = TheEnvironment().device.storeServices;
     if (state == 0 || state == 2 || state == 18) return true;
     log.ErrorFormat("isGooglePlayServicesAvailable result: {0}", state);
     return false;

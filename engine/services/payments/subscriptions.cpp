@@ -4,7 +4,7 @@
 #include "engine/logging/logger.h"
 #include "engine/services/requests/network_reachability.h"
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {

@@ -4,8 +4,8 @@
 #include "platform/app/app.h"
 #include "platform/base/texts.h"
 #include "platform/digests/digests.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 namespace DeduzUrazod {
 namespace {

@@ -5,8 +5,8 @@
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
 #include "engine/ui/windows/dialogs.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/text/translations.h"
 
 namespace DeduzUrazod {
@@ -32,7 +32,7 @@ PaymentXsolla::PaymentXsolla(std::shared_ptr<ITransactionRepository> attempts, s
 
 Task<> PaymentXsolla::Open() {
     constexpr int most = 50;
-    web_store::SetUp(AppGlobal::IsSandbox(), TheOutside().device.development);
+    web_store::SetUp(AppGlobal::IsSandbox(), TheEnvironment().device.development);
     const bool isSignedIn = co_await account_->SignIn();
     if (!isSignedIn) co_return OnInitEnd.Raise(PaymentState::Fail);
     std::vector<web_store::Item> items;

@@ -1,14 +1,14 @@
 #include "engine/services/requests/network_reachability.h"
 
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
 
 ReachabilityState StateNow() {
-    const std::string& network = TheOutside().device.network;
+    const std::string& network = TheEnvironment().device.network;
     if (network == "none") return ReachabilityState::NotReachable;
     return network == "carrier" ? ReachabilityState::CarrierData : ReachabilityState::LocalArea;
 }
@@ -32,7 +32,7 @@ Task<> NetworkReachabilityService::Watch() {
     do {
         if (const ReachabilityState now = StateNow(); now != state_) {
             state_ = now;
-            LogInfo(fmt::format("NetworkReachabilityService: Status: {}", TheOutside().device.network));
+            LogInfo(fmt::format("NetworkReachabilityService: Status: {}", TheEnvironment().device.network));
             co_await NextFrame();
             try {
                 (now != ReachabilityState::NotReachable ? connected_ : disconnected_).Invoke();

@@ -2,7 +2,7 @@
 
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -70,7 +70,7 @@ Task<ServiceAnswer> ServiceClient::Send(ServiceRequest request) {
     if (answer.result != RequestResult::ApiError || answer.status != 401 || !request.renews) co_return answer;
     if (co_await Renew()) co_return co_await SendOnce(std::move(request));
     // Losing the network between the two requests isn't an error.
-    if (TheOutside().device.network != "none") LogError(service_ + ": Can't create new session.");
+    if (TheEnvironment().device.network != "none") LogError(service_ + ": Can't create new session.");
     co_return answer;
 }
 
@@ -80,7 +80,7 @@ Task<bool> ServiceClient::Renew() {
 }
 
 Task<ServiceAnswer> ServiceClient::SendOnce(ServiceRequest request) {
-    std::string url = TheOutside().Url(service_, version_ + request.path);
+    std::string url = TheEnvironment().Url(service_, version_ + request.path);
     if (url.empty()) co_return ServiceAnswer{.result = RequestResult::NetworkError};
     const bool hasBody = request.bytes.empty() && request.method != "GET" && request.method != "DELETE";
     if (!hasBody) {

@@ -6,8 +6,8 @@
 #include "platform/base/log.h"
 #include "platform/kits/social.h"
 #include "platform/lua/state.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/describe.h"
 
@@ -75,7 +75,7 @@ Task<AuthResult> Facebook::Login(std::vector<std::string> permissions) {
 }
 
 Task<bool> Facebook::FetchProfile() {
-    if (!TheOutside().HasNetwork()) co_return false;
+    if (!TheEnvironment().HasNetwork()) co_return false;
     try {
         const std::string text = co_await social::Get("/me?fields=id,name,first_name,last_name,email");
         const Json answer = Json::Parse(text);

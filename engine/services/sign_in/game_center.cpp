@@ -2,8 +2,8 @@
 
 #include "platform/base/log.h"
 #include "platform/kits/game_services.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -67,7 +67,7 @@ void GameCenter::ReportScore(int64_t hiScore, const std::string& leaderboardId) 
     if (best == All().scores.end()) return All().onScore.Invoke(Result::Fail, leaderboardId, -1);
     if (hiScore <= best->second) return All().onScore.Invoke(Result::Cancel, leaderboardId, best->second);
     best->second = hiScore;
-    if (!TheOutside().HasNetwork()) All().onScore.Invoke(Result::NoInternetConnection, leaderboardId, hiScore);
+    if (!TheEnvironment().HasNetwork()) All().onScore.Invoke(Result::NoInternetConnection, leaderboardId, hiScore);
 }
 
 int64_t GameCenter::GetScore(const std::string& leaderboardId) {

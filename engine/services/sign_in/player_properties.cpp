@@ -2,15 +2,15 @@
 
 #include "platform/base/log.h"
 #include "platform/http/http.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 
 namespace DeduzUrazod {
 
 Task<> PlayerPropertiesProvider::FetchLocation() {
-    const std::string url = TheOutside().Url("geo", "/json/");
-    if (isKnown_ || url.empty() || !TheOutside().HasNetwork()) co_return;
+    const std::string url = TheEnvironment().Url("geo", "/json/");
+    if (isKnown_ || url.empty() || !TheEnvironment().HasNetwork()) co_return;
     const http::Headers headers{{"Accept", "application/json"}, {"Content-Type", "application/json"}};
     const http::Response answer = co_await http::Send({.url = url, .headers = headers, .limits = {.whole = 30}});
     if (!answer.IsSuccess() || answer.status != 200) {

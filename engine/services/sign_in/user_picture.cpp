@@ -5,8 +5,8 @@
 #include "platform/files/files.h"
 #include "platform/http/http.h"
 #include "platform/kits/social.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
 #include "platform/render/pixels.h"
 #include "platform/render/sprites.h"
@@ -53,7 +53,7 @@ Task<> FacebookPicture::Request(std::string userId) {
     std::optional<Found> found;
     bool isAnswered = false;
     try {
-        if (TheOutside().HasNetwork()) {
+        if (TheEnvironment().HasNetwork()) {
             const std::string answer = co_await social::Get(fmt::format(
                 "{}?fields=picture.width({}).height({}){{cache_key,is_silhouette,url}}", userId, width_, height_));
             found = FoundIn(answer);

@@ -2,7 +2,7 @@
 
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -21,7 +21,7 @@ Json Optional(std::optional<int64_t> number) { return number ? Json(*number) : J
 Json AsText(const PlayerAttributes& attributes) { return attributes.empty() ? Json() : AsJson(attributes).ToText(); }
 
 std::string ApiKey() {
-    return TheOutside().Key(TheOutside().device.development ? "tournaments_development" : "tournaments");
+    return TheEnvironment().Key(TheEnvironment().device.development ? "tournaments_development" : "tournaments");
 }
 
 }  // namespace
@@ -38,7 +38,7 @@ TournamentService::TournamentService(const std::string& playerName)
 bool TournamentService::IsAuthenticated() const {
     constexpr int64_t rest = 8 * 60 * 60 * 1000;
     return !player_->sessionId.empty() &&
-           player_->sessionExpirationDate - ToUnixMilliseconds(TheOutside().UtcNow()) >= rest;
+           player_->sessionExpirationDate - ToUnixMilliseconds(TheEnvironment().UtcNow()) >= rest;
 }
 
 http::Headers TournamentService::Identity() const {
@@ -51,7 +51,7 @@ http::Headers TournamentService::Identity() const {
 
 Task<RequestResult> TournamentService::Connect() {
     if (isRefused_) co_return RequestResult::ApiError;
-    if (!TheOutside().HasNetwork()) co_return RequestResult::NetworkError;
+    if (!TheEnvironment().HasNetwork()) co_return RequestResult::NetworkError;
     if (IsRegistered() && IsAuthenticated()) co_return RequestResult::Success;
     if (signingIn_.IsDone()) signingIn_ = SignIn();
     co_return co_await signingIn_;
@@ -80,7 +80,7 @@ Task<RequestResult> TournamentService::SignIn() {
 Task<ServiceAnswer> TournamentService::Authenticate() {
     return Send({.method = "POST",
                  .path = "/players/auth",
-                 .members = {{"appBuildType", TheOutside().device.development ? "development" : "release"},
+                 .members = {{"appBuildType", TheEnvironment().device.development ? "development" : "release"},
                              {"deviceOSType", "android"},
                              {"playerName", player_->playerName},
                              {"playerToken", player_->playerToken}},

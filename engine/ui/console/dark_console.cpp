@@ -1,7 +1,7 @@
 #include "engine/ui/console/dark_console.h"
 
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod::Console {
@@ -48,7 +48,7 @@ void LogString::OnPointerClick(PointerEvent&) {
 // --- DarkConsole
 
 void DarkConsole::OnCreated() {
-    if (!TheOutside().device.development) return Destroy(Host());
+    if (!TheEnvironment().device.development) return Destroy(Host());
     if (current) {
         LogError("DarkConsole object already creaed!", this);
         return Destroy(Host());

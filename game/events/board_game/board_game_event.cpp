@@ -10,7 +10,7 @@
 #include "game/merge_board/rules/moves.h"
 #include "game/rewards/currency_helper.h"
 #include "game/shop/delivery.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -149,7 +149,7 @@ bool GameEventBoardGameInfo::OnStarting() {
         match_->SetFieldInfo(field_);
         match_->SetBeginnersHelp(CompletionNumber() == 0);
         // The match begins four hours in the past, so that the player doesn't come first to an empty table.
-        match_->Initialize(TheOutside().UtcNow() - TimeSpan::Seconds(4 * 3600));
+        match_->Initialize(TheEnvironment().UtcNow() - TimeSpan::Seconds(4 * 3600));
         tickets_ += std::exchange(boughtTickets_, 0);
         return true;
     } catch (const std::exception& error) {
@@ -304,7 +304,7 @@ void GameEventBoardGameInfo::Collect(const BoardField& field, BoardThrow& thrown
 }
 
 bool GameEventBoardGameInfo::UpdateBots() {
-    return match_->UpdateLocalScores(std::min(TheOutside().UtcNow(), FinishTime()));
+    return match_->UpdateLocalScores(std::min(TheEnvironment().UtcNow(), FinishTime()));
 }
 
 DeduzUrazod::Leaderboard GameEventBoardGameInfo::Table() {

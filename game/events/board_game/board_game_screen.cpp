@@ -9,7 +9,7 @@
 #include "game/hud/rewards_panel.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -23,7 +23,7 @@ constexpr const char* offerWindow = "WinBoardGameOffer";
 constexpr const char* pointsIcon = "common:boardgame_score_icon";
 
 void PlayAnyOf(const char* sound, int count) {
-    audio::Play(fmt::format("boardgame_ms:{}{}", sound, TheOutside().random.Range(1, count + 1)));
+    audio::Play(fmt::format("boardgame_ms:{}{}", sound, TheEnvironment().random.Range(1, count + 1)));
 }
 
 std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() { return Container::Get<UI::ICurrencyUIHandlersManager>(); }

@@ -2,7 +2,7 @@
 
 #include "game/rewards/reward.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 
@@ -116,7 +116,7 @@ int ChooseRoll(const std::vector<BoardField>& ring, const BoardState& state, con
     const float share = unset > 0 && sum < 1 ? (1 - sum) / static_cast<float>(unset) : 0;
     if (unset > 0) sum = std::max(sum, 1.0f);
 
-    float rest = TheOutside().random.Range(0.0f, sum);
+    float rest = TheEnvironment().random.Range(0.0f, sum);
     for (size_t i = 0; i < weights.size(); i++) {
         rest -= weights[i].value_or(share);
         if (rest <= 0) return static_cast<int>(i) + 1;

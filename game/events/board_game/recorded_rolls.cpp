@@ -4,7 +4,7 @@
 
 #include "engine/resources/resource_helper.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 
@@ -20,7 +20,7 @@ void Dice::OnCreated() {
 const DieThrow& Dice::NextThrow() {
     if (left_.empty()) {
         for (size_t i = 0; i < throws_.size(); i++) left_.push_back(i);
-        TheOutside().random.Shuffle(left_);
+        TheEnvironment().random.Shuffle(left_);
     }
     const DieThrow& next = throws_[left_.back()];
     left_.pop_back();
@@ -37,7 +37,7 @@ Task<> Dice::Roll(int sum) {
         others--;
         const int least = isPossible ? std::max(1, sum - 6 * others) : 1;
         const int most = isPossible ? std::min(6, sum - others) : 6;
-        const int shown = TheOutside().random.Range(least, most + 1);
+        const int shown = TheEnvironment().random.Range(least, most + 1);
         die->Throw(NextThrow(), shown);
         sum -= shown;
     }

@@ -10,7 +10,7 @@
 #include "game/events/order_points.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -29,7 +29,9 @@ TimeSpan CollectRewardsSettings::UntilClosing(DateTime now) const {
     return start <= ofWeek && ofWeek < end ? end - ofWeek : TimeSpan();
 }
 
-TimeSpan GameEventCollectRewardsInfo::UntilClosing() const { return settings_->UntilClosing(TheOutside().UtcNow()); }
+TimeSpan GameEventCollectRewardsInfo::UntilClosing() const {
+    return settings_->UntilClosing(TheEnvironment().UtcNow());
+}
 
 bool GameEventCollectRewardsInfo::IsAvailable() const { return RewardEvent::IsAvailable() && IsOpen(); }
 

@@ -1,7 +1,7 @@
 #include "game/merge_board/rules/board.h"
 
 #include "engine/logging/logger.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -28,7 +28,7 @@ std::vector<int> Board::GetFreeRandomCells(int count) const {
     for (const BoardCell& cell : cells_) {
         if (cell.IsFree()) free.push_back(cell.Index);
     }
-    TheOutside().random.Shuffle(free);
+    TheEnvironment().random.Shuffle(free);
     const int found = static_cast<int>(free.size());
     if (found > 0 && found < count) log.ErrorFormat("Can't find free cells. Founded {0} from {1}.", found, count);
     free.resize(std::clamp(count, 0, found));

@@ -1,7 +1,7 @@
 #include "game/merge_board/rules/board_item.h"
 
 #include "engine/logging/logger.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 
@@ -91,7 +91,7 @@ std::optional<BoardItem> BoardItemState::GetDropItem(const std::vector<BoardItem
     if (list.size() == 1) return list[0];
     std::vector<int> weights;
     for (const BoardItemCount& item : list) weights.push_back(item.Count);
-    const int chosen = TheOutside().random.Weighted(weights);
+    const int chosen = TheEnvironment().random.Weighted(weights);
     if (chosen < 0) return log.Error("GetDropItem. Generation error"), std::nullopt;
     return list[chosen];
 }

@@ -2,7 +2,7 @@
 // empty cell holds one without a key.
 //
 // Times are Unix times in seconds, durations are seconds. The caller passes `now`; random numbers come from
-// TheOutside().
+// TheEnvironment().
 #pragma once
 #include "game/merge_board/items/settings.h"
 

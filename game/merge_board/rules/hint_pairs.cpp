@@ -1,6 +1,6 @@
 #include "game/merge_board/rules/hint_pairs.h"
 
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -32,7 +32,7 @@ std::vector<HintPair> FindPairsForHint(const Board& board) {
     auto add = [&](int priority, const BoardCell* a, const BoardCell* b) {
         HintPair& pair = pairs.emplace_back();
         pair.Priority = priority, pair.Cell1 = a->Index, pair.Cell2 = b->Index;
-        pair.Order = TheOutside().random.Range(0, 101);
+        pair.Order = TheEnvironment().random.Range(0, 101);
         pair.key_ = a->Item.Key;
     };
     for (auto group = cells.begin(); group != cells.end();) {

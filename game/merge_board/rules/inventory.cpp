@@ -3,7 +3,7 @@
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game::MergeGames {
 namespace {

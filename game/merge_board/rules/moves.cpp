@@ -1,7 +1,7 @@
 #include "game/merge_board/rules/moves.h"
 
 #include "game/merge_board/rules/moves_change.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game::MergeGames {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "game/merge_board/view/effects.h"
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
 

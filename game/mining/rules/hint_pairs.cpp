@@ -1,6 +1,6 @@
 #include "game/mining/rules/hint_pairs.h"
 
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game::MergeGames::MergeMiner {
 namespace {
@@ -25,7 +25,7 @@ std::vector<HintPair> FindPairsForHint(const Board& board) {
     }
     std::vector<HintPair> pairs;
     const auto add = [&](int priority, const Cell& a, const Cell& b) {
-        pairs.push_back({priority, a.Index, b.Index, TheOutside().random.Range(0, 101), a.Item.Key, b.Item.Key});
+        pairs.push_back({priority, a.Index, b.Index, TheEnvironment().random.Range(0, 101), a.Item.Key, b.Item.Key});
     };
     for (const Cell* door : doors) {
         auto& keys = finds[door->Item.Property->Barrier->UnlockItem.Key];

@@ -11,7 +11,7 @@
 #include "game/mining/screen/win_merge_miner_item_information.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/base/log.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace Game::MergeGames::MergeMiner {
 namespace {
@@ -104,7 +104,7 @@ void MergeMinerScene::OnFocus(bool focus) {
 
 void MergeMinerScene::OnDestroyed() {
     LocationScene::OnDestroyed();
-    if (!TheOutside().device.development || !session_ || !event_->IsOpen()) return;
+    if (!TheEnvironment().device.development || !session_ || !event_->IsOpen()) return;
     for (const int cell : session_->FindDifferences())
         LogError(fmt::format("Cell {} of the mine was left with another find than is stored", cell));
 }

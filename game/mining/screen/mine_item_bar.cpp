@@ -2,7 +2,7 @@
 
 #include "engine/time/time_tools.h"
 #include "platform/base/format.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/container.h"
 #include "game/mining/rules/hint_pairs.h"
 #include "game/tutorial/tutorial.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"

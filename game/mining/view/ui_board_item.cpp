@@ -2,7 +2,7 @@
 
 #include "game/merge_board/view/effects.h"
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
 
@@ -61,7 +61,7 @@ void UiBoardItem::ShowTimer(float part) {
 
 void UiBoardItem::OnFigure() {
     // A random start time, so that neighbours don't move in step.
-    figure_->Play("idle", true, TheOutside().random.Range(0.0f, figure_->Length("idle") / 2));
+    figure_->Play("idle", true, TheEnvironment().random.Range(0.0f, figure_->Length("idle") / 2));
 }
 
 void UiBoardItem::Describe() {

@@ -1,7 +1,7 @@
 // Accounts with a name and a password, and their tokens, which are valid for a day.
 #include "platform/digests/digests.h"
 #include "platform/kits/peer/peer.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace peer {
 namespace {

@@ -6,7 +6,7 @@
 #include "platform/digests/scrambled.h"
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace peer {
 namespace {

@@ -7,8 +7,8 @@
 
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 namespace peer {
 namespace {
@@ -58,7 +58,7 @@ http::Response SendPack(const Call& call) {
 }  // namespace
 
 const Server& Downloads() {
-    static const Server server{.version = fmt::format("/{}/prod/google", TheOutside().device.package),
+    static const Server server{.version = fmt::format("/{}/prod/google", TheEnvironment().device.package),
                                .routes = {{"GET /", &Send}, {"GET /res/", &SendPack}}};
     return server;
 }

@@ -5,8 +5,8 @@
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 namespace peer {
 namespace {
@@ -114,7 +114,7 @@ Task<http::Response> Reach(Owner& servers, http::Request request) {
 
 void Open() {
     for (const Host& host : hosts) {
-        if (host.isAlwaysThere) TheOutside().hosts.emplace(host.name, std::string("peer://") + host.name);
+        if (host.isAlwaysThere) TheEnvironment().hosts.emplace(host.name, std::string("peer://") + host.name);
     }
     http::SetPeer([](http::Request request) { return Reach(TheServers(), std::move(request)); });
 }

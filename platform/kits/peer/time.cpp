@@ -1,11 +1,11 @@
 // The current time in milliseconds, in the body and in a header, for HEAD requests.
 #include "platform/kits/peer/peer.h"
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 namespace peer {
 
 static http::Response GetTime(const Call&) {
-    const std::string now = fmt::to_string((TheOutside().UtcNow() - DateTime::FromUnix(0)).ticks / 10'000);
+    const std::string now = fmt::to_string((TheEnvironment().UtcNow() - DateTime::FromUnix(0)).ticks / 10'000);
     return {.status = 200, .headers = {{"unix-time", now}}, .body = now};
 }
 

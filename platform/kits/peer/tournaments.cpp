@@ -3,8 +3,8 @@
 #include "platform/content/content.h"
 #include "platform/digests/digests.h"
 #include "platform/kits/peer/peer.h"
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "platform/outside/outside.h"
 
 namespace peer {
 namespace {

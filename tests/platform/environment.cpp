@@ -1,4 +1,4 @@
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 #include <doctest/doctest.h>
 
@@ -45,31 +45,31 @@ TEST_CASE("a settings file controls clock, device and chance") {
     const auto path = folder.path / "settings.json";
     std::ofstream(path) << R"({"clock":"2024-03-31T00:30:00Z", "zone":"Europe/Berlin", "seed":7,
         "device":{"model":"P1", "memory":900}, "remote":{"energy":{"fill_time":120}, "name":"a"}})";
-    Outside outside, same;
-    outside.StepClock(true);
-    outside.Load(path);
+    Environment environment, same;
+    environment.StepClock(true);
+    environment.Load(path);
     same.Load(path);
-    CHECK(outside.UtcNow() == DateTime::Of(2024, 3, 31, 0, 30));
-    CHECK(outside.device.model == "P1");
-    CHECK(outside.device.network == "local");  // unchanged
-    CHECK(outside.remote["energy"] == R"({"fill_time":120})");
-    CHECK(outside.remote["name"] == "a");
-    CHECK(outside.random.Next() == same.random.Next());
+    CHECK(environment.UtcNow() == DateTime::Of(2024, 3, 31, 0, 30));
+    CHECK(environment.device.model == "P1");
+    CHECK(environment.device.network == "local");  // unchanged
+    CHECK(environment.remote["energy"] == R"({"fill_time":120})");
+    CHECK(environment.remote["name"] == "a");
+    CHECK(environment.random.Next() == same.random.Next());
 
     // In this night the clocks are set forward from two to three.
-    CHECK(outside.Now() == DateTime::Of(2024, 3, 31, 1, 30));
-    outside.Advance(TimeSpan::Hours(1));
-    CHECK(outside.Now() == DateTime::Of(2024, 3, 31, 3, 30));
-    CHECK(outside.ToUtc(DateTime::Of(2024, 4, 1)) == DateTime::Of(2024, 3, 31, 22));
+    CHECK(environment.Now() == DateTime::Of(2024, 3, 31, 1, 30));
+    environment.Advance(TimeSpan::Hours(1));
+    CHECK(environment.Now() == DateTime::Of(2024, 3, 31, 3, 30));
+    CHECK(environment.ToUtc(DateTime::Of(2024, 4, 1)) == DateTime::Of(2024, 3, 31, 22));
 
     std::ofstream(path) << R"({"clok":1})";
-    CHECK_THROWS_WITH_AS(Outside().Load(path), doctest::Contains("unknown entry \"clok\""), std::runtime_error);
+    CHECK_THROWS_WITH_AS(Environment().Load(path), doctest::Contains("unknown entry \"clok\""), std::runtime_error);
     unsetenv("TZ");
     tzset();
 }
 
 TEST_CASE("each day begins once, also where clocks change at midnight") {
-    const Outside outside;
+    const Environment environment;
     const std::tuple<const char*, DateTime, DateTime> days[] = {
         {"Asia/Kathmandu", DateTime::Of(2024, 4, 26), DateTime::Of(2024, 4, 25, 18, 15)},
         {"Africa/Cairo", DateTime::Of(2024, 4, 26), DateTime::Of(2024, 4, 25, 22)},    // midnight is skipped
@@ -77,7 +77,7 @@ TEST_CASE("each day begins once, also where clocks change at midnight") {
     for (const auto& [zone, local, utc] : days) {
         CAPTURE(zone);
         setenv("TZ", zone, 1);
-        CHECK(outside.ToUtc(local) == utc);
+        CHECK(environment.ToUtc(local) == utc);
     }
     unsetenv("TZ");
     tzset();

@@ -1,4 +1,4 @@
-#include "platform/outside/outside.h"
+#include "platform/outside/environment.h"
 
 #include <ctime>
 #include <fstream>
@@ -52,12 +52,12 @@ void FillDevice(Device& device, const Json& facts) {
 
 }  // namespace
 
-Outside& TheOutside() {
-    static Outside outside;
-    return outside;
+Environment& TheEnvironment() {
+    static Environment environment;
+    return environment;
 }
 
-void Outside::Load(const std::filesystem::path& settings) {
+void Environment::Load(const std::filesystem::path& settings) {
     random.Seed(static_cast<uint64_t>(MachineTime().ticks));
     scriptSeeds = random;
     if (settings.empty()) return;
@@ -95,39 +95,41 @@ void Outside::Load(const std::filesystem::path& settings) {
     }
 }
 
-void Outside::SetNetwork(const std::string& network) {
+void Environment::SetNetwork(const std::string& network) {
     if (network != "none" && network != "carrier" && network != "local")
         throw std::invalid_argument("the network is none, carrier or local");
     hasNetwork_ = network != "none";
     if (std::exchange(device.network, std::string(network)) != network) OnNetwork.Raise();
 }
 
-void Outside::StepClock(bool stepped) {
+void Environment::StepClock(bool stepped) {
     if (stepped == stepped_) return;
     if (stepped && start_.load().ticks == 0) start_ = MachineTime();
     stepped_ = stepped;
 }
 
-void Outside::Advance(TimeSpan time) {
+void Environment::Advance(TimeSpan time) {
     passed_ = passed_.load() + time;
     if (!stepped_) shift_ = shift_.load() + time;
 }
 
-DateTime Outside::UtcNow() const { return stepped_ ? start_.load() + passed_.load() : MachineTime() + shift_.load(); }
-TimeSpan Outside::SinceStart() const { return stepped_ ? passed_.load() : MachineSinceStart() + passed_.load(); }
+DateTime Environment::UtcNow() const {
+    return stepped_ ? start_.load() + passed_.load() : MachineTime() + shift_.load();
+}
+TimeSpan Environment::SinceStart() const { return stepped_ ? passed_.load() : MachineSinceStart() + passed_.load(); }
 
-std::string Outside::Key(const std::string& service) const {
+std::string Environment::Key(const std::string& service) const {
     const auto found = keys.find(service);
     return found == keys.end() ? std::string() : found->second;
 }
 
-std::string Outside::Url(const std::string& service, std::string_view path) const {
+std::string Environment::Url(const std::string& service, std::string_view path) const {
     const auto host = hosts.find(service);
     if (host == hosts.end() || host->second.empty()) return {};
     return fmt::format("{}{}{}", host->second.contains("://") ? "" : "https://", host->second, path);
 }
 
-DateTime Outside::ToLocal(DateTime utc) const {
+DateTime Environment::ToLocal(DateTime utc) const {
     std::time_t seconds = utc.UnixSeconds();
     std::tm local{};
     tzset();  // localtime_r may miss that the player has travelled to another time zone
@@ -136,7 +138,7 @@ DateTime Outside::ToLocal(DateTime utc) const {
 }
 
 // Phones' std::mktime fails for a midnight that daylight saving skips, as in Cairo.
-DateTime Outside::ToUtc(DateTime local) const {
+DateTime Environment::ToUtc(DateTime local) const {
     const auto asOn = [&](DateTime day) { return local - (ToLocal(day) - day); };
     const DateTime before = asOn(local - TimeSpan::Days(1)), after = asOn(local + TimeSpan::Days(1));
     return ToLocal(before) != local && ToLocal(after) == local ? after : before;

@@ -20,7 +20,7 @@ struct Device {
     std::string package = "com.pondra.game";
     std::string version = "0.1.0";
     std::string language = "English";
-    std::string network = "local";  // "none", "carrier" or "local"; set by Outside::SetNetwork
+    std::string network = "local";  // "none", "carrier" or "local"; set by Environment::SetNetwork
     int build = 1;
     int sdk = 34;               // Android API level
     int memory = 4096;          // MB
@@ -32,7 +32,7 @@ struct Device {
     bool development = false;
 };
 
-class Outside {
+class Environment {
   public:
     // Reads the settings file; with an empty path, everything comes from the system. Throws std::runtime_error with a
     // readable message if the file can't be read or has an unknown entry.
@@ -79,7 +79,7 @@ class Outside {
 };
 
 // The one instance in the process.
-Outside& TheOutside();
+Environment& TheEnvironment();
 
 // The current time in whole seconds since 1970, as it is stored.
-inline int64_t UnixNow() { return TheOutside().UtcNow().UnixSeconds(); }
+inline int64_t UnixNow() { return TheEnvironment().UtcNow().UnixSeconds(); }
