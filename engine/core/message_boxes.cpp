@@ -5,16 +5,16 @@
 namespace DeduzUrazod {
 
 Task<> IMessageBox::MessageAsync(const std::string& title, const std::string& message, const std::string& btnText) {
-    const auto closed = std::make_shared<Answer<void>>();
-    Message(title, message, btnText, [closed] { closed->Give(); });
+    const auto closed = std::make_shared<Promise<void>>();
+    Message(title, message, btnText, [closed] { closed->Resolve(); });
     return closed->Wait();
 }
 
 Task<std::optional<bool>> IMessageBox::MessageAsync(const std::string& title, const std::string& message,
                                                     const std::string& btnOkText, const std::string& btnCancelText) {
-    const auto answer = std::make_shared<Answer<std::optional<bool>>>();
+    const auto answer = std::make_shared<Promise<std::optional<bool>>>();
     Message(title, message, btnOkText, btnCancelText,
-            [answer](int button) { answer->Give(button == 0 ? std::nullopt : std::optional(button == 1)); });
+            [answer](int button) { answer->Resolve(button == 0 ? std::nullopt : std::optional(button == 1)); });
     return answer->Wait();
 }
 

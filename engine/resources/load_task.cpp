@@ -4,9 +4,9 @@ namespace DeduzUrazod {
 namespace {
 
 Task<> Done() {
-    Answer<void> answer;
+    Promise<void> answer;
     Task<> wait = answer.Wait();
-    answer.Give();
+    answer.Resolve();
     return wait;
 }
 

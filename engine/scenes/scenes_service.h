@@ -147,7 +147,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     // --- scenes_switching.cpp
     bool CameLastFrom(const std::string& scene) const;
     Task<bool> Switch(std::string scene);
-    Task<> GoTo(std::string scene, std::shared_ptr<Answer<bool>> isThere);
+    Task<> GoTo(std::string scene, std::shared_ptr<Promise<bool>> isThere);
     Task<bool> Load(std::string scene);
     bool ChangeTo(const std::string& scene);
     bool Show(const std::string& scene);
@@ -171,7 +171,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
 
     std::vector<std::string> cameFrom_;  // targets of SwitchSceneBackward(); the last one is next
     bool isSwitching_ = false;
-    Answer<> switched_;
+    Promise<> switched_;
 
     std::vector<std::vector<Ref<SceneBase>>> lostFocus_;
 };

@@ -53,19 +53,19 @@ Task<bool> ScenesManager::SwitchSceneBackward() {
 }
 
 Task<bool> ScenesManager::Switch(std::string scene) {
-    auto isThere = std::make_shared<Answer<bool>>();
+    auto isThere = std::make_shared<Promise<bool>>();
     Task<bool> answer = isThere->Wait();
     GoTo(std::move(scene), std::move(isThere)).RunDetached();
     return answer;
 }
 
 // Switches run one after the other: each begins once the screen is uncovered after the previous one.
-Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Answer<bool>> isThere) {
+Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> isThere) {
     while (isSwitching_) co_await switched_.Wait();
-    if (scene == current_) co_return isThere->Give(true);
+    if (scene == current_) co_return isThere->Resolve(true);
     if (IsCloseup()) {
         log.Error("Couldn't switch to scene '" + scene + "' while close-up is opened!");
-        co_return isThere->Give(false);
+        co_return isThere->Resolve(false);
     }
     isSwitching_ = true;
     const Fade fade = GetFade(scene);
@@ -78,7 +78,7 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Answer<bool>> isTh
     if (isCovered) co_await fadeScreen_->FadeIn(fade.seconds, fade.color);
     const bool isLoaded = co_await loading;
     const bool hasChanged = isLoaded && ChangeTo(scene);
-    isThere->Give(hasChanged);
+    isThere->Resolve(hasChanged);
     if (fade.isWanted && (isCovered || hasChanged)) {
         std::optional<TouchesWait> untilItHears;
         if (isCovered) untilItHears.emplace();
@@ -87,7 +87,7 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Answer<bool>> isTh
     untilItIsSeen.reset();
     if (hasChanged) CallHook(GetSceneObject(scene), &SceneBase::NotifyAfterFadeOut);
     isSwitching_ = false;
-    std::exchange(switched_, {}).Give();
+    std::exchange(switched_, {}).Resolve();
 }
 
 // Also waits for scenes that are still being loaded, even if this one is ready.

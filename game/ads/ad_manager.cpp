@@ -182,14 +182,14 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
         co_return ShowNoAdMessage([onComplete] { onComplete(false); });
     }
     misses_ = 0;
-    const auto end = std::make_shared<Answer<bool>>();
-    const auto reward = std::make_shared<Answer<bool>>();
-    Play({.onFail = [end] { end->Give(false); }, .onReward = [reward] { reward->Give(true); }, .onHide = [end] {
-        end->Give(true);
+    const auto end = std::make_shared<Promise<bool>>();
+    const auto reward = std::make_shared<Promise<bool>>();
+    Play({.onFail = [end] { end->Resolve(false); }, .onReward = [reward] { reward->Resolve(true); }, .onHide = [end] {
+        end->Resolve(true);
     }});
     const bool wasShown = co_await end->Wait();
     if (!wasShown) co_return onComplete(false);
-    bool isRewarded = reward->IsGiven();
+    bool isRewarded = reward->IsDone();
     try {
         if (!isRewarded) isRewarded = co_await Within(1, reward->Wait());
     } catch (const TimedOut&) {

@@ -273,7 +273,7 @@ Task<> UiDecorLocation::PayFor(int stage) {
     gold->ResumeUpdate();
     gold->ShowNow();
     const Ref<Object> sign = &stages_[stage]->ActionSpot().Icon();
-    const auto paid = std::make_shared<Answer<>>();
+    const auto paid = std::make_shared<Promise<>>();
     counters->Fly({.original = &gold->Piece(),
                    .pieces = 3,
                    .from = gold->AnimationTarget().WorldPosition(),
@@ -283,7 +283,7 @@ Task<> UiDecorLocation::PayFor(int stage) {
         audio::Play("preload:coins");
         animations_.Register(DeduzUrazod::Gulping(sign), {}, "sign");
     }},
-                   .onComplete = [paid](bool) { paid->Give(); }});
+                   .onComplete = [paid](bool) { paid->Resolve(); }});
     co_await paid->Wait();
 }
 

@@ -102,17 +102,17 @@ void WinCollections::OnClickGetFinalReward(CollectionView& view) {
 
 // The reward flies from its icon to the counter. Meanwhile, the icon shrinks and uncovers the item's picture.
 Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward) {
-    const auto flight = std::make_shared<Answer<bool>>();
+    const auto flight = std::make_shared<Promise<bool>>();
     Task<bool> landed = flight->Wait();
     const auto currencies = reward->GetFilteredItems<RewardItemCurrency>();
     if (currencies.empty()) {
         Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
-        flight->Give(false);
+        flight->Resolve(false);
     } else {
         const CurrencyValue& value = currencies[0]->Value;
         Container::Get<UI::ICurrencyUIHandlersManager>()->AnimateCharging(
             value.Currency, UI::CalcObjectsQuantity(value.Value, 1, 10), icon->WorldPosition(),
-            [flight](bool forced) { flight->Give(forced); });
+            [flight](bool forced) { flight->Resolve(forced); });
     }
     Tween shrinking{.seconds = 0.2f, .ease = Ease::InQuad, .target = icon};
     shrinking.step = [icon](float t) { icon->SetScale(1 - t); };

@@ -17,8 +17,8 @@ Task<bool> AskForPlayerName(Owner& asker) {
         co_await NextFrame();
         const auto window = Open("WinPlayerName");
         if (auto* name = dynamic_cast<IWinPlayerName*>(window.Get())) name->SetMakeChangeNameRequestsFlag(false);
-        const auto closed = std::make_shared<Answer<void>>();
-        if (window) window->OnClosed.Add(asker, [closed] { closed->Give(); });
+        const auto closed = std::make_shared<Promise<void>>();
+        if (window) window->OnClosed.Add(asker, [closed] { closed->Resolve(); });
         if (window) co_await closed->Wait();
     }
     co_await Container::Get<IGameOnManager>()->UpdatePlayer(player->Name());

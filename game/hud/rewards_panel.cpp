@@ -111,9 +111,9 @@ Task<bool> RewardsPanel::AnimateCharging() {
         copy.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         copy.SetSize(object->Icon().Size());
         copy.SetAnchoredPosition({0, 0});
-        const auto landed = std::make_shared<Answer<bool>>();
+        const auto landed = std::make_shared<Promise<bool>>();
         flights.push_back(landed->Wait());
-        const auto land = [landed](bool forced) { landed->Give(forced); };
+        const auto land = [landed](bool forced) { landed->Resolve(forced); };
         const int flight = currency ? counters->AnimateCharging(currency->Value.Currency, copy, land)
                                     : counters->AnimateToStack(copy, land);
         if (flight == 0) Destroy(copy);

@@ -18,8 +18,8 @@ using Product = std::shared_ptr<IStoreContent>;
 
 Task<bool> OpenStore(Owner& run) {
     const auto bank = Container::Get<IBankManager>();
-    const auto answer = std::make_shared<Answer<bool>>();
-    const int listener = bank->OnStoreInitCompleted.Add(run, [answer](bool isOpen) { answer->Give(isOpen); });
+    const auto answer = std::make_shared<Promise<bool>>();
+    const int listener = bank->OnStoreInitCompleted.Add(run, [answer](bool isOpen) { answer->Resolve(isOpen); });
     bank->InitStore();
     const bool isOpen = co_await answer->Wait();
     bank->OnStoreInitCompleted.Remove(listener);
@@ -29,9 +29,9 @@ Task<bool> OpenStore(Owner& run) {
 // Waits for the end of this purchase: OnPurchaseCompleted reports others, too.
 Task<PaymentState> Buy(Owner& run, Product product) {
     const auto bank = Container::Get<IBankManager>();
-    const auto answer = std::make_shared<Answer<PaymentState>>();
+    const auto answer = std::make_shared<Promise<PaymentState>>();
     const auto onEnded = [answer, bank = bank.get(), sku = product->Sku()](PaymentState state, const Product& ended) {
-        if (ended ? EqualIgnoringCase(ended->Sku(), sku) : !bank->HasActiveTransaction()) answer->Give(state);
+        if (ended ? EqualIgnoringCase(ended->Sku(), sku) : !bank->HasActiveTransaction()) answer->Resolve(state);
     };
     const int listener = bank->OnPurchaseCompleted.Add(run, onEnded);
     bank->Purchase(product);

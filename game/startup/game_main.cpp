@@ -160,8 +160,8 @@ bool GameMain::RegisterPhone() {
 
 Task<bool> GameMain::WaitForDiskSpace() {
     LogInfo(fmt::format("Storage: {} B", Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes()));
-    const auto isThere = std::make_shared<Answer<void>>();
-    DiskSpaceChecker(Container::Get<INativePlugin>()).Check([isThere] { isThere->Give(); });
+    const auto isThere = std::make_shared<Promise<void>>();
+    DiskSpaceChecker(Container::Get<INativePlugin>()).Check([isThere] { isThere->Resolve(); });
     co_await isThere->Wait();
     co_return true;
 }
@@ -256,9 +256,9 @@ bool GameMain::RegisterUpdater() {
 bool GameMain::FetchRemoteValues() {
     const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
     Container::Register(remote);
-    const auto answer = std::make_shared<Answer<bool>>();
+    const auto answer = std::make_shared<Promise<bool>>();
     remoteValues_ = answer->Wait();
-    remote->FetchData([answer](bool isAnswered) { answer->Give(isAnswered); }, 0);
+    remote->FetchData([answer](bool isAnswered) { answer->Resolve(isAnswered); }, 0);
     return true;
 }
 

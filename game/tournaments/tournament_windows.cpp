@@ -120,8 +120,8 @@ Task<> WinMergeTournamentScore::GiveGifts() {
         const auto gift = tournament_->HandleWaypointReward(tournament_->Gifts().HandledWaypointIndex() + 1);
         if (!gift) co_return counters->ResumeUpdate();
         const auto window = Open("WinReward", {gift});
-        const auto closed = std::make_shared<Answer<void>>();
-        if (window) window->OnClosed.Add(*this, [closed] { closed->Give(); });
+        const auto closed = std::make_shared<Promise<void>>();
+        if (window) window->OnClosed.Add(*this, [closed] { closed->Resolve(); });
         if (window) co_await closed->Wait();
         if (tournament_->Gifts().HandledWaypointIndex() + 1 < tournament_->Gifts().Count()) ShowProgress({0, 1});
     }

@@ -71,9 +71,9 @@ int Animations::Register(Tween tween, Completion done, const AnimationGroup& gro
 }
 
 Task<bool> Animations::Play(Tween tween) {
-    auto answer = std::make_shared<Answer<bool>>();
+    auto answer = std::make_shared<Promise<bool>>();
     Task<bool> task = answer->Wait();
-    Register(std::move(tween), [answer = std::move(answer)](bool forced) { answer->Give(forced); });
+    Register(std::move(tween), [answer = std::move(answer)](bool forced) { answer->Resolve(forced); });
     return task;
 }
 

@@ -128,7 +128,7 @@ class OneTimeEvent {
     void Raise(A... arguments) {
         if (arguments_) return;
         arguments_.emplace(arguments...);
-        happened_.Give();
+        happened_.Resolve();
         event_.Raise(std::move(arguments)...);
         event_.Clear();
     }
@@ -136,5 +136,5 @@ class OneTimeEvent {
   private:
     std::optional<std::tuple<A...>> arguments_;
     Event<A...> event_;
-    Answer<> happened_;
+    Promise<> happened_;
 };

@@ -1,4 +1,5 @@
-// Random numbers for everything that isn't saved. All code uses TheEnvironment().random: the same seed gives the same game.
+// Random numbers for everything that isn't saved. All code uses TheEnvironment().random: the same seed gives the same
+// game.
 #pragma once
 #include <cstdint>
 #include <span>

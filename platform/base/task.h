@@ -71,7 +71,7 @@ class TaskState {
     TaskState(const TaskState&) = delete;
     void Hold() { ++holders_; }
     void Release();
-    bool IsWanted() const { return holders_ > 1; }                        // for an Answer: does any Task refer to it?
+    bool IsAwaited() const { return holders_ > 1; }                       // for a Promise: does any Task refer to it?
     bool IsShared() const { return holders_ > 1 + (status == Running); }  // for the holder of a Task: are there others?
     void Stop();
 
@@ -171,7 +171,7 @@ class [[nodiscard("await it, keep it, or write .RunDetached()")]] Task {
     }
 
     bool IsDone() const { return !state_ || state_->status != TaskState::Running; }
-    // Drops the coroutine. A task that waits for an Answer has none, and isn't affected.
+    // Drops the coroutine. A task that waits for a Promise has none, and isn't affected.
     void Stop() const {
         if (state_) state_->Stop();
     }
@@ -326,35 +326,35 @@ WithinWait<T> Within(double seconds, Task<T> task) {
     return {{}, seconds, std::move(task)};
 }
 
-// --- Answers
+// --- Promises
 
-// A promise: completes a wait from outside a coroutine, as windows and requests do. If it is destroyed without an
-// answer, waiting tasks get a Cancelled exception.
+// Completes a wait from outside a coroutine, as windows and requests do. If it is destroyed without a result, waiting
+// tasks get a Cancelled exception.
 template <class T = void>
-class Answer {
+class Promise {
   public:
-    Answer() = default;
-    Answer(Answer&& other) noexcept : state_(std::exchange(other.state_, new TaskResult<T>)) {}
-    Answer& operator=(Answer other) noexcept { return std::swap(state_, other.state_), *this; }
-    ~Answer() {
+    Promise() = default;
+    Promise(Promise&& other) noexcept : state_(std::exchange(other.state_, new TaskResult<T>)) {}
+    Promise& operator=(Promise other) noexcept { return std::swap(state_, other.state_), *this; }
+    ~Promise() {
         state_->DropAndResumeLater();
         state_->Release();
     }
 
     Task<T> Wait() { return Task<T>(state_); }
-    // Returns true if there is still a Task that waits for this answer.
-    bool Wanted() const { return state_->IsWanted(); }
-    bool IsGiven() const { return state_->status != TaskState::Running; }
+    // Returns true if there is still a Task that waits for it.
+    bool IsAwaited() const { return state_->IsAwaited(); }
+    bool IsDone() const { return state_->status != TaskState::Running; }
 
-    // Resume the waiting tasks before they return. Only the first answer counts.
+    // Resume the waiting tasks before they return. Only the first result counts.
     template <class U = T>
         requires(!std::is_void_v<T>)
-    void Give(U&& value) {
-        if (IsGiven()) return;
+    void Resolve(U&& value) {
+        if (IsDone()) return;
         state_->value.emplace(std::forward<U>(value));
         state_->EndAndWake(TaskState::Done);
     }
-    void Give()
+    void Resolve()
         requires std::is_void_v<T>
     {
         state_->EndAndWake(TaskState::Done);
@@ -398,16 +398,16 @@ class BackgroundCall final : public BackgroundJob {
     void Deliver() override {
         if (error_) return answer_.Fail(error_);
         if constexpr (std::is_void_v<R>)
-            answer_.Give();
+            answer_.Resolve();
         else
-            answer_.Give(std::move(*result_));
+            answer_.Resolve(std::move(*result_));
     }
 
   private:
     F function_;
     std::exception_ptr error_;
     std::optional<std::conditional_t<std::is_void_v<R>, char, R>> result_;
-    Answer<R> answer_;
+    Promise<R> answer_;
 };
 template <class F>
 auto Background(F function) {

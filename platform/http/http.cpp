@@ -370,14 +370,14 @@ std::string Unescaped(std::string_view text) {
 Task<Response> Send(Request request) {
     if (IsForPeer(request)) return AskPeer(ThePeerRequests(), std::move(request));
     struct Waiting {
-        Answer<Response> answer;
+        Promise<Response> answer;
         OutsideWork untilDelivered;
     };
     auto waiting = std::make_shared<Waiting>();
     auto task = waiting->answer.Wait();
     Start(std::move(request), [waiting = std::move(waiting)](Response response) mutable {
         RunOnMainThread([waiting = std::move(waiting), response = std::move(response)]() mutable {
-            waiting->answer.Give(std::move(response));
+            waiting->answer.Resolve(std::move(response));
         });
     });
     return task;

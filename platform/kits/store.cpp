@@ -129,13 +129,13 @@ void Service::ListenForChanges() {
 
 // The store's own payment dialog.
 Task<bool> Service::AskPlayer(const std::string& product) {
-    const auto answer = std::make_shared<Answer<bool>>();
+    const auto answer = std::make_shared<Promise<bool>>();
     system_ui::ShowDialog(
         {.title = TitleOf(product),
          .message = fmt::format("${}. This is only a trial: nothing is paid.", prices_[product]),
          .yes = "Buy",
          .no = "Cancel"},
-        [answer](system_ui::DialogAnswer chosen) { answer->Give(chosen == system_ui::DialogAnswer::Yes); });
+        [answer](system_ui::DialogAnswer chosen) { answer->Resolve(chosen == system_ui::DialogAnswer::Yes); });
     return answer->Wait();
 }
 

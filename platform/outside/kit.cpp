@@ -122,10 +122,10 @@ void Kit::RequestReply(std::string_view call, Details details, Action<const KitR
 }
 
 Task<> Kit::Request(std::string_view call, Details details) const {
-    auto answer = std::make_shared<Answer<>>();
+    auto answer = std::make_shared<Promise<>>();
     RequestReply(call, std::move(details), [answer](const KitReply& reply) {
         if (reply.error.empty())
-            answer->Give();
+            answer->Resolve();
         else
             answer->Fail(KitError(reply.error, reply.code));
     });

@@ -50,10 +50,10 @@ class Kit {
     // Logs a call and awaits the answer, which takes at least until the next frame. Enumerations are answered by name.
     template <class T>
     Task<T> Request(std::string_view call, Details details, T defaultAnswer) const {
-        auto answer = std::make_shared<Answer<T>>();
+        auto answer = std::make_shared<Promise<T>>();
         RequestReply(call, std::move(details), [answer, defaultAnswer](const KitReply& reply) {
             try {
-                answer->Give(reply.Get(defaultAnswer));
+                answer->Resolve(reply.Get(defaultAnswer));
             } catch (...) {
                 answer->Fail(std::current_exception());
             }

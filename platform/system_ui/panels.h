@@ -26,7 +26,7 @@ class Panel {
     std::vector<Button> buttons;
     int pressed = -1;
     float shade = 0.45f;  // how much the game behind it is darkened, 0 to 1
-    Answer<int> chosen;
+    Promise<int> chosen;
 
   protected:
     void DrawCard(Sheet& sheet, Color color) const;

@@ -104,7 +104,7 @@ Task<> Overlay::ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
 // Answers instead of the player.
 Task<> Overlay::Answer(std::shared_ptr<Panel> panel) {
     DialogAnswer answer = co_await dialogs.Request("Show", {}, DialogAnswer::Yes);
-    panel->chosen.Give(answer == DialogAnswer::Closed ? -1 : static_cast<int>(answer));
+    panel->chosen.Resolve(answer == DialogAnswer::Closed ? -1 : static_cast<int>(answer));
 }
 
 Task<> Overlay::ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement) {
@@ -119,7 +119,7 @@ Task<> Overlay::ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placeme
     Task<> countDown = CountDown(ad);
     if (isAnswered) {
         co_await countDown;
-        ad->chosen.Give(0);
+        ad->chosen.Resolve(0);
     }
     co_await ad->chosen.Wait();
     Close(*ad);
@@ -133,9 +133,9 @@ Task<> Overlay::ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placeme
 }
 
 Task<> Overlay::CountDown(std::shared_ptr<AdPanel> ad) {
-    while (!ad->WasWatched() && !ad->chosen.IsGiven()) {
+    while (!ad->WasWatched() && !ad->chosen.IsDone()) {
         co_await RealSeconds(1);
-        if (ad->chosen.IsGiven()) co_return;
+        if (ad->chosen.IsDone()) co_return;
         ad->CountDown();
         Changed();
     }
@@ -181,7 +181,7 @@ void Overlay::OnRelease(Vector2 pixel) {
 
 void Overlay::Choose(int button) {
     const auto panel = panels_.back();  // keeps the panel, which closes within the call
-    panel->chosen.Give(button);
+    panel->chosen.Resolve(button);
 }
 
 // --- Drawing

@@ -76,8 +76,8 @@ struct Account final : IAuthService {
     Task<PurchaseMakeResponse> MakePurchase(std::string, bool, Json, std::string, std::string) override { return {}; }
     Task<PurchaseInfoResponse> GetPurchaseInfo(std::string sku, bool, Json receipt) override {
         asked += sku + " " + *receipt.AsText() + "; ";
-        Answer<PurchaseInfoResponse> answer;
-        answer.Give(info);
+        Promise<PurchaseInfoResponse> answer;
+        answer.Resolve(info);
         return answer.Wait();
     }
 };

@@ -65,8 +65,8 @@ TEST_CASE("the player's picture is downloaded once, and is available offline") {
         return http::Response{.status = 200, .body = request.url.ends_with("bad") ? "no picture" : picture};
     };
     http::SetPeer([&](const http::Request& request) {
-        Answer<http::Response> given;
-        given.Give(answer(request));
+        Promise<http::Response> given;
+        given.Resolve(answer(request));
         return given.Wait();
     });
     const auto ask = [&](const std::string& data, int size) {

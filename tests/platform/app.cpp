@@ -108,17 +108,17 @@ TEST_CASE("only one process can use a player's folder, and the device ID is pers
 
 TEST_CASE("a restart ends the run, awaits the work of everybody who requested one, and begins the next run") {
     Program program;
-    Answer<> first, second;
+    Promise<> first, second;
     program.app->Restart(first.Wait());
     program.app->Restart(program.game.service->Save());  // belongs to the run that ends, so it can't be awaited
     CHECK(program.game.text == "begin ");
     program.app->PlayFrame();
     CHECK(program.game.text == "begin end ");
     program.app->Restart(second.Wait());
-    first.Give();
+    first.Resolve();
     program.app->PlayFrame();
     CHECK(program.game.text == "begin end ");
-    second.Give();
+    second.Resolve();
     program.app->PlayFrame();
     CHECK(program.game.text == "begin end begin ");
     program.app.reset();

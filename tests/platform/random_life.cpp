@@ -146,7 +146,7 @@ class Being : public Owner {
     Animations animations{*this};
     Event<int> event;
     OneTimeEvent<int> happened;
-    Answer<int> answer;
+    Promise<int> answer;
     std::vector<int> listeners;
 };
 
@@ -216,7 +216,7 @@ void World::Act() {
             break;
         case 13: being->event.Remove(*being, &Being::Listen); break;
         case 14: being->happened.Raise(depth); break;
-        case 15: being->answer.Give(1); break;
+        case 15: being->answer.Resolve(1); break;
         case 16: being->answer.Fail(std::runtime_error("an answer")); break;
         case 17: being->answer = {}; break;
         case 18:

@@ -189,13 +189,13 @@ TEST_CASE("a pool reuses returned objects after resetting them, and only creates
 TEST_CASE("an answer resumes all awaiters within the call that gives it; without one they are cancelled") {
     Steps steps;
     auto thing = Make<Thing>(steps);
-    auto answer = std::make_unique<Answer<int>>();
-    CHECK(!answer->Wanted());
+    auto answer = std::make_unique<Promise<int>>();
+    CHECK(!answer->IsAwaited());
     thing->Add(answer->Wait()).RunDetached();
     thing->Add(answer->Wait()).RunDetached();
-    CHECK(answer->Wanted());
-    answer->Give(4);
-    answer->Give(5);
+    CHECK(answer->IsAwaited());
+    answer->Resolve(4);
+    answer->Resolve(5);
     CHECK(thing->sum == 8);
     *answer = {};
     Task<> waits = thing->Add(answer->Wait());

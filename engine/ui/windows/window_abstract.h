@@ -94,7 +94,7 @@ class AnsweringWindow : public WindowAbstract {
   public:
     Task<T> Result() { return answer_.Wait(); }
     void NotifyClosed() override {
-        if (given_) answer_.Give(*std::exchange(given_, std::nullopt));
+        if (given_) answer_.Resolve(*std::exchange(given_, std::nullopt));
         WindowAbstract::NotifyClosed();
     }
 
@@ -110,7 +110,7 @@ class AnsweringWindow : public WindowAbstract {
 
   private:
     std::optional<T> given_;
-    Answer<T> answer_;
+    Promise<T> answer_;
 };
 
 }  // namespace DeduzUrazod

@@ -79,8 +79,8 @@ void GoogleApi::CallLater(const std::string& name, const Json::List& arguments, 
 bool GoogleApi::IsAvailable() { return Call("IsGooglePlayServicesAvailable") == Json(0); }
 
 Task<std::string> GoogleApi::SignIn(Owner& owner) {
-    const auto answer = std::make_shared<Answer<Result>>();
-    CallLater("GoogleSignInClient_SignIn", {TheClient()}, [answer](const Result& result) { answer->Give(result); });
+    const auto answer = std::make_shared<Promise<Result>>();
+    CallLater("GoogleSignInClient_SignIn", {TheClient()}, [answer](const Result& result) { answer->Resolve(result); });
     const Result result = co_await answer->Wait();
     if (result.code == SignInCancelled) co_return std::string();
     if (result.HasError()) throw KitError(result.FullMessage(), result.code);
