@@ -79,12 +79,12 @@ struct Capture {
     void Filter(const CapturedMessage& message) {
         std::optional<MessageCopy> before;
         if (!filter.Passes(message, before)) return;
-        if (before) Tell(before->Get());
-        Tell(message);
+        if (before) Notify(before->Get());
+        Notify(message);
     }
-    void Tell(const CapturedMessage& message) {
+    void Notify(const CapturedMessage& message) {
         if (listeners.IsEmpty()) return Keep(message);
-        listeners.Tell(message, [](const std::exception& error) { LogException(error, "a log listener"); });
+        listeners.Notify(message, [](const std::exception& error) { LogException(error, "a log listener"); });
     }
     int Add(std::function<void(const CapturedMessage&)> listener) {
         std::vector<MessageCopy> before;

@@ -19,7 +19,7 @@ int64_t TimeIn(const http::Response& answer) {
 }
 
 template <class T>
-Task<> Tell(TimeService& /*service*/, Task<T> asked, Action<T> whenKnown) {
+Task<> CallWithResult(TimeService& /*service*/, Task<T> asked, Action<T> whenKnown) {
     const T answer = co_await std::move(asked);
     whenKnown(answer);
 }
@@ -44,10 +44,10 @@ void TimeService::Describe() {
     Class<TimeService> c("DeduzUrazod.TimeService");
     c.constructor<>();
     c.method("GetUnixTimestamp", +[](TimeService& service, Action<int64_t> whenKnown) {
-        Tell(service, service.GetUnixTimestamp(), std::move(whenKnown)).RunDetached();
+        CallWithResult(service, service.GetUnixTimestamp(), std::move(whenKnown)).RunDetached();
     });
     c.method("GetDateTime", +[](TimeService& service, Action<std::optional<DateTime>> whenKnown) {
-        Tell(service, service.GetDateTime(), std::move(whenKnown)).RunDetached();
+        CallWithResult(service, service.GetDateTime(), std::move(whenKnown)).RunDetached();
     });
 }
 

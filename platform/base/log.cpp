@@ -25,7 +25,7 @@ void Write(LogKind kind, std::string_view text, const Owner* context) {
     telling = true;
     const bool isFailure = kind != LogKind::Warning && kind != LogKind::Log;
     const CallStack stack = isFailure ? CallStack::Here(2) : CallStack();
-    TheListeners().Tell({kind, text, stack, context}, [](const std::exception& error) {
+    TheListeners().Notify({kind, text, stack, context}, [](const std::exception& error) {
         Print(LogKind::Error, fmt::format("a log listener failed: {}", error.what()));
     });
     telling = false;

@@ -1,4 +1,4 @@
-// Thread-safe listeners. They are called on the thread that calls Tell().
+// Thread-safe listeners. They are called on the thread that calls Notify().
 #pragma once
 #include <algorithm>
 #include <atomic>
@@ -34,7 +34,7 @@ class ThreadedListeners {
     bool IsEmpty() const { return Now()->empty(); }
     // Calls the current listeners. An exception is passed to `failed`, and the remaining listeners are still called.
     template <class F>
-    void Tell(const Message& message, F&& failed) const {
+    void Notify(const Message& message, F&& failed) const {
         const std::shared_ptr<const All> all = Now();
         for (const std::shared_ptr<Entry>& entry : *all) {
             const Call call(*entry);

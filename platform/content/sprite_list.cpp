@@ -25,7 +25,7 @@ std::optional<SheetPicture> ReadLine(std::string_view line, bool repeats) {
     return picture;
 }
 
-void TellEndOfList(const PictureSheet& sheet, std::string_view line) {
+void LogUnreadableSprite(const PictureSheet& sheet, std::string_view line) {
     LogError(fmt::format("Can't parse sprite data for sprite '' in atlas '{}'!\nSpriteData: {}", sheet.place, line));
 }
 
@@ -41,7 +41,7 @@ bool ReadSpriteList(std::string_view list, PictureSheet& sheet) try {
         auto picture = ReadLine(*line, repeats);
         if (!picture) {
             LogWarning(fmt::format("Can't parse atlas data string: '{}' for atlas '{}'!", *line, sheet.place));
-            TellEndOfList(sheet, *line);
+            LogUnreadableSprite(sheet, *line);
             break;
         }
         sheet.pictures.push_back(*std::move(picture));
@@ -63,7 +63,7 @@ void KeepWithin(int width, int height, PictureSheet& sheet) {
                 fmt::format("Wrong sprite data for sprite '{}' in atlas texture '{}'!\n"
                             "x={}, y={}, width={}, height={}, texture width={}, texture height={}",
                             name, sheet.place, x, bottom, w, h, width, height));
-            TellEndOfList(sheet, fmt::format("{} {{Rect={} {} {} {}}}", name, x, y, w, h));
+            LogUnreadableSprite(sheet, fmt::format("{} {{Rect={} {} {} {}}}", name, x, y, w, h));
             sheet.pictures.erase(picture, sheet.pictures.end());
             return;
         }

@@ -18,7 +18,7 @@ constexpr Kit dialogs("dialogs");
 constexpr Kit ads("ads");
 
 template <class Event>
-void TellWithNextFrame(const Action<Event>& listener, Event event) {
+void NotifyInNextFrame(const Action<Event>& listener, Event event) {
     RunOnMainThread([listener, event] { listener(event); });
 }
 
@@ -98,7 +98,7 @@ Task<> Overlay::ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
     const int button = co_await panel->chosen.Wait();
     Close(*panel);
     constexpr DialogAnswer answers[] = {DialogAnswer::Closed, DialogAnswer::Yes, DialogAnswer::No};
-    TellWithNextFrame(onAnswer, answers[button + 1]);
+    NotifyInNextFrame(onAnswer, answers[button + 1]);
 }
 
 // Answers instead of the player.
@@ -115,7 +115,7 @@ Task<> Overlay::ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placeme
 
     auto ad = std::make_shared<AdPanel>(kind);
     Open(ad);
-    TellWithNextFrame(onEvent, AdEvent::Opened);
+    NotifyInNextFrame(onEvent, AdEvent::Opened);
     Task<> countDown = CountDown(ad);
     if (isAnswered) {
         co_await countDown;
@@ -125,8 +125,8 @@ Task<> Overlay::ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placeme
     Close(*ad);
     const bool isEarned = isRewarded && ad->WasWatched() && outcome != AdOutcome::Closed;
     const bool isLate = outcome == AdOutcome::RewardedLate;
-    if (isEarned && !isLate) TellWithNextFrame(onEvent, AdEvent::Rewarded);
-    TellWithNextFrame(onEvent, AdEvent::Closed);
+    if (isEarned && !isLate) NotifyInNextFrame(onEvent, AdEvent::Rewarded);
+    NotifyInNextFrame(onEvent, AdEvent::Closed);
     if (!isEarned || !isLate) co_return;
     co_await RealSeconds(0.8);
     onEvent(AdEvent::Rewarded);

@@ -27,7 +27,7 @@ namespace {
 
 struct Numbers : ThreadedListeners<int> {
     void Say(int number) const {
-        Tell(number, [](const std::exception&) {});
+        Notify(number, [](const std::exception&) {});
     }
 };
 

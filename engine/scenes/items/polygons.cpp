@@ -205,7 +205,7 @@ bool PolygonsController::SetAllowedPolygonNames(const Action<>& onEvent, const s
     return !allowed_.empty();
 }
 
-void PolygonsController::Tell(const Event<int>& event, Vector2 place) {
+void PolygonsController::RaiseItemEvent(const Event<int>& event, Vector2 place) {
     const int id = CalcTouchedItem(place);
     if (!eventsEnabled_) {
         if (id == -1) return;
@@ -216,9 +216,10 @@ void PolygonsController::Tell(const Event<int>& event, Vector2 place) {
 
 void PolygonsController::OnEnabled() {
     InputSystem::GestureEvents& events = InputSystem::InputManager::Events().scene;
-    listening_ = {events.click.Add(*this, [this](Vector2 place) { Tell(onClickEvent, place); }),
-                  events.dragBegin.Add(*this, [this](const auto& drag) { Tell(onDragBeginEvent, drag.place); }),
-                  events.dragEnd.Add(*this, [this](Vector2 place) { Tell(onDragEndEvent, place); })};
+    listening_ = {
+        events.click.Add(*this, [this](Vector2 place) { RaiseItemEvent(onClickEvent, place); }),
+        events.dragBegin.Add(*this, [this](const auto& drag) { RaiseItemEvent(onDragBeginEvent, drag.place); }),
+        events.dragEnd.Add(*this, [this](Vector2 place) { RaiseItemEvent(onDragEndEvent, place); })};
 }
 
 void PolygonsController::OnDisabled() {

@@ -82,7 +82,7 @@ class PolygonsController final : public Component {
     const PolygonsCache* Cache() const { return Host().Get<PolygonsCache>(); }
     bool IsAllowed(int id) const;
     bool IsUnderFinger(int id) const;
-    void Tell(const Event<int>& event, Vector2 place);
+    void RaiseItemEvent(const Event<int>& event, Vector2 place);
 
     bool eventsEnabled_ = true;
     std::vector<int> allowed_;

@@ -24,50 +24,50 @@ OpenAlOutput::OpenAlOutput() {
 }
 
 void OpenAlOutput::Start(int voice, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings) {
-    Tell([=](OpenAlPlayer& player, double now) { player.Start(voice, clip, from, settings, now); });
+    Enqueue([=](OpenAlPlayer& player, double now) { player.Start(voice, clip, from, settings, now); });
 }
 
 void OpenAlOutput::Change(int voice, const VoiceSettings& settings) {
-    Tell([=](OpenAlPlayer& player, double) { player.Change(voice, settings); });
+    Enqueue([=](OpenAlPlayer& player, double) { player.Change(voice, settings); });
 }
 
 void OpenAlOutput::Stop(int voice) {
-    Tell([=](OpenAlPlayer& player, double) { player.Stop(voice); });
+    Enqueue([=](OpenAlPlayer& player, double) { player.Stop(voice); });
 }
 
 void OpenAlOutput::SetVolume(Group group, float volume) {
-    Tell([=](OpenAlPlayer& player, double) { player.SetVolume(group, volume); });
+    Enqueue([=](OpenAlPlayer& player, double) { player.SetVolume(group, volume); });
 }
 
 void OpenAlOutput::Suspend(bool isSuspended) {
-    Tell([=](OpenAlPlayer& player, double now) { player.Suspend(isSuspended, now); });
+    Enqueue([=](OpenAlPlayer& player, double now) { player.Suspend(isSuspended, now); });
 }
 
-void OpenAlOutput::Tell(Order order) {
+void OpenAlOutput::Enqueue(Command command) {
     {
         std::lock_guard lock(mutex_);
-        orders_.push_back(std::move(order));
+        commands_.push_back(std::move(command));
     }
-    told_.notify_one();
+    commandAdded_.notify_one();
 }
 
 void OpenAlOutput::Run(std::stop_token stop) {
     OpenAlPlayer player(OpenAlPlayer::Device::Speakers);
-    std::vector<Order> orders;
+    std::vector<Command> commands;
     auto start = std::chrono::steady_clock::now();
     while (!stop.stop_requested()) {
         {
             std::unique_lock lock(mutex_);
-            auto isTold = [this] { return !orders_.empty(); };
+            auto hasCommands = [this] { return !commands_.empty(); };
             if (player.IsBusy())
-                told_.wait_for(lock, stop, std::chrono::milliseconds(100), isTold);
+                commandAdded_.wait_for(lock, stop, std::chrono::milliseconds(100), hasCommands);
             else
-                told_.wait(lock, stop, isTold);  // sleeps while nothing plays
-            orders.swap(orders_);
+                commandAdded_.wait(lock, stop, hasCommands);  // sleeps while nothing plays
+            commands.swap(commands_);
         }
         double now = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-        for (Order& order : orders) order(player, now);
-        orders.clear();
+        for (Command& command : commands) command(player, now);
+        commands.clear();
         player.Step(now);
     }
 }

@@ -14,13 +14,13 @@ class OpenAlOutput : public Output {
     void Suspend(bool isSuspended) override;
 
   private:
-    using Order = std::function<void(OpenAlPlayer&, double now)>;
-    void Tell(Order order);
+    using Command = std::function<void(OpenAlPlayer&, double now)>;
+    void Enqueue(Command order);
     void Run(std::stop_token stop);
 
     std::mutex mutex_;
-    std::condition_variable_any told_;
-    std::vector<Order> orders_;
+    std::condition_variable_any commandAdded_;
+    std::vector<Command> commands_;
     std::jthread thread_;
 };
 

@@ -10,17 +10,17 @@ namespace {
 #define QVX_PACKAGE "com.zentrafolk.vorta.core.utility."
 
 // Writes to Java's own log, which is only used in the sandbox.
-void Tell(const std::string& line) {
+void LogInJava(const std::string& line) {
     if (DeduzUrazod::AppGlobal::IsSandbox()) java::Call(QVX_PACKAGE "QVX_Logger", "Info", {"Vorta: " + line});
 }
 
 std::string TextOf(const Json& value) { return value.AsText() ? *value.AsText() : value.ToText(); }
 
 // Logs a call as "QVX_HashStorage.Dispose :: 7".
-void TellCall(const std::string& javaClass, const std::string& method, const Json::List& arguments) {
+void LogCall(const std::string& javaClass, const std::string& method, const Json::List& arguments) {
     std::string list;
     for (const Json& argument : arguments) list += (list.empty() ? " :: " : " | ") + TextOf(argument);
-    Tell(fmt::format("Sent to Java -> {}.{}{}", javaClass.substr(javaClass.rfind('.') + 1), method, list));
+    LogInJava(fmt::format("Sent to Java -> {}.{}{}", javaClass.substr(javaClass.rfind('.') + 1), method, list));
 }
 
 // Passes plain values on as they are, objects and lists as JSON text, and null as an empty string.
@@ -63,9 +63,9 @@ Json Java::CallStatic(const std::string& javaClass, const std::string& method, c
                       bool isSecret) {
     Begin();
     const Json::List converted = Converted(arguments);
-    TellCall(javaClass, method, converted);
+    LogCall(javaClass, method, converted);
     Json answer = java::Call(javaClass, method, converted);
-    if (!answer.IsNull()) Tell("[Sync] Sent to Vorta ->: " + (isSecret ? "(a secret)" : TextOf(answer)));
+    if (!answer.IsNull()) LogInJava("[Sync] Sent to Vorta ->: " + (isSecret ? "(a secret)" : TextOf(answer)));
     return answer;
 }
 
@@ -73,10 +73,10 @@ void Java::CallStaticWithCallback(const std::string& javaClass, const std::strin
                                   const Action<std::string>& onResult) {
     Begin();
     const Json::List converted = Converted(arguments);
-    TellCall(javaClass, method, converted);
+    LogCall(javaClass, method, converted);
     java::Call(javaClass, method, converted, [onResult](const std::string& json) {
         RunOnMainThread([onResult, json] {
-            Tell("[Async] Sent to Vorta ->: " + json);
+            LogInJava("[Async] Sent to Vorta ->: " + json);
             onResult(json);
         });
     });
