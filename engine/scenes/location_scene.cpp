@@ -17,7 +17,7 @@ constexpr const char* completionCount = "completion_count";
 }  // namespace
 
 template <class T>
-T LocationScene::Ask(std::string_view function, T otherwise) const {
+T LocationScene::CallScriptHookOr(std::string_view function, T otherwise) const {
     T answer{};
     return script_.CallCachedFunction(function, Into(answer)) ? answer : otherwise;
 }
@@ -99,9 +99,11 @@ void LocationScene::OnMessage(const std::string& message, const std::optional<st
 
 // --- Panning and zooming
 
-float LocationScene::ScaleMax() const { return Ask("extern_GetMaxSceneScale", CamFittedScene::ScaleMax()); }
-bool LocationScene::CutByVisibleArea() const { return Ask("extern_IsCutByVisibleArea", false); }
-bool LocationScene::IsSceneDragEnabled() const { return Ask("extern_IsSceneDragEnabled", true); }
+float LocationScene::ScaleMax() const {
+    return CallScriptHookOr("extern_GetMaxSceneScale", CamFittedScene::ScaleMax());
+}
+bool LocationScene::CutByVisibleArea() const { return CallScriptHookOr("extern_IsCutByVisibleArea", false); }
+bool LocationScene::IsSceneDragEnabled() const { return CallScriptHookOr("extern_IsSceneDragEnabled", true); }
 
 void LocationScene::Describe() {
     Class<LocationScene> c("DeduzUrazod.LocationScene");

@@ -106,7 +106,7 @@ class LocationScene : public CamFittedScene {
 
     // Returns the result of the script's function, or `otherwise` if it is missing or returns nothing.
     template <class T>
-    T Ask(std::string_view function, T otherwise) const;
+    T CallScriptHookOr(std::string_view function, T otherwise) const;
 
     mutable LuaScriptHelper script_;
     mutable Ref<AnimationHandler> movements_;

@@ -3,7 +3,7 @@
 //
 //     class MineHooks : public ScriptHooks {
 //       public:
-//         bool TryShowTutorial() { return Ask<bool>("extern_TryShowTutorial"); }
+//         bool TryShowTutorial() { return GetResult<bool>("extern_TryShowTutorial"); }
 //     };
 #pragma once
 #include "engine/scripting/lua_script_helper.h"
@@ -20,7 +20,7 @@ class ScriptHooks {
         if (script_) script_->CallCachedFunction(function, arguments...);
     }
     template <class T, class... A>
-    T Ask(const char* function, const A&... arguments) {
+    T GetResult(const char* function, const A&... arguments) {
         T answer{};
         if (script_) script_->CallCachedFunction(function, Into(answer), arguments...);
         return answer;

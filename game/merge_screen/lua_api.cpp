@@ -25,18 +25,19 @@ void LuaApi::BeforeMerge(const BoardItemState& dragged, int cell) {
 
 bool LuaApi::IsNeedShowBubbleOnMerge(const BoardItemState& item) {
     return bubbles_.CanShowBubbles() &&
-           Ask<bool>("extern_IsNeedShowBubbleOnMerge", item.Key, item.Settings->Bubble->Probability);
+           GetResult<bool>("extern_IsNeedShowBubbleOnMerge", item.Key, item.Settings->Bubble->Probability);
 }
 
 int LuaApi::GetEmitterUnlockPrice(const EmitterSettings& settings, int remainingSeconds) {
     int longest = 0;
     for (const EmitterCycle& cycle : settings.Cycles) longest = std::max(longest, cycle.Time);
-    return Ask<int>("extern_GetEmitterUnlockPrice", settings.UnlockPrice, longest, int64_t{remainingSeconds});
+    return GetResult<int>("extern_GetEmitterUnlockPrice", settings.UnlockPrice, longest, int64_t{remainingSeconds});
 }
 
 int LuaApi::GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds) {
     if (settings.LockedTime == 0) return 0;
-    return Ask<int>("extern_GetBoxUnlockPrice", settings.UnlockPrice, settings.LockedTime, int64_t{remainingSeconds});
+    return GetResult<int>("extern_GetBoxUnlockPrice", settings.UnlockPrice, settings.LockedTime,
+                          int64_t{remainingSeconds});
 }
 
 bool LuaApi::IsEnergyBoosted() { return DeduzUrazod::Container::Get<IEnergyBoost>()->IsOn(); }
@@ -44,7 +45,7 @@ bool LuaApi::IsEnergyBoosted() { return DeduzUrazod::Container::Get<IEnergyBoost
 // The script may choose from what the player's emitters give.
 std::optional<BoardItem> LuaApi::GetItemFromItemsBox(int boxLevel) {
     const auto resources = DeduzUrazod::Container::Get<IMergeGameResourceManager>();
-    const auto key = Ask<std::string>("extern_GetItemFromItemsBox", boxLevel, GetEmittersInfo(*resources));
+    const auto key = GetResult<std::string>("extern_GetItemFromItemsBox", boxLevel, GetEmittersInfo(*resources));
     return key.empty() ? std::nullopt : BoardItem::TryCreate(key, *resources);
 }
 

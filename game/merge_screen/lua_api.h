@@ -17,8 +17,8 @@ class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
     AdsBubbleController& Bubbles() { return bubbles_; }
 
     // --- Decisions
-    bool TryShowTutorial() { return Ask<bool>("extern_TryShowTutorial"); }
-    int GetInventorySlotPrice(int capacity) { return Ask<int>("extern_GetInventorySlotPrice", capacity); }
+    bool TryShowTutorial() { return GetResult<bool>("extern_TryShowTutorial"); }
+    int GetInventorySlotPrice(int capacity) { return GetResult<int>("extern_GetInventorySlotPrice", capacity); }
 
     // --- Notifications. `item` is null if the panel shows none.
     void CheckTutorial() { Call("extern_CheckTutorial"); }

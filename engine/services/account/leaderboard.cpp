@@ -65,9 +65,9 @@ Task<bool> LeaderboardService::PostScore() {
     const std::string leaderboard = data_->PostScoreRequests->begin()->first;
     const double score = data_->PostScoreRequests->begin()->second;
     const ServiceAnswer answer =
-        co_await Ask({.method = "POST",
-                      .path = "/leaderboard/score",
-                      .members = {{"leaderboard", leaderboard}, {"score", score}, {"country", ""}}});
+        co_await SendRequest({.method = "POST",
+                              .path = "/leaderboard/score",
+                              .members = {{"leaderboard", leaderboard}, {"score", score}, {"country", ""}}});
     if (!answer.IsSuccess()) co_return false;
     RemoveSentScore(leaderboard, score);
     LogInfo(fmt::format("LeaderboardService: Score {} to \"{}\" sent.", score, leaderboard));
@@ -115,7 +115,7 @@ Task<bool> LeaderboardService::Register() {
     co_return data_->RegId > 0;
 }
 
-Task<ServiceAnswer> LeaderboardService::Ask(ServiceRequest request) {
+Task<ServiceAnswer> LeaderboardService::SendRequest(ServiceRequest request) {
     if (!co_await TryRegister()) co_return ServiceAnswer();
     const int64_t number = data_->RegId;
     request.members.insert(request.members.begin(), {"reg_id", number});
@@ -135,23 +135,24 @@ Task<std::optional<LeaderboardRecords>> LeaderboardService::GetLeaderboard(std::
                            .path = "/leaderboard",
                            .members = {{"leaderboard", leaderboardId}, {"top_players_count", topPlayersCount}}};
     if (filterByCountry) request.members.push_back({"country", ""});
-    ServiceAnswer answer = co_await Ask(std::move(request));
+    ServiceAnswer answer = co_await SendRequest(std::move(request));
     answer.body = answer.body["items"];
     auto records = answer.Read<LeaderboardRecords>();
     co_return answer.IsSuccess() ? std::optional(std::move(records)) : std::nullopt;
 }
 
 Task<std::optional<LeaderboardPlayer>> LeaderboardService::GetPlayerInfo() {
-    ServiceAnswer answer = co_await Ask({.method = "GET", .path = "/leaderboard/player"});
+    ServiceAnswer answer = co_await SendRequest({.method = "GET", .path = "/leaderboard/player"});
     auto player = answer.Read<LeaderboardPlayer>();
     co_return answer.IsSuccess() ? std::optional(std::move(player)) : std::nullopt;
 }
 
 Task<bool> LeaderboardService::UpdatePlayer(std::string playerName) {
     if (playerName == data_->PlayerName) co_return true;
-    const ServiceAnswer answer = co_await Ask({.method = "PUT",
-                                               .path = "/leaderboard/player",
-                                               .members = {{"player_id", playerId_}, {"player_name", playerName}}});
+    const ServiceAnswer answer =
+        co_await SendRequest({.method = "PUT",
+                              .path = "/leaderboard/player",
+                              .members = {{"player_id", playerId_}, {"player_name", playerName}}});
     if (!answer.IsSuccess()) co_return false;
     data_->PlayerName = playerName;
     data_.Save();
@@ -159,14 +160,14 @@ Task<bool> LeaderboardService::UpdatePlayer(std::string playerName) {
 }
 
 Task<bool> LeaderboardService::UpdatePlayerAttributes(std::string attributes) {
-    const ServiceAnswer answer = co_await Ask(
+    const ServiceAnswer answer = co_await SendRequest(
         {.method = "PUT", .path = "/leaderboard/player/attributes", .members = {{"attributes", attributes}}});
     co_return answer.IsSuccess();
 }
 
 Task<bool> LeaderboardService::UpdatePlayerCheatFlag(bool flag) {
-    const ServiceAnswer answer =
-        co_await Ask({.method = "PUT", .path = "/leaderboard/player/cheat", .members = {{"flag", flag ? 1 : 0}}});
+    const ServiceAnswer answer = co_await SendRequest(
+        {.method = "PUT", .path = "/leaderboard/player/cheat", .members = {{"flag", flag ? 1 : 0}}});
     co_return answer.IsSuccess();
 }
 

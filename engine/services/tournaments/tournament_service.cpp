@@ -127,7 +127,7 @@ void TournamentService::OnError(const ServiceRequest& request, ServiceAnswer& an
     LogRefusal(request, fmt::format("[{}] {}", answer.errorCode, answer.body.TextOf("message")));
 }
 
-Task<ServiceAnswer> TournamentService::Ask(ServiceRequest request) {
+Task<ServiceAnswer> TournamentService::SendRequest(ServiceRequest request) {
     const RequestResult result = co_await Connect();
     if (result != RequestResult::Success) co_return ServiceAnswer{.result = result};
     co_return co_await Send(std::move(request));
@@ -137,7 +137,7 @@ Task<ServiceAnswer> TournamentService::UpdatePlayer(std::string playerName) {
     if (playerName.empty()) co_return ServiceAnswer{};
     if (playerName == player_->playerName) co_return ServiceAnswer{.result = RequestResult::Success};
     ServiceAnswer answer =
-        co_await Ask({.method = "PATCH", .path = "/players", .members = {{"playerName", playerName}}});
+        co_await SendRequest({.method = "PATCH", .path = "/players", .members = {{"playerName", playerName}}});
     if (answer.IsSuccess()) {
         player_->playerName = playerName;
         player_.Save();
@@ -148,67 +148,67 @@ Task<ServiceAnswer> TournamentService::UpdatePlayer(std::string playerName) {
 Task<ServiceAnswer> TournamentService::GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
                                                       TournamentParticipantType type, std::optional<int> limit,
                                                       const PlayerAttributes& attributes) {
-    return Ask({.method = "GET",
-                .path = "/tournaments",
-                .members = {{"filterBy", filteredBy == TournamentStatus::Live ? "live" : "upcoming"},
-                            {"limit", Optional(limit)},
-                            {"period", periods[static_cast<int>(period)]},
-                            {"playerAttributes", AsText(attributes)},
-                            {"participantType", participants[static_cast<int>(type)]}}});
+    return SendRequest({.method = "GET",
+                        .path = "/tournaments",
+                        .members = {{"filterBy", filteredBy == TournamentStatus::Live ? "live" : "upcoming"},
+                                    {"limit", Optional(limit)},
+                                    {"period", periods[static_cast<int>(period)]},
+                                    {"playerAttributes", AsText(attributes)},
+                                    {"participantType", participants[static_cast<int>(type)]}}});
 }
 
 Task<ServiceAnswer> TournamentService::EnterTournament(const std::string& id, const PlayerAttributes& attributes) {
-    return Ask({.method = "POST",
-                .path = "/tournaments/" + http::Escaped(id) + "/enter",
-                .members = {{"playerAttributes", AsJson(attributes)}}});
+    return SendRequest({.method = "POST",
+                        .path = "/tournaments/" + http::Escaped(id) + "/enter",
+                        .members = {{"playerAttributes", AsJson(attributes)}}});
 }
 
 Task<ServiceAnswer> TournamentService::GetMatchList(MatchStatus filter, std::optional<int> limit,
                                                     const PlayerAttributes& attributes) {
-    return Ask({.method = "GET",
-                .path = "/matches",
-                .members = {{"filterBy", matchStates[static_cast<int>(filter)]},
-                            {"limit", Optional(limit)},
-                            {"playerAttributes", AsText(attributes)}}});
+    return SendRequest({.method = "GET",
+                        .path = "/matches",
+                        .members = {{"filterBy", matchStates[static_cast<int>(filter)]},
+                                    {"limit", Optional(limit)},
+                                    {"playerAttributes", AsText(attributes)}}});
 }
 
 Task<ServiceAnswer> TournamentService::GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) {
-    return Ask({.method = "GET",
-                .path = "/matches/" + http::Escaped(id),
-                .members = {{"playerAttributes", AsText(attributes)}}});
+    return SendRequest({.method = "GET",
+                        .path = "/matches/" + http::Escaped(id),
+                        .members = {{"playerAttributes", AsText(attributes)}}});
 }
 
 Task<ServiceAnswer> TournamentService::EnterMatch(const std::string& id, const PlayerAttributes& attributes) {
-    return Ask({.method = "POST",
-                .path = "/matches/" + http::Escaped(id) + "/enter",
-                .members = {{"playerAttributes", AsJson(attributes)}}});
+    return SendRequest({.method = "POST",
+                        .path = "/matches/" + http::Escaped(id) + "/enter",
+                        .members = {{"playerAttributes", AsJson(attributes)}}});
 }
 
 Task<ServiceAnswer> TournamentService::SubmitScore(const std::string& matchId, std::optional<int64_t> score,
                                                    const Stats& stats) {
     Json::List list;
     for (const auto& [name, value] : stats) list.push_back(Json::Object{{"name", name}, {"value", value}});
-    return Ask({.method = "PUT",
-                .path = "/matches/" + http::Escaped(matchId) + "/score",
-                .members = {{"score", Optional(score)}, {"stats", list.empty() ? Json() : std::move(list)}},
-                .sendsZeros = true});
+    return SendRequest({.method = "PUT",
+                        .path = "/matches/" + http::Escaped(matchId) + "/score",
+                        .members = {{"score", Optional(score)}, {"stats", list.empty() ? Json() : std::move(list)}},
+                        .sendsZeros = true});
 }
 
 Task<ServiceAnswer> TournamentService::GetLeaderboard(const std::string& matchId, std::optional<int> limit,
                                                       std::optional<int> currentPlayerNeighbors) {
-    return Ask(
+    return SendRequest(
         {.method = "GET",
          .path = "/matches/" + http::Escaped(matchId) + "/leaderboard",
          .members = {{"limit", limit.value_or(100)}, {"currentPlayerNeighbors", Optional(currentPlayerNeighbors)}}});
 }
 
 Task<ServiceAnswer> TournamentService::GetPrizeDetails(const std::string& id) {
-    return Ask({.method = "GET", .path = "/prizes/" + http::Escaped(id)});
+    return SendRequest({.method = "GET", .path = "/prizes/" + http::Escaped(id)});
 }
 
 Task<ServiceAnswer> TournamentService::ClaimPrizes(const std::vector<std::string>& ids) {
     Json::List list(ids.begin(), ids.end());
-    return Ask({.method = "POST", .path = "/prizes/claim", .members = {{"awardedPrizeIds", std::move(list)}}});
+    return SendRequest({.method = "POST", .path = "/prizes/claim", .members = {{"awardedPrizeIds", std::move(list)}}});
 }
 
 void TournamentService::Describe() {

@@ -87,7 +87,7 @@ class TournamentService final : public ServiceClient, public IGameOnManager {
     Task<bool> NewSession() override;
     void OnError(const ServiceRequest& request, ServiceAnswer& answer) override;
 
-    Task<ServiceAnswer> Ask(ServiceRequest request);  // with a valid session
+    Task<ServiceAnswer> SendRequest(ServiceRequest request);  // with a valid session
     Task<RequestResult> Connect();
     Task<RequestResult> SignIn();
     Task<ServiceAnswer> Authenticate();

@@ -3,7 +3,7 @@
 namespace Game::MergeGames::MergeMiner {
 
 TutorialMode LuaApi::GetTutorialMode(const std::string& tutorial, bool isShown) {
-    const int mode = Ask<int>("extern_GetTutorialMode", tutorial, isShown);
+    const int mode = GetResult<int>("extern_GetTutorialMode", tutorial, isShown);
     return mode >= 0 && mode <= 4 ? static_cast<TutorialMode>(mode) : TutorialMode::Undefined;
 }
 

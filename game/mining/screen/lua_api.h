@@ -18,7 +18,7 @@ enum class TutorialMode {
 class LuaApi : public DeduzUrazod::ScriptHooks {
   public:
     // --- Decisions of the script
-    bool TryShowTutorial() { return Ask<bool>("extern_TryShowTutorial"); }
+    bool TryShowTutorial() { return GetResult<bool>("extern_TryShowTutorial"); }
     TutorialMode GetTutorialMode(const std::string& tutorial, bool isShown);
 
     // --- Notifications. `item` is null if the bar shows none.
