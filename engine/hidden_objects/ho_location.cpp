@@ -307,7 +307,7 @@ void HoLocation::ShowHintsLeft() {
 void HoLocation::PointAtHints() {
     if (!btnHint_) return;
     const auto swing = [button = Ref<Object>(&btnHint_->Host())](float t) {
-        button->SetTurn(14 * std::sin(t * 6 * std::numbers::pi_v<float>) * (1 - t));
+        button->SetRotation(14 * std::sin(t * 6 * std::numbers::pi_v<float>) * (1 - t));
     };
     Movements().CancelGroup("lamp");
     Movements().Register({.seconds = 0.8f, .target = btnHint_, .step = swing, .settles = true}, {}, "lamp");

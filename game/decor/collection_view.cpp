@@ -42,11 +42,11 @@ Task<> CollectionItem::Wobble() {
                    .delay = TheEnvironment().random.Range(0.0f, 0.5f),
                    .ease = Ease::InOutSine,
                    .target = icon,
-                   .step = [icon](float t) { icon->SetTurn(Lerp(least, most, t)); },
+                   .step = [icon](float t) { icon->SetRotation(Lerp(least, most, t)); },
                    .times = 0,
                    .back = true};
     co_await animations_.Play(wobbling);
-    if (icon) icon->SetTurn(0);
+    if (icon) icon->SetRotation(0);
 }
 
 void CollectionItem::Describe() {

@@ -156,7 +156,7 @@ void UiDecorLocation::ShowDragHint() {
     const float length = std::hypot(way.x, way.y);
     const Vector2 start = icon + way * (length > 110 ? 60 / length : 0);
     arrow->SetActive(true);
-    arrow->SetTurn(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+    arrow->SetRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
     Tween showing{.seconds = 1, .ease = Ease::InOutSine, .target = arrow, .times = 0};
     showing.step = [arrow, start, end](float t) {
         arrow->SetWorldPosition(Lerp(start, end, t));

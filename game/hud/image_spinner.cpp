@@ -10,7 +10,8 @@ namespace Game {
 void ImageSpinner::OnUpdate() {
     constexpr double degreesASecond = -140;
     if (!isTurning_) return;
-    if (frames_.empty()) return Host().SetTurn(static_cast<float>(std::fmod(ThisFrame().game * degreesASecond, 360)));
+    if (frames_.empty())
+        return Host().SetRotation(static_cast<float>(std::fmod(ThisFrame().game * degreesASecond, 360)));
     const auto frame = static_cast<size_t>(ThisFrame().game / loopTime_);
     Host().Get<Image>()->SetSprite(frames_[frame % frames_.size()]);
 }

@@ -37,7 +37,7 @@ void TutorialHand::Start() {
     if (!view) return;
     view_ = view->Get<TutorialHandView>();
     view_->canvasGroup->SetAlpha(0);
-    view->SetTurn(static_cast<float>(Angle));
+    view->SetRotation(static_cast<float>(Angle));
     view->SetWorldPosition(Point(0));
     AnimationType == "click_hand" ? Tap().RunDetached() : Drag().RunDetached();
 }

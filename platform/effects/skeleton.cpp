@@ -112,7 +112,7 @@ void Skeleton::Show(Part& part) const {
     auto value = [&](const std::vector<KeyFrame>& keys, float untouched) { return ValueAt(keys, time_, untouched); };
     Placement place = part.object->GetPlacement();
     place.position = part.place.position + Vector2(value(tracks.x, 0), value(tracks.y, 0));
-    place.turn = part.place.turn + value(tracks.turn, 0);
+    place.rotation = part.place.rotation + value(tracks.turn, 0);
     place.scale = part.place.scale * value(tracks.scale, 1) * Vector2(value(tracks.scaleX, 1), value(tracks.scaleY, 1));
     part.object->SetPlacement(place);
     if (part.group) part.group->SetAlpha(part.alpha * value(tracks.alpha, 1));

@@ -34,7 +34,7 @@ void DescribeObject() {
     c.property("LocalPosition", &Object::LocalPosition, &Object::SetLocalPosition);
     c.property("WorldPosition", &Object::WorldPosition, &Object::SetWorldPosition);
     c.property("Scale", &Object::Scale, +[](Object& object, Vector2 scale) { object.SetScale(scale); });
-    c.property("Turn", &Object::Turn, &Object::SetTurn);
+    c.property("Turn", &Object::Rotation, &Object::SetRotation);
 }
 
 }  // namespace

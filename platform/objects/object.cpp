@@ -95,11 +95,11 @@ void Object::SetParent(Object* parent, Keep keep) {
     };
     if (keep == Keep::Placement) return move();
     const Vector2 position = WorldPosition(), scale = WorldScale(), size = size_;
-    const float turn = WorldTurn();
+    const float rotation = WorldRotation();
     move();
     const Vector2 outer = parent ? parent->WorldScale() : Vector2(1, 1);
     SetScale({outer.x != 0 ? scale.x / outer.x : 0, outer.y != 0 ? scale.y / outer.y : 0});
-    SetTurn(turn - (parent ? parent->WorldTurn() : 0));
+    SetRotation(rotation - (parent ? parent->WorldRotation() : 0));
     SetSize(size);
     SetWorldPosition(position);
 }
@@ -315,9 +315,9 @@ Vector2 Object::LocalPosition() const { return Origin() + placement_.position; }
 
 void Object::SetLocalPosition(Vector2 position) { SetAnchoredPosition(position - Origin()); }
 
-void Object::SetTurn(float degrees) {
-    if (placement_.turn == degrees) return;
-    placement_.turn = degrees;
+void Object::SetRotation(float degrees) {
+    if (placement_.rotation == degrees) return;
+    placement_.rotation = degrees;
     PlacementChanged();
 }
 
@@ -329,8 +329,8 @@ void Object::SetScale(Vector2 scale) {
 
 Matrix2D Object::LocalMatrix() const {
     const Vector2 at = LocalPosition(), scale = placement_.scale;
-    if (placement_.turn == 0) return {scale.x, 0, 0, scale.y, at.x, at.y};
-    const float angle = placement_.turn * Pi / 180;
+    if (placement_.rotation == 0) return {scale.x, 0, 0, scale.y, at.x, at.y};
+    const float angle = placement_.rotation * Pi / 180;
     const float cosine = std::cos(angle), sine = std::sin(angle);
     return {scale.x * cosine, scale.x * sine, -scale.y * sine, scale.y * cosine, at.x, at.y};
 }
@@ -349,10 +349,10 @@ Vector2 Object::WorldScale() const {
     return scale;
 }
 
-float Object::WorldTurn() const {
-    float turn = placement_.turn;
-    for (const Object* outer = Parent(); outer; outer = outer->Parent()) turn += outer->placement_.turn;
-    return turn;
+float Object::WorldRotation() const {
+    float rotation = placement_.rotation;
+    for (const Object* outer = Parent(); outer; outer = outer->Parent()) rotation += outer->placement_.rotation;
+    return rotation;
 }
 
 Rect Object::RectangleIn(const Object& other) const {

@@ -40,7 +40,7 @@ class Object final : public Owner {
     const std::vector<Object*>& Children() const { return children_; }
     bool IsWithin(const Object& other) const;  // true for `other` itself and everything below it
     // Moves this object to the end of `parent`'s children, or of its scene's roots if null. It keeps either its
-    // placement, now relative to the new parent, or its place, scale and turn in the world.
+    // placement, now relative to the new parent, or its place, scale and rotation in the world.
     enum class Keep { Placement, PlaceInWorld };
     void SetParent(Object* parent, Keep keep = Keep::Placement);
     int Index() const;  // among its siblings
@@ -88,8 +88,8 @@ class Object final : public Owner {
     Vector2 LocalPosition() const;  // of the pivot, relative to the parent's pivot
     void SetLocalPosition(Vector2 position);
     float Z() const { return placement_.z; }
-    float Turn() const { return placement_.turn; }  // degrees, counter-clockwise
-    void SetTurn(float degrees);
+    float Rotation() const { return placement_.rotation; }  // degrees, counter-clockwise
+    void SetRotation(float degrees);
     Vector2 Scale() const { return placement_.scale; }
     void SetScale(Vector2 scale);
     void SetScale(float scale) { SetScale({scale, scale}); }
@@ -99,7 +99,7 @@ class Object final : public Owner {
     Vector2 WorldPosition() const { return ToWorld({0, 0}); }
     void SetWorldPosition(Vector2 position);
     Vector2 WorldScale() const;
-    float WorldTurn() const;
+    float WorldRotation() const;
     Vector2 ToWorld(Vector2 local) const { return WorldMatrix().Apply(local); }
     Vector2 ToLocal(Vector2 world) const { return WorldMatrix().Inverse().Apply(world); }
     std::array<Vector2, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right

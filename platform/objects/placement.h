@@ -8,7 +8,7 @@ struct Placement {
     Vector2 pivot{0.5f, 0.5f};                             // a fraction of this rectangle
     Vector2 position;                                      // of the pivot, relative to the point of OriginIn()
     Vector2 sizeDelta;                                     // its size beyond the distance between the anchors
-    float turn = 0;                                        // degrees, counter-clockwise
+    float rotation = 0;                                    // degrees, counter-clockwise
     Vector2 scale{1, 1};
     float z = 0;
 

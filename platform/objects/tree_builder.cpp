@@ -21,7 +21,7 @@ Placement ReadPlacement(const Json& line) {
     placement.position = ToPoint(line["pos"], placement.position);
     placement.sizeDelta = ToPoint(line["size"], placement.sizeDelta);
     placement.scale = ToPoint(line["scale"], placement.scale);
-    placement.turn = line["turn"].To<float>(0);
+    placement.rotation = line["turn"].To<float>(0);
     return placement;
 }
 

@@ -99,7 +99,7 @@ TEST_CASE("items can rotate about a point without changing their position, and c
     CHECK(a.CenterPosition().Length() < 0.01f);
     a.ResetToDefault();
     CHECK(a.Position() == position);
-    CHECK(a.Host().Turn() == 0);
+    CHECK(a.Host().Rotation() == 0);
     CHECK((a.CenterPosition() - (position + Vector2(50, 50))).Length() < 0.01f);
 }
 

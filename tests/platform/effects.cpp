@@ -86,9 +86,9 @@ TEST_CASE("a skeleton animates its parts by the keyframes of the current clip") 
     CHECK(world.ball->IsActive());
     skeleton.Advance(4.5f);
     CHECK(skeleton.Time() == doctest::Approx(0.5f));
-    CHECK(world.ball->Find("eye")->Turn() == doctest::Approx(90));
+    CHECK(world.ball->Find("eye")->Rotation() == doctest::Approx(90));
     skeleton.ResetPose();
-    CHECK(world.ball->Find("eye")->Turn() == 0);
+    CHECK(world.ball->Find("eye")->Rotation() == 0);
     CHECK(ends == 1);
 }
 

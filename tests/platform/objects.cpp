@@ -350,7 +350,7 @@ TEST_CASE("a template is never active but accessible, and its copies keep it loa
     CHECK(Told() == "created icon, created row, enabled icon, enabled row");
     CHECK(copy.Size() == Vector2(300, 72));
     CHECK(copy.Children()[0]->Size() == Vector2(40, 30));
-    CHECK(copy.Children()[0]->Turn() == 90);
+    CHECK(copy.Children()[0]->Rotation() == 90);
     CHECK(copy.Children()[0]->Scale() == Vector2(2, 2));
     file.reset();
     Ref<Object> part = copy.Get<Witness>()->place;
@@ -404,7 +404,7 @@ TEST_CASE("positions and sizes follow anchors, pivot and parents") {
     CHECK(child.WorldPosition() == Vector2(7, 8));
 
     root.SetScale(2);
-    root.SetTurn(90);
+    root.SetRotation(90);
     const Vector2 point = child.ToWorld({10, 0});
     CHECK((child.ToLocal(point) - Vector2(10, 0)).Length() < 0.001f);
     CHECK(child.WorldScale() == Vector2(2, 2));
@@ -428,11 +428,11 @@ TEST_CASE("a rectangle stays in place when its pivot changes, and converts to ot
     CHECK(child.RectangleIn(root) == Rect{-40, -5, 100, 50});
 
     child.SetScale({2, -1});
-    child.SetTurn(30);
+    child.SetRotation(30);
     const auto corners = child.WorldCorners();
     child.MovePivot({1, 0.5f});
     for (int i = 0; i < 4; ++i) CHECK((child.WorldCorners()[i] - corners[i]).Length() < 0.01f);
-    child.SetTurn(0);
+    child.SetRotation(0);
     CHECK(child.RectangleIn(root).Size() == Vector2(200, -50));
 
     Object& other = Object::Make("other", &root);

@@ -40,7 +40,7 @@ void SceneItemAbstract::StoreDisabled(bool isDisabled) {
 void SceneItemAbstract::OrderedInit() {
     defaultPosition_ = Host().WorldPosition();
     defaultScale_ = Host().Scale();
-    defaultTurn_ = Host().Turn();
+    defaultTurn_ = Host().Rotation();
     hotSpot_ = defaultHotSpot_;
     if (auto* effects = Host().Get<ShaderEffects>()) defaultEffects_ = effects->GetState();
 }
@@ -65,7 +65,7 @@ void SceneItemAbstract::SetAngle(Vector2 center, float degrees) {
     angle_ = degrees;
     rotationCenter_ = center;
     shift_ = turned - position;
-    Host().SetTurn(defaultTurn_ + degrees);
+    Host().SetRotation(defaultTurn_ + degrees);
     Host().SetWorldPosition(turned);
     PlaceChanged();
 }
@@ -84,7 +84,7 @@ Vector2 SceneItemAbstract::HotSpotWithRotation() const {
 void SceneItemAbstract::ResetToDefault() {
     angle_ = 0;
     shift_ = {};
-    Host().SetTurn(defaultTurn_);
+    Host().SetRotation(defaultTurn_);
     Host().SetScale(defaultScale_);
     hotSpot_ = defaultHotSpot_;
     if (auto* sorting = Host().Get<SortingOrderProvider>()) {
