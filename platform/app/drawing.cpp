@@ -20,14 +20,14 @@ std::unique_ptr<gfx::Device> DeviceFor(SDL_Window* window) {
 }  // namespace
 
 Drawing::Drawing(Content& content, SDL_Window* window)
-    : device_(DeviceFor(window)), pages_(*device_), pictures_(content, *device_, pages_) {
+    : device_(DeviceFor(window)), atlas_(*device_), pictures_(content, *device_, atlas_) {
     gfx::SetDevice(device_.get());
     gfx::SetSprites([this](std::string_view name) { return pictures_.Find(name); },
                     [this, window](std::string_view name) {
         if (window) pictures_.Expect(name);
     }, [this](std::string_view name) { return pictures_.Bring(name); }, [this] { pictures_.DropUnused(); });
     try {
-        fonts_ = std::make_unique<lettering::Fonts>(pages_, [&content](auto& path) { return content.BuiltIn(path); });
+        fonts_ = std::make_unique<lettering::Fonts>(atlas_, [&content](auto& path) { return content.BuiltIn(path); });
         lettering::SetFonts(fonts_.get());
     } catch (const std::exception& error) {
         LogError(fmt::format("The game has no letters: {}", error.what()));

@@ -24,7 +24,7 @@ class Drawing {
     void DrawCover(Color color);
 
     std::unique_ptr<gfx::Device> device_;
-    gfx::Pages pages_;
+    gfx::Atlas atlas_;
     gfx::Pictures pictures_;
     std::unique_ptr<lettering::Fonts> fonts_;
     gfx::DrawList list_;

@@ -35,7 +35,7 @@ struct Vertex {
 static_assert(sizeof(Vertex) == 24);
 
 enum class TextureUse {
-    Pages,  // many pictures, with mipmaps: uploads are aligned to 4 pixels
+    Atlas,  // many pictures, with mipmaps: uploads are aligned to 4 pixels
     Plain,
     Tile,          // repeated beyond its edges
     OpaquePlanes,  // see planes.h

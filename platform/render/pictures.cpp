@@ -13,7 +13,7 @@ Sides operator-(const Sides& a, const Sides& b) {
 }
 
 // `wholeWidth` and `wholeHeight` are the size of the texture, in the same pixels as `place`.
-Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Pages::Place& place, int wholeWidth,
+Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Atlas::Place& place, int wholeWidth,
                 int wholeHeight) {
     const float unit = 1 / sheet.pixelsPerUnit;
     const auto width = static_cast<float>(wholeWidth), height = static_cast<float>(wholeHeight);
@@ -43,23 +43,23 @@ struct Pictures::Arriving {
     }
 
     bool IsTile() const { return std::ranges::any_of(File().pictures, &SheetPicture::isTile); }
-    bool IsForPages() const {  // otherwise it gets a texture of its own
-        return std::max(pixels.width, pixels.height) <= Pages::Largest && !IsTile() && !decoding->GetPlanes();
+    bool IsForAtlas() const {  // otherwise it gets a texture of its own
+        return std::max(pixels.width, pixels.height) <= Atlas::Largest && !IsTile() && !decoding->GetPlanes();
     }
 
     std::shared_ptr<Decoding> decoding;
     bool isDecoded = false;
     Pixels pixels;
     std::shared_ptr<Texture> texture;
-    std::optional<Pages::Place> place;    // empty for a texture of its own
+    std::optional<Atlas::Place> place;    // empty for a texture of its own
     int wholeWidth = 0, wholeHeight = 0;  // size of the texture, in the picture's pixels
     int written = 0, rows = 0;
 };
 
-Pictures::Pictures(Content& content, Device& device, Pages& pages) : content_(content), device_(device), pages_(pages) {
-    pages_.makeRoom = [this] { DropUnheld(); };
+Pictures::Pictures(Content& content, Device& device, Atlas& atlas) : content_(content), device_(device), atlas_(atlas) {
+    atlas_.makeRoom = [this] { DropUnheld(); };
 }
-Pictures::~Pictures() { pages_.makeRoom = nullptr; }
+Pictures::~Pictures() { atlas_.makeRoom = nullptr; }
 
 std::shared_ptr<const Sprite> Pictures::Find(std::string_view name) {
     if (auto known = sprites_.find(name); known != sprites_.end()) return known->second;
@@ -97,7 +97,7 @@ SpriteState Pictures::Step(Arriving& arriving, int pixelsAtOnce) {
         return arriving.pixels.width == 0 ? SpriteState::Ready : SpriteState::Arriving;
     } else if (!arriving.texture && arriving.pixels.width > 0) {
         const Pixels& pixels = arriving.pixels;
-        const auto room = arriving.IsForPages() ? pages_.Prepare(pixels.width, pixels.height) : SpriteState::Ready;
+        const auto room = arriving.IsForAtlas() ? atlas_.Prepare(pixels.width, pixels.height) : SpriteState::Ready;
         if (room != SpriteState::Ready) return room;
         FindRoom(arriving);
     } else if (arriving.written < arriving.rows) {
@@ -105,7 +105,7 @@ SpriteState Pictures::Step(Arriving& arriving, int pixelsAtOnce) {
         const int from = arriving.written, count = std::max(4, pixelsAtOnce / pixels.width / 4 * 4);
         arriving.written = count < arriving.rows - from ? from + count : arriving.rows;
         if (arriving.place)
-            pages_.Write(*arriving.place, pixels, from, arriving.written);
+            atlas_.Write(*arriving.place, pixels, from, arriving.written);
         else
             arriving.texture->Upload(0, 0, from, pixels.Rows(from, arriving.written));
     }
@@ -124,15 +124,15 @@ void Pictures::Receive(Arriving& arriving) {
 void Pictures::FindRoom(Arriving& arriving) {
     if (auto& planes = arriving.decoding->GetPlanes()) return ReceivePlanes(arriving, *planes);
     const Pixels& pixels = arriving.pixels;
-    if (!arriving.IsForPages()) {
+    if (!arriving.IsForAtlas()) {
         arriving.texture =
             device_.MakeTexture(pixels.width, pixels.height, arriving.IsTile() ? TextureUse::Tile : TextureUse::Plain);
         arriving.rows = pixels.height;
         CountLarge(pixels);
     } else {
-        arriving.place = pages_.Reserve(pixels.width, pixels.height);
-        arriving.texture = pages_.GetTexture();
-        arriving.rows = Pages::RowsOf(pixels.height);
+        arriving.place = atlas_.Reserve(pixels.width, pixels.height);
+        arriving.texture = atlas_.GetTexture();
+        arriving.rows = Atlas::RowsOf(pixels.height);
     }
     arriving.wholeWidth = arriving.texture->Width();
     arriving.wholeHeight = arriving.texture->Height();
@@ -174,7 +174,7 @@ void Pictures::Show(const Arriving& arriving) {
         const std::string name = arriving.NameOf(picture);
         auto& sprite = sprites_[name];
         if (!arriving.texture || picture.width == 0) continue;
-        Sprite shown = SpriteOf(arriving.File(), picture, arriving.place.value_or(Pages::Place()), arriving.wholeWidth,
+        Sprite shown = SpriteOf(arriving.File(), picture, arriving.place.value_or(Atlas::Place()), arriving.wholeWidth,
                                 arriving.wholeHeight);
         shown.texture = arriving.texture;
         sheet.sprites.push_back(std::make_shared<Sprite>(std::move(shown)));
@@ -186,11 +186,11 @@ void Pictures::Show(const Arriving& arriving) {
 
 void Pictures::DropUnused() {
     for (const auto& [name, arriving] : std::exchange(expected_, {})) {
-        if (const auto place = std::exchange(arriving->place, {})) pages_.Free(*place);
+        if (const auto place = std::exchange(arriving->place, {})) atlas_.Free(*place);
     }
     std::erase_if(sprites_, [](const auto& known) { return !known.second; });  // newer content may have these
     DropUnheld();
-    CompactPages();
+    CompactAtlas();
 }
 
 void Pictures::DropUnheld() {
@@ -204,38 +204,38 @@ void Pictures::DropUnheld() {
             continue;
         }
         std::erase_if(sprites_, [&](auto& known) { return std::ranges::find(sprites, known.second) != sprites.end(); });
-        if (place) pages_.Free(*place);
+        if (place) atlas_.Free(*place);
         entry = sheets_.erase(entry);
     }
 }
 
-void Pictures::CompactPages() {
-    pages_.FreeLayers();
-    for (int layer = pages_.SpareLayer(), before = 0; layer > 0 && layer != before; layer = pages_.SpareLayer()) {
+void Pictures::CompactAtlas() {
+    atlas_.FreeLayers();
+    for (int layer = atlas_.SpareLayer(), before = 0; layer > 0 && layer != before; layer = atlas_.SpareLayer()) {
         for (auto& [name, sheet] : sheets_) {
             if (sheet.place && sheet.place->layer == layer && !MoveToLowerLayer(layer, sheet)) return;
         }
-        pages_.FreeLayers();
+        atlas_.FreeLayers();
         before = layer;
     }
 }
 
 // Reads the sheet's pictures again and moves them before `layer`. Whoever holds a sprite keeps the same object.
 bool Pictures::MoveToLowerLayer(int layer, Sheet& sheet) {
-    const auto place = pages_.ReserveBelow(layer, sheet.place->width, sheet.place->height);
+    const auto place = atlas_.ReserveBelow(layer, sheet.place->width, sheet.place->height);
     if (!place) return false;
     auto file = content_.Picture(sheet.picture);
     const auto pixels = file ? Decoding(*file).Take() : std::unexpected("it is gone");
-    if (!pixels || pixels->width != place->width || pixels->height != place->height) return pages_.Free(*place), false;
-    pages_.Write(*place, *pixels, 0, Pages::RowsOf(place->height));
-    const float x = static_cast<float>(place->x - sheet.place->x) / Pages::Side;
-    const float y = static_cast<float>(place->y - sheet.place->y) / Pages::Side;
+    if (!pixels || pixels->width != place->width || pixels->height != place->height) return atlas_.Free(*place), false;
+    atlas_.Write(*place, *pixels, 0, Atlas::RowsOf(place->height));
+    const float x = static_cast<float>(place->x - sheet.place->x) / Atlas::Side;
+    const float y = static_cast<float>(place->y - sheet.place->y) / Atlas::Side;
     for (const auto& sprite : sheet.sprites) {
         sprite->layer = static_cast<uint8_t>(place->layer);
         sprite->area.x += x;
         sprite->area.y += y;
     }
-    pages_.Free(*std::exchange(sheet.place, place));
+    atlas_.Free(*std::exchange(sheet.place, place));
     SpritesChanged();
     return true;
 }

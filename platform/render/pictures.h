@@ -4,8 +4,8 @@
 #include <string>
 
 #include "platform/content/content.h"
+#include "platform/render/atlas.h"
 #include "platform/render/decoding.h"
-#include "platform/render/pages.h"
 #include "platform/render/sprites.h"
 
 namespace gfx {
@@ -13,7 +13,7 @@ namespace gfx {
 class Pictures {
   public:
     // All three must outlive this object.
-    Pictures(Content& content, Device& device, Pages& pages);
+    Pictures(Content& content, Device& device, Atlas& atlas);
     ~Pictures();
     Pictures(const Pictures&) = delete;
 
@@ -33,15 +33,15 @@ class Pictures {
     // The contents of one file: a single picture, or a page with many.
     struct Sheet {
         std::string picture;                // name of one of them
-        std::optional<Pages::Place> place;  // empty for a texture of its own
+        std::optional<Atlas::Place> place;  // empty for a texture of its own
         std::vector<std::shared_ptr<Sprite>> sprites;
     };
     // An expected picture, and its progress.
     struct Arriving;
 
     void DropUnheld();
-    // Moves the pictures on the last layers of the pages to others, if these have room.
-    void CompactPages();
+    // Moves the pictures on the last layers of the atlas to others, if these have room.
+    void CompactAtlas();
     bool MoveToLowerLayer(int layer, Sheet& sheet);
     void Load(const std::string& name);
     SpriteState Step(Arriving& arriving, int pixelsAtOnce);
@@ -53,7 +53,7 @@ class Pictures {
 
     Content& content_;
     Device& device_;
-    Pages& pages_;
+    Atlas& atlas_;
     std::map<std::string, std::shared_ptr<const Sprite>, LessIgnoringCase> sprites_;  // null if it doesn't exist
     std::map<std::string, Sheet> sheets_;
     size_t largePixels_ = 0;  // loaded into textures of their own since the last DropUnheld()

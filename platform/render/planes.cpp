@@ -2,7 +2,7 @@
 
 #include <webp/decode.h>
 
-#include "platform/render/pages.h"
+#include "platform/render/atlas.h"
 
 namespace gfx {
 namespace {
@@ -98,7 +98,7 @@ Planes::Planes(const Pixels& picture) : width(picture.width), height(picture.hei
 }
 
 bool ShouldUsePlanes(std::string_view file, const Pixels& picture) {
-    if (std::max(picture.width, picture.height) > Pages::Largest) return true;
+    if (std::max(picture.width, picture.height) > Atlas::Largest) return true;
     constexpr int large = 3 << 14;  // pixels; items on the board are smaller
     constexpr int coarse = 1;       // lossy WebP; 2 is lossless
     WebPBitstreamFeatures features;

@@ -19,7 +19,7 @@ struct Planes {
     int WholeHeight() const { return (height + 1) / 2 * 2; }
 };
 
-// Returns true for pictures too large for a page, and for large ones whose file has reduced colours anyway.
+// Returns true for pictures too large for the atlas, and for large ones whose file has reduced colours anyway.
 bool ShouldUsePlanes(std::string_view file, const Pixels& picture);
 
 }  // namespace gfx

@@ -8,7 +8,7 @@
 namespace lettering {
 
 struct BakedLetters {
-    static constexpr int Width = 1020;  // the largest width that fits on a page
+    static constexpr int Width = 1020;  // the largest width that fits into the atlas
     struct Glyph {
         uint32_t glyph;
         uint16_t x, y, width, height;  // on the sheet; width 0 for blanks

@@ -17,7 +17,7 @@ uint32_t PixelOf(uint8_t distance) { return static_cast<uint32_t>(distance) << 2
 Fonts* TheFonts() { return theFonts; }
 void SetFonts(Fonts* fonts) { theFonts = fonts; }
 
-Fonts::Fonts(gfx::Pages& pages, ReadFile read) : pages_(pages), read_(std::move(read)) {
+Fonts::Fonts(gfx::Atlas& atlas, ReadFile read) : atlas_(atlas), read_(std::move(read)) {
     auto file = read_(Own);
     if (!file) throw std::runtime_error("The game's letters are missing");
     UseBaked(*file);
@@ -50,7 +50,7 @@ void Fonts::UseBaked(const std::string& fontFile) {
     // Each colour channel holds a quarter of the rows. The first letter of a row is its tallest.
     const auto tallest = std::ranges::max(letters->glyphs, {}, &BakedLetters::Glyph::height).height;
     gfx::Pixels pixels(BakedLetters::Width, letters->Height() / 4 + tallest);
-    const gfx::Pages::Place sheet = pages_.Reserve(pixels.width, pixels.height);
+    const gfx::Atlas::Place sheet = atlas_.Reserve(pixels.width, pixels.height);
     int channel = 0, top = 0;
     for (const BakedLetters::Glyph& glyph : letters->glyphs) {
         if (glyph.y + glyph.height - top > pixels.height) {
@@ -67,7 +67,7 @@ void Fonts::UseBaked(const std::string& fontFile) {
         picture = Show({sheet.layer, sheet.x + glyph.x, sheet.y + y, glyph.width, glyph.height}, glyph.left, glyph.top);
         picture.kind = static_cast<gfx::VertexKind>(static_cast<int>(gfx::VertexKind::LetterInRed) + channel);
     }
-    pages_.Write(sheet, pixels, 0, gfx::Pages::RowsOf(pixels.height));
+    atlas_.Write(sheet, pixels, 0, gfx::Atlas::RowsOf(pixels.height));
 }
 
 GlyphPicture Fonts::Draw(int font, uint32_t glyph) {
@@ -75,16 +75,16 @@ GlyphPicture Fonts::Draw(int font, uint32_t glyph) {
     if (field.width == 0) return {};
     gfx::Pixels pixels(field.width, field.height);
     std::ranges::transform(field.distances, pixels.data.begin(), PixelOf);
-    return Show(pages_.Add(pixels), field.left, field.top);
+    return Show(atlas_.Add(pixels), field.left, field.top);
 }
 
-GlyphPicture Fonts::Show(const gfx::Pages::Place& place, int left, int top) const {
+GlyphPicture Fonts::Show(const gfx::Atlas::Place& place, int left, int top) const {
     const auto scaled = [](int x, int y, int width, int height, float unit) {
         return Rect{static_cast<float>(x) * unit, static_cast<float>(y) * unit, static_cast<float>(width) * unit,
                     static_cast<float>(height) * unit};
     };
     return {.place = scaled(left, top - place.height, place.width, place.height, 1.0f / FieldSize),
-            .area = scaled(place.x, place.y, place.width, place.height, 1.0f / gfx::Pages::Side),
+            .area = scaled(place.x, place.y, place.width, place.height, 1.0f / gfx::Atlas::Side),
             .layer = static_cast<uint8_t>(place.layer)};
 }
 

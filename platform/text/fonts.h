@@ -5,7 +5,7 @@
 #include <optional>
 #include <unordered_map>
 
-#include "platform/render/pages.h"
+#include "platform/render/atlas.h"
 #include "platform/text/font.h"
 
 namespace lettering {
@@ -24,8 +24,8 @@ class Fonts {
     static constexpr const char* OwnBaked = "fonts/letters.baked";
     static constexpr const char* Other = "fonts/other_letters.ttf";  // the fallback, read when first needed
 
-    // Throws std::runtime_error with a readable message if there is no font. The pages must outlive this object.
-    Fonts(gfx::Pages& pages, ReadFile read);
+    // Throws std::runtime_error with a readable message if there is no font. The atlas must outlive this object.
+    Fonts(gfx::Atlas& atlas, ReadFile read);
 
     // Returns the font for a character: 0 for the game's own, 1 for the fallback.
     int FontFor(char32_t character);
@@ -34,14 +34,14 @@ class Fonts {
     bool Has(char32_t character) const { return fonts_[0]->GlyphOf(character) != 0; }
 
     const GlyphPicture& Picture(int font, uint32_t glyph);
-    const std::shared_ptr<gfx::Texture>& Texture() const { return pages_.GetTexture(); }
+    const std::shared_ptr<gfx::Texture>& Texture() const { return atlas_.GetTexture(); }
 
   private:
     void UseBaked(const std::string& fontFile);
     GlyphPicture Draw(int font, uint32_t glyph);
-    GlyphPicture Show(const gfx::Pages::Place& place, int left, int top) const;
+    GlyphPicture Show(const gfx::Atlas::Place& place, int left, int top) const;
 
-    gfx::Pages& pages_;
+    gfx::Atlas& atlas_;
     ReadFile read_;
     std::array<std::unique_ptr<Font>, 2> fonts_;
     bool triedOther_ = false;

@@ -59,21 +59,21 @@ TEST_CASE("only changed areas are drawn again") {
     CHECK(!Covers(areas, {205, 5}));
 
     Recorder device;
-    const auto pages = device.MakeTexture(100, 100, TextureUse::Pages);
+    const auto atlas = device.MakeTexture(100, 100, TextureUse::Atlas);
     Quad written = At(0, 300);
     written[0].u = written[0].v = written[1].v = written[3].u = 0.5f;
     written[2].u = written[2].v = written[1].u = written[3].v = 0.6f;
     quads.push_back(written);
-    Next(changes, quads, pages.get());
-    changes.TextureWritten(*pages, 0, 60, 50, 10, 10);
-    CHECK(Next(changes, quads, pages.get()).empty());
-    changes.TextureWritten(*pages, 0, 55, 45, 10, 10);
-    areas = Next(changes, quads, pages.get());
+    Next(changes, quads, atlas.get());
+    changes.TextureWritten(*atlas, 0, 60, 50, 10, 10);
+    CHECK(Next(changes, quads, atlas.get()).empty());
+    changes.TextureWritten(*atlas, 0, 55, 45, 10, 10);
+    areas = Next(changes, quads, atlas.get());
     CHECK(Covers(areas, {5, 305}));
     CHECK(!Covers(areas, {205, 5}));
 
     quads[3] = At(300, 5);
-    Next(changes, quads, pages.get());
+    Next(changes, quads, atlas.get());
     CHECK(changes.UnchangedQuads() == 3);
 
     const auto other = device.MakeTexture(1, 1, TextureUse::Plain);

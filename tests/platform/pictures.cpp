@@ -5,7 +5,7 @@
 #include <webp/encode.h>
 
 #include "platform/files/files.h"
-#include "platform/render/pages.h"
+#include "platform/render/atlas.h"
 #include "platform/render/pictures.h"
 #include "tests/temporary_folder.h"
 
@@ -165,12 +165,12 @@ TEST_CASE("halving a picture preserves its brightness") {
     CHECK(half.data == decltype(half.data){0x80000080});
 }
 
-TEST_CASE("pictures on a shared page never overlap") {
+TEST_CASE("pictures in an atlas never overlap") {
     gfx::Recorder device;
-    gfx::Pages pages(device);
-    std::vector<gfx::Pages::Place> places;
-    for (int i = 0; i < 120; ++i) places.push_back(pages.Add(Pixels(60 + i % 70, 100 + i % 9)));
-    places.push_back(pages.Add(Pixels(gfx::Pages::Largest, gfx::Pages::Largest)));
+    gfx::Atlas atlas(device);
+    std::vector<gfx::Atlas::Place> places;
+    for (int i = 0; i < 120; ++i) places.push_back(atlas.Add(Pixels(60 + i % 70, 100 + i % 9)));
+    places.push_back(atlas.Add(Pixels(gfx::Atlas::Largest, gfx::Atlas::Largest)));
     for (size_t a = 0; a < places.size(); ++a) {
         CHECK((places[a].x % 4 == 2 && places[a].y % 4 == 2));  // with a border that is aligned to multiples of 4
         for (size_t b = 0; b < a; ++b) {
@@ -180,46 +180,46 @@ TEST_CASE("pictures on a shared page never overlap") {
             CHECK(apart);
         }
     }
-    const int layers = pages.GetTexture()->Layers();
+    const int layers = atlas.GetTexture()->Layers();
     for (int i = 0; i < 120; ++i) {  // freed space is reused
-        pages.Free(places[static_cast<size_t>(i)]);
-        pages.Add(Pixels(60 + i % 70, 100 + i % 9));
+        atlas.Free(places[static_cast<size_t>(i)]);
+        atlas.Add(Pixels(60 + i % 70, 100 + i % 9));
     }
-    CHECK(pages.GetTexture()->Layers() == layers);
-    CHECK_THROWS_AS(pages.GetTexture()->Upload(0, gfx::Pages::Side - 3, 0, Pixels(4, 4)), std::out_of_range);
+    CHECK(atlas.GetTexture()->Layers() == layers);
+    CHECK_THROWS_AS(atlas.GetTexture()->Upload(0, gfx::Atlas::Side - 3, 0, Pixels(4, 4)), std::out_of_range);
 }
 
-TEST_CASE("unused pictures make room before another page is added") {
+TEST_CASE("unused pictures make room before the atlas gets another layer") {
     gfx::Recorder device;
-    gfx::Pages pages(device);
-    std::vector<gfx::Pages::Place> places;
+    gfx::Atlas atlas(device);
+    std::vector<gfx::Atlas::Place> places;
     int asked = 0;
-    pages.makeRoom = [&] {
+    atlas.makeRoom = [&] {
         ++asked;
-        for (const auto& place : std::exchange(places, {})) pages.Free(place);
+        for (const auto& place : std::exchange(places, {})) atlas.Free(place);
     };
-    for (int i = 0; i < 600; ++i) places.push_back(pages.Add(Pixels(100 + i % 130, 120 + i % 110)));
+    for (int i = 0; i < 600; ++i) places.push_back(atlas.Add(Pixels(100 + i % 130, 120 + i % 110)));
     CHECK(asked > 2);
-    CHECK(pages.GetTexture()->Layers() == 4);
+    CHECK(atlas.GetTexture()->Layers() == 4);
 }
 
-TEST_CASE("pictures move from the last page to free room on others, and the page is released") {
+TEST_CASE("pictures move from the last layer to free room on others, and the layer is released") {
     gfx::Recorder device;
-    gfx::Pages pages(device);
-    const auto large = pages.Add(Pixels(gfx::Pages::Largest, gfx::Pages::Largest)), small = pages.Add(Pixels(100, 80));
+    gfx::Atlas atlas(device);
+    const auto large = atlas.Add(Pixels(gfx::Atlas::Largest, gfx::Atlas::Largest)), small = atlas.Add(Pixels(100, 80));
     CHECK(small.layer == 1);
-    CHECK(pages.SpareLayer() == 0);
-    CHECK_FALSE(pages.ReserveBelow(1, 100, 80));
-    pages.Free(large);
-    REQUIRE(pages.SpareLayer() == 1);
-    const auto place = pages.ReserveBelow(1, 100, 80);
+    CHECK(atlas.SpareLayer() == 0);
+    CHECK_FALSE(atlas.ReserveBelow(1, 100, 80));
+    atlas.Free(large);
+    REQUIRE(atlas.SpareLayer() == 1);
+    const auto place = atlas.ReserveBelow(1, 100, 80);
     REQUIRE(place);
     CHECK(place->layer == 0);
-    pages.FreeLayers();
-    CHECK(pages.GetTexture()->Layers() == 2);  // still in use
-    pages.Free(small);
-    pages.FreeLayers();
-    CHECK(pages.GetTexture()->Layers() == 1);
+    atlas.FreeLayers();
+    CHECK(atlas.GetTexture()->Layers() == 2);  // still in use
+    atlas.Free(small);
+    atlas.FreeLayers();
+    CHECK(atlas.GetTexture()->Layers() == 1);
 }
 
 TEST_CASE("a missing picture appears when newer content contains it, in any letter case") {
@@ -240,8 +240,8 @@ TEST_CASE("a missing picture appears when newer content contains it, in any lett
         REQUIRE(content.Open(folder.path));
     };
     gfx::Recorder device;
-    gfx::Pages pages(device);
-    gfx::Pictures pictures(content, device, pages);
+    gfx::Atlas atlas(device);
+    gfx::Pictures pictures(content, device, atlas);
     open("tulip");
     CHECK_FALSE(pictures.Find("kit:rose"));
     pictures.DropUnused();

@@ -24,9 +24,9 @@ const std::string& Roboto() {
 struct Page : EmptyPage {
     Frame frame{0, 0};
     gfx::Recorder device;
-    gfx::Pages pages{device};
+    gfx::Atlas atlas{device};
     std::vector<std::string> filesRead;
-    Fonts fonts{pages, [this](const std::string& path) -> std::optional<std::string> {
+    Fonts fonts{atlas, [this](const std::string& path) -> std::optional<std::string> {
         filesRead.push_back(path);
         return path == Fonts::Own ? std::optional(Roboto()) : std::nullopt;
     }};

@@ -111,10 +111,10 @@ void Collect(const Object& object, std::vector<MeasuringTree::Place>& places) {
 
 struct MeasuringTree::Letters {
     gfx::Recorder device;
-    gfx::Pages pages{device};
+    gfx::Atlas atlas{device};
     lettering::Fonts fonts;
     explicit Letters(const std::string& file)
-        : fonts(pages, [&](const std::string& path) {
+        : fonts(atlas, [&](const std::string& path) {
               return path == lettering::Fonts::Own ? std::optional(file) : std::nullopt;
           }) {}
 };

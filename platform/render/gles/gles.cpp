@@ -9,8 +9,8 @@
 namespace gfx {
 namespace {
 
-constexpr int smallerSizes = 2;  // mipmap levels of a page besides its full size: a half and a quarter
-constexpr int firstPages = 3;    // enough for the first board. Each further page makes all of them move,
+constexpr int smallerSizes = 2;  // mipmap levels of the atlas besides its full size: a half and a quarter
+constexpr int firstLayers = 3;   // enough for the first board. Each further layer makes all of them move,
 constexpr int partsOfPage = 8;   // in this many steps each
 
 constexpr const char* vertexShader = R"(#version 300 es
@@ -246,7 +246,7 @@ class GlesTexture final : public Texture {
         : Texture(width, height),
           use_(use),
           device_(std::move(device)),
-          room_(use == TextureUse::Pages ? firstPages : 1),
+          room_(use == TextureUse::Atlas ? firstLayers : 1),
           name_(Make(room_)) {}
     ~GlesTexture() override {
         if (device_.expired()) return;
@@ -275,7 +275,7 @@ class GlesTexture final : public Texture {
     }
 
   private:
-    int Levels() const { return use_ == TextureUse::Pages ? 1 + smallerSizes : 1; }
+    int Levels() const { return use_ == TextureUse::Atlas ? 1 + smallerSizes : 1; }
     int Unit() const { return PlaneRows() > 0 ? 4 : 1; }  // texture pixels per uploaded pixel
 
     GLuint Make(int layers) const {

@@ -7,7 +7,7 @@
 
 namespace gfx {
 
-class Pages {
+class Atlas {
   public:
     static constexpr int Side = 1024;         // width and height of a layer
     static constexpr int Largest = Side - 4;  // anything larger needs a texture of its own
@@ -16,7 +16,7 @@ class Pages {
         int layer = 0, x = 0, y = 0, width = 0, height = 0;
     };
 
-    explicit Pages(Device& device);
+    explicit Atlas(Device& device);
 
     const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
     Place Add(const Pixels& pixels);
@@ -34,7 +34,7 @@ class Pages {
     // Returns the last layer if its contents should fit onto the others, else 0.
     int SpareLayer() const;
     std::optional<Place> ReserveBelow(int layer, int width, int height);  // only on layers before `layer`
-    // Called before the texture grows, which copies all pages. The owner of the places frees unused ones in it.
+    // Called before the texture grows, which copies all layers. The owner of the places frees unused ones in it.
     std::function<void()> makeRoom;
 
   private:

@@ -1,4 +1,4 @@
-#include "platform/render/pages.h"
+#include "platform/render/atlas.h"
 
 namespace gfx {
 
@@ -8,20 +8,20 @@ constexpr int edge = 2;
 
 static int WithEdges(int length) { return (length + 2 * edge + grid - 1) / grid * grid; }
 
-Pages::Pages(Device& device) : texture_(device.MakeTexture(Side, Side, TextureUse::Pages)) { AddLayer(); }
+Atlas::Atlas(Device& device) : texture_(device.MakeTexture(Side, Side, TextureUse::Atlas)) { AddLayer(); }
 
-Pages::Place Pages::Add(const Pixels& pixels) {
+Atlas::Place Atlas::Add(const Pixels& pixels) {
     const Place place = Reserve(pixels.width, pixels.height);
     Write(place, pixels, 0, RowsOf(pixels.height));
     return place;
 }
 
-Pages::Place Pages::Reserve(int width, int height) {
+Atlas::Place Atlas::Reserve(int width, int height) {
     const Place whole = Find(WithEdges(width), WithEdges(height));
     return {whole.layer, whole.x + edge, whole.y + edge, width, height};
 }
 
-SpriteState Pages::Prepare(int width, int height) {
+SpriteState Atlas::Prepare(int width, int height) {
     const int layers = static_cast<int>(used_.size());
     const auto isFree = [&] { return FindFree(WithEdges(width), WithEdges(height), layers) != free_.end(); };
     if (!isGrowing_) {
@@ -35,9 +35,9 @@ SpriteState Pages::Prepare(int width, int height) {
     return isGrowing_ ? SpriteState::Arriving : SpriteState::Ready;
 }
 
-int Pages::RowsOf(int height) { return WithEdges(height); }
+int Atlas::RowsOf(int height) { return WithEdges(height); }
 
-void Pages::Write(const Place& place, const Pixels& pixels, int from, int to) {
+void Atlas::Write(const Place& place, const Pixels& pixels, int from, int to) {
     Pixels rows(WithEdges(pixels.width), to - from);
     for (int y = 0; y < rows.height; ++y) {
         const int row = std::clamp(from + y - edge, 0, pixels.height - 1);
@@ -48,21 +48,21 @@ void Pages::Write(const Place& place, const Pixels& pixels, int from, int to) {
     texture_->Upload(place.layer, place.x - edge, place.y - edge + from, rows);
 }
 
-void Pages::Free(const Place& place) {
+void Atlas::Free(const Place& place) {
     if (--used_[static_cast<size_t>(place.layer)] > 0)
         return AddFree({place.layer, place.x - edge, place.y - edge, WithEdges(place.width), WithEdges(place.height)});
     std::erase_if(free_, [&](const Place& free) { return free.layer == place.layer; });
     free_.push_back({place.layer, 0, 0, Side, Side});
 }
 
-void Pages::FreeLayers() {
+void Atlas::FreeLayers() {
     while (used_.size() > 1 && used_.back() == 0) used_.pop_back();
     const int layers = static_cast<int>(used_.size());
     std::erase_if(free_, [&](const Place& free) { return free.layer >= layers; });
     texture_->KeepLayers(layers);
 }
 
-int Pages::SpareLayer() const {
+int Atlas::SpareLayer() const {
     const int last = static_cast<int>(used_.size()) - 1;
     int freeThere = 0, freeBefore = 0;
     for (const Place& free : free_) (free.layer == last ? freeThere : freeBefore) += free.width * free.height;
@@ -70,14 +70,14 @@ int Pages::SpareLayer() const {
     return freeBefore * 2 / 3 > Side * Side - freeThere ? last : 0;
 }
 
-std::optional<Pages::Place> Pages::ReserveBelow(int layer, int width, int height) {
+std::optional<Atlas::Place> Atlas::ReserveBelow(int layer, int width, int height) {
     const auto whole = TakeFree(WithEdges(width), WithEdges(height), layer);
     if (!whole) return {};
     ++used_[static_cast<size_t>(whole->layer)];
     return Place{whole->layer, whole->x + edge, whole->y + edge, width, height};
 }
 
-Pages::Place Pages::Find(int width, int height) {
+Atlas::Place Atlas::Find(int width, int height) {
     const auto take = [&] { return TakeFree(width, height, static_cast<int>(used_.size())); };
     std::optional<Place> place = take();
     if (!place && makeRoom && !texture_->HasRoomFor(static_cast<int>(used_.size()) + 1)) {
@@ -93,13 +93,13 @@ Pages::Place Pages::Find(int width, int height) {
     return *place;
 }
 
-void Pages::AddLayer() {
+void Atlas::AddLayer() {
     free_.push_back({static_cast<int>(used_.size()), 0, 0, Side, Side});
     used_.push_back(0);
 }
 
 // Finds the free area that fits most closely.
-std::vector<Pages::Place>::iterator Pages::FindFree(int width, int height, int layers) {
+std::vector<Atlas::Place>::iterator Atlas::FindFree(int width, int height, int layers) {
     const auto room = [&](const Place& free) {
         const auto [least, most] = std::minmax({free.width - width, free.height - height});
         return least < 0 || free.layer >= layers ? std::pair(Side, Side) : std::pair(least, most);
@@ -109,7 +109,7 @@ std::vector<Pages::Place>::iterator Pages::FindFree(int width, int height, int l
 }
 
 // Takes a place from the free area that fits most closely, and splits the rest of that area in two.
-std::optional<Pages::Place> Pages::TakeFree(int width, int height, int layers) {
+std::optional<Atlas::Place> Atlas::TakeFree(int width, int height, int layers) {
     const auto best = FindFree(width, height, layers);
     if (best == free_.end()) return {};
     const Place free = *best;
@@ -121,7 +121,7 @@ std::optional<Pages::Place> Pages::TakeFree(int width, int height, int layers) {
 }
 
 // Adds a free area and merges it with neighbours that share a whole side.
-void Pages::AddFree(Place place) {
+void Atlas::AddFree(Place place) {
     if (place.width == 0 || place.height == 0) return;
     const auto isNeighbour = [&](const Place& free) {
         if (free.layer != place.layer) return false;
