@@ -75,7 +75,7 @@ bool TextToValue(std::string_view text, const Type& type, void* target) {
         return *static_cast<bool*>(target) = isTrue, true;
     }
     if (type.kind == Kind::Float || type.kind == Kind::Double) return ParseNumber<double>(text, type, target);
-    if (IsWhole(type.kind)) return ParseNumber<int64_t>(text, type, target);
+    if (IsInteger(type.kind)) return ParseNumber<int64_t>(text, type, target);
     std::string whole(text);
     return Convert(typeOf<std::string>, &whole, type, target);
 }

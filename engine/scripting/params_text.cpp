@@ -19,7 +19,7 @@ const std::map<char, const Type*> typesByAlias{{'i', &typeOf<int>},
 
 char AliasOf(const Value& value) {
     const Kind kind = value.GetType().kind;
-    if (int fits = 0; IsWhole(kind) && value.TryTo(fits)) return 'i';
+    if (int fits = 0; IsInteger(kind) && value.TryTo(fits)) return 'i';
     if (kind == Kind::Float) return 'f';
     if (kind == Kind::Double) return 'd';
     if (kind == Kind::Bool) return 'b';

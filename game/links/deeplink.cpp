@@ -99,7 +99,7 @@ bool Deeplink::ReadParameters(std::string_view text) {
 bool Deeplink::CheckCrc(std::string_view plain) {
     const size_t at = FindIgnoringCase(plain, "&crc=");
     if (at == plain.npos) return true;
-    const auto told = GetWhole("crc");
+    const auto told = GetInteger("crc");
     if (!told || *told != static_cast<int32_t>(*told)) return log.Error("Parsing CRC value has failed!"), false;
     if (!code) return log.Error("Checked links can't be read without their code"), false;
     uint32_t check = code->checkSeed, i = 0;
@@ -120,7 +120,7 @@ std::optional<std::string> Deeplink::GetText(const std::string& name) const {
     return found != data_.end() ? std::optional(found->second) : std::nullopt;
 }
 
-std::optional<int64_t> Deeplink::GetWhole(const std::string& name) const {
+std::optional<int64_t> Deeplink::GetInteger(const std::string& name) const {
     const auto found = data_.find(name);
     if (found == data_.end()) return {};
     std::string_view digits = Trimmed(found->second);

@@ -27,7 +27,7 @@ class Deeplink {
     const Parameters& Data() const { return data_; }
     Parameters GetCurrencyData() const;  // only amounts of currencies
     std::optional<std::string> GetText(const std::string& name) const;
-    std::optional<int64_t> GetWhole(const std::string& name) const;
+    std::optional<int64_t> GetInteger(const std::string& name) const;
     const std::string& ToString() const { return text_; }  // the parameters; empty if the link is invalid
 
   private:

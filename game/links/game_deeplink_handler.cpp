@@ -24,7 +24,7 @@ constexpr std::string_view scheme = "pondra://";
 
 std::optional<Gift> Gift::TryCreate(const Deeplink& link) {
     if (!link.IsValid() || link.Type() != DeeplinkType::Gift) return {};
-    const auto made = link.GetWhole("uts");
+    const auto made = link.GetInteger("uts");
     if (!made) {
         log.Error("Gift couldn't be created because \"utc\" parameter is not found");
         return {};
@@ -32,7 +32,7 @@ std::optional<Gift> Gift::TryCreate(const Deeplink& link) {
     constexpr int64_t hour = 3600;
     Gift gift;
     gift.Id = *made;
-    gift.lifetime_ = std::clamp<int64_t>(link.GetWhole("lt").value_or(0), 0, std::numeric_limits<int>::max()) * hour;
+    gift.lifetime_ = std::clamp<int64_t>(link.GetInteger("lt").value_or(0), 0, std::numeric_limits<int>::max()) * hour;
     gift.playerId_ = link.GetText("uuid").value_or("");
     gift.Reward = std::make_shared<Game::Reward>(link.GetCurrencyData(), "gift");
     return gift.Reward->IsEmpty() ? std::nullopt : std::optional(gift);

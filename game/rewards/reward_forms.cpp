@@ -35,7 +35,7 @@ std::optional<Entries> Table(const Value& value) {
     if (std::shared_ptr<Literals> literals; value.TryTo(literals) && literals) return literals->entries;
     return {};
 }
-int64_t Whole(const Value& value) {
+int64_t ToInteger(const Value& value) {
     if (value.GetType().kind != Kind::Int64) value.ThrowBadValue(typeOf<int64_t>);
     return value.To<int64_t>();
 }
@@ -135,7 +135,7 @@ void Reward::ReadLootboxes(const Value& value) {
             if (key.GetType().kind == Kind::Int64)
                 AddLootbox(Text(box), 1);
             else if (key.Is<LootBoxType>())
-                AddLootbox(key.To<LootBoxType>(), static_cast<int>(Whole(box)));
+                AddLootbox(key.To<LootBoxType>(), static_cast<int>(ToInteger(box)));
         }
     } catch (const std::exception& error) {
         log.ErrorFormat("AddLootboxes. Error reading lua table: {0}", error.what());
@@ -144,7 +144,7 @@ void Reward::ReadLootboxes(const Value& value) {
 
 void Reward::ReadMergeGameItems(const Entries& entries) {
     try {
-        for (const auto& [key, count] : entries) AddMergeGameItem(Text(key), static_cast<int>(Whole(count)));
+        for (const auto& [key, count] : entries) AddMergeGameItem(Text(key), static_cast<int>(ToInteger(count)));
     } catch (const std::exception& error) {
         log.ErrorFormat("AddMergeGameItems. Error reading lua table: {0}", error.what());
     }
@@ -155,7 +155,7 @@ void Reward::ReadEventCurrency(const Value& value) {
     const auto table = Table(value);
     if (!table || table->size() < 2) throw std::invalid_argument("Wrong 'ge_currency' format!");
     const Value& event = (*table)[0].second;
-    const int amount = static_cast<int>(Whole((*table)[1].second));
+    const int amount = static_cast<int>(ToInteger((*table)[1].second));
     event.Is<GameEventType>() ? AddGameEventCurrency(event.To<GameEventType>(), amount)
                               : AddGameEventCurrency(Text(event), amount);
 }

@@ -23,7 +23,7 @@ T Read(const remote::Value& value) {
     else if constexpr (std::is_same_v<T, double>)
         return value.ToReal();
     else
-        return static_cast<T>(value.ToWhole());
+        return static_cast<T>(value.ToInteger());
 }
 
 std::string TextOf(const Value& value) {

@@ -82,8 +82,8 @@ void installed::Forget(const std::filesystem::path& folder) {
     Delete(folder / manifestName);
 }
 
-bool installed::IsWhole(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
-                        const std::set<std::string>& shipped) {
+bool installed::IsComplete(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
+                           const std::set<std::string>& shipped) {
     return std::ranges::all_of(manifest.FilesInfo, [&](const ResourceFilesInfo::Info& file) {
         const std::string name = file.NameWithMd5();
         if (file.Category != ResourceCategory::Base || shipped.contains(name)) return true;

@@ -29,8 +29,8 @@ std::string RefusedVersion(const std::filesystem::path& folder);
 std::optional<ResourceFilesInfo> ReadManifest(const std::filesystem::path& folder, std::string_view shippedVersion);
 
 // Returns true if all files are there that are required but not shipped. Only checks names and sizes.
-bool IsWhole(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
-             const std::set<std::string>& shipped);
+bool IsComplete(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
+                const std::set<std::string>& shipped);
 void Forget(const std::filesystem::path& folder);  // deletes manifest and version
 
 // Returns false if the file is missing or damaged. A damaged file is deleted and logged as an error. The version is

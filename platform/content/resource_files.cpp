@@ -42,7 +42,7 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
     const bool hasUpdate = !installed_.empty() &&
                            (files::Exists(installed_ / "__info.json") || files::Exists(installed_ / "resources.ver"));
     if (auto update = hasUpdate ? installed::ReadManifest(installed_, version_) : std::nullopt) {
-        if (installed::IsWhole(installed_, *update, ShippedNames())) {
+        if (installed::IsComplete(installed_, *update, ShippedNames())) {
             FindInstalledFiles(*update);
             installedVersion_ = installed::VersionOf(installed_);
             return *std::move(update);

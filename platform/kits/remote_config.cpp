@@ -73,7 +73,7 @@ bool Value::ToBool() const {
     if (text == "false" || text == "0" || text.empty()) return false;
     throw std::invalid_argument(fmt::format("\"{}\" is neither true nor false", text));
 }
-int64_t Value::ToWhole() const { return text.empty() ? 0 : ReadNumber<int64_t>(text); }
+int64_t Value::ToInteger() const { return text.empty() ? 0 : ReadNumber<int64_t>(text); }
 double Value::ToReal() const { return text.empty() ? 0 : ReadNumber<double>(text); }
 
 void SetDefaults(std::map<std::string, std::string> defaults) {

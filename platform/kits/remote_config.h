@@ -15,7 +15,7 @@ struct Value {
     Source source = Source::None;
 
     bool ToBool() const;
-    int64_t ToWhole() const;
+    int64_t ToInteger() const;
     double ToReal() const;
 };
 

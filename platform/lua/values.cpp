@@ -7,7 +7,7 @@ namespace lua {
 namespace {
 
 // Reads a whole number. Fractions are rounded to the nearest number, halves to the even one.
-bool ReadWhole(lua_State* state, int index, int64_t& number) {
+bool ReadInteger(lua_State* state, int index, int64_t& number) {
     if (lua_isinteger(state, index)) {
         number = lua_tointeger(state, index);
         return true;
@@ -25,7 +25,7 @@ bool ReadWhole(lua_State* state, int index, int64_t& number) {
 
 void SetNumber(lua_State* state, int index, const Type& type, void* target) {
     int64_t number = 0;
-    if (!ReadWhole(state, index, number) || !Convert(typeOf<int64_t>, &number, type, target))
+    if (!ReadInteger(state, index, number) || !Convert(typeOf<int64_t>, &number, type, target))
         Refuse(state, index, type);
 }
 
@@ -42,7 +42,7 @@ void ReadEnumeration(lua_State* state, int index, const Type& type, void* target
         const uint64_t bits = EnumerationBits(state, index);
         if (!IsValueOf(type, bits)) Refuse(state, index, type);
         number = static_cast<int32_t>(bits);
-    } else if (!ReadWhole(state, index, number) || number != static_cast<int32_t>(number)) {
+    } else if (!ReadInteger(state, index, number) || number != static_cast<int32_t>(number)) {
         Refuse(state, index, type);
     }
     SetEnumeration(type, target, static_cast<int32_t>(number));
@@ -346,7 +346,7 @@ std::string Expected(const Type& type) {
             if (type.element == &typeOf<LuaTable>) return "a table";
             if (type.element == &typeOf<LuaFunction>) return "a function";
             [[fallthrough]];
-        default: return IsWhole(type.kind) ? "a whole number" : "a " + TypeName(type);
+        default: return IsInteger(type.kind) ? "a whole number" : "a " + TypeName(type);
     }
 }
 

@@ -167,7 +167,7 @@ void WriteText(std::string_view text, std::string& out) {
 }
 
 template <class T>
-void WriteWhole(T number, std::string& out) {
+void WriteInteger(T number, std::string& out) {
     char text[24];
     out.append(text, std::to_chars(text, text + sizeof(text), number).ptr);
 }
@@ -188,8 +188,8 @@ void WriteReal(T number, std::string& out) {
 void WriteDocument(const Json& json, std::string& out) {
     if (auto value = json.AsBool())
         out += *value ? "true" : "false";
-    else if (auto whole = json.AsWhole())
-        WriteWhole(*whole, out);
+    else if (auto whole = json.AsInteger())
+        WriteInteger(*whole, out);
     else if (auto real = json.AsReal())
         WriteReal(*real, out);
     else if (auto text = json.AsText())
@@ -300,14 +300,14 @@ void Writer::Write(const Type& type, void* value) {
     switch (type.kind) {
         case Kind::Nothing: out += "null"; break;
         case Kind::Bool: out += As<bool>(value) ? "true" : "false"; break;
-        case Kind::Int32: WriteWhole(As<int32_t>(value), out); break;
-        case Kind::Int64: WriteWhole(As<int64_t>(value), out); break;
-        case Kind::UInt64: WriteWhole(As<uint64_t>(value), out); break;
+        case Kind::Int32: WriteInteger(As<int32_t>(value), out); break;
+        case Kind::Int64: WriteInteger(As<int64_t>(value), out); break;
+        case Kind::UInt64: WriteInteger(As<uint64_t>(value), out); break;
         case Kind::Float: WriteReal(As<float>(value), out); break;
         case Kind::Double: WriteReal(As<double>(value), out); break;
         case Kind::Text: WriteText(As<std::string>(value), out); break;
         case Kind::TextView: WriteText(As<std::string_view>(value), out); break;
-        case Kind::Enumeration: WriteWhole(EnumerationNumber(type, value), out); break;
+        case Kind::Enumeration: WriteInteger(EnumerationNumber(type, value), out); break;
         case Kind::Value: Write(As<Value>(value).GetType(), As<Value>(value).Address()); break;
         case Kind::Class:
             if (&type == &typeOf<Json>)
@@ -346,7 +346,7 @@ void Writer::Write(const Type& type, void* value) {
         default: {  // the smaller integers
             int64_t number = 0;
             Convert(type, value, typeOf<int64_t>, &number);
-            WriteWhole(number, out);
+            WriteInteger(number, out);
         }
     }
 }
@@ -391,7 +391,7 @@ void Writer::WriteObject(ObjectRef object) {
     };
     if (description->jsonKindName) {
         begin(description->jsonKindName);
-        WriteWhole(description->jsonKind, out);
+        WriteInteger(description->jsonKind, out);
     }
     for (const FoundMember& found : description->all) {
         const Member& member = *found.member;
@@ -454,7 +454,7 @@ std::vector<uint8_t> ReadBytes(std::string_view text, const Place& place) {
 // Returns a scalar of the document as a Value, to be converted.
 Value ScalarOf(const Json& json, const Type& wanted, const Place& place) {
     if (auto value = json.AsBool()) return *value;
-    if (auto whole = json.AsWhole()) return *whole;
+    if (auto whole = json.AsInteger()) return *whole;
     if (auto real = json.AsReal()) return *real;
     if (auto text = json.AsText()) return *text;
     place.Fail(fmt::format("{} where {} is expected", json.AsList() ? "a list" : "an object", TypeName(wanted)));

@@ -42,7 +42,7 @@ class Json {
     bool IsNull() const { return std::holds_alternative<std::nullptr_t>(content_); }
     // Null if it holds something else.
     const bool* AsBool() const { return std::get_if<bool>(&content_); }
-    const int64_t* AsWhole() const { return std::get_if<int64_t>(&content_); }
+    const int64_t* AsInteger() const { return std::get_if<int64_t>(&content_); }
     const double* AsReal() const { return std::get_if<double>(&content_); }  // numbers with a decimal point or exponent
     const std::string* AsText() const { return std::get_if<std::string>(&content_); }
     const List* AsList() const { return std::get_if<List>(&content_); }

@@ -35,7 +35,7 @@ enum class Kind : uint8_t {
     Event,        // Event<A...>
     Value,        // anything, along with its type
 };
-constexpr bool IsWhole(Kind kind) { return kind >= Kind::Int8 && kind <= Kind::UInt64; }
+constexpr bool IsInteger(Kind kind) { return kind >= Kind::Int8 && kind <= Kind::UInt64; }
 constexpr bool IsNumber(Kind kind) { return kind >= Kind::Int8 && kind <= Kind::Double; }
 
 // A reference to an object of any class, however it is owned.

@@ -317,9 +317,9 @@ bool AreEqual(const Type& type, const void* a, const void* b) {
 namespace {
 
 // Any 64-bit integer, signed or unsigned.
-using Whole = __int128;
+using Integer = __int128;
 
-Whole ReadWhole(const Type& type, const void* value) {
+Integer ReadInteger(const Type& type, const void* value) {
     switch (type.kind) {
         case Kind::Int8: return *static_cast<const int8_t*>(value);
         case Kind::UInt8: return *static_cast<const uint8_t*>(value);
@@ -333,13 +333,13 @@ Whole ReadWhole(const Type& type, const void* value) {
 }
 
 template <class T>
-bool WriteAs(Whole number, void* target) {
+bool WriteAs(Integer number, void* target) {
     if (number < std::numeric_limits<T>::min() || number > std::numeric_limits<T>::max()) return false;
     *static_cast<T*>(target) = static_cast<T>(number);
     return true;
 }
 
-bool WriteWhole(const Type& type, Whole number, void* target) {
+bool WriteInteger(const Type& type, Integer number, void* target) {
     switch (type.kind) {
         case Kind::Int8: return WriteAs<int8_t>(number, target);
         case Kind::UInt8: return WriteAs<uint8_t>(number, target);
@@ -355,7 +355,7 @@ bool WriteWhole(const Type& type, Whole number, void* target) {
 double ReadReal(const Type& type, const void* value) {
     if (type.kind == Kind::Float) return *static_cast<const float*>(value);
     if (type.kind == Kind::Double) return *static_cast<const double*>(value);
-    return static_cast<double>(ReadWhole(type, value));
+    return static_cast<double>(ReadInteger(type, value));
 }
 
 bool ConvertNumber(const Type& from, const void* source, const Type& to, void* target) {
@@ -367,13 +367,13 @@ bool ConvertNumber(const Type& from, const void* source, const Type& to, void* t
     }
     if (to.kind == Kind::Float) return *static_cast<float*>(target) = static_cast<float>(ReadReal(from, source)), true;
     if (to.kind == Kind::Double) return *static_cast<double*>(target) = ReadReal(from, source), true;
-    if (IsWhole(from.kind)) return WriteWhole(to, ReadWhole(from, source), target);
+    if (IsInteger(from.kind)) return WriteInteger(to, ReadInteger(from, source), target);
     double rounded = std::nearbyint(ReadReal(from, source));  // halves to even
-    return std::abs(rounded) < 1e30 && WriteWhole(to, static_cast<Whole>(rounded), target);
+    return std::abs(rounded) < 1e30 && WriteInteger(to, static_cast<Integer>(rounded), target);
 }
 
 bool ConvertToEnumeration(const Type& from, const void* source, const Type& to, void* target) {
-    if (IsWhole(from.kind)) return ConvertNumber(from, source, *to.element, target);
+    if (IsInteger(from.kind)) return ConvertNumber(from, source, *to.element, target);
     if (from.kind != Kind::Text || !to.description) return false;
     for (const EnumerationValue& value : to.description->values) {
         if (value.name != *static_cast<const std::string*>(source)) continue;
@@ -415,7 +415,7 @@ bool IsEmpty(const Type& type, const void* value) {
 }  // namespace
 
 int32_t EnumerationNumber(const Type& type, const void* value) {
-    return static_cast<int32_t>(ReadWhole(*type.element, value));
+    return static_cast<int32_t>(ReadInteger(*type.element, value));
 }
 
 void Reset(const Type& type, void* value) {

@@ -16,8 +16,8 @@ TEST_CASE("links are parsed, and malformed ones are refused") {
     CHECK(prize.Type() == DeeplinkType::Reward);
     CHECK(prize.Data() == Deeplink::Parameters{{"Gold", " 5"}, {"diamonds", "15"}, {"mg_items", "bB1=1"}});
     CHECK(prize.GetCurrencyData() == Deeplink::Parameters{{"Gold", " 5"}, {"diamonds", "15"}});
-    CHECK(prize.GetWhole("Gold") == 5);
-    CHECK_FALSE(prize.GetWhole("mg_items"));
+    CHECK(prize.GetInteger("Gold") == 5);
+    CHECK_FALSE(prize.GetInteger("mg_items"));
     CHECK_FALSE(prize.GetText("gold"));
 
     // A scrambled link, with a checksum of everything before it.

@@ -137,29 +137,29 @@ TEST_CASE("activated remote values replace the defaults") {
         [&](const remote::Update& u) { heard += fmt::format("{} {};", u.error, fmt::join(u.keys, ",")); });
     TheEnvironment().remote = {{"cap", "50"}};
     remote::SetDefaults({{"cap", "20"}, {"case", "true"}, {"other", "x"}});
-    CHECK(remote::Get("cap").ToWhole() == 20);
+    CHECK(remote::Get("cap").ToInteger() == 20);
 
     auto slow = remote::FetchAndActivate(2000);
     FramesOf(slow);
     CHECK_FALSE(slow.Result());
     CHECK(remote::LastFetchStatus() == "Failure");
-    CHECK(remote::Get("cap").ToWhole() == 20);
+    CHECK(remote::Get("cap").ToInteger() == 20);
 
     auto fetched = remote::FetchAndActivate(2000), again = remote::FetchAndActivate(2000);
     FramesOf(again);
     CHECK(fetched.Result());
     CHECK_FALSE(again.Result());
-    CHECK(remote::Get("cap").ToWhole() == 50);
+    CHECK(remote::Get("cap").ToInteger() == 50);
     CHECK(remote::Get("case").ToBool());
     CHECK_THROWS_AS(remote::Get("other").ToReal(), std::invalid_argument);
     CHECK(remote::KeysByPrefix("ca") == std::vector<std::string>{"cap", "case"});
 
     for (int i = 0; i < 400; ++i) RunFrame(0.1);
     CHECK(heard == "None cap;StreamError ;");
-    CHECK(remote::Get("cap").ToWhole() == 50);
+    CHECK(remote::Get("cap").ToInteger() == 50);
     auto activated = remote::Activate();
     FramesOf(activated);
-    CHECK(remote::Get("cap").ToWhole() == 60);
+    CHECK(remote::Get("cap").ToInteger() == 60);
 }
 
 TEST_CASE("every service logs its calls, and responds as configured") {

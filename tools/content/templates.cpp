@@ -123,7 +123,7 @@ class Builder {
     void Push(const Json& json) {
         lua_State* l = lua_.get();
         if (auto flag = json.AsBool()) return lua_pushboolean(l, *flag);
-        if (auto whole = json.AsWhole()) return lua_pushinteger(l, *whole);
+        if (auto whole = json.AsInteger()) return lua_pushinteger(l, *whole);
         if (auto real = json.AsReal()) return lua_pushnumber(l, *real);
         if (auto text = json.AsText()) return void(lua_pushlstring(l, text->data(), text->size()));
         if (auto list = json.AsList()) {

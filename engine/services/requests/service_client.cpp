@@ -9,7 +9,7 @@ namespace {
 
 std::string ValueText(const Json& value) {
     if (const bool* flag = value.AsBool()) return *flag ? "True" : "False";
-    if (const int64_t* number = value.AsWhole()) return fmt::to_string(*number);
+    if (const int64_t* number = value.AsInteger()) return fmt::to_string(*number);
     if (const double* number = value.AsReal()) return fmt::to_string(*number);
     return *value.AsText();
 }

@@ -165,7 +165,7 @@ std::vector<Row> Table(const Contest& contest) {
     const Json tables = Read("contest_tables");
     if (const Json::Object* players = tables[contest.Id()].AsObject()) {
         for (const auto& [id, player] : *players) {
-            if (const int64_t* score = player["score"].AsWhole()) rows.push_back({id, player.TextOf("name"), *score});
+            if (const int64_t* score = player["score"].AsInteger()) rows.push_back({id, player.TextOf("name"), *score});
         }
     }
     AddOthers(contest, rows);
@@ -244,7 +244,7 @@ http::Response AddPoints(const Call& call) {
     const Json player = Player(call);
     if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
     const auto contest = Find(IdIn(call, "/matches/", "/score"));
-    const int64_t* points = call.body["score"].AsWhole();
+    const int64_t* points = call.body["score"].AsInteger();
     if (!contest || !points) return RefuseWith(404, Error::NotFound, "there is no such match, or no score");
     if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "it is over");
     Json tables = Read("contest_tables");

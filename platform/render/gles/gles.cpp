@@ -11,7 +11,7 @@ namespace {
 
 constexpr int smallerSizes = 2;  // mipmap levels of the atlas besides its full size: a half and a quarter
 constexpr int firstLayers = 3;   // enough for the first board. Each further layer makes all of them move,
-constexpr int partsOfPage = 8;   // in this many steps each
+constexpr int partsOfLayer = 8;  // in this many steps each
 
 constexpr const char* vertexShader = R"(#version 300 es
 uniform vec2 toScreen;
@@ -264,7 +264,7 @@ class GlesTexture final : public Texture {
         if (HasRoomFor(Layers() + 1)) return true;
         if (!next_) next_ = Make(room_ + 1);
         CopyPart();
-        if (copiedParts_ < Layers() * partsOfPage) return false;
+        if (copiedParts_ < Layers() * partsOfLayer) return false;
         SwitchToNext(room_ + 1);
         return true;
     }
@@ -295,7 +295,8 @@ class GlesTexture final : public Texture {
         if (const auto changes = device_.lock())
             changes->TextureWritten(*this, layer, x, y, pixels.width, pixels.height);
         Write(name_, layer, x, y, pixels);
-        if (layer * partsOfPage < copiedParts_) Write(next_, layer, x, y, pixels);  // this part has already been copied
+        if (layer * partsOfLayer < copiedParts_)
+            Write(next_, layer, x, y, pixels);  // this part has already been copied
     }
 
     void Write(GLuint name, int layer, int x, int y, const PixelRows& pixels) const {
@@ -314,19 +315,19 @@ class GlesTexture final : public Texture {
         next_ = 0;
         copiedParts_ = 0;
         next_ = Make(layers);
-        while (copiedParts_ < layers * partsOfPage) CopyPart();
+        while (copiedParts_ < layers * partsOfLayer) CopyPart();
         SwitchToNext(layers);
     }
 
     // Copies a strip of a layer, in all mipmap levels.
     void CopyPart() {
-        const int layer = copiedParts_ / partsOfPage, strip = copiedParts_ % partsOfPage;
+        const int layer = copiedParts_ / partsOfLayer, strip = copiedParts_ % partsOfLayer;
         GLuint frame = 0;
         glGenFramebuffers(1, &frame);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
         glBindTexture(GL_TEXTURE_2D_ARRAY, next_);
         for (int level = 0; level < Levels(); ++level) {
-            const int rows = (Height() >> level) / partsOfPage, y = strip * rows;
+            const int rows = (Height() >> level) / partsOfLayer, y = strip * rows;
             glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, name_, level, layer);
             glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, y, layer, 0, y, Width() >> level, rows);
         }
