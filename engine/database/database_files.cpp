@@ -73,7 +73,7 @@ DatabaseState StateOf(const std::filesystem::path& file) {
     if (!looked) return StateFrom(looked.error());
     if (answer != "ok" || !hasTables) return DatabaseState::Damaged;
     const auto closed = connection.Close();
-    return closed ? DatabaseState::Whole : StateFrom(closed.error());
+    return closed ? DatabaseState::Intact : StateFrom(closed.error());
 }
 
 bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std::filesystem::path& target) {
@@ -83,7 +83,7 @@ bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std
     const std::filesystem::path copy = WithSuffix(target, ".copy");
     std::filesystem::remove(WithSuffix(copy, "-wal"));  // left by an interrupted copy
     if (auto staged = files::Write(copy, *bytes); !staged) throw std::runtime_error(staged.error().text);
-    if (StateOf(copy) != DatabaseState::Whole) {
+    if (StateOf(copy) != DatabaseState::Intact) {
         std::filesystem::remove(copy);
         LogError(fmt::format("DatabaseFileHandler: {} is no sound database", source.string()));
         return false;

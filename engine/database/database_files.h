@@ -7,7 +7,7 @@
 namespace DeduzUrazod {
 
 // Damaged: SQLite reports corruption, or the file is empty. In the later states it can't be read now but may be intact.
-enum class DatabaseState { Whole, Damaged, InUse, Refused, DiskFull, Unreadable };
+enum class DatabaseState { Intact, Damaged, InUse, Refused, DiskFull, Unreadable };
 DatabaseState StateOf(const std::filesystem::path& file);
 
 struct DatabaseFileHandler {

@@ -106,8 +106,8 @@ bool BelongsToSchema(const Table& table) {
 }  // namespace
 
 DatabaseState DatabaseRescue::Look(const fs::path& file, std::span<const SchemaProfile> profiles) {
-    if (!fs::exists(file)) return DatabaseState::Whole;
-    if (const DatabaseState state = StateOf(file); state != DatabaseState::Whole) return state;
+    if (!fs::exists(file)) return DatabaseState::Intact;
+    if (const DatabaseState state = StateOf(file); state != DatabaseState::Intact) return state;
     const fs::path model = WithSuffix(file, ".model"), updated = WithSuffix(file, ".updated");
     Remove(model), Remove(updated);
     bool isWhole = true;  // if the two copies can't be made, the scripts or the disk are at fault, not the file
@@ -120,7 +120,7 @@ DatabaseState DatabaseRescue::Look(const fs::path& file, std::span<const SchemaP
                   std::ranges::all_of(TablesOf(expected), has);
     }
     Remove(model), Remove(updated);
-    return isWhole ? DatabaseState::Whole : DatabaseState::Damaged;
+    return isWhole ? DatabaseState::Intact : DatabaseState::Damaged;
 }
 
 bool DatabaseRescue::Execute(const fs::path& file, std::span<const SchemaProfile> profiles) {

@@ -52,7 +52,7 @@ void OfferDatabaseRescue(std::string otherwise) {
     const auto schema = Schema();
     if (!schema) return QuitForDamagedGame();
     switch (DeduzUrazod::DatabaseRescue::Look(DeduzUrazod::AppPaths::DatabaseFile(), *schema)) {
-        case State::Whole: return ShowMessageAndQuit(std::move(otherwise));
+        case State::Intact: return ShowMessageAndQuit(std::move(otherwise));
         case State::InUse:
             return ShowMessageAndQuit("Another program is using your garden. Close other apps, then try again.");
         case State::Refused:
