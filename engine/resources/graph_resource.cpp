@@ -34,11 +34,11 @@ std::optional<size_t> GraphResource::FindParts(LogLevel level) {
     return atlases_.size();
 }
 
-void GraphResource::Expect(size_t part) {
+void GraphResource::Preload(size_t part) {
     if (!atlases_[part].empty()) gfx::PreloadSprite(NameOf(atlases_[part].front()));
 }
 
-gfx::SpriteState GraphResource::Bring(size_t part) {
+gfx::SpriteState GraphResource::LoadStep(size_t part) {
     return atlases_[part].empty() ? gfx::SpriteState::Ready : gfx::LoadSpriteStep(NameOf(atlases_[part].front()));
 }
 

@@ -27,8 +27,8 @@ class GraphResource final : public CountedResource {
 
     // For the manager, which loads the resource in parts, so that they can be spread over frames.
     std::optional<size_t> FindParts(LogLevel level);  // their number; on failure logs an error
-    void Expect(size_t part);                         // begins to decode it on background threads
-    gfx::SpriteState Bring(size_t part);              // performs the next short step of loading
+    void Preload(size_t part);                        // begins to decode it on background threads
+    gfx::SpriteState LoadStep(size_t part);           // performs the next short step of loading
     void Take(size_t part);                           // takes nearly no time if the part is ready
     bool HasAny() const;
     std::string Profile() const;  // graphics profile of its files

@@ -44,7 +44,7 @@ bool PictureManager::LoadResource(const std::string& key, Ref<Owner> recipient, 
         const std::optional<size_t> found = resource->FindParts(level);
         const size_t parts = found.value_or(0);
         for (size_t i = 0, expected = 0; i < parts; ++i) {
-            for (; expected < std::min(parts, i + ahead); ++expected) resource->Expect(expected);
+            for (; expected < std::min(parts, i + ahead); ++expected) resource->Preload(expected);
             resource->Take(i);
         }
         if (!Finish(resource, found ? level : LogLevel::Mute)) return false;
@@ -73,10 +73,10 @@ struct PictureManager::Place {
 gfx::SpriteState PictureManager::Step(GraphResource& resource, Place& place) {
     const LoadingTime taken;
     if (place.expected < std::min(place.parts, place.taken + ahead)) {
-        resource.Expect(place.expected++);
+        resource.Preload(place.expected++);
         return gfx::SpriteState::Arriving;
     }
-    const gfx::SpriteState state = resource.Bring(place.taken);
+    const gfx::SpriteState state = resource.LoadStep(place.taken);
     if (state == gfx::SpriteState::Ready) resource.Take(place.taken++);
     return state;
 }

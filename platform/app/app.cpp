@@ -96,7 +96,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
         begun.push_back(gfx::Pictures::Begin(content_, picture));
     if (isSeen) window_ = std::make_unique<Window>(isOffscreen_);
     drawing_ = std::make_unique<Drawing>(content_, window_ ? window_->Handle() : nullptr);
-    for (const auto& picture : begun) drawing_->Expect(picture);
+    for (const auto& picture : begun) drawing_->Preload(picture);
 
     TheEnvironment().StepClock(isOffscreen_);
     TheEnvironment().isWatched = !isOffscreen_;

@@ -24,8 +24,8 @@ Drawing::Drawing(Content& content, SDL_Window* window)
     gfx::SetDevice(device_.get());
     gfx::SetSprites([this](std::string_view name) { return pictures_.Find(name); },
                     [this, window](std::string_view name) {
-        if (window) pictures_.Expect(name);
-    }, [this](std::string_view name) { return pictures_.Bring(name); }, [this] { pictures_.DropUnused(); });
+        if (window) pictures_.Preload(name);
+    }, [this](std::string_view name) { return pictures_.LoadStep(name); }, [this] { pictures_.DropUnused(); });
     try {
         fonts_ = std::make_unique<lettering::Fonts>(atlas_, [&content](auto& path) { return content.BuiltIn(path); });
         lettering::SetFonts(fonts_.get());

@@ -18,7 +18,7 @@ class Drawing {
     void Draw();  // draws the current content of the screen
     void Present() { device_->Present(); }
     gfx::Pixels Read() { return device_->Read(); }
-    void Expect(const std::shared_ptr<gfx::Decoding>& begun) { pictures_.Expect(begun); }
+    void Preload(const std::shared_ptr<gfx::Decoding>& begun) { pictures_.Preload(begun); }
 
   private:
     void DrawCover(Color color);

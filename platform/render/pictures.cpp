@@ -68,12 +68,12 @@ std::shared_ptr<const Sprite> Pictures::Find(std::string_view name) {
     return sprites_[wanted];
 }
 
-void Pictures::Expect(std::string_view name) {
+void Pictures::Preload(std::string_view name) {
     if (sprites_.contains(name) || expected_.contains(name)) return;
-    Expect(Begin(content_, std::string(name)));
+    Preload(Begin(content_, std::string(name)));
 }
 
-void Pictures::Expect(const std::shared_ptr<Decoding>& begun) {
+void Pictures::Preload(const std::shared_ptr<Decoding>& begun) {
     if (!begun) return;
     const auto arriving = std::make_shared<Arriving>(begun);
     for (const SheetPicture& picture : begun->File().pictures) expected_[arriving->NameOf(picture)] = arriving;
@@ -84,7 +84,7 @@ std::shared_ptr<Decoding> Pictures::Begin(Content& content, const std::string& n
     return file ? Decoding::Begin(*std::move(file)) : nullptr;
 }
 
-SpriteState Pictures::Bring(std::string_view name) {
+SpriteState Pictures::LoadStep(std::string_view name) {
     const auto expected = expected_.find(name);
     constexpr int pixelsAtOnce = 1 << 16;
     return expected == expected_.end() ? SpriteState::Ready : Step(*expected->second, pixelsAtOnce);

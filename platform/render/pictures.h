@@ -20,14 +20,14 @@ class Pictures {
     // `name` is "group:name", in upper or lower case. Logs one error and returns null if it is missing or damaged.
     std::shared_ptr<const Sprite> Find(std::string_view name);
     // Starts decoding a picture on other threads, since it will be needed soon.
-    void Expect(std::string_view name);
+    void Preload(std::string_view name);
     // Does the next step of what Find() does at once. Takes a millisecond at most.
-    SpriteState Bring(std::string_view name);
+    SpriteState LoadStep(std::string_view name);
     void DropUnused();
 
-    // A picture can be decoded while the window is still opening: Begin() it without a device, and Expect() it here.
+    // A picture can be decoded while the window is still opening: Begin() it without a device, and Preload() it here.
     static std::shared_ptr<Decoding> Begin(Content& content, const std::string& name);
-    void Expect(const std::shared_ptr<Decoding>& begun);
+    void Preload(const std::shared_ptr<Decoding>& begun);
 
   private:
     // The contents of one file: a single picture, or a page with many.
