@@ -60,7 +60,7 @@ Value Get(std::string_view name, const db::Query& query, Value otherwise, Keep k
     if (!stored) return otherwise;
     const auto* type = std::ranges::find(Kinds, stored->type, [](const Type* kind) { return TypeName(*kind); });
     if (type != std::end(Kinds)) {
-        Value value = Value::Untouched(**type);
+        Value value = Value::DefaultOf(**type);
         if (TextToValue(stored->text, **type, value.Address())) return value;
         LogError(MismatchText(name, **type));
     } else {

@@ -166,7 +166,7 @@ db::Result<void> SqliteConnection::ReadModels(const db::Query& query, const Type
                 void* field = static_cast<std::byte*>(model) + found.base + found.member->offset;
                 ReadCell(row, column, *found.member->type, field);
             } else {
-                Value value = Value::Untouched(*found.member->type);
+                Value value = Value::DefaultOf(*found.member->type);
                 if (ReadCell(row, column, *found.member->type, value.Address())) SetMember(found, model, value);
             }
         }

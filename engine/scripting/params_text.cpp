@@ -61,7 +61,7 @@ std::string Write(const Value& value) {
 Value Read(char alias, std::string_view text) {
     const auto type = typesByAlias.find(alias);
     if (type == typesByAlias.end()) throw Unsupported();
-    Value value = Value::Untouched(*type->second);
+    Value value = Value::DefaultOf(*type->second);
     if (!TextToValue(text, *type->second, value.Address())) throw Unsupported();
     return value;
 }

@@ -17,7 +17,7 @@ ObjectBox& CollectionAt(lua_State* state, int index, bool isChanged = false) {
 
 // Converts a value of a script to a C++ type, and holds it.
 struct ReadValue {
-    ReadValue(lua_State* state, int index, const Type& type) : value(Value::Untouched(type)) {
+    ReadValue(lua_State* state, int index, const Type& type) : value(Value::DefaultOf(type)) {
         Read(state, index, type, value.Address());
     }
     void* Address() { return value.Address(); }
@@ -186,7 +186,7 @@ int NextElement(lua_State* state) {
         Value last;
         const void* key = nullptr;
         if (!lua_isnil(state, lua_upvalueindex(2))) {
-            last = Value::Untouched(*type.key);
+            last = Value::DefaultOf(*type.key);
             Read(state, lua_upvalueindex(2), *type.key, last.Address());
             key = last.Address();
         }

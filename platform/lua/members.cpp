@@ -285,7 +285,7 @@ void WriteField(lua_State* state, const Member& member, void* field) {
     const Type& type = *member.type;
     if (!member.isOptional) RefuseNil(state, 3, type);
     if (type.kind < Kind::Optional || type.kind == Kind::Value) return Read(state, 3, type, field);
-    Value value = Value::Untouched(type);  // so that an error leaves the field unchanged
+    Value value = Value::DefaultOf(type);  // so that an error leaves the field unchanged
     Read(state, 3, type, value.Address());
     Convert(type, value.Address(), type, field);
 }

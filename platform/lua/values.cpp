@@ -119,7 +119,7 @@ void ReadCollection(lua_State* state, int index, const Type& type, void* target)
     }
     for (lua_pushnil(state); lua_next(state, index); lua_pop(state, 1)) {
         // In scripts, sets are lists of their keys.
-        Value key = Value::Untouched(*type.key);
+        Value key = Value::DefaultOf(*type.key);
         Read(state, type.kind == Kind::Set ? -1 : -2, *type.key, key.Address());
         void* value = type.map->add(target, key.Address());
         if (type.kind == Kind::Map) Read(state, -1, *type.element, value);
@@ -277,7 +277,7 @@ Value ReadAny(lua_State* state, int index) {
             const uint64_t bits = EnumerationBits(state, index);
             const Type* type = EnumerationByNumber(static_cast<uint16_t>(bits >> 32));
             if (!type) return {};
-            Value value = Value::Untouched(*type);
+            Value value = Value::DefaultOf(*type);
             SetEnumeration(*type, value.Address(), static_cast<int32_t>(bits));
             return value;
         }

@@ -135,7 +135,7 @@ void TreeBuilder::FillList(const Type& type, void* list, const Json& json, const
 void TreeBuilder::FillMap(const Type& type, void* map, const Json& json, const std::string& field) {
     type.map->clear(map);
     for (const Json::Entry& entry : *json.AsObject()) {
-        Value key = Value::Untouched(*type.key);
+        Value key = Value::DefaultOf(*type.key);
         FillFromJson(*type.key, key.Address(),
                      type.key->kind == Kind::Text ? Json(entry.name) : Json::Parse(entry.name));
         Fill(*type.element, type.map->add(map, key.Address()), entry.value, field);

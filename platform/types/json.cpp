@@ -397,9 +397,9 @@ void Writer::WriteObject(ObjectRef object) {
         const Member& member = *found.member;
         if (!member.json) continue;
         ReadMember(found, object.address, [&](const Type& type, void* value) {
-            if (description->untouched && MayLeaveOut(member, description->isJsonAll) && IsZero(type, value)) {
+            if (description->defaultObject && MayLeaveOut(member, description->isJsonAll) && IsZero(type, value)) {
                 bool isDefault = false;
-                ReadMember(found, const_cast<void*>(description->untouched),
+                ReadMember(found, const_cast<void*>(description->defaultObject),
                            [&](const Type& type, void* value) { isDefault = IsZero(type, value); });
                 if (isDefault) return;
             }
@@ -517,7 +517,7 @@ void FillSet(const Type& type, void* set, const Json& json, const Place& place) 
     type.map->clear(set);
     Place element{&place};
     for (const Json& source : ListIn(json, place)) {
-        Value key = Value::Untouched(*type.key);
+        Value key = Value::DefaultOf(*type.key);
         Fill(*type.key, key.Address(), source, element);
         type.map->add(set, key.Address());
         ++element.index;
@@ -528,7 +528,7 @@ void FillMap(const Type& type, void* map, const Json& json, const Place& place) 
     type.map->clear(map);
     for (const Json::Entry& entry : ObjectIn(json, place)) {
         const Place here{&place, entry.name};
-        Value key = Value::Untouched(*type.key);
+        Value key = Value::DefaultOf(*type.key);
         if (type.key->kind == Kind::Text) {
             As<std::string>(key.Address()) = entry.name;
         } else {
@@ -557,7 +557,7 @@ void FillObject(const Type& type, void* object, const Json& json, const Place& p
         if (member.is == Member::Is::Field) {
             Fill(*member.type, FieldAt(object, found.base + member.offset), *source, here);
         } else {
-            Value value = Value::Untouched(*member.set.signature.parameters[0].type);
+            Value value = Value::DefaultOf(*member.set.signature.parameters[0].type);
             Fill(value.GetType(), value.Address(), *source, here);
             SetMember(found, object, value);
         }

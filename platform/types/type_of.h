@@ -70,14 +70,14 @@ struct PointerOperations {
 
 struct OptionalOperations {
     void* (*get)(void* optional);   // its value, or null
-    void* (*fill)(void* optional);  // makes an untouched value
+    void* (*fill)(void* optional);  // makes a default value
     void (*clear)(void* optional);
 };
 
 struct ListOperations {
     size_t (*count)(const void* list);
     void* (*at)(void* list, size_t index);
-    void* (*add)(void* list);  // appends an untouched element
+    void* (*add)(void* list);  // appends a default element
     void (*remove)(void* list, size_t index);
     void (*clear)(void* list);
 };
@@ -86,7 +86,7 @@ struct ListOperations {
 struct MapOperations {
     size_t (*count)(const void* map);
     void* (*find)(void* map, const void* key);  // the value, or null
-    void* (*add)(void* map, const void* key);   // the value, untouched if it is new
+    void* (*add)(void* map, const void* key);   // the value, a default one if it is new
     bool (*remove)(void* map, const void* key);
     void (*clear)(void* map);
     // Advances `key` to the next greater one, from null to the first, and returns its value; both are null at the end.
@@ -113,7 +113,7 @@ struct Signature {
 
 // The target of a callback that isn't written in C++: a script function.
 struct Callee : CallTarget {
-    // `result` points to an untouched value of the signature's result type, or is null.
+    // `result` points to a default value of the signature's result type, or is null.
     virtual void Call(const Signature& signature, void** arguments, void* result) = 0;
 };
 

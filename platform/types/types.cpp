@@ -60,7 +60,7 @@ void AddByName(std::vector<FoundMember>& members, const FoundMember& found) {
 }
 
 // A new object is only needed to see whether JSON can leave out a zero.
-bool NeedsUntouchedObject(const Description& description) {
+bool NeedsDefaultObject(const Description& description) {
     auto canBeLeftOut = [&](const FoundMember& found) {
         const Member& member = *found.member;
         if (member.zeros == Member::Zeros::AsClassSays) return member.json && !description.isJsonAll;
@@ -107,7 +107,7 @@ void Complete(Description& description) {
         }
     }
     for (const Member& member : description.members) description.all.push_back({&member, 0});
-    if (NeedsUntouchedObject(description)) description.untouched = description.make();
+    if (NeedsDefaultObject(description)) description.defaultObject = description.make();
     if (description.jsonKindName) {
         description.jsonKinds.emplace(description.jsonKind, description.type);
         for (const Description::Base& base : description.bases) {
@@ -398,7 +398,7 @@ bool ConvertToMap(const Type& from, const void* source, const Type& to, void* ta
     to.map->clear(target);
     const void* key = nullptr;
     for (void* value; (value = from.map->next(const_cast<void*>(source), key));) {
-        Value newKey = Value::Untouched(*to.key);
+        Value newKey = Value::DefaultOf(*to.key);
         if (!Convert(*from.key, key, *to.key, newKey.Address())) return false;
         void* added = to.map->add(target, newKey.Address());
         if (to.kind == Kind::Map && !Convert(*from.element, value, *to.element, added)) return false;
@@ -493,7 +493,7 @@ void* Value::Reserve(const Type& type) {
 
 Value::Value(const Type& type, const void* copied) { CopyValue(type, Reserve(type), copied); }
 
-Value Value::Untouched(const Type& type) {
+Value Value::DefaultOf(const Type& type) {
     Value value;
     ConstructValue(type, value.Reserve(type));
     return value;
@@ -572,7 +572,7 @@ void SetMember(const FoundMember& found, void* object, const Value& value) {
         return;
     }
     const Type& wanted = *member.set.signature.parameters[0].type;
-    Value argument = Value::Untouched(wanted);
+    Value argument = Value::DefaultOf(wanted);
     if (!Convert(value.GetType(), value.Address(), wanted, argument.Address())) value.ThrowBadValue(wanted);
     void* arguments[] = {owner, argument.Address()};
     ValueResults ignored;
@@ -612,7 +612,7 @@ class Conversion {
         for (size_t i = 0; i < signature.count; ++i) {
             const Type& wanted = *signature.parameters[i].type;
             if (i < given.size() ? !TakeOne(wanted, given[i]) : wanted.kind != Kind::Optional) return false;
-            if (i >= given.size()) addresses_.push_back(made_.emplace_back(Value::Untouched(wanted)).Address());
+            if (i >= given.size()) addresses_.push_back(made_.emplace_back(Value::DefaultOf(wanted)).Address());
         }
         return true;
     }
@@ -627,7 +627,7 @@ class Conversion {
             void* address = object ? CastToBase(*object.type, object.address, wanted) : nullptr;
             return addresses_.push_back(address), address != nullptr;
         }
-        Value& made = made_.emplace_back(Value::Untouched(wanted));
+        Value& made = made_.emplace_back(Value::DefaultOf(wanted));
         addresses_.push_back(made.Address());
         return Convert(given.GetType(), given.Address(), wanted, made.Address());
     }

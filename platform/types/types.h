@@ -57,7 +57,7 @@ class Value {
         }
     }
     Value(const Type& type, const void* copied);
-    static Value Untouched(const Type& type);  // 0, "", an empty list
+    static Value DefaultOf(const Type& type);  // 0, "", an empty list
     Value(const Value& other) : Value(*other.type_, other.Address()) {}
     Value(Value&& other) noexcept { Take(other); }
     Value& operator=(Value other) noexcept {
