@@ -162,7 +162,7 @@ int DataAccess::InvGetItemCount(std::string_view item) {
     return ValueOrThrow(DataRequesterLocal::Connection().Read<int>(query)).value_or(0);
 }
 
-JsonPlace InGlobalValue(const std::string& name) {
+JsonStorage InGlobalValue(const std::string& name) {
     auto read = [name]() -> std::optional<std::string> {
         if (!DataAccess::GlobalValueIsExists(name)) return {};
         return DataAccess::GlobalValueGetAs<std::string>(name);

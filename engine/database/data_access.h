@@ -60,6 +60,6 @@ class DataAccess {
 };
 
 // A JSON document in a global value. A damaged document is kept as "NAME.damaged".
-JsonPlace InGlobalValue(const std::string& name);
+JsonStorage InGlobalValue(const std::string& name);
 
 }  // namespace DeduzUrazod

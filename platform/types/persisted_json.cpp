@@ -4,7 +4,7 @@
 #include "platform/files/files.h"
 #include "platform/preferences/preferences.h"
 
-JsonPlace InFile(const std::filesystem::path& file) {
+JsonStorage InFile(const std::filesystem::path& file) {
     const auto isUnread = std::make_shared<bool>(false);  // a file that couldn't be read may still be intact
     auto read = [file, isUnread]() -> std::optional<std::string> {
         auto text = files::Read(file);
@@ -22,25 +22,25 @@ JsonPlace InFile(const std::filesystem::path& file) {
     return {file.string(), read, write, [file] { files::SetAside(file); }};
 }
 
-JsonPlace InListFile(const std::filesystem::path& file, bool hasMark) {
+JsonStorage InListFile(const std::filesystem::path& file, bool hasMark) {
     constexpr std::string_view mark = "\xEF\xBB\xBF";
-    JsonPlace place = InFile(file);
-    place.read = [mark, read = place.read] {
+    JsonStorage storage = InFile(file);
+    storage.read = [mark, read = storage.read] {
         std::optional<std::string> text = read();
         if (text && text->starts_with(mark)) text->erase(0, mark.size());
         return text;
     };
-    place.write = [mark, hasMark, file, write = place.write](const std::string& text) {
+    storage.write = [mark, hasMark, file, write = storage.write](const std::string& text) {
         if (text != "[]") return write(hasMark ? std::string(mark) + text : text);
         std::error_code error;
         std::filesystem::remove(file, error);
         if (error) LogError(fmt::format("{} can't be deleted: {}", file.string(), error.message()));
         return !error;
     };
-    return place;
+    return storage;
 }
 
-JsonPlace InPreference(Preferences& preferences, const std::string& key) {
+JsonStorage InPreference(Preferences& preferences, const std::string& key) {
     auto read = [&preferences, key]() -> std::optional<std::string> {
         if (!preferences.Has(key)) return {};
         return preferences.GetText(key);
@@ -57,16 +57,18 @@ JsonPlace InPreference(Preferences& preferences, const std::string& key) {
 }
 
 bool PersistedJsonBase::Load(const Type& type, void* object) {
-    auto text = place_.read();
+    auto text = storage_.read();
     if (!text) return false;
     try {
         FillFromJson(type, object, Json::Parse(*text));
         return true;
     } catch (const std::exception& error) {
-        LogError(fmt::format("{} is damaged and was set aside: {}", place_.name, error.what()));
-        place_.setAside();
+        LogError(fmt::format("{} is damaged and was set aside: {}", storage_.name, error.what()));
+        storage_.setAside();
         return false;
     }
 }
 
-bool PersistedJsonBase::Save(const Type& type, const void* object) const { return place_.write(ToJson(type, object)); }
+bool PersistedJsonBase::Save(const Type& type, const void* object) const {
+    return storage_.write(ToJson(type, object));
+}

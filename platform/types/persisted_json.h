@@ -14,31 +14,31 @@
 
 class Preferences;
 
-struct JsonPlace {
+struct JsonStorage {
     std::string name;                                  // for error messages
     std::function<std::optional<std::string>()> read;  // returns nothing if there is no document yet
     std::function<bool(const std::string&)> write;
     std::function<void()> setAside;
 };
-JsonPlace InFile(const std::filesystem::path& file);
+JsonStorage InFile(const std::filesystem::path& file);
 // For lists: the file is deleted when the list is empty. `hasMark`: it begins with a byte order mark.
-JsonPlace InListFile(const std::filesystem::path& file, bool hasMark = false);
-JsonPlace InPreference(Preferences& preferences, const std::string& key);
+JsonStorage InListFile(const std::filesystem::path& file, bool hasMark = false);
+JsonStorage InPreference(Preferences& preferences, const std::string& key);
 
 class PersistedJsonBase {
   protected:
-    explicit PersistedJsonBase(JsonPlace place) : place_(std::move(place)) {}
+    explicit PersistedJsonBase(JsonStorage storage) : storage_(std::move(storage)) {}
     bool Load(const Type& type, void* object);  // false if there was none or it was damaged
     bool Save(const Type& type, const void* object) const;
 
   private:
-    JsonPlace place_;
+    JsonStorage storage_;
 };
 
 template <class T>
 class PersistedJson : PersistedJsonBase {
   public:
-    explicit PersistedJson(JsonPlace place) : PersistedJsonBase(std::move(place)) {
+    explicit PersistedJson(JsonStorage storage) : PersistedJsonBase(std::move(storage)) {
         if (!Load(typeOf<T>, &object_)) object_ = T{};
         if constexpr (requires { typename T::value_type::element_type; }) std::erase(object_, nullptr);
     }

@@ -10,7 +10,7 @@
 namespace DeduzUrazod {
 namespace {
 
-JsonPlace SecretsIn(Preferences& preferences, const std::filesystem::path& keyFile) {
+JsonStorage SecretsIn(Preferences& preferences, const std::filesystem::path& keyFile) {
     return Sealed(InPreference(preferences, "_@AuthService.Secrets@_"), keyFile);
 }
 

@@ -35,18 +35,18 @@ std::optional<std::string> Opened(const std::string& sealed, const std::string& 
 
 }  // namespace
 
-JsonPlace Sealed(const JsonPlace& place, const std::filesystem::path& keyFile) {
-    JsonPlace sealed = place;
-    sealed.read = [place, keyFile]() -> std::optional<std::string> {
-        const std::optional<std::string> text = place.read();
+JsonStorage Sealed(const JsonStorage& storage, const std::filesystem::path& keyFile) {
+    JsonStorage sealed = storage;
+    sealed.read = [storage, keyFile]() -> std::optional<std::string> {
+        const std::optional<std::string> text = storage.read();
         if (!text || text->starts_with('{')) return text;
         return Opened(*text, ReadKey(keyFile)).value_or("");  // an empty text means a damaged document
     };
-    sealed.write = [place, keyFile](const std::string& text) {
+    sealed.write = [storage, keyFile](const std::string& text) {
         const std::string key = KeyIn(keyFile);
         if (key.empty()) return false;
         const std::string start = digests::RandomBytes(startSize);
-        return place.write(digests::Base64(start + digests::Seal(key, start, text)));
+        return storage.write(digests::Base64(start + digests::Seal(key, start, text)));
     };
     return sealed;
 }

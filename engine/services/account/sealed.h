@@ -7,6 +7,6 @@
 namespace DeduzUrazod {
 
 // Documents that were stored as plain text can still be read.
-JsonPlace Sealed(const JsonPlace& place, const std::filesystem::path& keyFile);
+JsonStorage Sealed(const JsonStorage& storage, const std::filesystem::path& keyFile);
 
 }  // namespace DeduzUrazod
