@@ -97,7 +97,7 @@ Task<> PictureManager::LoadParts(Resource resource, LogLevel level) {
             const float progress = static_cast<float>(place.taken) / static_cast<float>(place.parts);
             events_.onLoadingProgress.Invoke(kind_.type, resource->Key(), progress);
         } else if (state == gfx::SpriteState::Decoding) {
-            const OutsideWork threads;
+            const ExternalWork threads;
             co_await NextFrame();
         }
     }

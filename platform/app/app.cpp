@@ -239,7 +239,7 @@ void App::AwaitNextFrame() {
     const double early = isOffscreen_ ? 0 : 0.001;  // rather wake up early than miss the display's refresh
     const double used = std::chrono::duration<double>(std::chrono::steady_clock::now() - frameBegan_).count();
     const double left = FrameSeconds() - early - used;
-    if (left <= 0 || (isOffscreen_ && !OutsideWork::IsPending())) return;
+    if (left <= 0 || (isOffscreen_ && !ExternalWork::IsPending())) return;
     if (!isOffscreen_ && (stillFrames_ > 0 || IsIdle()))
         window_->WaitForEvent(left);
     else if (isOffscreen_ || !game_.IsStarting())

@@ -6,7 +6,7 @@ namespace {
 
 struct Job {
     std::unique_ptr<BackgroundJob> job;
-    std::unique_ptr<OutsideWork> untilDelivered = std::make_unique<OutsideWork>();
+    std::unique_ptr<ExternalWork> untilDelivered = std::make_unique<ExternalWork>();
 };
 
 class Workers {

@@ -94,7 +94,7 @@ void DoWorkFromOutside() {
     }
 }
 
-std::atomic<int> outsideWork = 0;
+std::atomic<int> externalWork = 0;
 
 }  // namespace
 
@@ -152,9 +152,9 @@ void RunOnMainThread(Action<> work) {
     TheInbox().work.push_back(std::move(work));
 }
 
-OutsideWork::OutsideWork() { outsideWork++; }
-OutsideWork::~OutsideWork() { outsideWork--; }
-bool OutsideWork::IsPending() { return outsideWork > 0; }
+ExternalWork::ExternalWork() { externalWork++; }
+ExternalWork::~ExternalWork() { externalWork--; }
+bool ExternalWork::IsPending() { return externalWork > 0; }
 
 FrameWait NextFrame() { return {{}, &TheScheduler().nextFrame}; }
 FrameWait EndOfFrame() { return {{}, &TheScheduler().endOfFrame}; }

@@ -46,10 +46,10 @@ void RunOnMainThread(Action<> work);
 
 // Exists while the game waits for something outside: a request, a file, a job on a thread. Meanwhile, a program with a
 // stepped clock runs frames in real time instead of as fast as it can. Thread-safe.
-class OutsideWork {
+class ExternalWork {
   public:
-    OutsideWork();
-    OutsideWork(const OutsideWork&) = delete;
-    ~OutsideWork();
+    ExternalWork();
+    ExternalWork(const ExternalWork&) = delete;
+    ~ExternalWork();
     static bool IsPending();
 };

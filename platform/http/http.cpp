@@ -371,7 +371,7 @@ Task<Response> Send(Request request) {
     if (IsForPeer(request)) return AskPeer(ThePeerRequests(), std::move(request));
     struct Waiting {
         Promise<Response> answer;
-        OutsideWork untilDelivered;
+        ExternalWork untilDelivered;
     };
     auto waiting = std::make_shared<Waiting>();
     auto task = waiting->answer.Wait();

@@ -103,7 +103,7 @@ struct SmallGame {
         const auto updater = Make<ResourcesUpdater>(*content, data, urls, wishes);
         const auto wait = [&](const Task<>& phase) {
             while (!phase.IsDone()) {
-                RunFrame(OutsideWork::IsPending() ? 0 : 1);
+                RunFrame(ExternalWork::IsPending() ? 0 : 1);
                 if (eachFrame) eachFrame();
                 std::this_thread::sleep_for(std::chrono::microseconds(100));
             }

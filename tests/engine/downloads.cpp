@@ -63,7 +63,7 @@ struct Downloading {
     template <class T>
     static T Wait(const Task<T>& task) {
         while (!task.IsDone()) {
-            RunFrame(OutsideWork::IsPending() ? 0 : 0.2);
+            RunFrame(ExternalWork::IsPending() ? 0 : 0.2);
             std::this_thread::sleep_for(std::chrono::microseconds(100));
         }
         return task.Result();

@@ -44,7 +44,7 @@ struct Shopping {
     }
     ~Shopping() {
         app.reset();
-        while (OutsideWork::IsPending()) {  // a thread may still be copying the database
+        while (ExternalWork::IsPending()) {  // a thread may still be copying the database
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             RunFrame();
         }

@@ -86,7 +86,7 @@ TEST_CASE_FIXTURE(Bundles, "a load that outlives its content ends quietly") {
     Open();
     const Task<Content::AssetPtr> begun = content.LoadResourceAsync("Assets/d");
     Open();  // replaces the content
-    while (OutsideWork::IsPending()) {
+    while (ExternalWork::IsPending()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         RunFrame();
     }

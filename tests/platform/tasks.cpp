@@ -166,12 +166,12 @@ TEST_CASE("work on a thread returns to the main thread with its result or error"
     auto thing = Make<Thing>(steps);
     Task<int> sum = Background([] { return IsMainThread() ? -1 : 42; });
     Task<> fails = Background([] { throw std::runtime_error("disk full"); });
-    CHECK(OutsideWork::IsPending());
+    CHECK(ExternalWork::IsPending());
     thing->Add(sum).RunDetached();
     while (!sum.IsDone() || !fails.IsDone()) RunFrame();
     CHECK(thing->sum == 42);
     CHECK_THROWS_WITH(fails.Result(), "disk full");
-    CHECK(!OutsideWork::IsPending());
+    CHECK(!ExternalWork::IsPending());
 }
 
 TEST_CASE("a pool reuses returned objects after resetting them, and only creates new ones if it is empty") {
