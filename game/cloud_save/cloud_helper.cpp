@@ -152,7 +152,7 @@ Task<bool> CloudHelper::Upload(Json::Object accounts, bool isCopyBeforeSync) {
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty() || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
     const size_t size = archive.bytes.size();
-    const ServiceAnswer answer =
+    const ServiceResponse answer =
         co_await assets_->Put(TheEnvironment().device.package, isCopyBeforeSync ? "sync" : "saves", "zip",
                               std::move(metadata), std::move(archive.bytes));
     if (!answer.IsSuccess()) co_return false;
@@ -165,7 +165,7 @@ Task<bool> CloudHelper::Upload(Json::Object accounts, bool isCopyBeforeSync) {
 Task<bool> CloudHelper::RemoveAllAssets() {
     isGardenDiscarded_ = true;
     while (uploads_ > 0 || syncs_ > 0) co_await NextFrame();
-    const ServiceAnswer answer = co_await assets_->RemoveAllAssets();
+    const ServiceResponse answer = co_await assets_->RemoveAllAssets();
     if (answer.IsSuccess())
         next_.SetLastHash("");
     else
@@ -293,7 +293,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
     while (uploads_ > 0) co_await NextFrame();
     Synced outcome = Synced::Again;
     while (outcome == Synced::Again) {
-        const ServiceAnswer answer = co_await assets_->GetSave(accounts);
+        const ServiceResponse answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) {
             if (isQuiet) co_return Synced::Not;
             if (!co_await AskToRetry()) co_return Synced::Not;
@@ -378,7 +378,7 @@ Task<bool> CloudHelper::KeepDamaged(SavedGarden saved, std::string archive, bool
     Json::Object metadata{{"asset", Json::Object{{"level", saved.level}, {"ltv", saved.ltv.value_or(0)}}}};
     std::ranges::move(AccountsOf(Systems()), std::back_inserter(metadata));
     while (true) {
-        const ServiceAnswer answer =
+        const ServiceResponse answer =
             co_await assets_->Put(TheEnvironment().device.package, "sync", "zip", metadata, archive);
         if (answer.IsSuccess()) co_return true;
         if (isQuiet) co_return false;

@@ -29,8 +29,8 @@ ValidationResult ResultOf(std::string_view status) {
 
 // A receipt is only rejected by a server that has examined it. Server errors, overload or an unknown player count as a
 // failed connection.
-Task<ValidationAnswer> ValidationRequestProvider::Execute(std::string paymentService, InAppProductType type,
-                                                          ValidationRequestModel request) {
+Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentService, InAppProductType type,
+                                                            ValidationRequestModel request) {
     const bool isSubscription = type == InAppProductType::Subscription;
     const std::string player = PlayerId(app::TheApp().GetPreferences());
     const auto account = Container::Get<IAuthService>();

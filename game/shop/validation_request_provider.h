@@ -6,8 +6,8 @@ namespace Game {
 
 class ValidationRequestProvider final : public Owner, public DeduzUrazod::IValidationRequestProvider {
   public:
-    Task<DeduzUrazod::ValidationAnswer> Execute(std::string paymentService, DeduzUrazod::InAppProductType type,
-                                                DeduzUrazod::ValidationRequestModel request) override;
+    Task<DeduzUrazod::ValidationResponse> Execute(std::string paymentService, DeduzUrazod::InAppProductType type,
+                                                  DeduzUrazod::ValidationRequestModel request) override;
     static void Describe();
 };
 

@@ -30,7 +30,7 @@ bool Exists(const std::shared_ptr<Match>& match, const char* question) {
 
 // Treats a response that can't be parsed as a failure of the service.
 template <class T, class F>
-Result<T> Read(const ServiceAnswer& answer, const F& content) {
+Result<T> Read(const ServiceResponse& answer, const F& content) {
     constexpr int cantEnter = 222;
     Result<T> result{.RequestResult = answer.result};
     if (answer.errorCode == cantEnter) result.ApiErrorCode = ApiErrorCode::EnterTournamentError;
@@ -50,7 +50,7 @@ Task<> FindUpcoming(TournamentManager& manager, std::string type, Action<std::sh
     whenKnown(found.Content ? std::make_shared<Tournament>(*found.Content) : nullptr);
 }
 Task<> UpdateName(TournamentManager& manager, std::string name, Action<bool> whenKnown) {
-    const ServiceAnswer answer = co_await Container::Get<IGameOnManager>()->UpdatePlayer(std::move(name));
+    const ServiceResponse answer = co_await Container::Get<IGameOnManager>()->UpdatePlayer(std::move(name));
     whenKnown(answer.IsSuccess());
 }
 
@@ -128,13 +128,13 @@ PlayerAttributes TournamentManager::GetAttributes(const std::string& type) const
 Task<Result<Tournament>> TournamentManager::FindTournamentToParticipateIn(std::string type) {
     if (type.empty())
         co_return log.Error("FindTournamentToParticipateIn. Tournament type is null or empty"), Result<Tournament>();
-    const ServiceAnswer answer = co_await service_->GetTournaments(
+    const ServiceResponse answer = co_await service_->GetTournaments(
         TournamentStatus::Live, TournamentPeriod::All, TournamentParticipantType::Individual, {}, GetAttributes(type));
     co_return Read<Tournament>(answer, [type](const Json& body) { return FirstOf(type, body, true); });
 }
 
 Task<Result<Tournament>> TournamentManager::FindUpcomingTournamentToParticipateIn(std::string type) {
-    const ServiceAnswer answer =
+    const ServiceResponse answer =
         co_await service_->GetTournaments(TournamentStatus::Upcoming, TournamentPeriod::All,
                                           TournamentParticipantType::Individual, {}, GetAttributes(type));
     co_return Read<Tournament>(answer, [type](const Json& body) { return FirstOf(type, body, false); });
@@ -142,7 +142,7 @@ Task<Result<Tournament>> TournamentManager::FindUpcomingTournamentToParticipateI
 
 Task<Result<ITournamentManager::MatchPtr>> TournamentManager::EnterToTournament(Tournament tournament) {
     const PlayerAttributes attributes = GetAttributes(tournament.Type);
-    const ServiceAnswer answer = co_await service_->EnterTournament(tournament.Id, attributes);
+    const ServiceResponse answer = co_await service_->EnterTournament(tournament.Id, attributes);
     co_return Read<MatchPtr>(
         answer, [this, tournament, attributes](const Json& body) { return BeginMatch(tournament, attributes, body); });
 }
@@ -166,7 +166,7 @@ std::optional<ITournamentManager::MatchPtr> TournamentManager::BeginMatch(const 
 
 Task<Result<ITournamentManager::MatchPtr>> TournamentManager::UpdateMatch(MatchPtr match) {
     if (!Exists(match, "UpdateMatch")) co_return {};
-    const ServiceAnswer answer = co_await service_->GetMatchDetails(match->Id, match->Attributes);
+    const ServiceResponse answer = co_await service_->GetMatchDetails(match->Id, match->Attributes);
     co_return Read<MatchPtr>(answer, [this, match](const Json& body) {
         match->CanEnter = body["canEnter"] == Json(true);
         SaveMatch(match);
@@ -178,7 +178,7 @@ Task<Result<Leaderboard>> TournamentManager::GetLeaderboard(MatchPtr match, int 
     if (!Exists(match, "GetLeaderboard")) co_return {};
     if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get()))
         co_return Result<Leaderboard>{.RequestResult = RequestResult::Success, .Content = local->GetLeaderboard()};
-    const ServiceAnswer answer = co_await service_->GetLeaderboard(match->Id, topItemsCount, {});
+    const ServiceResponse answer = co_await service_->GetLeaderboard(match->Id, topItemsCount, {});
     co_return Read<Leaderboard>(answer, [](const Json& body) { return Leaderboard(body); });
 }
 
@@ -187,7 +187,7 @@ Task<Result<LeaderboardItem>> TournamentManager::GetPlayerLeaderboardPosition(Ma
     if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get()))
         co_return Result<LeaderboardItem>{.RequestResult = RequestResult::Success,
                                           .Content = local->GetLeaderboard().CurrentPlayer};
-    const ServiceAnswer answer = co_await service_->GetLeaderboard(match->Id, 3, 1);
+    const ServiceResponse answer = co_await service_->GetLeaderboard(match->Id, 3, 1);
     co_return Read<LeaderboardItem>(answer, [](const Json& body) -> std::optional<LeaderboardItem> {
         if (body["currentPlayer"].IsNull()) return {};
         return LeaderboardItem(body["currentPlayer"]);
@@ -252,7 +252,7 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
     }
     if (!isAll && *score < match->SendScoreMinLimit().value_or(INT32_MIN)) co_return done;
 
-    const ServiceAnswer entered = co_await service_->EnterMatch(match->Id, match->Attributes);
+    const ServiceResponse entered = co_await service_->EnterMatch(match->Id, match->Attributes);
     const auto id = Read<std::string>(entered, [](const Json& body) { return body["matchId"].To<std::string>(); });
     if (!id.Success()) {
         if (id.ApiErrorCode == ApiErrorCode::EnterTournamentError) {
@@ -265,9 +265,9 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
         match->UnheardScore = score;
         SaveMatch(match);
     }
-    const ServiceAnswer taken = match->Stat.empty()
-                                    ? co_await service_->SubmitScore(*id.Content, score, {})
-                                    : co_await service_->SubmitScore(*id.Content, {}, {{match->Stat, *score}});
+    const ServiceResponse taken = match->Stat.empty()
+                                      ? co_await service_->SubmitScore(*id.Content, score, {})
+                                      : co_await service_->SubmitScore(*id.Content, {}, {{match->Stat, *score}});
     if (!taken.IsSuccess()) co_return Read<bool>(taken, [](const Json&) { return true; });
     match->ScoreSent(*score);
     match->CountedScore += std::exchange(match->UnheardScore, {}).value_or(0);

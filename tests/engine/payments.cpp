@@ -72,7 +72,7 @@ struct Account final : IAuthService {
     Task<RequestResult> TryRegister() override { return {}; }
     std::string AuthToken() const override { return {}; }
     Task<bool> GenerateToken() override { return {}; }
-    Task<ServiceAnswer> PerformRequest(ServiceRequest) override { return {}; }
+    Task<ServiceResponse> PerformRequest(ServiceRequest) override { return {}; }
     Task<PurchaseMakeResponse> MakePurchase(std::string, bool, Json, std::string, std::string) override { return {}; }
     Task<PurchaseInfoResponse> GetPurchaseInfo(std::string sku, bool, Json receipt) override {
         asked += sku + " " + *receipt.AsText() + "; ";

@@ -41,13 +41,13 @@ class Client final : public ServiceClient {
     std::string Token() const override { return token; }
     Task<bool> NewSession() override {
         ++sessions;
-        const ServiceAnswer answer = co_await Send({.method = "POST", .path = "/token", .renews = false});
+        const ServiceResponse answer = co_await Send({.method = "POST", .path = "/token", .renews = false});
         if (answer.IsSuccess()) token = "new";
         co_return answer.IsSuccess();
     }
 };
 
-ServiceAnswer ResultOf(const Task<ServiceAnswer>& task) {
+ServiceResponse ResultOf(const Task<ServiceResponse>& task) {
     for (int i = 0; i < 30 && !task.IsDone(); ++i) RunFrame();
     REQUIRE(task.IsDone());
     return task.Result();
@@ -135,7 +135,7 @@ TEST_CASE("every response becomes one of three results, and an error logs one li
         CAPTURE(each.body);
         servers.answer = [&](const auto&) { return http::Response{.status = each.status, .body = each.body}; };
         Errors errors;
-        const ServiceAnswer answer =
+        const ServiceResponse answer =
             ResultOf(client.Send({.method = "GET", .path = "/a", .members = {{"secret", "s3cret"}}}));
         CHECK(answer.result == each.result);
         CHECK(answer.status == each.seen);
@@ -157,9 +157,9 @@ TEST_CASE("a rejected client requests one new session for all waiting requests")
         if (request.url.ends_with("/token")) return http::Response{.status = givesTokens ? 200 : 401};
         return http::Response{.status = HeaderOf(request, "Authorization") == "Bearer new" ? 200 : 401};
     };
-    const Task<ServiceAnswer> asked[] = {client.Send({"GET", "/a"}), client.Send({"GET", "/b"}),
-                                         client.Send({"GET", "/c"})};
-    for (const Task<ServiceAnswer>& one : asked) CHECK(ResultOf(one).IsSuccess());
+    const Task<ServiceResponse> asked[] = {client.Send({"GET", "/a"}), client.Send({"GET", "/b"}),
+                                           client.Send({"GET", "/c"})};
+    for (const Task<ServiceResponse>& one : asked) CHECK(ResultOf(one).IsSuccess());
     CHECK(client.sessions == 1);
     CHECK(servers.heard.size() == 7);
 

@@ -72,7 +72,7 @@ namespace {
 
 struct Service : GameDatabase, TournamentAnswers {
     Service() { DescribeTypes({DescribeBase, DescribeObjects, DescribeServices}); }
-    static ServiceAnswer ResultOf(const Task<ServiceAnswer>& task) {
+    static ServiceResponse ResultOf(const Task<ServiceResponse>& task) {
         for (int i = 0; i < 60 && !task.IsDone(); ++i) RunFrame();
         REQUIRE(task.IsDone());
         return task.Result();

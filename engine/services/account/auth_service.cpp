@@ -31,7 +31,7 @@ Json::Object PurchaseMembers(const std::string& sku, bool subscription, const Js
             {"receipt", receipt}};
 }
 
-PurchaseInfoResponse InfoIn(const ServiceAnswer& answer) {
+PurchaseInfoResponse InfoIn(const ServiceResponse& answer) {
     return {.result = answer.result,
             .isValidated = answer.body["isValidated"].Maybe<bool>().value_or(false),
             .isCanceled = answer.body["isCanceled"].Maybe<bool>(),
@@ -87,7 +87,7 @@ Task<RequestResult> AuthService::Register() {
     if (IsRegistered()) co_return RequestResult::Success;
     const std::string password = Password();
     if (password.empty()) co_return RequestResult::ApiError;
-    ServiceAnswer answer = co_await Send(Registration(password));
+    ServiceResponse answer = co_await Send(Registration(password));
     KeepToken(answer);
     co_return answer.result;
 }
@@ -98,7 +98,7 @@ Task<bool> AuthService::NewSession() {
         LogError("AuthService: GenerateNewSession: User is not registered");
         co_return false;
     }
-    ServiceAnswer answer = co_await Send(
+    ServiceResponse answer = co_await Send(
         {.method = "POST", .path = "/user/token", .members = {{"name", userId_}, {"pass", password}}, .renews = false});
     // Registers again if the server refuses: one that has lost its accounts would otherwise reject this player forever.
     const bool isRefused = !answer.IsSuccess() && answer.status >= 400 && answer.status < 500;
@@ -106,16 +106,16 @@ Task<bool> AuthService::NewSession() {
     co_return KeepToken(answer);
 }
 
-bool AuthService::KeepToken(ServiceAnswer& answer) {
+bool AuthService::KeepToken(ServiceResponse& answer) {
     if (!answer.IsSuccess()) return false;
     (*users_)[userId_]["jwt"] = answer.body.TextOf("jwt");
     users_.Save();
     return IsRegistered();
 }
 
-Task<ServiceAnswer> AuthService::PerformRequest(ServiceRequest request) {
+Task<ServiceResponse> AuthService::PerformRequest(ServiceRequest request) {
     const RequestResult registration = co_await TryRegister();
-    if (registration != RequestResult::Success) co_return ServiceAnswer{.result = registration};
+    if (registration != RequestResult::Success) co_return ServiceResponse{.result = registration};
     co_return co_await Send(std::move(request));
 }
 
@@ -125,13 +125,13 @@ Task<PurchaseMakeResponse> AuthService::MakePurchase(std::string sku, bool subsc
         .method = "POST", .path = "/purchase/make", .members = PurchaseMembers(sku, subscription, receipt)};
     request.members.push_back({"user_uuid", userId});
     request.members.push_back({"iap_uuid", iapId});
-    const ServiceAnswer answer = co_await PerformRequest(std::move(request));
+    const ServiceResponse answer = co_await PerformRequest(std::move(request));
     co_return PurchaseMakeResponse{answer.result, answer.body.TextOf("status"), answer.body.TextOf("iapId"),
                                    answer.status};
 }
 
 Task<PurchaseInfoResponse> AuthService::GetPurchaseInfo(std::string sku, bool subscription, Json receipt) {
-    const ServiceAnswer answer = co_await PerformRequest(
+    const ServiceResponse answer = co_await PerformRequest(
         {.method = "POST", .path = "/purchase/info", .members = PurchaseMembers(sku, subscription, receipt)});
     co_return InfoIn(answer);
 }

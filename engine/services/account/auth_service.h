@@ -26,7 +26,7 @@ class IAuthService {
     virtual std::string AuthToken() const = 0;      // must never be logged
     virtual Task<bool> GenerateToken() = 0;
     // Sends a request to a service that identifies the player by this account. Registers the player first.
-    virtual Task<ServiceAnswer> PerformRequest(ServiceRequest request) = 0;
+    virtual Task<ServiceResponse> PerformRequest(ServiceRequest request) = 0;
 
     // `receipt` comes from the store.
     virtual Task<PurchaseMakeResponse> MakePurchase(std::string sku, bool subscription, Json receipt,
@@ -46,7 +46,7 @@ class AuthService final : public ServiceClient, public IAuthService {
     Task<RequestResult> TryRegister() override;
     std::string AuthToken() const override;
     Task<bool> GenerateToken() override { return Renew(); }
-    Task<ServiceAnswer> PerformRequest(ServiceRequest request) override;
+    Task<ServiceResponse> PerformRequest(ServiceRequest request) override;
     Task<PurchaseMakeResponse> MakePurchase(std::string sku, bool subscription, Json receipt, std::string userId,
                                             std::string iapId) override;
     Task<PurchaseInfoResponse> GetPurchaseInfo(std::string sku, bool subscription, Json receipt) override;
@@ -58,7 +58,7 @@ class AuthService final : public ServiceClient, public IAuthService {
     ServiceRequest Registration(const std::string& password) const;
     Task<RequestResult> Register();
     std::string Password();
-    bool KeepToken(ServiceAnswer& answer);
+    bool KeepToken(ServiceResponse& answer);
 
     const std::string appName_, userId_;
     PersistedJson<std::map<std::string, UserProperties>> users_;

@@ -64,7 +64,7 @@ Task<> LeaderboardService::SendWithRetries(Condition isWanted, Step step) {
 Task<bool> LeaderboardService::PostScore() {
     const std::string leaderboard = data_->PostScoreRequests->begin()->first;
     const double score = data_->PostScoreRequests->begin()->second;
-    const ServiceAnswer answer =
+    const ServiceResponse answer =
         co_await SendRequest({.method = "POST",
                               .path = "/leaderboard/score",
                               .members = {{"leaderboard", leaderboard}, {"score", score}, {"country", ""}}});
@@ -105,7 +105,7 @@ Task<bool> LeaderboardService::TryRegister() {
 
 Task<bool> LeaderboardService::Register() {
     if (data_->RegId > 0) co_return true;
-    const ServiceAnswer answer = co_await account_->PerformRequest(
+    const ServiceResponse answer = co_await account_->PerformRequest(
         {.method = "POST", .path = "/leaderboard/player", .members = {{"player_id", playerId_}}});
     if (const auto id = answer.body["reg_id"].Maybe<int64_t>(); answer.IsSuccess() && id) {
         data_->RegId = *id;
@@ -115,11 +115,11 @@ Task<bool> LeaderboardService::Register() {
     co_return data_->RegId > 0;
 }
 
-Task<ServiceAnswer> LeaderboardService::SendRequest(ServiceRequest request) {
-    if (!co_await TryRegister()) co_return ServiceAnswer();
+Task<ServiceResponse> LeaderboardService::SendRequest(ServiceRequest request) {
+    if (!co_await TryRegister()) co_return ServiceResponse();
     const int64_t number = data_->RegId;
     request.members.insert(request.members.begin(), {"reg_id", number});
-    ServiceAnswer answer = co_await account_->PerformRequest(request);
+    ServiceResponse answer = co_await account_->PerformRequest(request);
     if (answer.status != 401) co_return answer;
     // The id belongs to another account: that of the device which the saved progress came from, or that of this player
     // before the key was lost.
@@ -135,21 +135,21 @@ Task<std::optional<LeaderboardRecords>> LeaderboardService::GetLeaderboard(std::
                            .path = "/leaderboard",
                            .members = {{"leaderboard", leaderboardId}, {"top_players_count", topPlayersCount}}};
     if (filterByCountry) request.members.push_back({"country", ""});
-    ServiceAnswer answer = co_await SendRequest(std::move(request));
+    ServiceResponse answer = co_await SendRequest(std::move(request));
     answer.body = answer.body["items"];
     auto records = answer.Read<LeaderboardRecords>();
     co_return answer.IsSuccess() ? std::optional(std::move(records)) : std::nullopt;
 }
 
 Task<std::optional<LeaderboardPlayer>> LeaderboardService::GetPlayerInfo() {
-    ServiceAnswer answer = co_await SendRequest({.method = "GET", .path = "/leaderboard/player"});
+    ServiceResponse answer = co_await SendRequest({.method = "GET", .path = "/leaderboard/player"});
     auto player = answer.Read<LeaderboardPlayer>();
     co_return answer.IsSuccess() ? std::optional(std::move(player)) : std::nullopt;
 }
 
 Task<bool> LeaderboardService::UpdatePlayer(std::string playerName) {
     if (playerName == data_->PlayerName) co_return true;
-    const ServiceAnswer answer =
+    const ServiceResponse answer =
         co_await SendRequest({.method = "PUT",
                               .path = "/leaderboard/player",
                               .members = {{"player_id", playerId_}, {"player_name", playerName}}});
@@ -160,13 +160,13 @@ Task<bool> LeaderboardService::UpdatePlayer(std::string playerName) {
 }
 
 Task<bool> LeaderboardService::UpdatePlayerAttributes(std::string attributes) {
-    const ServiceAnswer answer = co_await SendRequest(
+    const ServiceResponse answer = co_await SendRequest(
         {.method = "PUT", .path = "/leaderboard/player/attributes", .members = {{"attributes", attributes}}});
     co_return answer.IsSuccess();
 }
 
 Task<bool> LeaderboardService::UpdatePlayerCheatFlag(bool flag) {
-    const ServiceAnswer answer = co_await SendRequest(
+    const ServiceResponse answer = co_await SendRequest(
         {.method = "PUT", .path = "/leaderboard/player/cheat", .members = {{"flag", flag ? 1 : 0}}});
     co_return answer.IsSuccess();
 }

@@ -71,7 +71,7 @@ class LeaderboardService final : public Owner, public ILeaderboardService {
 
     Task<bool> TryRegister();
     Task<bool> Register();
-    Task<ServiceAnswer> SendRequest(ServiceRequest request);  // adds the player's RegId
+    Task<ServiceResponse> SendRequest(ServiceRequest request);  // adds the player's RegId
 
     const std::shared_ptr<IAuthService> account_;
     const std::string playerId_;

@@ -10,26 +10,26 @@ namespace {
 
 std::string Encoded(const Json::Object& metadata) { return digests::Scrambled(Json(metadata).ToText()); }
 
-ServiceAnswer Refuse(std::string_view why) {
+ServiceResponse Refuse(std::string_view why) {
     LogError(fmt::format("PlayerAssetService: {}", why));
     return {};
 }
 
 }  // namespace
 
-Task<ServiceAnswer> PlayerAssetService::SendRegistered(ServiceRequest request) {
+Task<ServiceResponse> PlayerAssetService::SendRegistered(ServiceRequest request) {
     const RequestResult registration = co_await account_->TryRegister();
-    if (registration != RequestResult::Success) co_return ServiceAnswer{.result = registration};
+    if (registration != RequestResult::Success) co_return ServiceResponse{.result = registration};
     co_return co_await Send(std::move(request));
 }
 
-Task<ServiceAnswer> PlayerAssetService::GetSave(Json::Object metadata) {
+Task<ServiceResponse> PlayerAssetService::GetSave(Json::Object metadata) {
     if (metadata.empty()) co_return Refuse("Incorrect argument metadata");
     co_return co_await SendRegistered({.method = "GET", .path = "/assets/save", .members = {{"m", Encoded(metadata)}}});
 }
 
-Task<ServiceAnswer> PlayerAssetService::Put(std::string app, std::string contentType, std::string extension,
-                                            Json::Object metadata, std::string assetBytes) {
+Task<ServiceResponse> PlayerAssetService::Put(std::string app, std::string contentType, std::string extension,
+                                              Json::Object metadata, std::string assetBytes) {
     if (assetBytes.empty()) co_return Refuse("assetBytes is null or empty");
     if (app.empty()) co_return Refuse("Incorrect argument app");
     if (userId_.empty()) co_return Refuse("Incorrect argument userId");
@@ -49,7 +49,7 @@ Task<ServiceAnswer> PlayerAssetService::Put(std::string app, std::string content
                                        .tokenInAddress = true});
 }
 
-Task<ServiceAnswer> PlayerAssetService::RemoveAllAssets() {
+Task<ServiceResponse> PlayerAssetService::RemoveAllAssets() {
     if (userId_.empty()) co_return Refuse("Player ID is null or empty");
     co_return co_await SendRegistered({.method = "DELETE", .path = "/assets/" + userId_});
 }

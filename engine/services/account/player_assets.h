@@ -8,10 +8,10 @@ class IPlayerAssetService {
   public:
     virtual ~IPlayerAssetService() = default;
     // `metadata` identifies the player and their progress. It is sent in the URL, so it must not contain secrets.
-    virtual Task<ServiceAnswer> GetSave(Json::Object metadata) = 0;
-    virtual Task<ServiceAnswer> Put(std::string app, std::string contentType, std::string extension,
-                                    Json::Object metadata, std::string assetBytes) = 0;
-    virtual Task<ServiceAnswer> RemoveAllAssets() = 0;
+    virtual Task<ServiceResponse> GetSave(Json::Object metadata) = 0;
+    virtual Task<ServiceResponse> Put(std::string app, std::string contentType, std::string extension,
+                                      Json::Object metadata, std::string assetBytes) = 0;
+    virtual Task<ServiceResponse> RemoveAllAssets() = 0;
 };
 
 class PlayerAssetService final : public ServiceClient, public IPlayerAssetService {
@@ -19,15 +19,15 @@ class PlayerAssetService final : public ServiceClient, public IPlayerAssetServic
     PlayerAssetService(std::shared_ptr<IAuthService> account, std::string userId)
         : ServiceClient("assets"), account_(std::move(account)), userId_(std::move(userId)) {}
 
-    Task<ServiceAnswer> GetSave(Json::Object metadata) override;
-    Task<ServiceAnswer> Put(std::string app, std::string contentType, std::string extension, Json::Object metadata,
-                            std::string assetBytes) override;
-    Task<ServiceAnswer> RemoveAllAssets() override;
+    Task<ServiceResponse> GetSave(Json::Object metadata) override;
+    Task<ServiceResponse> Put(std::string app, std::string contentType, std::string extension, Json::Object metadata,
+                              std::string assetBytes) override;
+    Task<ServiceResponse> RemoveAllAssets() override;
 
   private:
     std::string Token() const override { return account_->AuthToken(); }
     Task<bool> NewSession() override { return account_->GenerateToken(); }
-    Task<ServiceAnswer> SendRegistered(ServiceRequest request);
+    Task<ServiceResponse> SendRegistered(ServiceRequest request);
 
     const std::shared_ptr<IAuthService> account_;
     const std::string userId_;

@@ -82,7 +82,7 @@ Task<> PaymentValidationManager::Validate(std::shared_ptr<ValidationRequestModel
         PaymentAnalytics::IapStatus(receipt->Sku, name, source, id, receipt->Attribution);
     };
     status("validation_start", receipt->PaymentId, receipt->IapId);
-    ValidationAnswer answer{.iapId = receipt->IapId};
+    ValidationResponse answer{.iapId = receipt->IapId};
     if (const auto product = manager_.FindProduct(receipt->Sku)) {
         const auto server = Container::Get<IValidationRequestProvider>();
         answer = co_await server->Execute(paymentService_, product->Type(), *receipt);

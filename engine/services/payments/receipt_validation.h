@@ -31,7 +31,7 @@ struct ValidationRequestModel {
     static void Describe();
 };
 
-struct ValidationAnswer {
+struct ValidationResponse {
     ValidationResult result = ValidationResult::Unknown;  // after a ConnectionError, the receipt stays queued
     std::string iapId;                                    // the purchase that was validated
 };
@@ -39,8 +39,8 @@ struct ValidationAnswer {
 class IValidationRequestProvider {
   public:
     virtual ~IValidationRequestProvider() = default;
-    virtual Task<ValidationAnswer> Execute(std::string paymentService, InAppProductType type,
-                                           ValidationRequestModel request) = 0;
+    virtual Task<ValidationResponse> Execute(std::string paymentService, InAppProductType type,
+                                             ValidationRequestModel request) = 0;
 };
 
 class PaymentManager;

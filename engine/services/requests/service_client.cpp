@@ -50,7 +50,7 @@ bool IsPassing(const http::Response& response) {
 
 }  // namespace
 
-bool ServiceAnswer::Fill(const Type& type, void* value) {
+bool ServiceResponse::Fill(const Type& type, void* value) {
     if (!IsSuccess()) return false;
     try {
         if (!body.IsNull()) FillFromJson(type, value, body);
@@ -65,8 +65,8 @@ bool ServiceAnswer::Fill(const Type& type, void* value) {
 ServiceClient::ServiceClient(std::string service, std::string version)
     : service_(std::move(service)), version_(std::move(version)) {}
 
-Task<ServiceAnswer> ServiceClient::Send(ServiceRequest request) {
-    ServiceAnswer answer = co_await SendOnce(request);
+Task<ServiceResponse> ServiceClient::Send(ServiceRequest request) {
+    ServiceResponse answer = co_await SendOnce(request);
     if (answer.result != RequestResult::ApiError || answer.status != 401 || !request.renews) co_return answer;
     if (co_await Renew()) co_return co_await SendOnce(std::move(request));
     // Losing the network between the two requests isn't an error.
@@ -79,9 +79,9 @@ Task<bool> ServiceClient::Renew() {
     return renewal_;
 }
 
-Task<ServiceAnswer> ServiceClient::SendOnce(ServiceRequest request) {
+Task<ServiceResponse> ServiceClient::SendOnce(ServiceRequest request) {
     std::string url = TheEnvironment().Url(service_, version_ + request.path);
-    if (url.empty()) co_return ServiceAnswer{.result = RequestResult::NetworkError};
+    if (url.empty()) co_return ServiceResponse{.result = RequestResult::NetworkError};
     const bool hasBody = request.bytes.empty() && request.method != "GET" && request.method != "DELETE";
     if (!hasBody) {
         std::string query;
@@ -103,8 +103,8 @@ Task<ServiceAnswer> ServiceClient::SendOnce(ServiceRequest request) {
     co_return Judge(request, response);
 }
 
-ServiceAnswer ServiceClient::Judge(const ServiceRequest& request, const http::Response& response) {
-    ServiceAnswer answer{.status = response.status};
+ServiceResponse ServiceClient::Judge(const ServiceRequest& request, const http::Response& response) {
+    ServiceResponse answer{.status = response.status};
     const bool isRefused = response.problem == http::Problem::Status;
     if (!response.IsSuccess() && !isRefused) {
         answer.result = RequestResult::NetworkError;
@@ -139,7 +139,7 @@ http::Headers ServiceClient::Identity() const {
 
 Task<bool> ServiceClient::NewSession() { co_return false; }
 
-void ServiceClient::OnError(const ServiceRequest& request, ServiceAnswer& answer) {
+void ServiceClient::OnError(const ServiceRequest& request, ServiceResponse& answer) {
     if (answer.status == 401) return LogWarning(service_ + ": Access token expired");
     for (const char* name : {"error", "message"}) {
         const std::string why = answer.body.TextOf(name);

@@ -1,6 +1,6 @@
 // The base class of the backend's clients, which exchange JSON over HTTP. Network problems never throw, and each
 // request gets an answer.
-//     const ServiceAnswer answer = co_await Send({.method = "POST", .path = "/purchase/make", .members = {{"sku", sku}}});
+//     const ServiceResponse answer = co_await Send({.method = "POST", .path = "/purchase/make", .members = {{"sku", sku}}});
 //     if (answer.IsSuccess()) Count(answer.Read<Purchase>());
 // A derived class supplies the token. If the server rejects it (401), the client requests a new session once, and
 // repeats the request.
@@ -23,7 +23,7 @@ struct ServiceRequest {
     bool renews = true;           // false for requests that create a session
 };
 
-struct ServiceAnswer {
+struct ServiceResponse {
     RequestResult result = RequestResult::ApiError;
     int status = 0;     // 0 if there was no response
     int errorCode = 0;  // defined by the service
@@ -46,7 +46,7 @@ class ServiceClient : public Owner {
     // `service` is a name among the hosts in the settings. If it has no host, nothing is sent and each answer is a
     // NetworkError. Each path begins with `version`, if there is one.
     explicit ServiceClient(std::string service, std::string version = {});
-    Task<ServiceAnswer> Send(ServiceRequest request);
+    Task<ServiceResponse> Send(ServiceRequest request);
 
   protected:
     virtual std::string Token() const { return {}; }
@@ -54,15 +54,15 @@ class ServiceClient : public Owner {
     // Returns true if the token and the headers are valid again. Concurrent requests share one renewal.
     virtual Task<bool> NewSession();
     // Called for an error that the server explains in the body. Logs it, and may set `errorCode`.
-    virtual void OnError(const ServiceRequest& request, ServiceAnswer& answer);
+    virtual void OnError(const ServiceRequest& request, ServiceResponse& answer);
     void LogRefusal(const ServiceRequest& request, std::string_view why) const;
     Task<bool> Renew();  // joins a renewal in progress
 
     const std::string service_;
 
   private:
-    Task<ServiceAnswer> SendOnce(ServiceRequest request);
-    ServiceAnswer Judge(const ServiceRequest& request, const http::Response& response);
+    Task<ServiceResponse> SendOnce(ServiceRequest request);
+    ServiceResponse Judge(const ServiceRequest& request, const http::Response& response);
 
     const std::string version_;
     Task<bool> renewal_;

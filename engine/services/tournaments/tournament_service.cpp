@@ -60,7 +60,7 @@ Task<RequestResult> TournamentService::Connect() {
 Task<RequestResult> TournamentService::SignIn() {
     session_ = {};
     if (!IsRegistered()) {
-        ServiceAnswer answer = co_await Send({.method = "POST", .path = "/players/register", .renews = false});
+        ServiceResponse answer = co_await Send({.method = "POST", .path = "/players/register", .renews = false});
         const auto known = answer.Read<GameOnProperties>();
         if (!answer.IsSuccess()) co_return answer.result;
         player_->playerToken = known.playerToken;
@@ -69,7 +69,7 @@ Task<RequestResult> TournamentService::SignIn() {
         log.InfoFormat("Player registered. ExternalPlayerId {0}", player_->externalPlayerId);
     }
     if (!IsAuthenticated()) {
-        ServiceAnswer answer = co_await Authenticate();
+        ServiceResponse answer = co_await Authenticate();
         if (!answer.IsSuccess()) co_return answer.result;
         if (!TakeSession(answer)) co_return RequestResult::ApiError;
     }
@@ -77,7 +77,7 @@ Task<RequestResult> TournamentService::SignIn() {
     co_return RequestResult::Success;
 }
 
-Task<ServiceAnswer> TournamentService::Authenticate() {
+Task<ServiceResponse> TournamentService::Authenticate() {
     return Send({.method = "POST",
                  .path = "/players/auth",
                  .members = {{"appBuildType", TheEnvironment().device.development ? "development" : "release"},
@@ -87,7 +87,7 @@ Task<ServiceAnswer> TournamentService::Authenticate() {
                  .renews = false});
 }
 
-bool TournamentService::TakeSession(ServiceAnswer& answer) {
+bool TournamentService::TakeSession(ServiceResponse& answer) {
     const auto given = answer.Read<GameOnProperties>();
     if (!answer.IsSuccess() || !IsSameGame(given.sessionApiKey)) return false;
     player_->sessionApiKey = given.sessionApiKey;
@@ -111,7 +111,7 @@ Task<bool> TournamentService::NewSession() {
     session_ = {};
     player_->sessionId.clear();
     player_.Save();
-    ServiceAnswer answer = co_await Authenticate();
+    ServiceResponse answer = co_await Authenticate();
     if (!answer.IsSuccess()) co_return log.Error("Can't re-auth player."), false;
     if (!TakeSession(answer)) co_return false;
     session_ = {player_->sessionId, player_->sessionApiKey};
@@ -120,23 +120,23 @@ Task<bool> TournamentService::NewSession() {
 
 // --- Requests
 
-void TournamentService::OnError(const ServiceRequest& request, ServiceAnswer& answer) {
+void TournamentService::OnError(const ServiceRequest& request, ServiceResponse& answer) {
     constexpr int cantEnter = 222, sessionIsOver = 2;
     answer.errorCode = answer.body["errorCode"].Maybe<int>().value_or(0);
     if (answer.errorCode == cantEnter || (answer.errorCode == sessionIsOver && answer.status == 401)) return;
     LogRefusal(request, fmt::format("[{}] {}", answer.errorCode, answer.body.TextOf("message")));
 }
 
-Task<ServiceAnswer> TournamentService::SendRequest(ServiceRequest request) {
+Task<ServiceResponse> TournamentService::SendRequest(ServiceRequest request) {
     const RequestResult result = co_await Connect();
-    if (result != RequestResult::Success) co_return ServiceAnswer{.result = result};
+    if (result != RequestResult::Success) co_return ServiceResponse{.result = result};
     co_return co_await Send(std::move(request));
 }
 
-Task<ServiceAnswer> TournamentService::UpdatePlayer(std::string playerName) {
-    if (playerName.empty()) co_return ServiceAnswer{};
-    if (playerName == player_->playerName) co_return ServiceAnswer{.result = RequestResult::Success};
-    ServiceAnswer answer =
+Task<ServiceResponse> TournamentService::UpdatePlayer(std::string playerName) {
+    if (playerName.empty()) co_return ServiceResponse{};
+    if (playerName == player_->playerName) co_return ServiceResponse{.result = RequestResult::Success};
+    ServiceResponse answer =
         co_await SendRequest({.method = "PATCH", .path = "/players", .members = {{"playerName", playerName}}});
     if (answer.IsSuccess()) {
         player_->playerName = playerName;
@@ -145,9 +145,9 @@ Task<ServiceAnswer> TournamentService::UpdatePlayer(std::string playerName) {
     co_return answer;
 }
 
-Task<ServiceAnswer> TournamentService::GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
-                                                      TournamentParticipantType type, std::optional<int> limit,
-                                                      const PlayerAttributes& attributes) {
+Task<ServiceResponse> TournamentService::GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
+                                                        TournamentParticipantType type, std::optional<int> limit,
+                                                        const PlayerAttributes& attributes) {
     return SendRequest({.method = "GET",
                         .path = "/tournaments",
                         .members = {{"filterBy", filteredBy == TournamentStatus::Live ? "live" : "upcoming"},
@@ -157,14 +157,14 @@ Task<ServiceAnswer> TournamentService::GetTournaments(TournamentStatus filteredB
                                     {"participantType", participants[static_cast<int>(type)]}}});
 }
 
-Task<ServiceAnswer> TournamentService::EnterTournament(const std::string& id, const PlayerAttributes& attributes) {
+Task<ServiceResponse> TournamentService::EnterTournament(const std::string& id, const PlayerAttributes& attributes) {
     return SendRequest({.method = "POST",
                         .path = "/tournaments/" + http::Escaped(id) + "/enter",
                         .members = {{"playerAttributes", AsJson(attributes)}}});
 }
 
-Task<ServiceAnswer> TournamentService::GetMatchList(MatchStatus filter, std::optional<int> limit,
-                                                    const PlayerAttributes& attributes) {
+Task<ServiceResponse> TournamentService::GetMatchList(MatchStatus filter, std::optional<int> limit,
+                                                      const PlayerAttributes& attributes) {
     return SendRequest({.method = "GET",
                         .path = "/matches",
                         .members = {{"filterBy", matchStates[static_cast<int>(filter)]},
@@ -172,20 +172,20 @@ Task<ServiceAnswer> TournamentService::GetMatchList(MatchStatus filter, std::opt
                                     {"playerAttributes", AsText(attributes)}}});
 }
 
-Task<ServiceAnswer> TournamentService::GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) {
+Task<ServiceResponse> TournamentService::GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) {
     return SendRequest({.method = "GET",
                         .path = "/matches/" + http::Escaped(id),
                         .members = {{"playerAttributes", AsText(attributes)}}});
 }
 
-Task<ServiceAnswer> TournamentService::EnterMatch(const std::string& id, const PlayerAttributes& attributes) {
+Task<ServiceResponse> TournamentService::EnterMatch(const std::string& id, const PlayerAttributes& attributes) {
     return SendRequest({.method = "POST",
                         .path = "/matches/" + http::Escaped(id) + "/enter",
                         .members = {{"playerAttributes", AsJson(attributes)}}});
 }
 
-Task<ServiceAnswer> TournamentService::SubmitScore(const std::string& matchId, std::optional<int64_t> score,
-                                                   const Stats& stats) {
+Task<ServiceResponse> TournamentService::SubmitScore(const std::string& matchId, std::optional<int64_t> score,
+                                                     const Stats& stats) {
     Json::List list;
     for (const auto& [name, value] : stats) list.push_back(Json::Object{{"name", name}, {"value", value}});
     return SendRequest({.method = "PUT",
@@ -194,19 +194,19 @@ Task<ServiceAnswer> TournamentService::SubmitScore(const std::string& matchId, s
                         .sendsZeros = true});
 }
 
-Task<ServiceAnswer> TournamentService::GetLeaderboard(const std::string& matchId, std::optional<int> limit,
-                                                      std::optional<int> currentPlayerNeighbors) {
+Task<ServiceResponse> TournamentService::GetLeaderboard(const std::string& matchId, std::optional<int> limit,
+                                                        std::optional<int> currentPlayerNeighbors) {
     return SendRequest(
         {.method = "GET",
          .path = "/matches/" + http::Escaped(matchId) + "/leaderboard",
          .members = {{"limit", limit.value_or(100)}, {"currentPlayerNeighbors", Optional(currentPlayerNeighbors)}}});
 }
 
-Task<ServiceAnswer> TournamentService::GetPrizeDetails(const std::string& id) {
+Task<ServiceResponse> TournamentService::GetPrizeDetails(const std::string& id) {
     return SendRequest({.method = "GET", .path = "/prizes/" + http::Escaped(id)});
 }
 
-Task<ServiceAnswer> TournamentService::ClaimPrizes(const std::vector<std::string>& ids) {
+Task<ServiceResponse> TournamentService::ClaimPrizes(const std::vector<std::string>& ids) {
     Json::List list(ids.begin(), ids.end());
     return SendRequest({.method = "POST", .path = "/prizes/claim", .members = {{"awardedPrizeIds", std::move(list)}}});
 }

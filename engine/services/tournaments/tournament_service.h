@@ -26,26 +26,26 @@ class IGameOnManager {
     virtual ~IGameOnManager() = default;
     virtual bool IsRegistered() const = 0;
     virtual bool IsAuthenticated() const = 0;
-    virtual Task<ServiceAnswer> UpdatePlayer(std::string playerName) = 0;  // sends nothing if the name is the same
+    virtual Task<ServiceResponse> UpdatePlayer(std::string playerName) = 0;  // sends nothing if the name is the same
 
-    virtual Task<ServiceAnswer> GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
-                                               TournamentParticipantType type, std::optional<int> limit,
+    virtual Task<ServiceResponse> GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
+                                                 TournamentParticipantType type, std::optional<int> limit,
+                                                 const PlayerAttributes& attributes) = 0;
+    virtual Task<ServiceResponse> EnterTournament(const std::string& id, const PlayerAttributes& attributes) = 0;
+
+    virtual Task<ServiceResponse> GetMatchList(MatchStatus filter, std::optional<int> limit,
                                                const PlayerAttributes& attributes) = 0;
-    virtual Task<ServiceAnswer> EnterTournament(const std::string& id, const PlayerAttributes& attributes) = 0;
-
-    virtual Task<ServiceAnswer> GetMatchList(MatchStatus filter, std::optional<int> limit,
-                                             const PlayerAttributes& attributes) = 0;
-    virtual Task<ServiceAnswer> GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) = 0;
-    virtual Task<ServiceAnswer> EnterMatch(const std::string& id, const PlayerAttributes& attributes) = 0;
+    virtual Task<ServiceResponse> GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) = 0;
+    virtual Task<ServiceResponse> EnterMatch(const std::string& id, const PlayerAttributes& attributes) = 0;
     // Leaderboards may rank by named values instead of the score, or by both.
     using Stats = std::vector<std::pair<std::string, int64_t>>;
-    virtual Task<ServiceAnswer> SubmitScore(const std::string& matchId, std::optional<int64_t> score,
-                                            const Stats& stats) = 0;
-    virtual Task<ServiceAnswer> GetLeaderboard(const std::string& matchId, std::optional<int> limit,
-                                               std::optional<int> currentPlayerNeighbors) = 0;
+    virtual Task<ServiceResponse> SubmitScore(const std::string& matchId, std::optional<int64_t> score,
+                                              const Stats& stats) = 0;
+    virtual Task<ServiceResponse> GetLeaderboard(const std::string& matchId, std::optional<int> limit,
+                                                 std::optional<int> currentPlayerNeighbors) = 0;
 
-    virtual Task<ServiceAnswer> GetPrizeDetails(const std::string& id) = 0;
-    virtual Task<ServiceAnswer> ClaimPrizes(const std::vector<std::string>& ids) = 0;
+    virtual Task<ServiceResponse> GetPrizeDetails(const std::string& id) = 0;
+    virtual Task<ServiceResponse> ClaimPrizes(const std::vector<std::string>& ids) = 0;
 };
 
 class TournamentService final : public ServiceClient, public IGameOnManager {
@@ -55,22 +55,22 @@ class TournamentService final : public ServiceClient, public IGameOnManager {
 
     bool IsRegistered() const override { return !player_->playerToken.empty(); }
     bool IsAuthenticated() const override;
-    Task<ServiceAnswer> UpdatePlayer(std::string playerName) override;
+    Task<ServiceResponse> UpdatePlayer(std::string playerName) override;
 
-    Task<ServiceAnswer> GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
-                                       TournamentParticipantType type, std::optional<int> limit,
+    Task<ServiceResponse> GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
+                                         TournamentParticipantType type, std::optional<int> limit,
+                                         const PlayerAttributes& attributes) override;
+    Task<ServiceResponse> EnterTournament(const std::string& id, const PlayerAttributes& attributes) override;
+    Task<ServiceResponse> GetMatchList(MatchStatus filter, std::optional<int> limit,
                                        const PlayerAttributes& attributes) override;
-    Task<ServiceAnswer> EnterTournament(const std::string& id, const PlayerAttributes& attributes) override;
-    Task<ServiceAnswer> GetMatchList(MatchStatus filter, std::optional<int> limit,
-                                     const PlayerAttributes& attributes) override;
-    Task<ServiceAnswer> GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) override;
-    Task<ServiceAnswer> EnterMatch(const std::string& id, const PlayerAttributes& attributes) override;
-    Task<ServiceAnswer> SubmitScore(const std::string& matchId, std::optional<int64_t> score,
-                                    const Stats& stats) override;
-    Task<ServiceAnswer> GetLeaderboard(const std::string& matchId, std::optional<int> limit,
-                                       std::optional<int> currentPlayerNeighbors) override;
-    Task<ServiceAnswer> GetPrizeDetails(const std::string& id) override;
-    Task<ServiceAnswer> ClaimPrizes(const std::vector<std::string>& ids) override;
+    Task<ServiceResponse> GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) override;
+    Task<ServiceResponse> EnterMatch(const std::string& id, const PlayerAttributes& attributes) override;
+    Task<ServiceResponse> SubmitScore(const std::string& matchId, std::optional<int64_t> score,
+                                      const Stats& stats) override;
+    Task<ServiceResponse> GetLeaderboard(const std::string& matchId, std::optional<int> limit,
+                                         std::optional<int> currentPlayerNeighbors) override;
+    Task<ServiceResponse> GetPrizeDetails(const std::string& id) override;
+    Task<ServiceResponse> ClaimPrizes(const std::vector<std::string>& ids) override;
     static void Describe();
 
   private:
@@ -85,13 +85,13 @@ class TournamentService final : public ServiceClient, public IGameOnManager {
 
     http::Headers Identity() const override;
     Task<bool> NewSession() override;
-    void OnError(const ServiceRequest& request, ServiceAnswer& answer) override;
+    void OnError(const ServiceRequest& request, ServiceResponse& answer) override;
 
-    Task<ServiceAnswer> SendRequest(ServiceRequest request);  // with a valid session
+    Task<ServiceResponse> SendRequest(ServiceRequest request);  // with a valid session
     Task<RequestResult> Connect();
     Task<RequestResult> SignIn();
-    Task<ServiceAnswer> Authenticate();
-    bool TakeSession(ServiceAnswer& answer);
+    Task<ServiceResponse> Authenticate();
+    bool TakeSession(ServiceResponse& answer);
     bool IsSameGame(const std::string& apiKey);  // false: no more sessions in this run
 
     const std::string gameApiKey_;
