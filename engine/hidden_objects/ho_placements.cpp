@@ -72,7 +72,7 @@ void AbstractHoLocation::CalcCutPolygons() {
         }
         CutObjPolygon cut{whole->rect, Clipping::ToPaths(whole->paths),
                           static_cast<size_t>(whole - cache->All().data())};
-        if (!above.empty()) cut.paths = Clipping::Without(cut.paths, above), cut.rect = RectAround(cut.paths);
+        if (!above.empty()) cut.paths = Clipping::Difference(cut.paths, above), cut.rect = RectAround(cut.paths);
         cutPolygons_[host.Id()] = std::make_shared<const CutObjPolygon>(std::move(cut));
     }
 }
@@ -112,7 +112,7 @@ void AbstractHoLocation::HideUnusedItems() {
         if (!shape) continue;
         const Rect& r = shape->rect;
         if (r.x < seen.x || r.y < seen.y || r.XMax() > seen.XMax() || r.YMax() > seen.YMax() ||
-            std::abs(Clipping::AreaOf(Clipping::Common(shape->paths, panels))) > little)
+            std::abs(Clipping::AreaOf(Clipping::Intersection(shape->paths, panels))) > little)
             one->sceneItem->SetShown(false);
     }
 }
@@ -154,7 +154,7 @@ const HiddenObjectBase* AbstractHoLocation::MostVisible(const Members& set, cons
             const CutObjPolygon* cover = ShapeOf(*other);
             if (cover && Overlap(shape->rect, cover->rect)) std::ranges::copy(cover->paths, std::back_inserter(above));
         }
-        const double area = std::abs(Clipping::AreaOf(Clipping::Without(shape->paths, above)));
+        const double area = std::abs(Clipping::AreaOf(Clipping::Difference(shape->paths, above)));
         if (area > most) most = area, best = one;
     }
     return best;
@@ -197,7 +197,7 @@ void AbstractHoLocation::HideCoveredItems(const Members& chosen) {
         }
         if (above.empty()) continue;
         const double whole = std::abs(Clipping::AreaOf(shape->paths));
-        if (std::abs(Clipping::AreaOf(Clipping::Without(shape->paths, above))) < enough * whole)
+        if (std::abs(Clipping::AreaOf(Clipping::Difference(shape->paths, above))) < enough * whole)
             one->sceneItem->SetShown(false);
     }
 }

@@ -25,9 +25,9 @@ inline Paths Combine(ClipperLib::ClipType how, const Paths& subject, const Paths
     clipper.Execute(how, result, ClipperLib::pftNonZero, ClipperLib::pftNonZero);
     return result;
 }
-inline Paths Common(const Paths& a, const Paths& b) { return Combine(ClipperLib::ctIntersection, a, b); }
+inline Paths Intersection(const Paths& a, const Paths& b) { return Combine(ClipperLib::ctIntersection, a, b); }
 
-inline Paths Without(const Paths& a, const Paths& b) { return Combine(ClipperLib::ctDifference, a, b); }
+inline Paths Difference(const Paths& a, const Paths& b) { return Combine(ClipperLib::ctDifference, a, b); }
 
 inline double AreaOf(const Paths& paths) {
     double area = 0;

@@ -45,9 +45,9 @@ void KeepTouched(std::vector<Candidate>& all, Vector2 place) {
     const Paths middle{{{x, y}, {x, y + 1}, {x + 1, y + 1}, {x + 1, y}}};
     Paths above;
     for (auto one = all.rbegin(); one != all.rend(); ++one) {
-        one->seen = Common(Combine(ClipperLib::ctDifference, one->whole, above), finger);
-        one->touched = AreaOf(Common(one->whole, finger));
-        one->isExact = !Common(one->seen, middle).empty();
+        one->seen = Intersection(Difference(one->whole, above), finger);
+        one->touched = AreaOf(Intersection(one->whole, finger));
+        one->isExact = !Intersection(one->seen, middle).empty();
         above.insert(above.end(), one->whole.begin(), one->whole.end());
     }
     std::erase_if(all, [](const Candidate& one) { return one.seen.empty(); });
@@ -164,7 +164,7 @@ bool PolygonsController::IsIntersect(int topItemId, int sceneItemId) const {
 
 bool PolygonsController::IsIntersect(const std::vector<PolygonPoints>& top, int sceneItemId) const {
     const PolygonData* item = Cache() ? Cache()->Find(sceneItemId) : nullptr;
-    return item && IsAllowed(sceneItemId) && !Common(ToPaths(item->paths), ToPaths(top)).empty();
+    return item && IsAllowed(sceneItemId) && !Intersection(ToPaths(item->paths), ToPaths(top)).empty();
 }
 
 bool PolygonsController::IsUnderFinger(int id) const {
@@ -177,7 +177,7 @@ bool PolygonsController::IsUnderFinger(int id) const {
 
 bool PolygonsController::IsIntersectWithTouch(Vector2 place, int itemId) const {
     const PolygonData* item = Cache() ? Cache()->Find(itemId) : nullptr;
-    return item && IsAllowed(itemId) && !Common(ToPaths(item->paths), {FingerAt(place)}).empty();
+    return item && IsAllowed(itemId) && !Intersection(ToPaths(item->paths), {FingerAt(place)}).empty();
 }
 
 bool PolygonsController::IsAllowed(int id) const { return eventsEnabled_ || std::ranges::count(allowed_, id) > 0; }
