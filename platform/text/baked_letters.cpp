@@ -26,7 +26,7 @@ BakedLetters Bake(Font& font) {
     for (auto [first, last] : usual) {
         for (char32_t character = first; character <= last; ++character) wanted.insert(font.GlyphOf(character));
     }
-    std::vector<std::pair<uint32_t, Field>> fields;
+    std::vector<std::pair<uint32_t, DistanceField>> fields;
     for (uint32_t glyph : wanted) fields.emplace_back(glyph, font.Draw(glyph));
     std::ranges::sort(fields, std::greater(),
                       [](const auto& entry) { return std::pair(entry.second.height, entry.first); });

@@ -12,7 +12,7 @@ struct BakedLetters {
     struct Glyph {
         uint32_t glyph;
         uint16_t x, y, width, height;  // on the sheet; width 0 for blanks
-        int16_t left, top;             // as in Field
+        int16_t left, top;             // as in DistanceField
     };
     std::vector<Glyph> glyphs;
     std::vector<uint8_t> distances;  // row by row

@@ -6,7 +6,7 @@
 #include FT_FREETYPE_H
 #include FT_MODULE_H
 
-#include "platform/text/quick_field.h"
+#include "platform/text/distance_field.h"
 
 namespace lettering {
 
@@ -59,7 +59,7 @@ void Font::Shape(std::string_view text, size_t from, size_t length, std::vector<
     }
 }
 
-Field Font::Draw(uint32_t glyph, Quality quality) {
+DistanceField Font::Draw(uint32_t glyph, Quality quality) {
     const FT_GlyphSlot slot = face_->glyph;
     const FT_Bitmap& bitmap = slot->bitmap;
     if (FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
@@ -71,10 +71,10 @@ Field Font::Draw(uint32_t glyph, Quality quality) {
                 .height = height + 2 * FieldReach,
                 .left = slot->bitmap_left - FieldReach,
                 .top = slot->bitmap_top + FieldReach,
-                .distances = QuickField({width, height, bitmap.pitch, bitmap.buffer})};
+                .distances = FastDistanceField({width, height, bitmap.pitch, bitmap.buffer})};
     }
     if (FT_Render_Glyph(slot, FT_RENDER_MODE_SDF)) return {};
-    Field field{.width = static_cast<int>(bitmap.width),
+    DistanceField field{.width = static_cast<int>(bitmap.width),
                 .height = static_cast<int>(bitmap.rows),
                 .left = slot->bitmap_left,
                 .top = slot->bitmap_top};

@@ -1,5 +1,5 @@
 // A font, loaded from the bytes of its file: its characters, the shaping of texts, and the pictures of its glyphs. All
-// lengths except those of a Field are fractions of the font size, y up.
+// lengths except those of a DistanceField are fractions of the font size, y up.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -22,7 +22,7 @@ struct PlacedGlyph {
 };
 
 // The distance of each pixel from a glyph's outline: 128 on it, 255 at FieldReach pixels inside, 0 at as many outside.
-struct Field {
+struct DistanceField {
     int width = 0, height = 0;  // 0 for blanks
     int left = 0, top = 0;      // upper left corner, relative to the pen
     std::vector<uint8_t> distances;
@@ -42,7 +42,7 @@ class Font {
     // have the same direction.
     void Shape(std::string_view text, size_t from, size_t length, std::vector<PlacedGlyph>& result);
     enum class Quality { Fine, Quick };  // 2 ms per glyph, or 0.2
-    Field Draw(uint32_t glyph, Quality quality = Quality::Fine);
+    DistanceField Draw(uint32_t glyph, Quality quality = Quality::Fine);
 
   private:
     std::string file_;

@@ -71,7 +71,7 @@ void Fonts::UseBaked(const std::string& fontFile) {
 }
 
 GlyphPicture Fonts::Draw(int font, uint32_t glyph) {
-    const Field field = Get(font).Draw(glyph, font == 0 ? Font::Quality::Fine : Font::Quality::Quick);
+    const DistanceField field = Get(font).Draw(glyph, font == 0 ? Font::Quality::Fine : Font::Quality::Quick);
     if (field.width == 0) return {};
     gfx::Pixels pixels(field.width, field.height);
     std::ranges::transform(field.distances, pixels.data.begin(), PixelOf);

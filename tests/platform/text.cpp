@@ -197,7 +197,7 @@ TEST_CASE("baked letters match those that the font would draw, and are only vali
     const uint32_t wanted = font.GlyphOf('g');
     const auto glyph = std::ranges::find(read->glyphs, wanted, &BakedLetters::Glyph::glyph);
     REQUIRE(glyph != read->glyphs.end());
-    const Field field = font.Draw(wanted);
+    const DistanceField field = font.Draw(wanted);
     CHECK(glyph->width == field.width);
     CHECK(glyph->top == field.top);
     for (int y = 0; y < field.height; ++y) {
@@ -214,7 +214,7 @@ TEST_CASE("quick distance fields are nearly as precise as fine ones") {
     Font font(Roboto());
     for (char32_t character : std::u32string_view(U"g8@.")) {
         const uint32_t glyph = font.GlyphOf(character);
-        const Field fine = font.Draw(glyph), quick = font.Draw(glyph, Font::Quality::Quick);
+        const DistanceField fine = font.Draw(glyph), quick = font.Draw(glyph, Font::Quality::Quick);
         REQUIRE(fine.width == quick.width);
         REQUIRE(fine.height == quick.height);
         CHECK(fine.top == quick.top);

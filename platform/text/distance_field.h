@@ -12,6 +12,6 @@ struct Coverage {  // of a rendered glyph, row by row
     const uint8_t* rows;
 };
 // The result is larger than the glyph by FieldReach on each side.
-std::vector<uint8_t> QuickField(const Coverage& glyph);
+std::vector<uint8_t> FastDistanceField(const Coverage& glyph);
 
 }  // namespace lettering

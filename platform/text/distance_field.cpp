@@ -1,4 +1,4 @@
-#include "platform/text/quick_field.h"
+#include "platform/text/distance_field.h"
 
 namespace lettering {
 namespace {
@@ -54,7 +54,7 @@ class Distances {
 
 }  // namespace
 
-std::vector<uint8_t> QuickField(const Coverage& glyph) {
+std::vector<uint8_t> FastDistanceField(const Coverage& glyph) {
     const int width = glyph.width + 2 * FieldReach, height = glyph.height + 2 * FieldReach;
     const size_t size = static_cast<size_t>(width) * height;
     std::vector<float> toGlyph(size, far), toOutside(size, 0);
