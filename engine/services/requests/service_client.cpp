@@ -100,10 +100,10 @@ Task<ServiceResponse> ServiceClient::SendOnce(ServiceRequest request) {
     sent.body = hasBody ? BodyOf(request) : std::move(request.bytes);
 
     const http::Response response = co_await http::Send(std::move(sent));
-    co_return Judge(request, response);
+    co_return ReadResponse(request, response);
 }
 
-ServiceResponse ServiceClient::Judge(const ServiceRequest& request, const http::Response& response) {
+ServiceResponse ServiceClient::ReadResponse(const ServiceRequest& request, const http::Response& response) {
     ServiceResponse answer{.status = response.status};
     const bool isRefused = response.problem == http::Problem::Status;
     if (!response.IsSuccess() && !isRefused) {

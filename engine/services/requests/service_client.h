@@ -62,7 +62,7 @@ class ServiceClient : public Owner {
 
   private:
     Task<ServiceResponse> SendOnce(ServiceRequest request);
-    ServiceResponse Judge(const ServiceRequest& request, const http::Response& response);
+    ServiceResponse ReadResponse(const ServiceRequest& request, const http::Response& response);
 
     const std::string version_;
     Task<bool> renewal_;

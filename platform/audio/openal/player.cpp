@@ -80,7 +80,7 @@ void OpenAlPlayer::Suspend(bool isSuspended, double now) {
 
 void OpenAlPlayer::Step(double now) {
     if (!IsBusy()) return;
-    LookAfterDevice(now);
+    ReopenLostDevice(now);
     for (auto entry = voices_.begin(); entry != voices_.end();) {
         if (!HasEnded(entry->second, now)) {
             ++entry;
@@ -96,7 +96,7 @@ void OpenAlPlayer::Step(double now) {
     });
 }
 
-void OpenAlPlayer::LookAfterDevice(double now) {
+void OpenAlPlayer::ReopenLostDevice(double now) {
     if (device_ && kind_ == Device::Speakers) {
         ALCint isConnected = ALC_TRUE;
         alcGetIntegerv(device_, ALC_CONNECTED, 1, &isConnected);

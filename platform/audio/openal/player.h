@@ -43,7 +43,7 @@ class OpenAlPlayer {
         ALuint buffer;
     };
 
-    void LookAfterDevice(double now);
+    void ReopenLostDevice(double now);
     bool HasEnded(Voice& voice, double now);  // also feeds the stream
     bool OpenDevice();
     void CloseDevice();
