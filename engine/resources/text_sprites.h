@@ -17,7 +17,7 @@ struct GlyphData {
     std::string group;
     ResourceType resType = ResourceType::UISprite;  // or SceneSprite; other types aren't supported
     float horizontalBearingX = 0;                   // pixels from the pen to its left edge
-    float horizontalBearingY = 0;                   // canvas units from the base line to its upper edge
+    float horizontalBearingY = 0;                   // canvas units from the baseline to its upper edge
     float horizontalAdvance = 0;                    // canvas units to the next letter
     float scale = 1;                                // 1: as high as a capital letter
 };

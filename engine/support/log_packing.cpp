@@ -79,7 +79,7 @@ std::vector<path> FilesToPack(const path& folder, const path& current) {
     return all;
 }
 
-// Returns the archive's entries, or std::nullopt if it is full or damaged and must stay as it is.
+// Returns the archive's entries, or nullopt if it is full or damaged and must stay as it is.
 std::optional<std::vector<Entry>> EntriesToExtend(const path& archive) {
     ZipReader reader;
     if (SizeOf(archive) >= largestArchive || !reader.OpenFile(archive)) return {};

@@ -18,7 +18,7 @@ struct CloudObject {
 class ICloudStorage {
   public:
     virtual ~ICloudStorage() = default;
-    virtual Task<std::optional<CloudObject>> GetObject(std::string remotePath) = 0;  // std::nullopt if there is none
+    virtual Task<std::optional<CloudObject>> GetObject(std::string remotePath) = 0;  // nullopt if there is none
     virtual Task<bool> PostObject(std::filesystem::path file, std::string remotePath) = 0;
 };
 class ICloudTaskHelper {

@@ -23,7 +23,7 @@ class ILeaderboardService {
     virtual ~ILeaderboardService() = default;
     virtual void SchedulePostScore(const std::string& leaderboardId, double score) = 0;
     virtual void SchedulePostAttributes(const std::string& attributes) = 0;
-    // Returns std::nullopt if the request fails. `filterByCountry` returns only players from the same country.
+    // Returns nullopt if the request fails. `filterByCountry` returns only players from the same country.
     virtual Task<std::optional<LeaderboardRecords>> GetLeaderboard(std::string leaderboardId, int topPlayersCount,
                                                                    bool filterByCountry) = 0;
     virtual Task<std::optional<LeaderboardPlayer>> GetPlayerInfo() = 0;
@@ -54,7 +54,7 @@ class LeaderboardService final : public Owner, public ILeaderboardService {
         std::string PlayerName;
         std::string Attributes;
         int AttributesSentFlag = 0;                                      // above 0 while they are waiting to be sent
-        std::optional<std::map<std::string, double>> PostScoreRequests;  // std::nullopt rather than an empty map
+        std::optional<std::map<std::string, double>> PostScoreRequests;  // nullopt rather than an empty map
     };
 
   private:

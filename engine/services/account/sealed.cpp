@@ -26,7 +26,7 @@ std::string KeyIn(const std::filesystem::path& file) {
     return key;
 }
 
-// Returns std::nullopt if the text wasn't encrypted with this key.
+// Returns nullopt if the text wasn't encrypted with this key.
 std::optional<std::string> Opened(const std::string& sealed, const std::string& key) {
     const auto bytes = digests::FromBase64(sealed);
     if (key.empty() || !bytes || bytes->size() < startSize) return {};

@@ -7,7 +7,7 @@
 namespace DeduzUrazod {
 
 struct CountryCurrencies {
-    // Returns "EUR" for "DE". Logs an error and returns std::nullopt if no country has this code.
+    // Returns "EUR" for "DE". Logs an error and returns nullopt if no country has this code.
     static std::optional<std::string> GetCurrency(std::string_view countryCode);
 };
 

@@ -21,7 +21,7 @@ std::optional<char32_t> LatinDigit(char32_t character) {
     return '0' + value % 10;
 }
 
-// Replaces a separator between digits by one that every font has. Returns std::nullopt for any other character.
+// Replaces a separator between digits by one that every font has. Returns nullopt for any other character.
 std::optional<char32_t> Separator(char32_t character) {
     switch (character) {
         case '.':

@@ -44,7 +44,7 @@ struct InAppProductFacts {
     std::optional<SubscriptionTerms> terms = {};
 };
 
-std::optional<float> ReadPrice(std::string_view price);  // parses "4.99"; std::nullopt if it isn't a number
+std::optional<float> ReadPrice(std::string_view price);  // parses "4.99"; nullopt if it isn't a number
 
 class BaseInAppProduct final : public IInAppProduct {
   public:

@@ -9,7 +9,7 @@ struct WebStoreToken {
     std::string userId;
     int64_t issued = 0, expires = 0;  // Unix seconds
 
-    // Logs an error and returns std::nullopt if the text isn't a token.
+    // Logs an error and returns nullopt if the text isn't a token.
     static std::optional<WebStoreToken> Read(std::string_view token);
 };
 

@@ -21,7 +21,7 @@ constexpr int pixelsPerUnit = 2;  // as for all pictures of the game
 
 std::filesystem::path CacheFile() { return AppPaths::TemporaryCache() / "facebook_user_picture.jpg"; }
 
-// The picture in the network's response; std::nullopt if the player hasn't uploaded one.
+// The picture in the network's response; nullopt if the player hasn't uploaded one.
 struct Found {
     std::string cacheKey, url;
 };

@@ -12,7 +12,7 @@ template <class T>
 struct Result {
     DeduzUrazod::RequestResult RequestResult = DeduzUrazod::RequestResult::ApiError;  // also if nothing was sent
     DeduzUrazod::ApiErrorCode ApiErrorCode = DeduzUrazod::ApiErrorCode::Unknown;
-    std::optional<T> Content;  // std::nullopt also if nothing was found
+    std::optional<T> Content;  // nullopt also if nothing was found
 
     bool Success() const { return RequestResult == DeduzUrazod::RequestResult::Success; }
 };

@@ -58,7 +58,7 @@ struct Leaderboard {
     explicit Leaderboard(const Json& detail);
 
     std::vector<LeaderboardItem> Items;
-    std::optional<LeaderboardItem> CurrentPlayer;  // std::nullopt if the player isn't in the list
+    std::optional<LeaderboardItem> CurrentPlayer;  // nullopt if the player isn't in the list
 };
 
 }  // namespace DeduzUrazod

@@ -14,7 +14,7 @@ struct Resource {
     IResManager* manager;
     std::string group;
 };
-// Logs an error and returns std::nullopt if the key doesn't have the form "TYPE:group".
+// Logs an error and returns nullopt if the key doesn't have the form "TYPE:group".
 std::optional<Resource> Parse(const std::string& key) {
     const size_t end = key.find(CompositeKey::Delimiter);
     for (const ResourceType type : types) {

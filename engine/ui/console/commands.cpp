@@ -9,7 +9,7 @@ constexpr size_t mostSuggestions = 20;
 
 struct Line {
     std::string command;
-    std::optional<Texts> arguments;  // std::nullopt before the first space
+    std::optional<Texts> arguments;  // nullopt before the first space
 };
 
 Line Parse(std::string_view text) {

@@ -10,7 +10,7 @@ namespace DeduzUrazod {
 struct PendingWindow {
     std::string name;
     std::vector<Value> arguments;
-    std::optional<std::vector<std::string>> onlyIn;  // scenes; std::nullopt: all except `notIn`
+    std::optional<std::vector<std::string>> onlyIn;  // scenes; nullopt: all except `notIn`
     std::vector<std::string> notIn;
     int priority = 0;
 
