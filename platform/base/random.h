@@ -1,5 +1,4 @@
-// Random numbers for everything that isn't saved. All code uses TheEnvironment().random: the same seed gives the same
-// game.
+// Random numbers for everything that isn't saved, from TheEnvironment().random: the same seed gives the same game.
 #pragma once
 #include <cstdint>
 #include <span>
