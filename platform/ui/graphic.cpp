@@ -36,7 +36,7 @@ void Graphic::SetMaterial(std::shared_ptr<const gfx::Material> material) {
     if (IsActive()) Redraw();
 }
 
-const gfx::Mesh& Graphic::Look() {
+const gfx::Mesh& Graphic::GetMesh() {
     if (std::exchange(builtFor_, gfx::SpritesVersion()) != gfx::SpritesVersion()) {
         mesh_.Clear();
         Build(mesh_);
@@ -48,7 +48,7 @@ const gfx::Mesh& Graphic::Look() {
     return mesh_;
 }
 
-void Graphic::Paint(Painter& painter) { painter.Draw(Look(), material_.get()); }
+void Graphic::Paint(Painter& painter) { painter.Draw(GetMesh(), material_.get()); }
 
 void Graphic::HitTest(PointerSearch& search) const {
     if (takesPointer_ && Host().Rectangle().Contains(search.local)) search.isHit = true;

@@ -35,7 +35,7 @@ class Graphic : public Visual {
     virtual void Build(gfx::Mesh&) {}
     void OnSizeChanged() override { Changed(); }
 
-    const gfx::Mesh& Look();  // the mesh, which is rebuilt first if need be
+    const gfx::Mesh& GetMesh();  // the mesh, which is rebuilt first if need be
 
   private:
     gfx::Mesh mesh_;

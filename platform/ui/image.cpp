@@ -149,7 +149,7 @@ void Image::CutToPart(gfx::Mesh& mesh, const Rect& place) const {
 
 void Mask::Paint(Painter& painter) {
     if (isShown_) Image::Paint(painter);
-    painter.MaskBelow(Look());
+    painter.MaskBelow(GetMesh());
 }
 
 void Mask::HitTest(PointerSearch& search) const {

@@ -66,12 +66,12 @@ bool Text::CanShow(char32_t character) const {
 }
 
 std::string Text::LinkAt(Vector2 world) {
-    Look();
+    GetMesh();
     return std::string(block_.LinkAt(Host().ToLocal(world)));
 }
 
 const std::vector<lettering::Letter>& Text::Letters() {
-    Look();
+    GetMesh();
     return block_.Letters();
 }
 
