@@ -105,7 +105,7 @@ bool BelongsToSchema(const Table& table) {
 
 }  // namespace
 
-DatabaseState DatabaseRescue::Look(const fs::path& file, std::span<const SchemaProfile> profiles) {
+DatabaseState DatabaseRescue::Inspect(const fs::path& file, std::span<const SchemaProfile> profiles) {
     if (!fs::exists(file)) return DatabaseState::Intact;
     if (const DatabaseState state = StateOf(file); state != DatabaseState::Intact) return state;
     const fs::path model = WithSuffix(file, ".model"), updated = WithSuffix(file, ".updated");

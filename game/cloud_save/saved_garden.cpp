@@ -38,7 +38,7 @@ bool BringUpToDate(const std::filesystem::path& file, Content& content) {
     if (!isGarden || !*isGarden || !connection.Close(LogLevel::Mute)) return false;
     const auto schema = SchemaUpdater::ReadProfiles(content);
     return schema && SchemaUpdater::UpdateDatabase(file, *schema) &&
-           DatabaseRescue::Look(file, *schema) == DatabaseState::Intact;
+           DatabaseRescue::Inspect(file, *schema) == DatabaseState::Intact;
 }
 
 // Drops points that wait to be sent to tournaments against real players: the other device sends them, and sending them

@@ -51,7 +51,7 @@ void OfferDatabaseRescue(std::string otherwise) {
     using State = DeduzUrazod::DatabaseState;
     const auto schema = Schema();
     if (!schema) return QuitForDamagedGame();
-    switch (DeduzUrazod::DatabaseRescue::Look(DeduzUrazod::AppPaths::DatabaseFile(), *schema)) {
+    switch (DeduzUrazod::DatabaseRescue::Inspect(DeduzUrazod::AppPaths::DatabaseFile(), *schema)) {
         case State::Intact: return ShowMessageAndQuit(std::move(otherwise));
         case State::InUse:
             return ShowMessageAndQuit("Another program is using your garden. Close other apps, then try again.");
