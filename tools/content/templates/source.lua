@@ -1,6 +1,6 @@
 -- Runs the source files. Calls in them only create descriptions: button{ "btnOk", w = 200, ... } becomes
 --     { widget = "button", name = "btnOk", set = { w = 200 }, inside = { ... }, file = ..., line = ... }
--- and AdsButton{ button = "." } becomes { component = "AdsButton", set = { button = "." }, file = ..., line = ... }.
+-- and EscKeyHandler{ button = "." } becomes { component = "EscKeyHandler", set = { button = "." }, file = ... }.
 -- Inner calls run before outer ones, so their parents aren't known here. grow.lua evaluates the descriptions.
 local notes = require "notes"
 local types = require "types"
