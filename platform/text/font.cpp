@@ -75,9 +75,9 @@ DistanceField Font::Draw(uint32_t glyph, Quality quality) {
     }
     if (FT_Render_Glyph(slot, FT_RENDER_MODE_SDF)) return {};
     DistanceField field{.width = static_cast<int>(bitmap.width),
-                .height = static_cast<int>(bitmap.rows),
-                .left = slot->bitmap_left,
-                .top = slot->bitmap_top};
+                        .height = static_cast<int>(bitmap.rows),
+                        .left = slot->bitmap_left,
+                        .top = slot->bitmap_top};
     for (int y = 0; y < field.height; ++y) {
         const uint8_t* row = bitmap.buffer + static_cast<ptrdiff_t>(y) * bitmap.pitch;
         field.distances.insert(field.distances.end(), row, row + field.width);
