@@ -232,7 +232,8 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
     }
     LogOutOfAll(onComplete);
     if (!next_.IsChosen() || !HasSignedOut(foundAccounts_)) return;
-    KeepThisGarden();
+    next_.Forget();  // the player keeps this garden
+    isGardenDiscarded_ = false;
     Container::Get<IWindowsManager>()->RemoveWindowFromQueue("Win1BtnDlg");  // the message about the other garden
 }
 
@@ -240,12 +241,6 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
 Task<> CloudHelper::SaveLast(Json::Object accounts) {
     while (uploads_ > 0) co_await NextFrame();
     co_await Upload(std::move(accounts), false);
-}
-
-// Discards the other garden that was found: the player has signed out before the message about it was shown.
-void CloudHelper::KeepThisGarden() {
-    next_.Forget();
-    isGardenDiscarded_ = false;
 }
 
 void CloudHelper::LogOutOfAll(const Action<bool>& onComplete) {
@@ -355,11 +350,11 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
     }
     isGardenDiscarded_ = true;
     co_await UploadUntilItIsThere(true, isQuiet);
+    isGardenDiscarded_ = !HasSignedOut(accounts);
+    if (!isGardenDiscarded_) co_return Synced::Not;
     next_.Choose(saved.hash);
     foundAccounts_ = std::move(accounts);
-    if (!HasSignedOut(foundAccounts_)) co_return Synced::Found;
-    KeepThisGarden();
-    co_return Synced::Not;
+    co_return Synced::Found;
 }
 
 Task<bool> CloudHelper::UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet) {

@@ -100,7 +100,6 @@ class CloudHelper final : public Owner, public ICloudHelper {
     void LogInToGames();
     void LogOutOfAll(const Action<bool>& onComplete);
     Task<> SaveLast(Json::Object accounts);
-    void KeepThisGarden();
     Task<bool> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
     Task<Synced> Compare(SavedGarden saved, Json::Object accounts, bool isQuiet);
