@@ -290,8 +290,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
     while (outcome == Synced::Again) {
         const ServiceResponse answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) {
-            if (isQuiet) co_return Synced::Not;
-            if (!co_await AskToRetry()) co_return Synced::Not;
+            if (!co_await AskToRetry(isQuiet)) co_return Synced::Not;
             continue;
         }
         const std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
@@ -320,7 +319,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
         co_return Synced::Damaged;
     }
     if (!answer.IsSuccess() || answer.body.empty()) {
-        const bool isAgain = co_await AskToRetry();
+        const bool isAgain = co_await AskToRetry(false);
         co_return isAgain ? Synced::Again : Synced::Not;
     }
     const std::string archive = std::move(answer.body);
@@ -361,8 +360,7 @@ Task<bool> CloudHelper::UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet
     while (true) {
         while (uploads_ > 0) co_await NextFrame();  // a scheduled one
         if (co_await UploadProgress(isCopyBeforeSync)) co_return true;
-        if (isQuiet) co_return false;
-        if (!co_await AskToRetry()) co_return false;
+        if (!co_await AskToRetry(isQuiet)) co_return false;
     }
 }
 
@@ -376,15 +374,16 @@ Task<bool> CloudHelper::KeepDamaged(SavedGarden saved, std::string archive, bool
         const ServiceResponse answer =
             co_await assets_->Put(TheEnvironment().device.package, "sync", "zip", metadata, archive);
         if (answer.IsSuccess()) co_return true;
-        if (isQuiet) co_return false;
-        if (!co_await AskToRetry()) co_return false;
+        if (!co_await AskToRetry(isQuiet)) co_return false;
     }
 }
 
-Task<bool> CloudHelper::AskToRetry() {
+// Returns false at once if `isQuiet`.
+Task<bool> CloudHelper::AskToRetry(bool isQuiet) {
+    if (isQuiet) co_return false;
     const Ref<Win2BtnDlg> question =
         Open<Win2BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_RETRY"), Words("BTN_CANCEL"));
-    return question->Result();
+    co_return co_await question->Result();
 }
 
 Task<> CloudHelper::OfferNewVersion() {

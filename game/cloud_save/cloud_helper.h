@@ -105,7 +105,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<Synced> Compare(SavedGarden saved, Json::Object accounts, bool isQuiet);
     Task<bool> UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet);
     Task<bool> KeepDamaged(SavedGarden saved, std::string archive, bool isQuiet);
-    Task<bool> AskToRetry();
+    Task<bool> AskToRetry(bool isQuiet);
     Task<> OfferNewVersion();
 
     void ShowWaiting();
