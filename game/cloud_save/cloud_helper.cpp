@@ -42,8 +42,6 @@ void ShowMessage(bool isQuiet, const std::string& text, const std::string& ok, c
     if (window && then) window->OnClosed.Add(then);
 }
 
-void ShowOffline(bool isQuiet) { ShowMessage(isQuiet, Words("CONNECTION_ERROR"), Words("BTN_OK")); }
-
 // The saved garden replaces this one at the next start, however the player closes the window.
 void ShowFound(bool isQuiet) {
     if (!isQuiet) audio::Play("common:garden_found");
@@ -199,8 +197,7 @@ void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
 Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet) {
     const std::string pendingKey = pendingSyncKey + system->UserIdKey();
     AuthResult result = AuthResult::Error;
-    const bool isOnline = IsOnline();
-    if (isOnline) {
+    if (IsOnline()) {
         const int number = ++logIns_[system.get()];
         if (!isQuiet) preferences_.SetInt(pendingKey, 1);
         result = co_await system->Login(std::move(permissions));
@@ -213,7 +210,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
         co_return;
     }
     co_await HideWaiting();
-    if (result == AuthResult::Error && (isOnline || !isQuiet)) ShowOffline(isQuiet);
+    if (result == AuthResult::Error) ShowMessage(isQuiet, Words("CONNECTION_ERROR"), Words("BTN_OK"));
     onComplete(false);
 }
 
