@@ -37,17 +37,18 @@ void WinShop::ShowWaiting(bool isWaiting) {
 
 Task<> WinShop::WaitForStore() {
     co_await NextFrame();
-    isWaiting_ = true;
     bank_->OnStoreInitCompleted.Add(*this, &WinShop::OnStoreInited);
     bank_->InitStore();
 }
 
 // If the player stays, the shop opens as soon as there is a network connection.
 void WinShop::OnStoreInited(bool isOpen) {
-    if (!std::exchange(isWaiting_, !isOpen) || IsClosing()) return;
+    if (IsClosing()) return;
     ShowWaiting(false);
     closed_->SetActive(!isOpen);
-    isOpen ? MakeGroups().RunDetached() : bank_->ShowInitErrorWindow();
+    if (!isOpen) return bank_->ShowInitErrorWindow();
+    bank_->OnStoreInitCompleted.Remove(*this, &WinShop::OnStoreInited);
+    MakeGroups().RunDetached();
 }
 
 // --- Groups

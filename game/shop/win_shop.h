@@ -35,7 +35,6 @@ class WinShop final : public DeduzUrazod::WindowAbstract {
     std::shared_ptr<IBankManager> bank_;
     std::vector<ProductGroupType> order_;
     std::map<ProductGroupType, Ref<Object>> groups_;
-    bool isWaiting_ = false;
     bool isBuying_ = false;
     Animations scrolls_{*this};
 };
