@@ -9,11 +9,6 @@
 
 namespace Game {
 
-void AppExitHandler::Disarm() {
-    isActive_ = false;
-    ResetState();
-}
-
 void AppExitHandler::ResetState() {
     timer_ = -1;
     exitMessage_->SetActive(false);
@@ -21,8 +16,9 @@ void AppExitHandler::ResetState() {
 
 void AppExitHandler::OnUpdate() {
     constexpr float longest = 2;  // seconds
+    if (!Host().GetInParents<MainScreen>()->QuitsOnBack()) return ResetState();
     if (timer_ >= 0 && (timer_ += ThisFrame().realStep) >= longest) ResetState();
-    if (!isActive_ || !DeduzUrazod::AppGlobal::UserControlsEnabled() || !TheInput().WasPressed(Key::Escape)) return;
+    if (!DeduzUrazod::AppGlobal::UserControlsEnabled() || !TheInput().WasPressed(Key::Escape)) return;
     if (timer_ >= 0) return app::TheApp().Quit();
     timer_ = 0;
     exitMessage_->SetActive(true);

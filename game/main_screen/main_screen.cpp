@@ -66,30 +66,22 @@ void MainScreen::OnDeactivate() {
 
 void MainScreen::OnFocusGained() {
     LocationScene::OnFocusGained();
-    if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) appExitHandler_->Arm();
     ShowTrophyAnimations().RunDetached();
-}
-
-void MainScreen::OnFocusLost() {
-    LocationScene::OnFocusLost();
-    appExitHandler_->Disarm();
 }
 
 // --- View mode
 
+bool MainScreen::IsVisit(ViewMode mode) { return mode == ViewMode::DecorViewing || mode == ViewMode::TrophyViewing; }
+
 bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
     if (mode == mode_ || panelsAnimCount_ > 0) return false;
-    const bool isVisit = mode == ViewMode::DecorViewing || mode == ViewMode::TrophyViewing;
     const bool isHome = mode == ViewMode::Default || mode == ViewMode::Undefined;
-    const bool wasVisit = mode_ == ViewMode::DecorViewing || mode_ == ViewMode::TrophyViewing;
-    Slide(btnBackAnim_, isVisit, isForced).RunDetached();
+    Slide(btnBackAnim_, IsVisit(mode), isForced).RunDetached();
     Slide(topBar_, isHome, isForced).RunDetached();
     Slide(eventsAnim_, isHome, isForced).RunDetached();
     Slide(footerPanel_, isHome, isForced).RunDetached();
     Slide(btnRateUsAnim_, isHome, isForced).RunDetached();
     if (isHome) trophyMessage_->SetActive(false);
-    if (isVisit) appExitHandler_->Disarm();
-    if (isHome && wasVisit) appExitHandler_->Arm();
     const ViewMode before = std::exchange(mode_, mode);
     Script().CallCachedFunction("extern_OnViewModeChange", before, mode);
     CheckTutorial();
@@ -181,8 +173,7 @@ void MainScreen::ChangeDecorLocation(int index) {
 }
 
 void MainScreen::OnClickBack() {
-    if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) return;
-    if (panelsAnimCount_ > 0) return;  // the garden may only change together with the panels
+    if (!IsVisit(mode_) || panelsAnimCount_ > 0) return;  // the garden may only change together with the panels
     if (decorLocation_) decorLocation_->CancelAnimation();
     if (trophyLocation_) trophyLocation_->CancelAnimation();
     OnLocationChanged();
@@ -211,8 +202,7 @@ void MainScreen::Describe() {
     c.parts<&MainScreen::decorPlaceholder_, &MainScreen::trophyMessage_, &MainScreen::topBar_, &MainScreen::eventsAnim_,
             &MainScreen::footerPanel_, &MainScreen::btnBackAnim_, &MainScreen::btnRateUsAnim_, &MainScreen::btnRateUs_,
             &MainScreen::rateUsReward_, &MainScreen::btnPlay_, &MainScreen::btnBack_, &MainScreen::btnCollections_,
-            &MainScreen::btnDecorWin_, &MainScreen::collectionsCounter_, &MainScreen::collectionsCount_,
-            &MainScreen::appExitHandler_>();
+            &MainScreen::btnDecorWin_, &MainScreen::collectionsCounter_, &MainScreen::collectionsCount_>();
     c.property("VMode", &MainScreen::VMode);
     c.property("HasAnimations",
                +[](const MainScreen& screen) { return screen.hasAnimations_ || screen.panelsAnimCount_ > 0; });

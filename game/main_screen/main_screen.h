@@ -19,12 +19,10 @@ enum class ViewMode {
     TrophyAppear = 5,   // a new trophy appears in its place
 };
 
-// Quits the game when the back key is pressed twice within two seconds.
+// Quits the game when the back key is pressed twice within two seconds, unless that key has another function: see
+// MainScreen::QuitsOnBack().
 class AppExitHandler final : public Component, public UpdateHandler {
   public:
-    void Arm() { isActive_ = true; }
-    void Disarm();
-    void ResetState();
     static void Describe();
 
   protected:
@@ -33,8 +31,9 @@ class AppExitHandler final : public Component, public UpdateHandler {
     void OnUpdate() override;
 
   private:
+    void ResetState();
+
     Ref<Object> exitMessage_;
-    bool isActive_ = false;
     float timer_ = -1;  // seconds since the first press; negative if there was none
 };
 
@@ -57,6 +56,7 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     // Returns false if this is already the mode, or while panels are sliding.
     bool SetViewMode(ViewMode mode, bool isForced);
     ViewMode VMode() const { return mode_; }
+    bool QuitsOnBack() const { return InFocus() && !IsVisit(mode_); }
     void ChangeDecorLocation(int index);  // shows a garden other than the current one
     void OnClickPlay() { CallScriptHook("extern_OnClickPlay"); }
     void CheckTutorial() { CallScriptHook("extern_CheckTutorial"); }
@@ -75,9 +75,9 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     void OnActivate() override;
     void OnDeactivate() override;
     void OnFocusGained() override;
-    void OnFocusLost() override;
 
   private:
+    static bool IsVisit(ViewMode mode);  // the player looks at another garden or at the trophies
     void OnLocationChanged();
     void CreateDecorLocation(int index);
     void LoadPictures(int index);
@@ -93,7 +93,6 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     Ref<Button> btnPlay_, btnBack_, btnCollections_, btnDecorWin_, btnRateUs_;
     Ref<Object> collectionsCounter_;
     Ref<Text> collectionsCount_, rateUsReward_;
-    Ref<AppExitHandler> appExitHandler_;
 
     int shown_ = -1;    // index of the shown garden; -1: the current one
     Ref<Object> view_;  // a garden, or the trophy room
