@@ -49,17 +49,14 @@ ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
 // --- Opening the store
 
 void ShopPayments::InitStore() {
-    if (isOpening_) return;
     if (initState_ == PaymentState::Success) {
         shop_.OnStoreInitCompleted.Raise(true);
         return payments_->ExecuteDelayedValidation();
     }
-    isOpening_ = true;
     payments_->InitStore();
 }
 
 void ShopPayments::OnInitEnd(PaymentState state) {
-    isOpening_ = false;
     initState_ = state;
     if (state == PaymentState::NoInternetConnection)
         network_.ExecuteWhenNetworkConnected({*this, &ShopPayments::InitStore});

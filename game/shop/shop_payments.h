@@ -35,7 +35,6 @@ class ShopPayments final : public Owner {
     std::shared_ptr<DeduzUrazod::ITransactionRepository> attempts_;
     std::shared_ptr<DeduzUrazod::PaymentManager> payments_;
     std::optional<PaymentState> initState_;
-    bool isOpening_ = false;
     DeduzUrazod::NetworkConnectController network_;
     DeduzUrazod::Transaction active_;
 };

@@ -34,11 +34,12 @@ void PaymentManager::AddProduct(const std::string& sku, InAppProductType type) {
 }
 
 void PaymentManager::InitStore() {
+    if (isOpen_ || !opening_.IsDone()) return;
     if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
         log.Warning("No Internet connection!");
         return OnInitEnd.Raise(PaymentState::NoInternetConnection);
     }
-    if (opening_.IsDone() && !isOpen_) opening_ = Open();
+    opening_ = Open();
 }
 
 void PaymentManager::ReadOffer(const std::vector<InAppProductFacts>& offer) {

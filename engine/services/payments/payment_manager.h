@@ -21,7 +21,7 @@ class PaymentManager : public Owner {
 
     // --- Products
     void AddProduct(const std::string& sku, InAppProductType type);  // before the store is opened
-    void InitStore();                                                // raises OnInitEnd when done
+    void InitStore();  // raises OnInitEnd when done; no-op if the store is open or being opened
     bool StoreInited() const { return isOpen_; }
     // In the store's order; empty until the store is open. Subscriptions are listed separately.
     std::vector<Product> Products() const { return Offered(false); }
