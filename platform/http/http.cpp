@@ -39,6 +39,15 @@ void JudgeStatus(Response& response) {
     response.error = fmt::format("status {}", response.status);
 }
 
+// Returns a response with a problem if the request must end, else an empty one. `limits` are those that apply now.
+Response ReasonToEnd(const Request& request, double waited, std::initializer_list<double> limits) {
+    if (!TheEnvironment().HasNetwork()) return {.problem = Problem::Receive, .error = "the network has gone"};
+    if (request.progress && request.progress->abort) return {.problem = Problem::Cancelled, .error = "cancelled"};
+    const auto isOver = [waited](double limit) { return limit > 0 && waited > limit; };
+    if (std::ranges::any_of(limits, isOver)) return {.problem = Problem::TimeOut, .error = "no answer in time"};
+    return {};
+}
+
 // One request in progress. Only the network thread accesses it between start and end.
 class Transfer {
   public:
@@ -59,17 +68,14 @@ class Transfer {
         long status = 0;
         curl_easy_getinfo(easy_, CURLINFO_RESPONSE_CODE, &status);
         response_.status = static_cast<int>(status);
-        response_.problem = headersLate_ ? Problem::TimeOut : isTooLarge_ ? Problem::Other : ProblemOf(code);
-        if (isCutOff_ && code != CURLE_OK) {
-            response_.problem = Problem::Receive;
-            response_.error = "the network has gone";
-        } else if (isTooLarge_) {
-            response_.body.clear();
-            response_.error = fmt::format("the answer is larger than {} bytes", request_.limits.bytes);
-        } else if (response_.problem != Problem::None) {
-            response_.error = headersLate_ ? "no answer in time" : message_[0] ? message_ : curl_easy_strerror(code);
-        } else {
+        if (code == CURLE_OK) {
             JudgeStatus(response_);
+        } else if (!end_.IsSuccess()) {
+            response_.problem = end_.problem;
+            response_.error = std::move(end_.error);
+        } else {
+            response_.problem = ProblemOf(code);
+            response_.error = message_[0] ? message_ : curl_easy_strerror(code);
         }
         done_(std::move(response_));
     }
@@ -156,16 +162,17 @@ class Transfer {
         request_.progress->received += static_cast<int64_t>(bytes.size());
         if (request_.receive) return request_.receive(std::as_bytes(std::span(bytes)));
         const int64_t most = request_.limits.bytes;
-        isTooLarge_ = most > 0 && static_cast<int64_t>(response_.body.size() + bytes.size()) > most;
-        if (!isTooLarge_) response_.body += bytes;
-        return !isTooLarge_;
+        response_.body += bytes;
+        if (most <= 0 || std::cmp_less_equal(response_.body.size(), most)) return true;
+        response_.body.clear();
+        end_ = {.problem = Problem::Other, .error = fmt::format("the answer is larger than {} bytes", most)};
+        return false;
     }
 
     bool MustStop() {
-        double waited = std::chrono::duration<double>(Clock::now() - start_).count();
-        headersLate_ = !headersCame_ && request_.limits.headers > 0 && waited > request_.limits.headers;
-        isCutOff_ = !TheEnvironment().HasNetwork();
-        return headersLate_ || isCutOff_ || request_.progress->abort;
+        const double waited = std::chrono::duration<double>(Clock::now() - start_).count();
+        if (end_.IsSuccess()) end_ = ReasonToEnd(request_, waited, {headersCame_ ? 0 : request_.limits.headers});
+        return !end_.IsSuccess();
     }
 
     CURL* easy_ = curl_easy_init();
@@ -173,9 +180,10 @@ class Transfer {
     char message_[CURL_ERROR_SIZE] = "";
     Request request_;
     Response response_;
+    Response end_;  // why this side has ended the transfer; a success if it hasn't
     std::function<void(Response)> done_;
     Clock::time_point start_ = Clock::now();
-    bool headersCame_ = false, headersLate_ = false, isTooLarge_ = false, isCutOff_ = false;
+    bool headersCame_ = false;
 };
 
 class Network {
@@ -261,17 +269,6 @@ Owner& ThePeerRequests() {
     return line;
 }
 
-// Returns a response with a problem if the request must end, else an empty one.
-Response ReasonToEnd(const Request& request, double began) {
-    const double waited = ThisFrame().real - began;
-    const auto isOver = [&](double limit) { return limit > 0 && waited > limit; };
-    if (!TheEnvironment().HasNetwork()) return {.problem = Problem::Receive, .error = "the network has gone"};
-    if (request.progress && request.progress->abort) return {.problem = Problem::Cancelled, .error = "cancelled"};
-    if (isOver(request.limits.headers) || isOver(request.limits.stall) || isOver(request.limits.whole))
-        return {.problem = Problem::TimeOut, .error = "no answer in time"};
-    return {};
-}
-
 Response Received(const Request& request, Response response) {
     JudgeStatus(response);
     if (request.method == "HEAD") response.body.clear();
@@ -309,8 +306,9 @@ Task<Response> AskPeer(Owner& line, Request request) {
     const Task<Response> answer = thePeer(request);
     while (!answer.IsDone()) {
         co_await NextFrame();
-        Response end = ReasonToEnd(request, began);
-        if (end.problem != Problem::None) co_return end;
+        const Limits& limits = request.limits;
+        Response end = ReasonToEnd(request, ThisFrame().real - began, {limits.headers, limits.stall, limits.whole});
+        if (!end.IsSuccess()) co_return end;
     }
     co_return Received(request, answer.Result());
 }
