@@ -62,7 +62,7 @@ class BGMatchLocal final : public MatchLocalAbstract {
     explicit BGMatchLocal(std::string gameEventName);
     using MatchLocalAbstract::Initialize;
     void Initialize(DateTime startTime);
-    void SetFieldInfo(FieldInfoStruct field) { field_ = std::move(field); }  // required after reading from JSON, too
+    void SetFieldInfo(FieldInfoStruct field) { field_ = std::move(field); }  // before UpdateLocalScores()
     void Finish() override;
     static void Describe();
 

@@ -114,10 +114,6 @@ void GameEventBoardGameInfo::CatchUp() {
             Log().ErrorFormat("'{0}' can't be read: {1}", stateKey, error.what());
         }
     }
-    if (match_) {
-        match_->SetFieldInfo(field_);
-        match_->SetBeginnersHelp(CompletionNumber() == 0);
-    }
     CadencedEvent::CatchUp();
     if (State() == EventState::Started && !match_) {
         Log().Error("GameEventBoardGameInfo: Match not created!");
@@ -146,8 +142,6 @@ void GameEventBoardGameInfo::OpenJoinWindow(bool immediately) {
 bool GameEventBoardGameInfo::OnStarting() {
     try {
         match_ = std::make_shared<BGMatchLocal>(Name());
-        match_->SetFieldInfo(field_);
-        match_->SetBeginnersHelp(CompletionNumber() == 0);
         // The match begins four hours in the past, so that the player doesn't come first to an empty table.
         match_->Initialize(TheEnvironment().UtcNow() - TimeSpan::Seconds(4 * 3600));
         tickets_ += std::exchange(boughtTickets_, 0);
@@ -304,6 +298,8 @@ void GameEventBoardGameInfo::Collect(const BoardField& field, BoardThrow& thrown
 }
 
 bool GameEventBoardGameInfo::UpdateBots() {
+    match_->SetFieldInfo(field_);
+    match_->SetBeginnersHelp(CompletionNumber() == 0);
     return match_->UpdateLocalScores(std::min(TheEnvironment().UtcNow(), FinishTime()));
 }
 
