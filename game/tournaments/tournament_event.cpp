@@ -229,12 +229,17 @@ Task<TournamentTable> TournamentEvent::MakeRequests() {
         EndRun();
         co_return TournamentTable{.state = TournamentFinished};
     }
+    co_return co_await LoadTable(match, false);
+}
 
+// The player's row may be further down than the others. With `isFinal`, looks for it even if no score of theirs was
+// sent.
+Task<TournamentTable> TournamentEvent::LoadTable(std::shared_ptr<Match> match, bool isFinal) {
     constexpr int rows = 100;
     auto table = co_await Tournaments().GetLeaderboard(match, rows);
     if (!table.Success()) co_return TournamentTable{};
-    TournamentTable result{.state = Success, .leaderboard = std::move(*table.Content)};
-    if (!match->LastScore) co_return result;
+    TournamentTable result{.state = SearchTournamentState::Success, .leaderboard = std::move(*table.Content)};
+    if (!isFinal && !match->LastScore) co_return result;
     result.player = result.leaderboard.CurrentPlayer;
     if (result.player) co_return result;
     auto place = co_await Tournaments().GetPlayerLeaderboardPosition(match);
@@ -307,13 +312,9 @@ Task<bool> TournamentEvent::FindPlace() {
     const auto match = GetMatch();
     const int run = run_;
     while (run == run_ && !UpdateBots(*match)) co_await NextFrame();
-    const auto table = co_await Tournaments().GetLeaderboard(match, 100);
-    if (!table.Success()) co_return false;
-    place_ = table.Content->CurrentPlayer;
-    if (place_) co_return true;
-    const auto place = co_await Tournaments().GetPlayerLeaderboardPosition(match);
-    if (!place.Success()) co_return false;
-    place_ = place.Content;
+    const TournamentTable table = co_await LoadTable(match, true);
+    if (table.state != SearchTournamentState::Success) co_return false;
+    place_ = table.player;
     if (!place_) Log().Error("Couldn't get player rank!");
     co_return true;
 }
@@ -332,11 +333,7 @@ void TournamentEvent::Finish(EventEnd end) {
 void TournamentEvent::GrantRewards(EventEnd) {
     const auto match = GetMatch();
     const auto onTheWay = UntakenGifts();
-    if (!match) {
-        if (onTheWay) Container::Get<ICurrencyHelper>()->Reward(*onTheWay);
-        return;
-    }
-    if (place_) {
+    if (match && place_) {
         Tournaments().UpdatePlayerRank(match, place_->Rank);
         const auto result = std::make_shared<TournamentResultModel>();
         result->Window = windows_ + "Finish";
@@ -348,6 +345,7 @@ void TournamentEvent::GrantRewards(EventEnd) {
     } else if (onTheWay) {
         Container::Get<ICurrencyHelper>()->Reward(*onTheWay);
     }
+    if (!match) return;
     if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get())) {
         const auto rows = local->GetLeaderboard().Items;
         const size_t best = place_ && place_->Rank == 1 ? 1 : 0;  // index of the best other player

@@ -83,6 +83,7 @@ class TournamentEvent : public GameEventInfo {
     Task<> Ending();
     Task<bool> IsOver();
     Task<bool> FindPlace();
+    Task<TournamentTable> LoadTable(std::shared_ptr<Match> match, bool isFinal);
     Task<bool> SyncTimer();
     void RunToEnd();
     bool UpdateBots(Match& match) const;
