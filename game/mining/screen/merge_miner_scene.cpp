@@ -46,6 +46,7 @@ void MergeMinerScene::OnInit() {
     } catch (const std::exception& error) {
         LogError(error.what());
         session_ = nullptr;
+        if (!event_->Level()->Location) return;  // the place stays empty, and the player can go back
         if (!DatabaseErrorHandler::Instance()->TryShowAlertDialog())
             Game::Windows::OfferDatabaseRescue("The mine can’t be opened. Restart your phone, then try again.");
     }
