@@ -184,7 +184,9 @@ void BankManager::ResetAllPacksCounters() {
     }
     (*amounts_)->amounts.clear();
     amounts_->Save();
-    if (reset.Commit()) log.Info("ResetAllPacksCounters. Success");
+    if (!reset.Commit()) return;
+    log.Info("ResetAllPacksCounters. Success");
+    OnCountersReset.Raise();
 }
 
 void BankManager::Describe() {

@@ -132,6 +132,7 @@ class IBankManager : public IShopOffers {
     enum class Counter { Energy, EnergyAd, EnergyFree, EventEnergy, OpenBubbleAd };
     virtual int GetCount(Counter counter) const = 0;
     virtual void SetCount(Counter counter, int count) = 0;
+    Event<> OnCountersReset;  // a new day has begun
 
   protected:
     virtual std::shared_ptr<IProductGroup> FindGroup(ProductGroupType type) const = 0;

@@ -47,10 +47,9 @@ void WinBuyEnergyBase::Show(Offer offer) {
         LogError("There are no prices for energy", this);
         offer_.prices = {20};
     }
-    const int price = Price();
     purchaseAmount_->SetText(Plus(offer_.amount));
-    currencyIcon_->SetActive(price > 0);
-    btnBuy_->Label()->SetText(price > 0 ? Format("{0:N0}", price) : GetString("FREE"));
+    ShowPrice();
+    Container::Get<IBankManager>()->OnCountersReset.Add(*this, &WinBuyEnergyBase::ShowPrice);
     btnBuy_->OnClick.Add(*this, &WinBuyEnergyBase::Buy);
 }
 
@@ -61,7 +60,12 @@ int WinBuyEnergyBase::Price() const {
     return offer_.prices[static_cast<size_t>(std::clamp(count, 0, last))];
 }
 
-// If a new day has begun since the window was opened, the price is lower than displayed.
+void WinBuyEnergyBase::ShowPrice() {
+    const int price = Price();
+    currencyIcon_->SetActive(price > 0);
+    btnBuy_->Label()->SetText(price > 0 ? Format("{0:N0}", price) : GetString("FREE"));
+}
+
 void WinBuyEnergyBase::Buy() {
     const int price = Price();
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();

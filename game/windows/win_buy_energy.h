@@ -29,6 +29,7 @@ class WinBuyEnergyBase : public DeduzUrazod::WindowAbstract {
 
   private:
     int Price() const;  // of today's next refill
+    void ShowPrice();
     void Buy();
 
     Ref<Button> btnBuy_;
