@@ -15,9 +15,9 @@ size_t CountCharacters(std::string_view text) {
 }
 
 size_t NextPlace(std::string_view text, size_t place) {
-    while (place < text.size() && !BeginsCharacter(text[++place])) {
+    while (place < text.size() && ++place < text.size() && !BeginsCharacter(text[place])) {
     }
-    return std::min(place, text.size());
+    return place;
 }
 
 size_t PlaceBefore(std::string_view text, size_t place) {
