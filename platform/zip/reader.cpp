@@ -16,8 +16,7 @@ void LogFailure(zip_error_t* error, std::string_view text) {
 }
 void LogFailure(zip* archive, std::string_view text) { LogFailure(zip_get_error(archive), text); }
 
-// Deflate can't compress better than this, so an entry that claims more is damaged or malicious.
-constexpr uint64_t BestPacking = 1032;
+constexpr size_t MostReserved = 64 << 20;  // bytes; a larger entry takes more memory as it is unpacked
 
 }  // namespace
 
@@ -86,9 +85,6 @@ bool ZipReader::Open(std::shared_ptr<const File> file, std::vector<uint32_t> rou
         }
         archives_.push_back(archive = inner);
     }
-    std::error_code error;
-    size_ = std::filesystem::file_size(file->Place(), error);
-    if (error) size_ = 0;
     file_ = std::move(file);
     route_ = std::move(route);
     return true;
@@ -103,7 +99,6 @@ bool ZipReader::OpenBuffer(std::span<const std::byte> memory) {
     if (archive) {
         archives_.push_back(archive);
         memory_ = memory;
-        size_ = memory.size();
     } else {
         LogFailure(&error, "Unable to open buffer");
         if (source) zip_source_free(source);
@@ -249,16 +244,13 @@ bool ZipReader::ReadEntryToMemory(uint32_t id, std::span<std::byte> memory) {
 std::optional<std::string> ZipReader::ReadEntry(uint32_t id) {
     std::optional<ZipEntry> entry = LocateEntry(id);
     if (!entry) return {};
-    // Both sizes are only claims. Packed data can't be larger than the archive that contains it.
-    const auto packed = static_cast<uint64_t>(entry->compressedSize),
-               whole = static_cast<uint64_t>(entry->unCompressedSize);
-    if (packed > size_ || whole > (packed + 1) * BestPacking) {
-        LogError("[InvalidHeaderOrCorrupted] Unable to read entry to memory");
-        return {};
-    }
-    std::string bytes(size_t(entry->unCompressedSize), '\0');
-    if (!ReadEntryToMemory(id, std::as_writable_bytes(std::span(bytes)))) return {};
-    return bytes;
+    const auto whole = size_t(entry->unCompressedSize);  // only a claim
+    std::string bytes;
+    bytes.reserve(std::min(whole, MostReserved));
+    bool good = Unpack(id, [&](const char* data, size_t size) { return bytes.append(data, size).size() <= whole; });
+    if (good && bytes.size() == whole) return bytes;
+    if (good || bytes.size() > whole) LogError("[UnexpectedDecompressedSize] Unable to read entry to memory");
+    return {};
 }
 
 bool ZipReader::SaveEntryToFile(const ZipEntry& entry, const std::filesystem::path& path) {

@@ -81,7 +81,6 @@ class ZipReader {
     std::vector<zip*> archives_;        // the open one is last, after those that contain it
     std::shared_ptr<const File> file_;  // null if it is read from memory
     std::span<const std::byte> memory_;
-    uint64_t size_ = 0;            // of the file or memory, in bytes
     std::vector<uint32_t> route_;  // ids of the inner archives, outermost first
     std::atomic<int> progress_ = 0;
 };

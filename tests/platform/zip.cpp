@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/frame.h"
+#include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/zip/zip_pack.h"
 #include "tests/heard.h"
@@ -74,6 +75,16 @@ TEST_CASE("archives within an archive file are read in place, also two levels de
     Errors errors;
     CHECK_FALSE(memory.CreateReaderFromStoredZipFile(1));
     CHECK(errors.lines == std::vector<std::string>{"Parent zip file path is null or empty"});
+}
+
+TEST_CASE("an entry can be compressed better than Deflate could") {
+    constexpr const char* bzip2 =
+        "UEsDBC4AAAAMAAAAIQCbU2ngLwAAAEANAwABAAAAYUJaaDkxQVkmU1nrvNMYAAGKBQCABCAAAAggADDMBSmnGCFsBC8XckU4UJDrvNMYUEsB"
+        "Ai4DLgAAAAwAAAAhAJtTaeAvAAAAQA0DAAEAAAAAAAAAAAAAAIABAAAAAGFQSwUGAAAAAAEAAQAvAAAATgAAAAAA";
+    const std::string bytes = digests::FromBase64(bzip2).value();
+    ZipReader reader;
+    REQUIRE(reader.OpenBuffer(Bytes(bytes)));
+    CHECK(reader.ReadEntry(0).value_or("").size() == 200'000);
 }
 
 TEST_CASE("a damaged entry is an error, whether compressed or not") {
