@@ -58,8 +58,9 @@ Task<bool> ZipPack::ExtractAll(Owner& /*owner*/, std::shared_ptr<const ZipPack> 
     if (!reader) co_return false;
     const Task<bool> saving =
         Background([pack, reader, folder = std::move(folder)] { return reader->SaveAll(folder); });
+    const auto files = static_cast<float>(std::max<size_t>(pack->names_.size(), 1));
     while (!saving.IsDone()) {
-        if (tell) tell(static_cast<float>(reader->Progress()) / static_cast<float>(pack->names_.size()));
+        if (tell) tell(static_cast<float>(reader->Progress()) / files);
         co_await NextFrame();
     }
     co_return saving.Result();

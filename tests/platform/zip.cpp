@@ -224,6 +224,7 @@ TEST_CASE("a pack is extracted on a thread, and a file that fails is an error") 
     };
     CHECK(extract(Packed({{"a", "1"}, {"c/d", "2"}})));
     CHECK(files::Read(folder.path / "out/c/d") == "2");
+    CHECK(extract(Packed({{"empty/", ""}})));
     std::string damaged = Packed({{"a", "needle"}}, 0);
     damaged[damaged.find("needle")] = 'N';
     const Errors errors;
