@@ -39,9 +39,7 @@ void WinGameEventAbstract::SetWaiting(bool waits) {
     if (btnOk_) btnOk_->SetInteractable(!waits);
     if (btnOk_ && btnOk_->Label()) btnOk_->Label()->Host().SetActive(!waits || !spinner_);
     if (btnClose_) btnClose_->SetInteractable(!waits);
-    if (!spinner_) return;
-    spinner_->Host().SetActive(waits);
-    waits ? spinner_->Show() : spinner_->Hide();
+    if (spinner_) spinner_->Host().SetActive(waits);
 }
 
 void WinGameEventAbstract::Describe() {

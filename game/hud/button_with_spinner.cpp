@@ -7,7 +7,6 @@ namespace Game {
 void ButtonWithSpinner::SetWaiting(bool waits) {
     TheButton().SetInteractable(!waits);
     spinner_->Host().SetActive(waits);
-    waits ? spinner_->Show() : spinner_->Hide();
     if (icon_) icon_->SetActive(!waits);
 }
 

@@ -9,7 +9,6 @@ namespace Game {
 
 void ImageSpinner::OnUpdate() {
     constexpr double degreesASecond = -140;
-    if (!isTurning_) return;
     if (frames_.empty())
         return Host().SetRotation(static_cast<float>(std::fmod(ThisFrame().game * degreesASecond, 360)));
     const auto frame = static_cast<size_t>(ThisFrame().game / loopTime_);

@@ -3,11 +3,9 @@
 
 namespace Game {
 
-// Indicates waiting of unknown length: a picture that turns, or a sequence of pictures.
+// Indicates waiting of unknown length: while it is visible, its picture turns or cycles through several ones.
 class ImageSpinner final : public Component, public UpdateHandler {
   public:
-    void Show() { isTurning_ = true; }
-    void Hide() { isTurning_ = false; }
     static void Describe();
 
   protected:
@@ -16,7 +14,6 @@ class ImageSpinner final : public Component, public UpdateHandler {
   private:
     std::vector<std::string> frames_;  // if empty, the picture turns
     float loopTime_ = 0.1f;            // seconds per frame
-    bool isTurning_ = false;
 };
 
 }  // namespace Game

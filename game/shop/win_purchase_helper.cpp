@@ -73,9 +73,7 @@ void WinPurchaseHelper::ShowPrice() {
 
 void WinPurchaseHelper::ShowWaiting(bool isWaiting) {
     for (const auto& control : selectables_) control->SetInteractable(!isWaiting);
-    if (!spinner_) return;
-    isWaiting ? spinner_->Show() : spinner_->Hide();
-    spinner_->Host().SetActive(isWaiting);
+    if (spinner_) spinner_->Host().SetActive(isWaiting);
 }
 
 void WinPurchaseHelper::Buy() {

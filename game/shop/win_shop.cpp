@@ -26,13 +26,8 @@ void WinShop::Initialize(std::optional<ProductGroupType> first) {
     }
     Container::Get<ICurrencyHelper>()->OnShowDiamonds.Add(*this,
                                                           [this] { TryScrollToGroup(ProductGroupType::Diamonds); });
-    ShowWaiting(!bank_->Initialized());
+    spinner_->Host().SetActive(!bank_->Initialized());
     (bank_->Initialized() ? MakeGroups() : WaitForStore()).RunDetached();
-}
-
-void WinShop::ShowWaiting(bool isWaiting) {
-    isWaiting ? spinner_->Show() : spinner_->Hide();
-    spinner_->Host().SetActive(isWaiting);
 }
 
 Task<> WinShop::WaitForStore() {
@@ -44,7 +39,7 @@ Task<> WinShop::WaitForStore() {
 // If the player stays, the shop opens as soon as there is a network connection.
 void WinShop::OnStoreInited(bool isOpen) {
     if (IsClosing()) return;
-    ShowWaiting(false);
+    spinner_->Host().SetActive(false);
     closed_->SetActive(!isOpen);
     if (!isOpen) return bank_->ShowInitErrorWindow();
     bank_->OnStoreInitCompleted.Remove(*this, &WinShop::OnStoreInited);

@@ -16,7 +16,6 @@ class WinShop final : public DeduzUrazod::WindowAbstract {
     static void Describe();
 
   private:
-    void ShowWaiting(bool isWaiting);
     Task<> WaitForStore();
     void OnStoreInited(bool isOpen);
     Task<> MakeGroups();

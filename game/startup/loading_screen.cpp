@@ -86,15 +86,10 @@ void LoadingScreenInitial::ApplyScale() {
     backRt_->SetAnchoredPosition({0, (backRt_->GetPlacement().pivot.y - 0.5f) * canvas.y});
 }
 
-void LoadingScreenInitial::SetVisibleSpinner(bool isVisible) {
-    lsSpinner_->Host().SetActive(isVisible);
-    isVisible ? lsSpinner_->Show() : lsSpinner_->Hide();
-}
-
 void LoadingScreenInitial::ShowSpinner() {
     Begin(LoadingScreenType::Endless);
     ApplyScale();
-    SetVisibleSpinner(true);
+    lsSpinner_->Host().SetActive(true);
     HideBar();
 }
 
@@ -110,7 +105,7 @@ void LoadingScreenInitial::Show(LoadingScreenType type, const Func<float>& getPr
     if (type == LoadingScreenType::Endless) return ShowSpinner();
     Begin(type);
     ApplyScale();
-    SetVisibleSpinner(false);
+    lsSpinner_->Host().SetActive(false);
     if (isFirstStage) SetBar(0);
     if (!boundaries_.empty()) ++stage_;
     ShowBar(getProgress);
@@ -142,7 +137,7 @@ void LoadingScreenInitial::Hide() {
     if (!isLast) return ShowSpinner();  // the remaining callers have no progress to show
     isShown_ = false;
     lsObject_->SetActive(false);
-    SetVisibleSpinner(false);
+    lsSpinner_->Host().SetActive(false);
     boundaries_.clear();
     End();
 }
@@ -219,7 +214,6 @@ void LoadingScreen::ShowQuick() {
     Graphic& spinner = *lsFastSpinner_->Host().Get<Graphic>();
     lsFastObject_->SetActive(true);
     lsFastSpinner_->Host().SetActive(true);
-    lsFastSpinner_->Show();
     lsFastBackImage_->SetAlpha(0);
     spinner.SetAlpha(0);
     Fade(*lsFastBackImage_, 0.7f, 1.5f, 0.1f);
@@ -228,7 +222,6 @@ void LoadingScreen::ShowQuick() {
 
 void LoadingScreen::HideQuick() {
     animations_.CancelAll();
-    lsFastSpinner_->Hide();
     lsFastSpinner_->Host().SetActive(false);
     if (!lsFastObject_->IsActive()) return;
     Fade(*lsFastBackImage_, 0, 0.2f, 0, {*this, [this](bool isForced) {

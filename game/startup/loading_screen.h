@@ -71,8 +71,7 @@ class LoadingScreenInitial final : public LoadingScreenBase {
     void OnSizeChanged() override { ApplyScale(); }
 
   private:
-    void ApplyScale();  // the picture covers screens of any shape
-    void SetVisibleSpinner(bool isVisible);
+    void ApplyScale();   // the picture covers screens of any shape
     void ShowSpinner();  // for waits of unknown length
 
     Ref<ImageSpinner> lsSpinner_;

@@ -49,11 +49,9 @@ Task<> TournamentView::Load(Action<> onResponse) {
     errorMessage_->SetActive(false);
     btnRetry_->Host().SetActive(false);
     spinner_->Host().SetActive(true);
-    spinner_->Show();
     table_ = co_await event_->MakeRequests();
     if (table_.state == SearchTournamentState::TournamentFinished) co_return;  // the event closes the window
     if (onResponse) onResponse();
-    spinner_->Hide();
     spinner_->Host().SetActive(false);
     if (table_.state == SearchTournamentState::NetworkError) co_return ShowTrouble();
 

@@ -36,14 +36,12 @@ void WinDecorEarnCoins::Describe() {
 
 void WinWaiting::Initialize(const OptionalText& title) {
     if (title) SetTitleText(*title);
-    spinner_->Show();
 }
 
 void WinWaiting::Describe() {
     Class<WinWaiting> c("Game.Windows.WinWaiting");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinWaiting::Initialize);
-    c.parts<&WinWaiting::spinner_>();
 }
 
 // --- Content of a reward

@@ -1,7 +1,6 @@
 // Windows that do little more than show a message.
 #pragma once
 #include "engine/ui/windows/dialogs.h"
-#include "game/hud/image_spinner.h"
 #include "game/hud/rewards_panel.h"
 
 namespace Game::Windows {
@@ -18,9 +17,6 @@ class WinWaiting final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(const DeduzUrazod::OptionalText& title);
     static void Describe();
-
-  private:
-    Ref<ImageSpinner> spinner_;
 };
 
 // A popup at the player's finger, with the content of a reward.

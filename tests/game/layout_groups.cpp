@@ -2,7 +2,6 @@
 
 #include <doctest/doctest.h>
 
-#include "game/hud/image_spinner.h"
 #include "game/startup/registration.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
@@ -55,7 +54,6 @@ TEST_CASE_FIXTURE(Group200, "a spinner can cycle through several pictures") {
     const auto file = Template::Parse("spinner", R"({"path":"spinner","has":[{"is":"Game.Image"},)"
                                                  R"({"is":"Game.ImageSpinner","frames":["a:0","a:1"],"loopTime":1}]})");
     Object& spinner = Object::Copy(file->Root(), root);
-    spinner.Get<Game::ImageSpinner>()->Show();
     std::set<std::string> seen;
     for (int i = 0; i < 4; i++) {
         const Frame frame(0.5, 0.5);
