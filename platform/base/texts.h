@@ -62,12 +62,16 @@ constexpr size_t Utf16Length(std::string_view text) {
 }
 // Returns the longest prefix or suffix of at most `most` UTF-16 code units, without splitting a character.
 constexpr std::string_view Utf16Head(std::string_view text, size_t most) {
-    size_t end = text.size();
-    while (Utf16Length(text.substr(0, end)) > most || (end < text.size() && (text[end] & 0xC0) == 0x80)) --end;
-    return text.substr(0, end);
+    size_t units = 0;
+    for (size_t end = 0; end < text.size(); ++end) {
+        units += Utf16Length(text.substr(end, 1));
+        if (units > most) return text.substr(0, end);
+    }
+    return text;
 }
 constexpr std::string_view Utf16Tail(std::string_view text, size_t most) {
-    size_t begin = 0;
-    while (Utf16Length(text.substr(begin)) > most || (begin < text.size() && (text[begin] & 0xC0) == 0x80)) ++begin;
+    size_t units = Utf16Length(text), begin = 0;
+    while (units > most || (begin < text.size() && (text[begin] & 0xC0) == 0x80))
+        units -= Utf16Length(text.substr(begin++, 1));
     return text.substr(begin);
 }

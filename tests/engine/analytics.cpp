@@ -38,6 +38,7 @@ TEST_CASE("a long text is split into as many attributes as an event can take, an
     CHECK(full.size() == 1);
     CHECK(errors.lines == std::vector<std::string>{"Can't build error payload for string: text"});
     CHECK(PayloadBuilder::GenChunks("a🐰b", 2) == std::vector<std::string>{"a", "🐰", "b"});
+    CHECK(PayloadBuilder::GenChunks(std::string(100'000, 'a'), 100).size() == 1000);  // without a noticeable pause
 }
 
 TEST_CASE("an event is adapted to the limits of its service") {
