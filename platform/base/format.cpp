@@ -96,7 +96,7 @@ std::string FormatArg::ToText(std::string_view specifier) const {
             case 'F':
             case 'f': return Fixed(number, digits < 0 ? 2 : digits);
             case 'N':
-            case 'n': return Grouped(Fixed(number, digits < 0 ? 2 : digits));
+            case 'n': return Grouped(!real && digits == 0 ? plain() : Fixed(number, digits < 0 ? 2 : digits));
             case 'G':
             case 'g': return plain();
             case 'X':
