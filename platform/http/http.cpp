@@ -306,7 +306,7 @@ Task<Response> AskPeer(Owner& line, Request request) {
     const Task<Response> answer = thePeer(request);
     while (!answer.IsDone()) {
         co_await NextFrame();
-        const Limits& limits = request.limits;
+        const Limits limits = request.limits;
         Response end = ReasonToEnd(request, ThisFrame().real - began, {limits.headers, limits.stall, limits.whole});
         if (!end.IsSuccess()) co_return end;
     }
