@@ -59,7 +59,7 @@ void TournamentPanel::OnEventChanged() {
 void TournamentPanel::UpdateInfo() {
     const auto [points, needed] = tournament_->GetCurJoinProgress();
     ShowLimit(needed);
-    ShowValue(static_cast<float>(points));
+    ShowValue(static_cast<float>(std::min(points, needed)));
 }
 
 void TournamentPanel::ShowNews() {
