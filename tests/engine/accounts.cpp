@@ -82,6 +82,23 @@ TEST_CASE("a player is registered once, even if the response is lost, and nobody
     CHECK(AuthService::HasLostSecrets(device.preferences, key));
 }
 
+TEST_CASE("a key that can't be read for the moment is used again by the next start") {
+    Backend backend;
+    const std::filesystem::path key = backend.folder.path / "old.key", aside = backend.folder.path / "aside";
+    CHECK(ResultOf(TestDevice(backend, "old", "ann").account->TryRegister()) == RequestResult::Success);
+    std::filesystem::rename(key, aside);
+    std::filesystem::create_directory(key);
+    {
+        Preferences preferences(backend.folder.path / "old.json");
+        CHECK_FALSE(AuthService::HasLostSecrets(preferences, key));
+        TestDevice device(backend, "old", "ann");
+        std::filesystem::remove(key);
+        std::filesystem::rename(aside, key);
+        CHECK(ResultOf(device.account->TryRegister()) == RequestResult::ApiError);
+    }
+    CHECK(TestDevice(backend, "old", "ann").account->IsRegistered());
+}
+
 TEST_CASE("an expired token is renewed automatically") {
     Backend backend;
     TestDevice device(backend, "old", "ann");

@@ -9,16 +9,19 @@ namespace {
 
 constexpr size_t keySize = 32, startSize = 16;
 
-std::string ReadKey(const std::filesystem::path& file) {
+// Returns an empty string if the key is missing or damaged, and nullopt if the file can't be read at the moment.
+std::optional<std::string> ReadKey(const std::filesystem::path& file) {
     const auto key = files::Read(file);
-    return key && key->size() == keySize ? *key : std::string();
+    if (key) return key->size() == keySize ? *key : std::string();
+    if (key.error().problem == files::Problem::NotFound) return "";
+    return LogError(key.error().text), std::nullopt;
 }
 
-// Returns the key, and creates it if necessary. Empty if it can't be stored.
+// Returns the key, and creates it if necessary. Empty if it can't be read or stored.
 std::string KeyIn(const std::filesystem::path& file) {
-    std::string key = ReadKey(file);
-    if (!key.empty()) return key;
-    key = digests::RandomBytes(keySize);
+    const std::optional<std::string> stored = ReadKey(file);
+    if (!stored || !stored->empty()) return stored.value_or("");
+    const std::string key = digests::RandomBytes(keySize);
     if (const auto written = files::Write(file, key); !written) return LogError(written.error().text), "";
     std::error_code ignored;
     std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
@@ -36,14 +39,18 @@ std::optional<std::string> Opened(const std::string& sealed, const std::string& 
 }  // namespace
 
 JsonStorage Sealed(const JsonStorage& storage, const std::filesystem::path& keyFile) {
+    const auto isUnread = std::make_shared<bool>(false);  // the next start may still be able to read the document
     JsonStorage sealed = storage;
-    sealed.read = [storage, keyFile]() -> std::optional<std::string> {
+    sealed.read = [storage, keyFile, isUnread]() -> std::optional<std::string> {
         const std::optional<std::string> text = storage.read();
         if (!text || text->starts_with('{')) return text;
-        return Opened(*text, ReadKey(keyFile)).value_or("");  // an empty text means a damaged document
+        const std::optional<std::string> key = ReadKey(keyFile);
+        *isUnread = !key;
+        if (!key) return {};
+        return Opened(*text, *key).value_or("");  // an empty text means a damaged document
     };
-    sealed.write = [storage, keyFile](const std::string& text) {
-        const std::string key = KeyIn(keyFile);
+    sealed.write = [storage, keyFile, isUnread](const std::string& text) {
+        const std::string key = *isUnread ? "" : KeyIn(keyFile);
         if (key.empty()) return false;
         const std::string start = digests::RandomBytes(startSize);
         return storage.write(digests::Base64(start + digests::Seal(key, start, text)));

@@ -6,7 +6,8 @@
 
 namespace DeduzUrazod {
 
-// Documents that were stored as plain text can still be read.
+// Documents that were stored as plain text can still be read. If the key file exists but can't be read, the document
+// counts as missing and isn't overwritten until the next start.
 JsonStorage Sealed(const JsonStorage& storage, const std::filesystem::path& keyFile);
 
 }  // namespace DeduzUrazod
