@@ -38,7 +38,7 @@ void DeleteAll(Preferences& preferences, int diamonds) {
     std::error_code ignored;
     std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
     DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
-    preferences.DeleteAllBut({"game_options", "SandboxMode", keptDiamonds});
+    preferences.DeleteAllBut({"game_options", "SandboxMode", "links_for_next_run", keptDiamonds});
 }
 
 // Called between two runs, when the database isn't in use.

@@ -18,6 +18,8 @@ using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("GameDeeplinkHandler");
 constexpr std::string_view scheme = "pondra://";
 
+void Follow(const std::string& link) { app::TheApp().FollowLink(std::string(scheme) + link).RunDetached(); }
+
 }  // namespace
 
 // --- Gifts
@@ -47,15 +49,18 @@ bool Gift::IsValidFor(const std::string& playerId) const {
 // --- Links
 
 GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider>& links,
-                                         const std::shared_ptr<IInAppMessagesHandler>& messages) {
+                                         const std::shared_ptr<IInAppMessagesHandler>& messages)
+    : later_(InPreference(app::TheApp().GetPreferences(), "links_for_next_run")) {
     if (links) links->OnDeepLinkEvent.Add(*this, &GameDeeplinkHandler::OnLaunchDeepLink);
     if (messages) messages->OnButtonAction.Add(*this, &GameDeeplinkHandler::HandleDeeplink);
+    if (later_->empty()) return;
+    for (const std::string& link : std::exchange(*later_, {})) Follow(link);
+    later_.Save();
 }
 
 // If the game restarts before a gift is taken, for new content or another garden, the next run gets the link again.
 GameDeeplinkHandler::~GameDeeplinkHandler() {
-    for (const auto& [id, link] : offered_) later_.push_back(link);
-    for (const std::string& link : later_) app::TheApp().FollowLink(std::string(scheme) + link).RunDetached();
+    for (const auto& [id, link] : offered_) Follow(link);
 }
 
 void GameDeeplinkHandler::OnLaunchDeepLink(const std::string& link) {
@@ -69,7 +74,9 @@ void GameDeeplinkHandler::HandleDeeplink(const std::string& content) {
     if (!link.IsValid()) return;
     if (link.Type() == DeeplinkType::Reward) {
         const Reward reward(link.GetCurrencyData(), link.GetText("src").value_or("deeplink_reward"));
-        if (!reward.IsEmpty() && !Give(reward)) later_.push_back(content);
+        if (reward.IsEmpty() || Give(reward)) return;
+        later_->push_back(content);
+        later_.Save();
     } else if (const auto gift = Gift::TryCreate(link)) {
         Offer(*gift, content);
     }

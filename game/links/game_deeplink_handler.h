@@ -4,6 +4,7 @@
 #include "game/links/deeplink.h"
 #include "game/links/link_intake.h"
 #include "game/rewards/reward.h"
+#include "platform/types/persisted_json.h"
 
 namespace Game {
 
@@ -43,8 +44,8 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
     void Give(const Gift& gift);
 
     DeduzUrazod::GiftsDbAccess gifts_;
-    std::map<int64_t, std::string> offered_;  // links of gifts that haven't been taken yet, by gift ID
-    std::vector<std::string> later_;          // links of rewards that the next run gives
+    std::map<int64_t, std::string> offered_;         // links of gifts that haven't been taken yet, by gift ID
+    PersistedJson<std::vector<std::string>> later_;  // links of rewards that the next run gives
 };
 
 }  // namespace Game

@@ -525,6 +525,26 @@ TEST_CASE_FIXTURE(Makers,
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "a reward link that arrives while this garden is being discarded outlives the process") {
+    const auto diamonds = [] {
+        return Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Diamonds);
+    };
+    int64_t before = 0;
+    {
+        Phone phone(folder.path / "phone", 0);
+        before = diamonds();
+        Container::Get<Game::ICloudHelper>()->RemoveAllAssets().RunDetached();
+        app::TheApp().FollowLink("pondra://n_rwrd?diamonds=5").RunDetached();
+        phone.Wait(1);
+        CHECK(diamonds() == before);
+    }
+    for (int starts = 0; starts < 2; ++starts) {
+        Phone phone(folder.path / "phone", 0);
+        phone.Wait(1);
+        CHECK(diamonds() == before + 5);
+    }
+}
+
 TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching for the same garden") {
     for (const auto& [name, level] : {std::pair("first", 2), std::pair("second", 4)}) {
         Phone phone(folder.path / name, 0);
