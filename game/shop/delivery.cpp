@@ -19,9 +19,10 @@ const VortaLog log = LogManager::GetLogger("Delivery");
 void Delivery::Owns(const std::string& sku, const Action<const Payment&>& give) { owners_[sku] = give; }
 
 bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
+    SqliteConnection& database = DataRequesterLocal::Connection();
     if (IsDelivered(payment.id)) {
         log.InfoFormat("{0} was delivered already: {1}", payment.sku, payment.id);
-        return true;
+        return database.FlushToDisk().has_value();  // the disk may have refused it the first time
     }
     if (const auto cloud = Container::Find<ICloudHelper>(); cloud && cloud->IsGardenDiscarded())
         return log.Info(payment.sku + " is for the garden that comes"), false;
@@ -31,7 +32,6 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
     if (!hasOwner && !hasReward && !payment.isWithoutReward)
         return log.Error("Nobody knows what is in " + payment.sku), false;
 
-    SqliteConnection& database = DataRequesterLocal::Connection();
     db::UnitOfWork delivery(database);
     database.ExecuteQuery(db::Query("INSERT INTO deliveries(payment, sku) VALUES({0}, {1})", payment.id, payment.sku));
     if (hasReward) Container::Get<ICurrencyHelper>()->Reward(*reward);
@@ -44,7 +44,7 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
                 db::Query("UPDATE deliveries SET error={0} WHERE payment={1}", error.what(), payment.id));
         }
     }
-    return database.FlushToDisk() && delivery.Commit();
+    return delivery.Commit() && database.FlushToDisk();
 }
 
 bool Delivery::IsDelivered(const std::string& paymentId) const {

@@ -2,6 +2,7 @@
 #include "game/shop/delivery.h"
 
 #include <doctest/doctest.h>
+#include <sqlite3.h>
 
 #include "game/rewards/reward.h"
 #include "tests/game/player_services.h"
@@ -30,6 +31,25 @@ TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what the produc
     const auto marked = DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>(
         "SELECT payment FROM deliveries WHERE error='no parcel'");
     CHECK((marked && *marked == "p3"));
+}
+
+TEST_CASE_FIXTURE(PlayedGame, "a delivery only counts as complete once the disk has stored it") {
+    sqlite3_file* log = nullptr;
+    sqlite3* database = DeduzUrazod::DataRequesterLocal::Connection().Handle();
+    REQUIRE(sqlite3_file_control(database, nullptr, SQLITE_FCNTL_JOURNAL_POINTER, &log) == SQLITE_OK);
+    const sqlite3_io_methods* disk = log->pMethods;
+    REQUIRE(disk);
+    sqlite3_io_methods broken = *disk;
+    broken.xSync = [](sqlite3_file*, int) { return SQLITE_IOERR_FSYNC; };
+    Reward reward("purchase");
+    reward.AddCurrency(CurrencyType::Diamonds, 90);
+    const int64_t before = Has(CurrencyType::Diamonds);
+    const Errors errors;
+    for (const bool isBroken : {true, true, false}) {
+        log->pMethods = isBroken ? &broken : disk;
+        CHECK(Delivery().Deliver({"p1", "diamonds.1_99", "a"}, &reward) == !isBroken);
+    }
+    CHECK(Has(CurrencyType::Diamonds) == before + 90);
 }
 
 TEST_CASE_FIXTURE(PlayedGame, "a delivery that can't be stored grants nothing, and succeeds later") {
