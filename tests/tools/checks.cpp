@@ -16,10 +16,10 @@ TEST_CASE("Scripts and schema scripts are told with their mistakes before the ga
          ""},
         {{{"db/00001_a.sql", first}, {"other/00001_b.sql", "CREATE TABLE t(x)"}}, ""},
         {{{"db/00001_a.sql", first}, {"db/00001_b.sql", ""}},
-         "db/00001_b.sql:1: its number is taken already, the next one in this folder is 00002\n"},
+         "db/00001_b.sql:1: the number in the file name is already taken: the next one in this folder is 00002\n"},
         {{{"db/00001_a.sql", first}, {"db/00003_b.sql", ""}},
-         "db/00003_b.sql:1: its number is too high, the next one in this folder is 00002\n"},
-        {{{"db/first.sql", first}}, "db/first.sql:1: its name must begin with a number, like 00001_tables.sql\n"},
+         "db/00003_b.sql:1: the number in the file name is too high: the next one in this folder is 00002\n"},
+        {{{"db/first.sql", first}}, "db/first.sql:1: the file name must begin with a number, like 00001_tables.sql\n"},
         {{{"db/00001_a.sql", first + "CREATE TABLE t(\n  x,, y)"}},
          R"(db/00001_a.sql:3: near ",": syntax error)"
          "\n"},

@@ -115,7 +115,7 @@ TEST_CASE("Errors in a template give the line and suggest the nearest valid name
         {"return box{ 'shop',\n button{ text = '@common:YES',\n colour = 'gold' } }",
          R"(3: button has no parameter "colour", did you mean "color"?)"},
         {"return box{ 'shop', button{\n color = 'glod' } }",
-         R"(2: button: color can't be "glod", did you mean "gold"?: it is one of green, gold)"},
+         R"(2: button: color must be one of green, gold, not "glod", did you mean "gold"?)"},
         {"return box{ 'shop', text{\n size = 'big' } }", "2: text: size takes a number"},
         {"return box{ 'shop', Shopp{} }", R"(1: the program has no component "Shopp", did you mean "Shop"?)"},
         {"return box{ 'shop', Shop{ btnBuy = 'buy',\n cuont = 1 }, picture{ 'buy' } }",
@@ -127,7 +127,7 @@ TEST_CASE("Errors in a template give the line and suggest the nearest valid name
         {"return box{ 'shop', text{ text = '@BUI' } }",
          R"(1: there is no text "BUI" in the group "shop", did you mean "shop:BUY"?)"},
         {"return box{ 'shop', text{ text = 'Buy it' } }",
-         R"(1: "Buy it": words come from the texts beside the file, as "@KEY"; what a player would see is a sample)"},
+         R"(1: "Buy it" can't be translated: add it to the texts beside the file and write "@KEY", or use "sample")"},
         {"return box{ 'shop',\n Shop{} }", R"(2: Game.Shop needs "btnBuy", an object with Game.Picture)"},
         {"return box{ 'shop', Shop{},\n box{ 'btnBuy' } }",
          R"(2: Game.Shop.btnBuy takes an object with Game.Picture, and "btnBuy" has none)"},
@@ -136,24 +136,26 @@ TEST_CASE("Errors in a template give the line and suggest the nearest valid name
         {"return box{ 'shop', Shop{}, picture{ 'btnBuy' },\n text{ 'prise' } }",
          R"(2: is "prise" meant for Game.Shop.price? Then it must be called "price")"},
         {"return box{ 'shop', template(box{ 'row' }),\n template(box{ 'row' }) }",
-         R"(2: two templates are called "row")"},
+         R"(2: duplicate template name "row")"},
         {"return row{ 'shop',\n picture{ left = 5 } }",
-         "2: picture: a row places its children, so \"left\" says nothing here; free = true steps out of the order"},
-        {"local lost = button{}\nreturn box{ 'shop' }", "1: button is made but never placed"},
+         "2: picture: \"left\" has no effect in a row, which positions its children, unless free = true is set"},
+        {"local lost = button{}\nreturn box{ 'shop' }",
+         "1: button is created but never used: return it or add it to a widget"},
         {"return box{ 'shop',\n picture{ hidden = true } }",
-         "2: picture is hidden and has no name by which it could be shown"},
-        {"return row{ 'shop', w = 90, button{ 'a' } }", "1: shop: its content is 100 wide, itself only 90"},
-        {"return text{ 'shop', w = 30, text = '@BUY' }", R"(1: shop: "Buy it" is 66 wide, its place 30)"},
-        {"return text{ 'shop', w = 30, fit = true, text = '@BUY' }", R"(1: shop: "Buy it" is 40 wide, its place 30)"},
+         "2: picture is hidden and has no name, so nothing can show it"},
+        {"return row{ 'shop', w = 90, button{ 'a' } }", "1: shop: its content needs a width of 100 but has 90"},
+        {"return text{ 'shop', w = 30, text = '@BUY' }", R"(1: shop: "Buy it" needs a width of 66 but has 30)"},
+        {"return text{ 'shop', w = 30, fit = true, text = '@BUY' }",
+         R"(1: shop: "Buy it" needs a width of 40 but has 30)"},
         {"return text{ 'shop', w = 30, wrap = true, text = '@BUY' }",
-         R"(1: shop: "Buy it" has a word that is longer than its place, 30)"},
-        {"return text{ 'shop', size = 12 }", "1: shop: letters of 12 are too small to read, 18 is the least"},
+         R"(1: shop: "Buy it" has a word that is wider than the available 30)"},
+        {"return text{ 'shop', size = 12 }", "1: shop: font size 12 is too small to read, the minimum is 18"},
         {"return picture{ 'shop', sprite = 'panel', w = 15, h = 30 }",
          "1: shop: 15 x 30 is smaller than the corners of the picture kit:panel"},
         {"return box{ 'shop',\n nothing.here }", "2: attempt to index a function value (global 'nothing')"},
         {"return box{ 'shop' ", "1: '}' expected near <eof>"},
         {"return include 'parts/gone'", R"(1: there is no file "parts/gone.lua")"},
-        {"return box{ 'shop', include 'shop' }", "1: these files include each other without end: shop.lua, shop.lua"},
+        {"return box{ 'shop', include 'shop' }", "1: circular include: shop.lua, shop.lua"},
     };
     Folder folder;
     for (const Case& each : cases) {
@@ -236,7 +238,7 @@ platform(function(o) return { o.clips and Moving{ clips = o.clips } or false } e
                   R"({"path":"ball","has":[{"is":"Game.Moving","clips":[{"name":"start","parts":{"inner/dot":{"scale":)"
                   R"([{"time":0,"value":1},{"ease":5,"time":0.5,"value":2}]}},"seconds":1}]}]})"));
     CHECK(folder.BuildFrom(begin + "dto = { scale = { { 0, 1 } } } } }") ==
-          "shop.lua:2: there is no part \"dto\" to move, did you mean \"dot\"?\n");
+          "shop.lua:2: there is no object \"dto\" to animate, did you mean \"dot\"?\n");
     CHECK(folder.BuildFrom(begin + "dot = { scael = { { 0, 1 } } } } }") ==
           "shop.lua:2: there is no track \"scael\", did you mean \"scale\"?\n");
     CHECK(folder.BuildFrom(begin + "dot = { scale = { { 0, 1 }, { 0.5, 2, 'outQaud' } } } } }") ==

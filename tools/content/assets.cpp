@@ -43,12 +43,12 @@ void AddTextsOf(const std::string& place, const TextPlaces& all, const std::stri
     const auto file = all.find(place);
     if (file == all.end() || depth > 8)
         throw BuildError(
-            fmt::format("{}: {} is included, which {}", group, place, depth > 8 ? "has no end" : "isn't there"));
+            fmt::format("{}: can't include {}: {}", group, place, depth > 8 ? "circular include" : "no such file"));
     for (const std::string& include : file->second.includes)
         AddTextsOf(DeduzUrazod::LocaleIncludePath(place, include), all, group, texts, depth + 1);
     for (const auto& [key, text] : file->second.texts) {
         if (!texts.try_emplace(fmt::format("{}:{}", group, key), text).second)
-            throw BuildError(fmt::format("{}: {} has two texts", group, key));
+            throw BuildError(fmt::format("{}: duplicate key {}", group, key));
     }
 }
 

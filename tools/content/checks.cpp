@@ -27,10 +27,11 @@ std::string WrongNumbers(const std::vector<path>& files) {
         int number = 0;
         const auto [end, problem] = std::from_chars(name.data(), name.data() + name.size(), number);
         if (problem != std::errc() || *end != '_') {
-            wrong += fmt::format("{}:1: its name must begin with a number, like 00001_tables.sql\n", file.string());
+            wrong +=
+                fmt::format("{}:1: the file name must begin with a number, like 00001_tables.sql\n", file.string());
         } else if (number != last + 1) {
-            wrong += fmt::format("{}:1: its number is {}, the next one in this folder is {:05}\n", file.string(),
-                                 number == last ? "taken already" : "too high", files.size());
+            wrong += fmt::format("{}:1: the number in the file name is {}: the next one in this folder is {:05}\n",
+                                 file.string(), number == last ? "already taken" : "too high", files.size());
         } else {
             last = number;
         }

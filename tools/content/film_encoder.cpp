@@ -39,7 +39,7 @@ struct FilmEncoder::Encoder {
         info.keyframe_granule_shift = 6;
         theora = th_encode_alloc(&info);
         th_info_clear(&info);
-        if (!theora) throw BuildError("a film can't have this size");
+        if (!theora) throw BuildError(fmt::format("Theora can't encode a film of {} x {} pixels", width, height));
         ogg_stream_init(&stream, 1);
     }
     ~Encoder() {
@@ -101,7 +101,7 @@ void FilmEncoder::Add(const gfx::Pixels& picture, bool isLast) {
     size_t i = 0;
     for (Plane* plane : {&e.light, &e.blue, &e.red})
         planes[i++] = {plane->width, plane->height, plane->width, plane->data.data()};
-    if (th_encode_ycbcr_in(e.theora, planes) != 0) throw BuildError("a picture of a film can't be written");
+    if (th_encode_ycbcr_in(e.theora, planes) != 0) throw BuildError("Theora can't encode a frame of the film");
     ogg_packet packet;
     while (th_encode_packetout(e.theora, isLast, &packet) > 0) ogg_stream_packetin(&e.stream, &packet);
     WritePages(isLast);

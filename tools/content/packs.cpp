@@ -40,7 +40,7 @@ void Packs::AddPictures(const PictureGroup& group, const std::vector<PictureFile
 }
 
 void Packs::AddAsset(const std::string& bundle, const std::string& path, std::string bytes) {
-    if (!assets_.insert(path).second) throw BuildError(path + ": there are two of this path");
+    if (!assets_.insert(path).second) throw BuildError(path + ": duplicate asset path");
     bundles_[bundle][path] = std::move(bytes);
 }
 

@@ -34,7 +34,8 @@ std::string ToPng(const uint8_t* rgba, int width, int height) {
 std::string ToWebp(const Pixels& pixels, int quality) {
     WebPConfig config;
     WebPPicture picture;
-    if (!WebPConfigInit(&config) || !WebPPictureInit(&picture)) throw BuildError("another libwebp than expected");
+    if (!WebPConfigInit(&config) || !WebPPictureInit(&picture))
+        throw BuildError("the installed libwebp doesn't match its headers");
     if (quality == 100) {
         WebPConfigLosslessPreset(&config, 4);
     } else {
@@ -55,7 +56,8 @@ std::string ToWebp(const Pixels& pixels, int quality) {
     std::string bytes(reinterpret_cast<char*>(writer.mem), writer.size);
     WebPPictureFree(&picture);
     WebPMemoryWriterClear(&writer);
-    if (!done) throw BuildError("a picture can't be packed");
+    if (!done)
+        throw BuildError(fmt::format("libwebp can't encode a picture of {} x {} pixels", pixels.width, pixels.height));
     return bytes;
 }
 
@@ -84,7 +86,7 @@ std::string WithRenderedPictures(const Workshop& workshop, std::string_view svg)
         std::string webp = Workshop::Read(workshop.packages / EmojiPackage / fmt::format("assets/{}.webp", code));
         int width, height;
         uint8_t* pixels = WebPDecodeRGBA(reinterpret_cast<const uint8_t*>(webp.data()), webp.size(), &width, &height);
-        if (!pixels) throw BuildError(fmt::format("the picture {} can't be read", code));
+        if (!pixels) throw BuildError(fmt::format("libwebp can't decode the emoji {}", code));
         text += "\"data:image/png;base64," + Base64(ToPng(pixels, width, height)) + '"';
         WebPFree(pixels);
         svg.remove_prefix(end + 1);

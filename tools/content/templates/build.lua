@@ -81,7 +81,7 @@ local function rootsOf(file)
         one.isRoot = true
         roots[#roots + 1] = one
       else
-        notes.add(one, "what a file returns needs a name")
+        notes.add(one, "a widget that a file returns must have a name")
       end
     end
   end
@@ -92,7 +92,7 @@ end
 local function noteDuplicates(templates)
   local taken = {}
   for _, template in ipairs(templates) do
-    if taken[template.name] then notes.add(template, 'two templates are called "%s"', template.name) end
+    if taken[template.name] then notes.add(template, 'duplicate template name "%s"', template.name) end
     taken[template.name] = true
   end
 end
@@ -108,7 +108,7 @@ local function growFile(file, isSample)
       local path = (file:match("^(.*/)") or "") .. root.name
       if not isSample then
         local other = kept.roots[path]
-        if other and other.keptFrom ~= file then notes.add(description, 'there are two templates "%s"', path) end
+        if other and other.keptFrom ~= file then notes.add(description, 'duplicate template path "%s"', path) end
         kept.roots[path] = root
         noteDuplicates(templates)
       end

@@ -27,8 +27,8 @@ local function wrongKey(key, track, before, seconds)
   if type(key) ~= "table" or type(key[1]) ~= "number" or type(key[2]) ~= tracks[track] then
     return ("must be { time, %s, ease }"):format(tracks[track])
   end
-  if key[1] <= before then return "isn't later than the one before" end
-  if key[1] > seconds + 1e-6 then return "comes after the end" end
+  if key[1] <= before then return "must be later than the previous key" end
+  if key[1] > seconds + 1e-6 then return "comes after the end of the clip" end
   if key[3] and not eases[key[3]] then
     return ('has an unknown ease "%s"%s'):format(key[3], notes.nearest(key[3], eases))
   end
@@ -70,7 +70,7 @@ end
 function clips.read(clip, object)
   local read = { name = clip.name, seconds = clip.set.seconds, loop = clip.set.loop, parts = {} }
   if not clip.name or not read.seconds then
-    notes.add(clip, "a clip has a name and its seconds")
+    notes.add(clip, 'a clip needs a name and a duration: clip{ "name", seconds = 1, ... }')
     return read
   end
   local parts = partsBelow(object, "", {})
@@ -83,7 +83,7 @@ function clips.read(clip, object)
       elseif path then
         notes.add(place, "%s takes tracks: { scale = { ... } }", name)
       else
-        notes.add(place, 'there is no part "%s" to move%s', name, notes.nearest(name, parts))
+        notes.add(place, 'there is no object "%s" to animate%s', name, notes.nearest(name, parts))
       end
     end
   end

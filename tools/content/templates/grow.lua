@@ -75,7 +75,7 @@ local function findText(made, words, isSample)
       words.shown = key
     end
   elseif words.text:find("%a%a") and not isSample then
-    notes.add(made, '"%s": words come from the texts beside the file, as "@KEY"; what a player would see is a sample',
+    notes.add(made, '"%s" can\'t be translated: add it to the texts beside the file and write "@KEY", or use "sample"',
       words.text)
   end
 end
@@ -93,8 +93,8 @@ local function checkPlace(made)
   if not made.place or made.set.free then return end
   for _, key in ipairs{ "left", "right", "top", "bottom", "fill", "x", "y" } do
     if made.set[key] then
-      notes.add(made, '%s: a %s places its children, so "%s" says nothing here; free = true steps out of the order',
-        made.name, made.place, key)
+      notes.add(made, '%s: "%s" has no effect in a %s, which positions its children, unless free = true is set',
+        made.name, key, made.place)
     end
   end
 end
@@ -150,7 +150,7 @@ local function addComponents(made, descriptions)
   for _, one in ipairs(descriptions) do
     local type = not isFromKit(one) and types.component(one.component, one)
     if type then own[#own + 1] = { type = type, set = one.set, file = one.file, line = one.line } end
-    if one.name or #one.inside > 0 then notes.add(one, "%s takes fields only", one.component) end
+    if one.name or #one.inside > 0 then notes.add(one, "%s: a component has no name or children", one.component) end
   end
   for _, one in ipairs(descriptions) do
     local taken = isFromKit(one) and replacementOf(one, own)
@@ -186,7 +186,7 @@ function object(description, around)
     made.ground = around.on
   end
   if set.hidden and not made.isNamed and not around.isSample and not made.isPrivate then
-    notes.add(made, "%s is hidden and has no name by which it could be shown", made.name)
+    notes.add(made, "%s is hidden and has no name, so nothing can show it", made.name)
   end
   checkPlace(made)
   if made.words then findText(made, made.words, around.isSample) end
@@ -237,7 +237,7 @@ function grow.noteUnplaced(made)
   end
   for _, one in ipairs(source.described) do
     if not placed[one] and not isFromKit(one) and made[one.madeFor] then
-      notes.add(one, "%s is made but never placed", one.widget or one.component)
+      notes.add(one, "%s is created but never used: return it or add it to a widget", one.widget or one.component)
     end
   end
 end

@@ -93,22 +93,22 @@ end
 local function checkText(object)
   local words, rect, needs = object.words, object.rect, object.needs
   if words.size < smallest then
-    notes.add(object, "%s: letters of %g are too small to read, %d is the least", object.name, words.size, smallest)
+    notes.add(object, "%s: font size %g is too small to read, the minimum is %d", object.name, words.size, smallest)
   end
   local least, start = words.fit and fitsTo or 1, words.shown:sub(1, 40)
   if needs.w * least > rect.w + 1 and not words.wrap then
-    notes.add(object, '%s: "%s" is %.0f wide, its place %.0f', object.name, start, needs.w * least, rect.w)
+    notes.add(object, '%s: "%s" needs a width of %.0f but has %.0f', object.name, start, needs.w * least, rect.w)
   elseif needs.w * least > rect.w + 1 and breaksWords(words, rect) then
-    notes.add(object, '%s: "%s" has a word that is longer than its place, %.0f', object.name, start, rect.w)
+    notes.add(object, '%s: "%s" has a word that is wider than the available %.0f', object.name, start, rect.w)
   elseif words.wrap and needs.h * least * least > rect.h + 1 then
-    notes.add(object, '%s: "%s" is %.0f high, its place %.0f', object.name, start, needs.h, rect.h)
+    notes.add(object, '%s: "%s" needs a height of %.0f but has %.0f', object.name, start, needs.h, rect.h)
   end
 end
 
 local function checkContent(object)
-  for side, word in pairs{ w = "wide", h = "high" } do
+  for side, word in pairs{ w = "width", h = "height" } do
     if object.needs[side] > object.rect[side] + 1 then
-      notes.add(object, "%s: its content is %.0f %s, itself only %.0f", object.name, object.needs[side], word,
+      notes.add(object, "%s: its content needs a %s of %.0f but has %.0f", object.name, word, object.needs[side],
         object.rect[side])
     end
   end

@@ -58,9 +58,9 @@ local function collect(list, into, place)
     elseif type(value) == "table" then
       collect(value, into, place)
     elseif type(value) == "string" then
-      notes.add(place, '"%s" stands among the children: a name comes first, words stand in text{ ... }', value)
+      notes.add(place, 'unexpected "%s" among the children: a name must come first, and words need text{ ... }', value)
     elseif value then
-      notes.add(place, "a %s stands among the children", type(value))
+      notes.add(place, "unexpected %s among the children", type(value))
     end
   end
   return into
@@ -107,7 +107,7 @@ local function describe(what, name, place, given, kinds)
     elseif whole(key) then
       children[key] = value
     elseif type(key) ~= "string" then
-      notes.add(place, "%s: a %s can't name a parameter", name, type(key))
+      notes.add(place, "%s: the name of a parameter must be a string, not a %s", name, type(key))
     elseif kinds then
       setParameter(made, key, value, kinds)
     else
@@ -166,7 +166,7 @@ local function environment(file, more)
     end,
     __newindex = function(_, name, value)
       notes.add({ file = file, line = debug.getinfo(2, "l").currentline },
-        'write "local %s": names without it are widgets', name)
+        'write "local %s": global names are reserved for widgets', name)
       rawset(own, name, value)
     end,
   })
@@ -185,7 +185,7 @@ function run(name, from, more)
   local file = name:find("%.lua$") and name or name .. ".lua"
   kept.useFile(file)
   local circle = from and kept.circle(file)
-  if circle then notes.add(from, "these files include each other without end: %s", circle) end
+  if circle then notes.add(from, "circular include: %s", circle) end
   if included[file] ~= nil then return included[file] end
   local text = host.read(file)
   if not text then

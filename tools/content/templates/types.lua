@@ -195,12 +195,12 @@ local expected = {
   picture = 'takes a picture, "group:name" or a drawn frame',
   ground = "takes the name of a ground",
   words = 'takes a text key like "@BTN_YES"',
-  share = "takes true or a share",
+  share = "takes true or a number, its share of the remaining space",
   pair = "takes two numbers",
   ["pair or number"] = "takes one number or two",
   fill = "takes a distance or four: left, top, right, bottom",
   margins = "takes a number or four: left, top, right, bottom",
-  range = "takes a number, or the least and the most",
+  range = "takes a number, or two: the minimum and the maximum",
   keys = "takes keys: { { 0, 1 }, { 1, 0 } }",
   list = "takes a list",
 }
@@ -209,8 +209,8 @@ local expected = {
 function types.wrongParameter(kind, value)
   if value == false or check[kind.is](value, kind) then return nil end
   if kind.is == "choice" then
-    return ('can\'t be "%s"%s: it is one of %s'):format(tostring(value), notes.nearest(value, kind.values),
-      table.concat(kind.values, ", "))
+    return ('must be one of %s, not "%s"%s'):format(table.concat(kind.values, ", "), tostring(value),
+      notes.nearest(value, kind.values))
   end
   return expected[kind.is]
 end

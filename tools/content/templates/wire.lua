@@ -116,7 +116,7 @@ local function findNamed(name, wanted, object, component, tree, file)
   local root = kept.roots[name]
   if root then
     kept.useTemplate(name)
-    if isPathIn(tree, name) then notes.add(component, '"%s" is an object here and a template of its own', name) end
+    if isPathIn(tree, name) then notes.add(component, '"%s" is both an object here and a template', name) end
     if has(root, wanted) then return name end
     lacking = root
   end
