@@ -18,7 +18,7 @@ int Construct(lua_State* state) {
             PushEnumeration(state, type, number);
             return 1;
         }
-        if (constructors.list.empty()) throw BadValue(TypeName(type) + " can't be made by scripts");
+        if (constructors.list.empty()) throw BadValue(TypeName(type) + " can't be created by scripts");
         return CallBest(state, constructors, nullptr, 2, nullptr);
     });
 }
@@ -202,7 +202,7 @@ int Import(lua_State* state) {
         if (std::ranges::find(namespaces, name) == namespaces.end()) namespaces.push_back(name);
         SearchGlobals(state);
         if (name.empty()) return 0;
-        if (!IsNamespace(name)) LogWarning(fmt::format("import: nothing is in the namespace '{}'", name));
+        if (!IsNamespace(name)) LogWarning(fmt::format("import: there is no namespace '{}'", name));
         PushNamespace(state, name);
         return 1;
     });
@@ -231,8 +231,8 @@ int JoinEnumerations(lua_State* state) {
         int32_t a = 0, b = 0;
         const Type* type = EnumerationAt(state, 1, a);
         if (!type || type != EnumerationAt(state, 2, b)) {
-            throw BadValue(fmt::format("only values of one enumeration can be joined, not {} and {}", Found(state, 1),
-                                       Found(state, 2)));
+            throw BadValue(fmt::format("only values of the same enumeration can be combined, not {} and {}",
+                                       Found(state, 1), Found(state, 2)));
         }
         PushEnumeration(state, *type, a | b);
         return 1;

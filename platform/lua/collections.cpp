@@ -11,7 +11,7 @@ ObjectBox& CollectionAt(lua_State* state, int index, bool isChanged = false) {
     if (!box || box->type->kind < Kind::List || box->type->kind > Kind::Event) {
         throw BadValue(fmt::format("a list, set, map or event is expected, not {}", Found(state, index)));
     }
-    if (isChanged && box->isConstant) throw BadValue("this one can only be read");
+    if (isChanged && box->isConstant) throw BadValue("this collection is read-only");
     return *static_cast<ObjectBox*>(box);
 }
 
@@ -31,7 +31,8 @@ void PushElement(lua_State* state, const Type& type, void* element, const Object
         return Push(state, type, copy.Address(), {.isConstant = true});
     }
     if (type.kind == Kind::Class && !(type.description && type.description->isCopied)) {
-        throw BadValue(fmt::format("{} lies in a list by value: scripts reach only shared ones", TypeName(type)));
+        throw BadValue(
+            fmt::format("the list holds {} by value: scripts can only access shared objects", TypeName(type)));
     }
     Push(state, type, element, {.isLasting = true, .isConstant = collection.isConstant, .parent = &collection});
 }
@@ -110,7 +111,7 @@ int Contains(lua_State* state) {
     return Guarded(state, [=] {
         ObjectBox& box = CollectionAt(state, 1);
         const Type& type = *box.type;
-        if (type.kind == Kind::Event) throw BadValue("an event can't be asked for its listeners");
+        if (type.kind == Kind::Event) throw BadValue("the listeners of an event can't be queried");
         ReadValue value(state, 2, type.kind == Kind::List ? *type.element : *type.key);
         lua_pushboolean(state, type.kind == Kind::List
                                    ? FindElement(type, box.address, value.Address()) < type.list->count(box.address)
@@ -162,7 +163,7 @@ int WriteIndex(lua_State* state) {
             ReadValue value(state, 3, *type.element);
             Convert(*type.element, value.Address(), *type.element, type.map->add(box.address, key.Address()));
         } else {
-            throw BadValue(fmt::format("{} has nothing to set by []", TypeName(type)));
+            throw BadValue(fmt::format("{} doesn't support assignment with []", TypeName(type)));
         }
         return 0;
     });

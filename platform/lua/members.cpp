@@ -63,7 +63,7 @@ void* ReadArgument(lua_State* state, int index, const Parameter& parameter, bool
             address = CastToBase(*box->type, box->address, type);
         else if (box && box->type == &type)
             address = box->address;
-        if (address && parameter.isReference && box->isConstant) throw BadValue("this one can only be read");
+        if (address && parameter.isReference && box->isConstant) throw BadValue("this object is read-only");
         if (address) return address;
         if (!isCollection || parameter.isReference) {
             throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));
@@ -302,7 +302,7 @@ int WriteMember(lua_State* state) {
         if (box.isCopy)
             throw BadValue(fmt::format("this {} is a copy and can't be changed: make a new one", TypeName(type)));
         if (!found || found->member->isReadOnly || box.isConstant) {
-            throw BadValue(fmt::format("{}.{} can only be read", TypeName(type), name));
+            throw BadValue(fmt::format("{}.{} is read-only", TypeName(type), name));
         }
         const Member& member = *found->member;
         void* object = static_cast<std::byte*>(box.address) + found->base;

@@ -79,7 +79,7 @@ void ScriptCall::BeginInside() {
     constexpr ptrdiff_t MostStack = 2 << 20;
     const auto* top = static_cast<const char*>(__builtin_frame_address(0));
     if (std::abs(bottom_ - top) > MostStack || !lua_checkstack(bridge_.state, LUA_MINSTACK)) {
-        throw ScriptError(fmt::format("script '{}': too many calls in each other", bridge_.name));
+        throw ScriptError(fmt::format("script '{}': calls are nested too deeply", bridge_.name));
     }
     lua_pushcfunction(bridge_.state, AddCallers);
     handler_ = lua_gettop(bridge_.state);
@@ -192,7 +192,7 @@ Bridge& LuaReference::GetBridge() const {
 
 void LuaReference::PushTo(lua_State* state) const {
     if (&GetBridge() != &Bridge::Of(state))
-        throw BadValue("a script's functions and tables can't go to another script");
+        throw BadValue("a script's functions and tables can't be passed to another script");
     lua_rawgeti(state, LUA_REGISTRYINDEX, reference_);
 }
 
@@ -324,7 +324,7 @@ void LuaState::Set(std::string_view name, const ScriptArgument& value) {
     lua_State* state = bridge_->state;
     StackGuard popped(state);
     const std::string whole(name);
-    if (!PushHolder(state, name)) throw BadValue(fmt::format("'{}' lies in no table", whole));
+    if (!PushHolder(state, name)) throw BadValue(fmt::format("can't set '{}': its parent is not a table", whole));
     lua_pushlstring(state, name.data(), name.size());
     PushKept(state, value);
     lua_rawset(state, -3);

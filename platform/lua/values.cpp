@@ -189,7 +189,7 @@ void CheckCount(size_t elements) {
 
 void CheckLength(size_t bytes) {
     constexpr size_t Most = 1 << 20;
-    if (bytes > Most) throw BadValue(fmt::format("a text of more than {} bytes can't leave a script", Most));
+    if (bytes > Most) throw BadValue(fmt::format("a script can't pass on a text of more than {} bytes", Most));
 }
 
 Box* BoxAt(lua_State* state, int index) {

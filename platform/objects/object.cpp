@@ -220,7 +220,7 @@ void Object::ThrowIfGone() const {
 Component& Object::Add(const Type& type) {
     ThrowIfGone();
     auto* made = NewObject<Component>(type);
-    if (!made) throw BadValue(fmt::format("{} is no component that can be made", TypeName(type)));
+    if (!made) throw BadValue(fmt::format("{} is not a component that can be created", TypeName(type)));
     Component& component = Attach(made, type);
     if (isTemplate_) return component;
     DeferredFrees untilReturn;

@@ -342,7 +342,7 @@ void Writer::Write(const Type& type, void* value) {
         case Kind::Set:
         case Kind::Map: WriteMap(type, value); break;
         case Kind::Callback:
-        case Kind::Event: throw BadValue(TypeName(type) + " has no form in JSON");
+        case Kind::Event: throw BadValue(TypeName(type) + " can't be represented in JSON");
         default: {  // the smaller integers
             int64_t number = 0;
             Convert(type, value, typeOf<int64_t>, &number);

@@ -250,12 +250,12 @@ bool PointAt(const Type& pointerType, void* pointer, const ObjectRef& object) {
 Value ObjectValue(const ObjectRef& object) {
     if (object.keeper) return SharedObject{std::shared_ptr<void>(object.keeper, object.address), object.type};
     if (object.owner) return object.owner;
-    throw BadValue(fmt::format("this {} is part of something else and can't be held", TypeName(*object.type)));
+    throw BadValue(fmt::format("this {} is part of another object and can't be referenced", TypeName(*object.type)));
 }
 
 ObjectRef MakeShared(const Type& type) {
     if (!type.description || !type.description->make)
-        throw BadValue(TypeName(type) + " can't be made without arguments");
+        throw BadValue(TypeName(type) + " can't be created without arguments");
     return Share(type, type.description->make());
 }
 
@@ -565,7 +565,7 @@ void* NewObject(const Type& type, const Type& base) {
 void SetMember(const FoundMember& found, void* object, const Value& value) {
     const Member& member = *found.member;
     void* owner = static_cast<std::byte*>(object) + found.base;
-    if (member.isReadOnly) throw BadValue("can only be read");
+    if (member.isReadOnly) throw BadValue("is read-only");
     if (member.is == Member::Is::Field) {
         void* field = static_cast<std::byte*>(owner) + member.offset;
         if (!Convert(value.GetType(), value.Address(), *member.type, field)) value.ThrowBadValue(*member.type);

@@ -187,8 +187,8 @@ TEST_CASE_FIXTURE(Script, "an error in a script is one line with file, line and 
     const std::pair<const char*, const char*> cases[] = {
         {"return item.Levle", "main:1: Lua.Item has no 'Levle'; is 'Level' meant?"},
         {"item.Level = 'x'", "main:1: Lua.Item.Level: argument 1: a whole number is expected, not the text \"x\""},
-        {"item.Fixed = 1", "main:1: Lua.Item.Fixed can only be read"},
-        {"item.Fixed.count = 1", "main:1: Lua.Info.count can only be read"},
+        {"item.Fixed = 1", "main:1: Lua.Item.Fixed is read-only"},
+        {"item.Fixed.count = 1", "main:1: Lua.Info.count is read-only"},
         {"item.position.x = 1", "main:1: this Game.Vector2 is a copy and can't be changed: make a new one"},
         {"pcall(function() item.limit = 'x' end) error(item.limit)", "nil"},
         {"item:Sum()", "main:1: Lua.Item.Sum: argument 1: a list of System.Int32 is expected, not nothing"},
@@ -275,7 +275,7 @@ TEST_CASE_FIXTURE(Script, "lists, sets and maps have the same interface") {
     for (const auto& [code, result] : cases) CHECK_MESSAGE(Result(code) == result, code);
     CHECK(Result("item.numbers = {1, 'x'}").starts_with("main:1: Lua.Item.numbers: a whole number is expected"));
     CHECK(item.numbers == std::vector{4, 5});
-    CHECK(Result("item.lines[0]:Add(5)") == "main:1: this one can only be read");  // a nested list is a copy
+    CHECK(Result("item.lines[0]:Add(5)") == "main:1: this collection is read-only");  // a nested list is a copy
 }
 
 TEST_CASE_FIXTURE(Script, "scripts can't leave the sandbox") {
@@ -319,7 +319,7 @@ TEST_CASE("a script that loops forever or uses too much memory is stopped and na
         nested.Run("function nest(n) if n == 0 then call(deep) end ('x'):gsub('x', function() nest(n - 1) end) end\n"
                    "function deep() coroutine.wrap(nest)(150) end deep()",
                    "main"),
-        doctest::Contains("script 'greedy': too many calls in each other"), ScriptError);
+        doctest::Contains("script 'greedy': calls are nested too deeply"), ScriptError);
 }
 
 TEST_CASE("if a script runs out of memory, C++ can catch the error") {
