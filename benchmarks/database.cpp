@@ -20,11 +20,11 @@ void StartWithHundredScripts(benchmark::State& state) {
                 fmt::format("INSERT INTO querys VALUES('q{0}_{1}', 'SELECT a FROM t{0} WHERE b={{0}}');", i, query);
         profile.scripts.push_back({fmt::format("{:05}_more", i), std::move(script)});
     }
-    if (!SchemaUpdater::UpdateDatabase(file, {&profile, 1})) return state.SkipWithError("the tables can't be made");
+    if (!SchemaUpdater::UpdateDatabase(file, {&profile, 1})) return state.SkipWithError("can't create the tables");
     for (auto _ : state) {
         const bool isOpen = SchemaUpdater::UpdateDatabase(file, {&profile, 1}) &&
                             DataRequesterLocal::Initialize(file) && QueriesHolder::Initialize();
-        if (!isOpen) return state.SkipWithError("it can't be opened");
+        if (!isOpen) return state.SkipWithError("can't open the database");
         state.PauseTiming();
         DataRequesterLocal::Destroy();
         state.ResumeTiming();

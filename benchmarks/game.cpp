@@ -108,7 +108,7 @@ class Program {
 double SecondsUntilShown(benchmark::State& state, const std::vector<std::string>& command) {
     const auto began = std::chrono::steady_clock::now();
     const Program program(command);
-    if (!program.WaitUntilShown()) state.SkipWithError("it ended too early");
+    if (!program.WaitUntilShown()) state.SkipWithError("the game quit too early");
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
 }
 
@@ -131,7 +131,7 @@ const std::vector<std::string> bareWindow = {Build / "benchmarks/bare_window"};
 // In MB
 double MemoryOf(benchmark::State& state, const std::vector<std::string>& command) {
     const Program program(command);
-    if (!program.WaitUntilShown()) state.SkipWithError("it ended too early");
+    if (!program.WaitUntilShown()) state.SkipWithError("the game quit too early");
     return program.RestingMemory();
 }
 
@@ -446,16 +446,16 @@ void OpeningEachGarden(benchmark::State& state) {
 BENCHMARK(OpeningEachGarden)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 const bool goals = AddGoals({
-    {"a garden: until it is to be seen", "OpeningEachGarden", "longest_ms", 300, "ms"},
+    {"a garden: time until it is visible", "OpeningEachGarden", "longest_ms", 300, "ms"},
     {"a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
-    {"500 pictures over frames: until all are there", "FiveHundredPictures", "", 1000, "ms"},
+    {"500 pictures over frames: until all are loaded", "FiveHundredPictures", "", 1000, "ms"},
     {"500 pictures over frames: the longest frame", "FiveHundredPictures", "frame_ms", 5, "ms"},
     {"start: the board's first frame, after a bare window's", "StartOfTheGame", "", 100, "ms"},
     {"a minute of play: processor time", "MinuteOfPlay", "", 250, "ms"},
-    {"a minute without a finger: drawn frames", "MinuteWithoutAFinger", "drawn", 1800, ""},
+    {"a minute without touches: drawn frames", "MinuteWithoutAFinger", "drawn", 1800, ""},
     {"600 pictures: the longest wait for a small one", "SixHundredPictures", "wait_ms", 8, "ms"},
-    {"600 pictures: memory at the worst moment", "SixHundredPictures", "peak_MB", 30, "MB"},
-    {"600 pictures: memory that stays", "SixHundredPictures", "more_MB", 40, "MB"},
+    {"600 pictures: peak memory", "SixHundredPictures", "peak_MB", 30, "MB"},
+    {"600 pictures: memory still used afterwards", "SixHundredPictures", "more_MB", 40, "MB"},
     {"memory at the board, beyond a bare window's", "MemoryAtTheBoard", "more_MB", 47, "MB"},
     {"resting board: a frame", "RestingBoard", "", 0.05, "ms"},
     {"resting board: allocations", "RestingBoard", "allocations", 0, ""},
