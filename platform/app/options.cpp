@@ -4,7 +4,7 @@ namespace app {
 
 constexpr std::string_view usage =
     "usage: pondra [--data DIR] [--offscreen] [--steps FILE] [--settings FILE] [--types FILE]\n"
-    "docs/playing.md tells what they do.";
+    "See docs/playing.md for what they do.";
 
 std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments) {
     Options options;
@@ -21,8 +21,8 @@ std::expected<Options, std::string> ReadOptions(std::span<const char* const> arg
         }
         if (name == "--help") return std::unexpected(std::string(usage));
         const auto path = paths.find(name);
-        if (path == paths.end()) return std::unexpected(fmt::format("There is no option {}\n{}", name, usage));
-        if (++i == arguments.size()) return std::unexpected(fmt::format("{} needs a path\n{}", name, usage));
+        if (path == paths.end()) return std::unexpected(fmt::format("Unknown option {}\n{}", name, usage));
+        if (++i == arguments.size()) return std::unexpected(fmt::format("{} requires a path\n{}", name, usage));
         *path->second = arguments[i];
     }
     return options;

@@ -39,7 +39,8 @@ namespace {
 class TemporaryFolder {
   public:
     TemporaryFolder() : path_((std::filesystem::temp_directory_path() / "pondra-XXXXXX").string()) {
-        if (!mkdtemp(path_.data())) throw std::runtime_error(fmt::format("No folder can be made for {}", path_));
+        if (!mkdtemp(path_.data()))
+            throw std::runtime_error(fmt::format("Can't create the temporary folder {}", path_));
     }
     ~TemporaryFolder() {
         std::error_code ignored;
@@ -92,7 +93,7 @@ int PlaySession(Options options, const Session& session, Game& game, TimeSpan& p
 // Each session has a process of its own, so that a killed one leaves nothing but its files.
 int PlaySessions(const Options& options, const std::vector<Session>& sessions, Game& game) {
     void* shared = mmap(nullptr, sizeof(TimeSpan), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    if (shared == MAP_FAILED) throw std::runtime_error("There is no memory left");
+    if (shared == MAP_FAILED) throw std::runtime_error("Can't allocate shared memory");
     TimeSpan& passed = *new (shared) TimeSpan;
     for (const Session& session : sessions) {
         const pid_t child = fork();

@@ -17,6 +17,8 @@
 namespace app {
 namespace {
 
+constexpr const char* scriptFailed = "the script returned false, or there is no script state to run it in";
+
 size_t MemoryInUse() {
 #if __has_feature(address_sanitizer)
     return __sanitizer_get_current_allocated_bytes();
@@ -28,7 +30,7 @@ size_t MemoryInUse() {
 
 void Save(const std::filesystem::path& file, const gfx::Pixels& picture) {
     if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
-    if (!gfx::SavePng(file, picture)) throw std::runtime_error("the picture can't be written");
+    if (!gfx::SavePng(file, picture)) throw std::runtime_error(fmt::format("can't write {}", file.string()));
 }
 
 gfx::Pixels SideBySide(const std::vector<gfx::Pixels>& pictures) {
@@ -50,7 +52,7 @@ Part PartBetween(const std::string& one, const std::string& other, const gfx::Pi
     Vector2 low(picture.width, picture.height), high;
     for (const std::string& name : {one, other}) {
         const Object* object = FindVisible(name);
-        if (!object) throw std::runtime_error(fmt::format("there is no \"{}\" to be seen", name));
+        if (!object) throw std::runtime_error(fmt::format("no object \"{}\" is visible", name));
         const Matrix2D view = ToScreen(*object).value_or(Matrix2D());
         for (const Vector2 corner : object->WorldCorners()) {
             const Vector2 pixel = TheScreen().ToPixels(view.Apply(corner));
@@ -121,7 +123,7 @@ const std::map<std::string_view, StepPlayer::Method>& StepPlayer::Methods() {
 
 void StepPlayer::Play(const Step& step) {
     const auto method = Methods().find(step.name);
-    if (method == Methods().end()) throw std::runtime_error("there is no such step");
+    if (method == Methods().end()) throw std::runtime_error("unknown step: see docs/playing.md");
     Words words(step.rest);
     (this->*method->second)(words);
     words.End();
@@ -130,9 +132,9 @@ void StepPlayer::Play(const Step& step) {
 // --- Time
 
 void StepPlayer::Frames(int count) {
-    if (isPaused_) throw std::runtime_error("the game is paused, and no frame runs before it is resumed");
+    if (isPaused_) throw std::runtime_error("the game is paused: a \"resume\" step must come first");
     for (int i = 0; i < count; ++i) {
-        if (app_.IsQuitting()) throw std::runtime_error("the game has ended itself");
+        if (app_.IsQuitting()) throw std::runtime_error("the game has quit");
         app_.PlayFrame();
         app_.AwaitNextFrame();
     }
@@ -150,7 +152,7 @@ void StepPlayer::Until(Words& words) {
     const std::string name = words.Next();
     constexpr double patience = 30;
     for (const double end = ThisFrame().game + patience; !FindPlace(name); Frames(1)) {
-        if (ThisFrame().game >= end) throw std::runtime_error("it wasn't to be seen within 30 seconds");
+        if (ThisFrame().game >= end) throw std::runtime_error("not visible after 30 seconds");
     }
 }
 
@@ -158,7 +160,7 @@ void StepPlayer::Until(Words& words) {
 
 Vector2 StepPlayer::Place(const std::string& name) {
     if (const auto pixel = FindPlace(name)) return *pixel;
-    throw std::runtime_error(fmt::format("there is no \"{}\" to be seen", name));
+    throw std::runtime_error(fmt::format("no object or dialog button \"{}\" is visible", name));
 }
 
 void StepPlayer::PressAt(Vector2 pixel) {
@@ -257,7 +259,7 @@ void StepPlayer::PressKey(Words& words) {
                                                               {"enter", Key::Enter}, {"tab", Key::Tab},
                                                               {"up", Key::Up},       {"down", Key::Down}};
     const auto key = keys.find(words.Next());
-    if (key == keys.end()) throw std::runtime_error("there is no such key");
+    if (key == keys.end()) throw std::runtime_error("unknown key: see docs/playing.md");
     TheInput().PressKey(key->second);
     Frames(1);
     TheInput().ReleaseKey(key->second);
@@ -272,22 +274,22 @@ void StepPlayer::Type(Words& words) {
 // --- Checks
 
 void StepPlayer::ExpectAbsent(Words& words) {
-    if (FindPlace(words.Next())) throw std::runtime_error("it is to be seen");
+    if (FindPlace(words.Next())) throw std::runtime_error("the object is visible");
 }
 
 void StepPlayer::ExpectText(Words& words) {
     const Object* object = FindVisible(words.Next());
     const Text* text = object ? object->GetInChildren<Text>(Search::ActiveOnly) : nullptr;
-    if (!text) throw std::runtime_error("there is no such text to be seen");
-    if (text->GetText() != words.Rest()) throw std::runtime_error(fmt::format("it says \"{}\"", text->GetText()));
+    if (!text) throw std::runtime_error("no such object with a text is visible");
+    if (text->GetText() != words.Rest()) throw std::runtime_error(fmt::format("the text is \"{}\"", text->GetText()));
 }
 
 void StepPlayer::RunScript(Words& words) {
-    if (!app_.GetGame().RunScript(words.Rest(), false)) throw std::runtime_error("it isn't true");
+    if (!app_.GetGame().RunScript(words.Rest(), false)) throw std::runtime_error(scriptFailed);
 }
 
 void StepPlayer::RunSceneScript(Words& words) {
-    if (!app_.GetGame().RunScript(words.Rest(), true)) throw std::runtime_error("it isn't true");
+    if (!app_.GetGame().RunScript(words.Rest(), true)) throw std::runtime_error(scriptFailed);
 }
 
 void StepPlayer::ChangeScreen(Words& words) {
@@ -311,7 +313,7 @@ static void CheckMemoryGrowth(int times, const std::function<void()>& once) {
     constexpr size_t tolerated = 512 << 10;  // less than a scene takes
     if (const size_t after = MemoryInUse(); after > before + tolerated)
         throw std::runtime_error(
-            fmt::format("{} more KB are in use than after the first ones", (after - before) >> 10));
+            fmt::format("memory use has grown by {} KB since the first tenth", (after - before) >> 10));
 }
 
 void StepPlayer::Restart(Words& words) {
@@ -328,7 +330,7 @@ void StepPlayer::Repeat(Words& words) {
     const double seconds = words.NextNumber();
     const std::string code = words.Rest();
     CheckMemoryGrowth(times, [&] {
-        if (!app_.GetGame().RunScript(code, false)) throw std::runtime_error("it isn't true");
+        if (!app_.GetGame().RunScript(code, false)) throw std::runtime_error(scriptFailed);
         WaitSeconds(seconds);
         app_.Picture();
     });
@@ -342,7 +344,7 @@ void StepPlayer::Film(Words& words) {
     const std::string file = words.Next();
     const double begin = ThisFrame().game, seconds = words.NextNumber();
     const int count = static_cast<int>(words.NextNumber());
-    if (count < 1) throw std::runtime_error("it needs at least one moment");
+    if (count < 1) throw std::runtime_error("COUNT must be at least 1");
     std::optional<Part> part;
     if (!words.IsEmpty()) {
         const std::string one = words.Next();

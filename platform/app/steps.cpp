@@ -37,7 +37,7 @@ std::string Words::Next() {
     const size_t quotes = rest_.starts_with('"') ? 1 : 0;
     const size_t end = std::min(rest_.find(quotes ? '"' : ' ', quotes), rest_.size());
     std::string word(rest_.substr(quotes, end - quotes));
-    if (word.empty()) throw std::runtime_error("something is missing at its end");
+    if (word.empty()) throw std::runtime_error("missing argument");
     rest_ = Trimmed(rest_.substr(std::min(end + 1, rest_.size())));
     return word;
 }
@@ -47,12 +47,12 @@ double Words::NextNumber() {
     double number = 0;
     const auto [end, problem] = std::from_chars(word.data(), word.data() + word.size(), number);
     if (problem != std::errc() || end != word.data() + word.size())
-        throw std::runtime_error(fmt::format("\"{}\" is no number", word));
+        throw std::runtime_error(fmt::format("\"{}\" is not a number", word));
     return number;
 }
 
 void Words::End() const {
-    if (!rest_.empty()) throw std::runtime_error(fmt::format("\"{}\" is more than it takes", rest_));
+    if (!rest_.empty()) throw std::runtime_error(fmt::format("unexpected argument \"{}\"", rest_));
 }
 
 }  // namespace app

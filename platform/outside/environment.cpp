@@ -46,7 +46,7 @@ void FillDevice(Device& device, const Json& facts) {
         else if (name == "development")
             device.development = value.get<bool>();
         else
-            throw std::runtime_error("the device has no fact \"" + name + "\"");
+            throw std::runtime_error("unknown entry \"" + name + "\" in \"device\"");
     }
 }
 
@@ -65,13 +65,13 @@ void Environment::Load(const std::filesystem::path& settings) {
         {"hosts", &hosts}, {"keys", &keys}, {"answers", &answers}, {"remote", &remote}};
     try {
         std::ifstream file(settings);
-        if (!file) throw std::runtime_error("it can't be opened");
+        if (!file) throw std::runtime_error("can't open the file");
         Json json = Json::parse(file, nullptr, true, true);
         for (auto& [name, value] : json.items()) {
             if (name == "clock") {
                 DateTime time;
                 if (!DateTime::TryParse(value.get<std::string>(), time))
-                    throw std::runtime_error("\"clock\" is no time");
+                    throw std::runtime_error("\"clock\" is not a valid time: " + value.dump());
                 shift_ = time - MachineTime();
                 start_ = time;
             } else if (name == "zone") {
@@ -87,7 +87,7 @@ void Environment::Load(const std::filesystem::path& settings) {
                 for (auto& [key, entry] : value.items())
                     (*maps[name])[key] = name == "answers" ? entry.dump() : TextOf(entry);
             } else {
-                throw std::runtime_error("it has an unknown entry \"" + name + "\"");
+                throw std::runtime_error("unknown entry \"" + name + "\"");
             }
         }
     } catch (const std::exception& error) {
@@ -97,7 +97,7 @@ void Environment::Load(const std::filesystem::path& settings) {
 
 void Environment::SetNetwork(const std::string& network) {
     if (network != "none" && network != "carrier" && network != "local")
-        throw std::invalid_argument("the network is none, carrier or local");
+        throw std::invalid_argument("unknown network \"" + network + "\": use none, carrier or local");
     hasNetwork_ = network != "none";
     if (std::exchange(device.network, std::string(network)) != network) OnNetwork.Raise();
 }

@@ -60,8 +60,8 @@ TEST_CASE("an unknown command line option is an error") {
         return options ? "" : options.error().substr(0, options.error().find('\n'));
     };
     CHECK(errorOf({"--offscreen", "--data", "somewhere"}) == "");
-    CHECK(errorOf({"--ofscreen"}) == "There is no option --ofscreen");
-    CHECK(errorOf({"--offscreen", "--steps"}) == "--steps needs a path");
+    CHECK(errorOf({"--ofscreen"}) == "Unknown option --ofscreen");
+    CHECK(errorOf({"--offscreen", "--steps"}) == "--steps requires a path");
     CHECK(errorOf({"--help"}).starts_with("usage: pondra"));
 }
 
@@ -87,10 +87,10 @@ TEST_CASE("names with spaces need quotes, and superfluous words are an error") {
     app::Words words("\"Buy now\"  12.5 and more");
     CHECK(words.Next() == "Buy now");
     CHECK(words.NextNumber() == 12.5);
-    CHECK_THROWS_WITH(words.End(), "\"and more\" is more than it takes");
-    CHECK_THROWS_WITH(words.NextNumber(), "\"and\" is no number");
+    CHECK_THROWS_WITH(words.End(), "unexpected argument \"and more\"");
+    CHECK_THROWS_WITH(words.NextNumber(), "\"and\" is not a number");
     CHECK(words.Rest() == "more");
-    CHECK_THROWS_WITH(words.Next(), "something is missing at its end");
+    CHECK_THROWS_WITH(words.Next(), "missing argument");
 }
 
 TEST_CASE("only one process can use a player's folder, and the device ID is persistent") {
