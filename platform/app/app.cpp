@@ -64,7 +64,7 @@ void TrimHeap() {
 }  // namespace
 
 App& TheApp() {
-    if (!theApp) throw std::logic_error("there is no app yet, or no more");
+    if (!theApp) throw std::logic_error("the app hasn't started yet or has already ended");
     return *theApp;
 }
 bool HasApp() { return theApp != nullptr; }
@@ -160,7 +160,7 @@ Task<> App::BeginNextRun() {
         const Task<> work = std::move(restartWork_.back());
         restartWork_.pop_back();
         if (work.State() && work.State()->status == TaskState::Dropped) {
-            LogError("What a restart was to wait for belonged to the run, and ended with it");
+            LogError("A restart was waiting for a task that belonged to the previous run, which has ended");
             continue;
         }
         try {

@@ -30,7 +30,7 @@ Drawing::Drawing(Content& content, SDL_Window* window)
         fonts_ = std::make_unique<lettering::Fonts>(atlas_, [&content](auto& path) { return content.BuiltIn(path); });
         lettering::SetFonts(fonts_.get());
     } catch (const std::exception& error) {
-        LogError(fmt::format("The game has no letters: {}", error.what()));
+        LogError(fmt::format("Can't load the fonts: {}", error.what()));
     }
 }
 

@@ -122,5 +122,6 @@ void ListenerIteration::ThrowFirstFailure() const {
 }
 
 void LogAlreadyListening(const AnyAction& listener) {
-    LogError(fmt::format("{} {} listens already", listener.Target()->TargetText(), listener.Target()->MethodText()));
+    LogError(
+        fmt::format("{} {} is already a listener", listener.Target()->TargetText(), listener.Target()->MethodText()));
 }

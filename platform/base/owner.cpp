@@ -92,7 +92,8 @@ void Owner::CollectParts(std::vector<Owner*>& parts) { parts.push_back(this); }
 
 Owner::~Owner() {
     if (tasks_) {
-        LogError(fmt::format("an owner was freed before it ended, and its tasks with it (id {})", Id()));
+        LogError(fmt::format("an owner (id {}) was destroyed while its tasks were still running: they were cancelled",
+                             Id()));
         step_ = TasksDropped;
     }
     life_.End();

@@ -22,7 +22,7 @@ Pattern::Pattern(std::string_view expression) : compiled_(std::make_unique<Compi
     if (!compiled_->code) {
         char text[128] = {};
         pcre2_get_error_message(problem, reinterpret_cast<PCRE2_UCHAR*>(text), sizeof(text));
-        throw std::invalid_argument(fmt::format("'{}' is no pattern: {} at {}", expression, text, place));
+        throw std::invalid_argument(fmt::format("'{}' is not a valid pattern: {} at {}", expression, text, place));
     }
     compiled_->match = pcre2_match_data_create_from_pattern(compiled_->code, nullptr);
     compiled_->limits = pcre2_match_context_create(nullptr);

@@ -33,7 +33,7 @@ void Content::SwitchToUpdate() {
 
 bool Content::RejectUpdate() {
     if (ResourcesVersion() == files_->ShippedVersion() || !installed::Refuse(files_->InstalledFolder())) return false;
-    LogWarning("The game can't start with the update that was installed, so it does without");
+    LogWarning("The game can't start with the installed content update, and uses the shipped content instead");
     return true;
 }
 
@@ -68,7 +68,7 @@ void Content::Use(const ResourceFilesInfo& manifest) {
     for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
         for (const std::string& path : file.Contents) {
             if (const auto [known, isNew] = bundles_.emplace(path, file.Name); !isNew)
-                LogError(fmt::format("Asset '{}' lies in '{}' and in '{}'", path, known->second, file.Name));
+                LogError(fmt::format("Asset '{}' is in both '{}' and '{}'", path, known->second, file.Name));
         }
         if (!file.Dependencies.empty()) dependencies_[file.Name] = file.Dependencies;
         if (file.Variant == ResourceVariant::GraphZip && !IsOfLanguage(file.Name)) AddPictures(file);

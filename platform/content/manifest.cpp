@@ -14,7 +14,7 @@ using Json = nlohmann::json;
 int NumberOf(const Json& object, const char* key) {
     const auto found = object.find(key);
     if (found == object.end() || found->is_null()) return 0;
-    if (!found->is_number_integer()) throw std::runtime_error(fmt::format("\"{}\" is no whole number", key));
+    if (!found->is_number_integer()) throw std::runtime_error(fmt::format("\"{}\" is not an integer", key));
     const bool fits = found->is_number_unsigned() ? found->get<uint64_t>() <= uint64_t{INT32_MAX}
                                                   : found->get<int64_t>() >= int64_t{INT32_MIN};
     if (!fits) throw std::runtime_error(fmt::format("\"{}\" is out of range", key));
@@ -29,7 +29,7 @@ T ValueOf(const Json& object, const char* key) {
 
 const Json& ArrayOf(const Json& object, const char* key) {
     const Json& array = object.at(key);
-    if (!array.is_array()) throw std::runtime_error(fmt::format("\"{}\" is no array", key));
+    if (!array.is_array()) throw std::runtime_error(fmt::format("\"{}\" is not an array", key));
     return array;
 }
 

@@ -47,7 +47,7 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
             installedVersion_ = installed::VersionOf(installed_);
             return *std::move(update);
         }
-        LogWarning("An update isn't whole and will be deleted!");
+        LogWarning("The installed content update is incomplete and will be deleted!");
         installed::Forget(installed_);
     }
     ResourceFilesInfo manifest = ReadManifest();

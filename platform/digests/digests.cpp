@@ -43,18 +43,18 @@ const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<cons
 unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
 const EVP_CIPHER* CipherFor(std::string_view key, std::string_view start) {
-    if (start.size() != 16) throw std::invalid_argument("the start of a sealed text has 16 bytes");
+    if (start.size() != 16) throw std::invalid_argument("an initialization vector must have 16 bytes");
     switch (key.size()) {
         case 16: return EVP_aes_128_cbc();
         case 24: return EVP_aes_192_cbc();
         case 32: return EVP_aes_256_cbc();
-        default: throw std::invalid_argument("a key has 16, 24 or 32 bytes");
+        default: throw std::invalid_argument("a key must have 16, 24 or 32 bytes");
     }
 }
 
 std::optional<std::string> Run(bool isSealing, std::string_view key, std::string_view start, std::string_view from) {
     const EVP_CIPHER* cipher = CipherFor(key, start);
-    if (from.size() > std::numeric_limits<int>::max() - 64) throw std::invalid_argument("that is too much to seal");
+    if (from.size() > std::numeric_limits<int>::max() - 64) throw std::invalid_argument("too much data to encrypt");
     const CipherContext context(EVP_CIPHER_CTX_new());
     Check(EVP_CipherInit_ex(context.get(), cipher, nullptr, Bytes(key), Bytes(start), isSealing), "a cipher");
     std::string to(from.size() + 16, '\0');
@@ -145,7 +145,8 @@ std::optional<std::string> OfFiles(Kind kind, std::vector<std::filesystem::path>
 }
 
 std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, size_t bytes, Kind kind) {
-    if (rounds < 1 || bytes == 0 || bytes > 1024) throw std::invalid_argument("a key needs rounds and bytes");
+    if (rounds < 1 || bytes == 0 || bytes > 1024)
+        throw std::invalid_argument("deriving a key requires at least 1 round and 1 to 1024 bytes");
     std::string key(bytes, '\0');
     Check(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), Bytes(salt),
                             static_cast<int>(salt.size()), rounds, Method(kind), static_cast<int>(bytes), Bytes(key)),
@@ -187,7 +188,7 @@ Number NumberIn(std::string_view key, const std::string& name) {
     const size_t begin = key.find(opening), end = key.find("</" + name + ">", begin);
     if (end == key.npos) throw std::invalid_argument("a private key has no " + name);
     const auto bytes = FromBase64(key.substr(begin + opening.size(), end - begin - opening.size()));
-    if (!bytes) throw std::invalid_argument("a private key has a " + name + " that is no number");
+    if (!bytes) throw std::invalid_argument("a private key has a " + name + " that is not a number");
     return Number(BN_bin2bn(Bytes(*bytes), static_cast<int>(bytes->size()), nullptr));
 }
 
@@ -206,7 +207,7 @@ Key PrivateKeyOf(std::string_view text) {
     EVP_PKEY* key = nullptr;
     const bool isGood = EVP_PKEY_fromdata_init(context.get()) == 1 &&
                         EVP_PKEY_fromdata(context.get(), &key, EVP_PKEY_KEYPAIR, parameters.get()) == 1;
-    if (!isGood) throw std::invalid_argument("a private key is none");
+    if (!isGood) throw std::invalid_argument("invalid private key");
     return Key(key);
 }
 

@@ -55,7 +55,7 @@ void TreeBuilder::BuildLine(const Json& line) {
     Object* parent = nullptr;
     if (slash != path_.npos) {
         const auto found = byPath_.find(path_.substr(0, slash));
-        if (found == byPath_.end()) return Complain("its parent isn't there");
+        if (found == byPath_.end()) return Complain("the parent object doesn't exist");
         parent = found->second;
     }
     const bool isNamed = name.starts_with('@');

@@ -12,10 +12,10 @@ namespace lettering {
 
 Font::Font(std::string file) : file_(std::move(file)) {
     const auto* bytes = reinterpret_cast<const FT_Byte*>(file_.data());
-    if (FT_Init_FreeType(&library_)) throw std::runtime_error("no memory for letters");
+    if (FT_Init_FreeType(&library_)) throw std::runtime_error("FreeType can't be initialized");
     if (FT_New_Memory_Face(library_, bytes, static_cast<FT_Long>(file_.size()), 0, &face_) || !FT_IS_SCALABLE(face_)) {
         FT_Done_FreeType(library_);
-        throw std::runtime_error("this is no font of outlines");
+        throw std::runtime_error("not an outline font");
     }
     // Since a bitmap is rendered first, "bsdf" makes the distances; "sdf" would leave holes where strokes overlap.
     const FT_Int reach = FieldReach;

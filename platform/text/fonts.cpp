@@ -19,7 +19,7 @@ void SetFonts(Fonts* fonts) { theFonts = fonts; }
 
 Fonts::Fonts(gfx::Atlas& atlas, ReadFile read) : atlas_(atlas), read_(std::move(read)) {
     auto file = read_(Own);
-    if (!file) throw std::runtime_error("The game's letters are missing");
+    if (!file) throw std::runtime_error("the game's font file is missing");
     UseBaked(*file);
     fonts_[0] = std::make_unique<Font>(std::move(*file));
 }

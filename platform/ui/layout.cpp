@@ -42,7 +42,7 @@ class Layouts {
             Arrangement* arrangement = waiting_[count].Get();
             if (arrangement && arrangement->waits_) Settle(*arrangement);
         }
-        if (count == most) LogError("layouts that never settle: one of them changes itself");
+        if (count == most) LogError("the layout doesn't settle: a component changes its own size in response to it");
         waiting_.clear();
         isSettling_ = false;
     }

@@ -82,11 +82,11 @@ void WindowsManager::SetLayer(WindowsManagerObjHelper& layer) {
 Ref<WindowAbstract> WindowsManager::OpenWith(const std::string& name, const Action<WindowAbstract&>& initialize,
                                              bool isPopUp) {
     LogInfo(fmt::format("Trying to open '{}' window", name));
-    if (!layer_) return LogError(fmt::format("'{}' is opened before there is a place for windows", name)), nullptr;
+    if (!layer_) return LogError(fmt::format("Can't open '{}': there is no window layer yet", name)), nullptr;
     const auto file = Template::Load("win_prefabs/" + name);
     if (!file) return nullptr;
     if (!file->Root().Get<WindowAbstract>())
-        return LogError(fmt::format("The template '{}' is no window", name)), nullptr;
+        return LogError(fmt::format("The template '{}' has no window component", name)), nullptr;
     try {
         return OpenFrom(name, *file, initialize, isPopUp);
     } catch (...) {

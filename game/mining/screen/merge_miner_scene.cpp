@@ -107,7 +107,8 @@ void MergeMinerScene::OnDestroyed() {
     LocationScene::OnDestroyed();
     if (!TheEnvironment().device.development || !session_ || !event_->IsOpen()) return;
     for (const int cell : session_->FindDifferences())
-        LogError(fmt::format("Cell {} of the mine was left with another find than is stored", cell));
+        LogError(fmt::format(
+            "Cell {} of the mine contained a different item than the database when the mine was closed", cell));
 }
 
 // Timers are updated once a second.
