@@ -7,16 +7,16 @@
 namespace DeduzUrazod {
 namespace {
 
-Tuned growTime{"item.grow", 0.3f, "seconds in which what two items become grows"};
-Tuned swingTime{"item.swing", 0.35f, "seconds in which an item swings after it has landed"};
-Tuned arcHeight{"item.arc", 170, "how high an item flies that crosses the board"};
-Tuned shortestThrow{"item.throw", 0.3f, "seconds that the shortest throw takes"};
-Tuned spread{"reward.spread", 70, "how far the pieces of a reward burst apart"};
-Tuned burstTime{"reward.burst", 0.5f, "seconds in which they do"};
-Tuned stagger{"reward.stagger", 0.07f, "seconds between two that fly"};
-Tuned flightSpeed{"reward.speed", 1800, "how fast they fly to their counter, units a second"};
-Tuned shortestFlight{"reward.shortest", 0.3f, "seconds that the shortest flight takes"};
-Tuned dip{"reward.dip", 50, "how far they swing back before they fly"};
+Tuned growTime{"item.grow", 0.3f, "seconds in which a merged item grows to its full size"};
+Tuned swingTime{"item.swing", 0.35f, "seconds for which an item swings after landing"};
+Tuned arcHeight{"item.arc", 170, "height of an item's arc across the board, in units"};
+Tuned shortestThrow{"item.throw", 0.3f, "minimum duration of a throw, in seconds"};
+Tuned spread{"reward.spread", 70, "distance that the pieces of a reward burst apart, in units"};
+Tuned burstTime{"reward.burst", 0.5f, "duration of the burst, in seconds"};
+Tuned stagger{"reward.stagger", 0.07f, "seconds between the departures of two pieces"};
+Tuned flightSpeed{"reward.speed", 1800, "speed of the flight to the counter, in units per second"};
+Tuned shortestFlight{"reward.shortest", 0.3f, "minimum duration of the flight, in seconds"};
+Tuned dip{"reward.dip", 50, "distance that pieces swing back before the flight, in units"};
 
 Vector2 InParent(const Object& object, Vector2 place) {
     return object.Parent() ? object.Parent()->ToLocal(place) : place;

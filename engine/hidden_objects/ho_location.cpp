@@ -19,7 +19,7 @@ namespace {
 
 constexpr int hintsAtOnce = 3;
 
-Tuned places{"find.spot", -1, "at which of their places hidden things lie: 1, 2, ...; below 0: by chance"};
+Tuned places{"find.spot", -1, "place of each hidden object: 1, 2, ...; negative: random"};
 
 }  // namespace
 

@@ -6,8 +6,8 @@
 namespace DeduzUrazod {
 namespace {
 
-Tuned flight{"find.seconds", 0.75f, "seconds in which a hidden thing that was found reaches the list"};
-Tuned stays{"find.stays", 0.9f, "seconds that it stays there before the next one comes"};
+Tuned flight{"find.seconds", 0.75f, "seconds in which a found object flies to the list"};
+Tuned stays{"find.stays", 0.9f, "seconds for which a found object stays in the list before the next one appears"};
 
 void Pop(Animations& movements, Object& part, float from) {
     movements.CancelGroup(part);

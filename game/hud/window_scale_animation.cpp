@@ -9,8 +9,8 @@ namespace {
 
 using DeduzUrazod::Tuned;
 Tuned growing{"window.grow", 0.3f, "seconds in which a window opens"};
-Tuned smallest{"window.smallest", 0.7f, "its size when it begins to open"};
-Tuned shrinking{"window.shrink", 0.15f, "seconds in which it closes"};
+Tuned smallest{"window.smallest", 0.7f, "scale of a window when it begins to open"};
+Tuned shrinking{"window.shrink", 0.15f, "seconds in which a window closes"};
 
 }  // namespace
 

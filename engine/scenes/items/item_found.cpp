@@ -6,9 +6,9 @@
 namespace DeduzUrazod::AnimationHelper {
 namespace {
 
-Tuned jumping{"find.jump", 0.35f, "the share of its way in which a found thing jumps up"};
-Tuned jumpingSize{"find.size", 1.5f, "how large it becomes"};
-Tuned bow{"find.bow", 120, "how far beside the straight way it flies"};
+Tuned jumping{"find.jump", 0.35f, "fraction of the flight in which a found object jumps up"};
+Tuned jumpingSize{"find.size", 1.5f, "scale of a found object after the jump"};
+Tuned bow{"find.bow", 120, "sideways distance of the flight from a straight line, in units"};
 
 }  // namespace
 
