@@ -47,8 +47,8 @@ namespace {
 
 struct Page {
     gfx::Recorder device;
-    gfx::Pages pages{device};
-    lettering::Fonts fonts{pages, [](const std::string& path) -> std::optional<std::string> {
+    gfx::Atlas atlas{device};
+    lettering::Fonts fonts{atlas, [](const std::string& path) -> std::optional<std::string> {
         constexpr auto roboto = "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Medium.ttf";
         return path == lettering::Fonts::Own ? std::optional(*files::Read(roboto)) : std::nullopt;
     }};
