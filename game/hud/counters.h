@@ -39,7 +39,8 @@ class ICurrencyUIHandlersManager {
     // flies: the result is 0, and `onComplete` has been called with false.
     // Lets `pieces` pictures of the currency burst out of `from` and fly to the counter one after the other.
     virtual int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete = {}) = 0;
-    // Moves `flying` to the counter, where it disappears. It leaves its parent. Only its own counter is unfrozen.
+    // Moves `flying` to the counter, where it disappears. It leaves its parent. Only its own counter is unfrozen. On a
+    // screen without this counter, it flies to where board items go.
     virtual int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete = {}) = 0;
     // The same for an item of the board, which flies to the stack of items that wait for a free cell. Screens without
     // the board mark the direction by a CurrencyUIHandlerStub.

@@ -162,7 +162,7 @@ void CurrencyAnimationHelper::Land() {
 
 int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) {
     const Ref<CurrencyCounter> counter = FindCounter(currency);
-    if (!counter) return onComplete(false), 0;
+    if (!counter) return AnimateToStack(flying, onComplete);
     Depart(*counter);
     const auto land = [this, currency, counter, onComplete](bool forced) {
         if (!forced) audio::Play(SoundOf(currency), 0.6f);

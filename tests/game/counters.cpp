@@ -168,26 +168,29 @@ TEST_CASE("copies fly to any target, even a moving one, and each reports its arr
     CHECK(purse.counters->IsQuiet());
 }
 
-TEST_CASE("a board item flies to the place that the visible screen has for it") {
+TEST_CASE("board items and currencies without a counter fly to the place that the visible screen has for them") {
     Purse purse;
     Object& board = Object::Make("board", purse.root);
     Object& garden = Object::Make("garden", purse.root);
     for (Object* place : {&board, &garden}) place->Add<UI::CurrencyUIHandlerStub>(), place->SetSize({50, 50});
     board.SetAnchoredPosition({0, 300});
-    const auto goal = [&] {
+    const auto goal = [&](CurrencyType currency = CurrencyType::Unknown) {
         const Ref<Object> flying = &Object::Make("parcel", purse.root);
         flying->SetSize({50, 50});
         float highest = 0;
-        purse.counters->AnimateToStack(*flying, [&](bool) { purse.told += "landed "; });
+        const auto land = [&](bool) { purse.told += "landed "; };
+        REQUIRE((currency == CurrencyType::Unknown ? purse.counters->AnimateToStack(*flying, land)
+                                                   : purse.counters->AnimateCharging(currency, *flying, land)) > 0);
         while (flying) purse.Wait(0.02), highest = flying ? flying->WorldPosition().y : highest;
         return highest;
     };
     garden.SetActive(false);
     CHECK(goal() > 250);
+    CHECK(goal(CurrencyType::Diamonds) > 250);
     garden.SetActive(true);
     board.SetActive(false);
     CHECK(goal() == 0);
-    CHECK(purse.told == "landed landed ");
+    CHECK(purse.told == "landed landed landed ");
     garden.SetActive(false);
     Object& parcel = Object::Make("parcel", purse.root);
     CHECK(purse.counters->AnimateToStack(parcel) == 0);
