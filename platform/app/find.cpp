@@ -4,6 +4,7 @@
 #include "platform/system_ui/system_ui.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
 #include "platform/ui/image.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/painter.h"
@@ -35,7 +36,7 @@ float AlphaOf(const Object& object) {
     return alpha;
 }
 
-bool IsOnScreen(const Object& object) {
+bool IsPartlyOnScreen(const Object& object) {
     const Vector2 half = TheScreen().CanvasSize() / 2;
     const std::optional<Matrix2D> view = ToScreen(object);
     if (!view) return false;
@@ -52,9 +53,17 @@ Vector2 MiddleOf(const Object& object) {
     return TheScreen().ToPixels(ToScreen(object).value_or(Matrix2D()).Apply(middle));
 }
 
-bool IsCovered(const Object& object) {
+// Returns the object that a finger in the middle of this one hits. Null if none takes the pointer there.
+Object* FindHit(const Object& object) {
     const std::vector<Object*> hits = ThePointers().HitsAt(MiddleOf(object));
-    return hits.empty() || !(hits[0]->IsWithin(object) || object.IsWithin(*hits[0]));
+    return hits.empty() ? nullptr : hits[0];
+}
+
+bool IsCoveredBy(const Object& hit, const Object& object) { return !hit.IsWithin(object) && !object.IsWithin(hit); }
+
+bool IsReachable(const Object& object) {
+    const Object* hit = FindHit(object);
+    return hit && !IsCoveredBy(*hit, object) && IsOnScreen(MiddleOf(object));
 }
 
 void Collect(Object& object, std::string_view name, std::vector<Object*>& found) {
@@ -67,8 +76,8 @@ void Collect(Object& object, std::string_view name, std::vector<Object*>& found)
 void CollectPictures(Object& object, std::map<std::string, std::vector<Vector2>>& places) {
     if (!object.IsActive()) return;
     if (const Image* image = object.Get<Image>(); image && !image->Sprite().empty() && IsVisible(object)) {
-        const Vector2 place = MiddleOf(object), screen = TheScreen().Pixels();
-        if (Rect{0, 0, screen.x, screen.y}.Contains(place)) places[image->Sprite()].push_back(place);
+        const Vector2 place = MiddleOf(object);
+        if (IsOnScreen(place)) places[image->Sprite()].push_back(place);
     }
     for (Object* child : object.Children()) CollectPictures(*child, places);
 }
@@ -84,8 +93,13 @@ std::optional<Vector2> ChooseAnswering(std::vector<Vector2>& places, Random& ran
 
 }  // namespace
 
+bool IsOnScreen(Vector2 pixel) {
+    const Vector2 size = TheScreen().Pixels();
+    return Rect{0, 0, size.x, size.y}.Contains(pixel);
+}
+
 bool IsVisible(const Object& object) {
-    return object.IsActiveInHierarchy() && AlphaOf(object) > 0 && IsOnScreen(object);
+    return object.IsActiveInHierarchy() && AlphaOf(object) > 0 && IsPartlyOnScreen(object);
 }
 
 Object* FindVisible(std::string_view name) {
@@ -94,7 +108,7 @@ Object* FindVisible(std::string_view name) {
         for (Object* root : scene->Roots()) Collect(*root, name, found);
     }
     if (found.empty()) return nullptr;
-    const auto reachable = std::ranges::find_if(found, [](const Object* object) { return !IsCovered(*object); });
+    const auto reachable = std::ranges::find_if(found, [](const Object* object) { return IsReachable(*object); });
     return reachable == found.end() ? found[0] : *reachable;
 }
 
@@ -126,6 +140,15 @@ std::optional<Vector2> FindPlace(std::string_view name) {
     Settle();
     if (const Object* object = FindVisible(name)) return MiddleOf(*object);
     return {};
+}
+
+std::string FindObstacle(std::string_view name) {
+    const Object* object = system_ui::FindButton(name) ? nullptr : FindVisible(name);
+    const Object* hit = object ? FindHit(*object) : nullptr;
+    if (!hit) return {};  // without a hit, the scene may still handle the touch itself
+    if (IsCoveredBy(*hit, *object)) return fmt::format("it is covered by \"{}\"", hit->Name());
+    const auto* control = hit->GetInParents<Control>();
+    return control && !control->IsUsableNow() ? "it is disabled" : "";
 }
 
 }  // namespace app

@@ -9,12 +9,15 @@
 
 namespace app {
 
+bool IsOnScreen(Vector2 pixel);
 // Returns true if the player can see the object: active, not faded out, and at least partly on the screen.
 bool IsVisible(const Object& object);
-// Prefers an object that isn't covered by others. Returns null if none is visible.
+// Prefers an object that a finger can reach. Returns null if none is visible.
 Object* FindVisible(std::string_view name);
 // Returns the pixel in the middle of the object or button.
 std::optional<Vector2> FindPlace(std::string_view name);
+// Returns why a finger there doesn't press the object: it is covered or disabled. Empty if nothing prevents it.
+std::string FindObstacle(std::string_view name);
 
 // The pictures that are visible now, as targets for random touches. Checking whether a picture responds to touches
 // takes long, so this is only done for those that are chosen.

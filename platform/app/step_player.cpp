@@ -158,9 +158,23 @@ void StepPlayer::Until(Words& words) {
 
 // --- Fingers and keys
 
-Vector2 StepPlayer::Place(const std::string& name) {
+static Vector2 PlaceOf(const std::string& name) {
     if (const auto pixel = FindPlace(name)) return *pixel;
     throw std::runtime_error(fmt::format("no object or dialog button \"{}\" is visible", name));
+}
+
+// No finger reaches beyond the screen, where windows no longer cover what is below them.
+Vector2 StepPlayer::Place(const std::string& name) {
+    const Vector2 pixel = PlaceOf(name);
+    if (!IsOnScreen(pixel)) throw std::runtime_error("its centre is off the screen");
+    return pixel;
+}
+
+// For touches that are meant for the object itself, not for whatever is in front of it.
+Vector2 StepPlayer::Target(const std::string& name) {
+    const Vector2 pixel = Place(name);
+    if (const std::string obstacle = FindObstacle(name); !obstacle.empty()) throw std::runtime_error(obstacle);
+    return pixel;
 }
 
 void StepPlayer::PressAt(Vector2 pixel) {
@@ -191,7 +205,7 @@ void StepPlayer::TapAt(Vector2 pixel) {
 }
 
 void StepPlayer::Drag(Words& words) {
-    const Vector2 from = Place(words.Next()), to = Place(words.Next());
+    const Vector2 from = Target(words.Next()), to = Place(words.Next());
     PressAt(from);
     MoveTo(to);
     ReleaseFinger();
@@ -272,6 +286,8 @@ void StepPlayer::Type(Words& words) {
 }
 
 // --- Checks
+
+void StepPlayer::Expect(Words& words) { PlaceOf(words.Next()); }
 
 void StepPlayer::ExpectAbsent(Words& words) {
     if (FindPlace(words.Next())) throw std::runtime_error("the object is visible");

@@ -20,7 +20,7 @@ class StepPlayer {
     void Skip(Words& words);
     void Until(Words& words);
 
-    void Tap(Words& words) { TapAt(Place(words.Next())); }
+    void Tap(Words& words) { TapAt(Target(words.Next())); }
     void Drag(Words& words);
     void Press(Words& words) { PressAt(Place(words.Next())); }
     void Move(Words& words) { MoveTo(Place(words.Next())); }
@@ -29,7 +29,7 @@ class StepPlayer {
     void PressKey(Words& words);
     void Type(Words& words);
 
-    void Expect(Words& words) { Place(words.Next()); }
+    void Expect(Words& words);
     void ExpectAbsent(Words& words);
     void ExpectText(Words& words);
     void RunScript(Words& words);
@@ -52,6 +52,7 @@ class StepPlayer {
     void Frames(int count);
     void WaitSeconds(double seconds);
     static Vector2 Place(const std::string& name);
+    static Vector2 Target(const std::string& name);
     void PressAt(Vector2 pixel);
     void MoveTo(Vector2 pixel);
     void ReleaseFinger();

@@ -3,10 +3,13 @@
 #include <fstream>
 
 #include "platform/app/app.h"
+#include "platform/app/step_player.h"
 #include "platform/app/steps.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/environment.h"
+#include "platform/ui/controls.h"
 #include "platform/zip/zip.h"
+#include "tests/platform/empty_page.h"
 #include "tests/temporary_folder.h"
 
 namespace {
@@ -91,6 +94,43 @@ TEST_CASE("names with spaces need quotes, and superfluous words are an error") {
     CHECK_THROWS_WITH(words.NextNumber(), "\"and\" is not a number");
     CHECK(words.Rest() == "more");
     CHECK_THROWS_WITH(words.Next(), "missing argument");
+}
+
+TEST_CASE("a tap on an object that a finger can't press fails with the reason") {
+    Program program;
+    const EmptyPage page;
+    std::string pressed;
+    const auto make = [&](const char* name, Vector2 at) -> Button& {
+        Object& object = Object::Make(name, page.root);
+        object.SetSize({100, 100});
+        object.SetLocalPosition(at);
+        object.Add<Pointer>();
+        Button& button = object.Add<Button>();
+        button.OnClick.Add([&pressed, name] { pressed += name; });
+        return button;
+    };
+    make("covered", {0, 0});
+    make("window", {0, 0});
+    make("outside", {400, 0});  // of which a part is visible
+    make("disabled", {0, 300}).SetInteractable(false);
+
+    app::StepPlayer player(*program.app);
+    const auto play = [&](const char* step, const char* name) -> std::string {
+        try {
+            player.Play({.line = 1, .name = step, .rest = name});
+        } catch (const std::runtime_error& error) {
+            return error.what();
+        }
+        return "";
+    };
+    CHECK(play("expect", "outside") == "");
+    CHECK(play("tap", "outside") == "its centre is off the screen");
+    CHECK(play("tap", "covered") == "it is covered by \"window\"");
+    CHECK(play("tap", "disabled") == "it is disabled");
+    CHECK(pressed == "");
+    CHECK(play("press", "covered") == "");  // for touches beside a window
+    CHECK(play("release", "") == "");
+    CHECK(pressed == "window");
 }
 
 TEST_CASE("only one process can use a player's folder, and the device ID is persistent") {
