@@ -289,13 +289,15 @@ Task<bool> GameMain::LookForUpdates() {
     co_return true;
 }
 
-// Called for each new session. Waits until no scene is loading and no window is open.
+// Called for each new session. Waits until no scene is loading and no window is open. Always waits for the next frame:
+// after a long pause, a timeout that began before it would end at once.
 Task<> GameMain::LookForUpdatesQuietly() {
     if (!AppInitialized()) co_return;
-    while (Container::Get<IScenesManager>()->IsLoading() ||
-           Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
-           Container::Get<IWindowsManager>()->IsModalWindowOpened())
+    do {
         co_await NextFrame();
+    } while (Container::Get<IScenesManager>()->IsLoading() ||
+             Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
+             Container::Get<IWindowsManager>()->IsModalWindowOpened());
     const auto outcome = co_await updates_->TryCheckAndDownloadUpdates();
     if (outcome.needsRestart) app::TheApp().Restart();
 }

@@ -45,6 +45,11 @@ struct Updating {
             app->AwaitNextFrame();  // threads load and install
         }
     }
+    void Sleep() {
+        app->SetPaused(true);
+        TheEnvironment().Advance(TimeSpan::Hours(13));
+        app->SetPaused(false);
+    }
     bool Await(const char* name) {
         for (int frames = 0; frames < 5000 && !app::FindVisible(name); ++frames) Play(1);
         return app::FindVisible(name) != nullptr;
@@ -83,9 +88,7 @@ TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session c
     Press("btnSettings");
     const Heard log;
     for (int session = 0; session < 2; ++session) {
-        app->SetPaused(true);
-        TheEnvironment().Advance(TimeSpan::Hours(13));
-        app->SetPaused(false);
+        Sleep();
         Play(120);
     }
     REQUIRE(board);  // not while the player is in the middle of something
@@ -98,6 +101,14 @@ TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session c
     const std::string told = files::Read(folder.path / "data" / "outside.jsonl").value();
     CHECK(told.contains("download_start"));
     CHECK(told.contains("download_end"));
+}
+
+TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the app was only paused for long") {
+    TheEnvironment().answers["app_update.Check"] = R"(["None", {"frames": 9, "answer": "Available"}])";
+    Start();
+    REQUIRE(Await("cell_00"));
+    Sleep();
+    CHECK(Await("WinAppUpdate"));
 }
 
 TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content made for it") {
