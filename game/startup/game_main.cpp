@@ -289,17 +289,25 @@ Task<bool> GameMain::LookForUpdates() {
     co_return true;
 }
 
-// Called for each new session. Waits until no scene is loading and no window is open. Always waits for the next frame:
-// after a long pause, a timeout that began before it would end at once.
-Task<> GameMain::LookForUpdatesQuietly() {
-    if (!AppInitialized()) co_return;
+// Waits until no scene is loading, no window is open, and no ad is shown, which disables input. Always waits for the next
+// frame: after a long pause, a timeout that began before it would end at once.
+Task<> GameMain::WaitForQuietMoment() {
     do {
         co_await NextFrame();
     } while (Container::Get<IScenesManager>()->IsLoading() ||
              Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
-             Container::Get<IWindowsManager>()->IsModalWindowOpened());
+             Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled());
+}
+
+// Called for each new session. The player goes on playing while the app store responds, and may have begun to watch an
+// ad by the time that new content is installed. A restart would lose its reward.
+Task<> GameMain::LookForUpdatesQuietly() {
+    if (!AppInitialized()) co_return;
+    co_await WaitForQuietMoment();
     const auto outcome = co_await updates_->TryCheckAndDownloadUpdates();
-    if (outcome.needsRestart) app::TheApp().Restart();
+    if (!outcome.needsRestart) co_return;
+    co_await WaitForQuietMoment();
+    app::TheApp().Restart();
 }
 
 bool GameMain::RunScripts() {

@@ -51,6 +51,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     Task<bool> ShowFirstScene();
 
     Task<> PackAndSendLogs(bool isWanted);
+    Task<> WaitForQuietMoment();
     Task<> LookForUpdatesQuietly();
 };
 

@@ -1,7 +1,9 @@
 // The real game, with newer content in the backend.
 #include <doctest/doctest.h>
 
+#include "engine/core/container.h"
 #include "engine/ui/console/commands.h"
+#include "game/ads/ads.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -11,6 +13,8 @@
 #include "tests/heard.h"
 #include "tests/kills.h"
 #include "tests/temporary_folder.h"
+
+using DeduzUrazod::Container;
 
 namespace {
 
@@ -101,6 +105,26 @@ TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session c
     const std::string told = files::Read(folder.path / "data" / "outside.jsonl").value();
     CHECK(told.contains("download_start"));
     CHECK(told.contains("download_end"));
+}
+
+TEST_CASE_FIXTURE(Updating, "newer content that arrives while an ad is shown waits for its reward") {
+    Start();
+    REQUIRE(Await("cell_00"));
+    const auto ads = Container::Get<Game::IAdManager>();
+    ads->Init(0);
+    while (!ads->CanShowRewardedVideo()) Play(1);
+
+    Publish(1);
+    TheEnvironment().answers["app_update.Check"] = R"({"frames": 120})";
+    TheEnvironment().answers["ads.Show"] = R"({"frames": 600, "answer": "Rewarded"})";
+    Sleep();
+    Play(60);
+    int rewards = 0;
+    ads->ShowRewardedVideo("test", {[&](bool isEarned) { rewards += isEarned; }});
+    const Ref<Object> board = app::FindVisible("cell_00");
+    for (int i = 0; i < 3000 && board; ++i) Play(1);
+    CHECK(rewards == 1);
+    CHECK(Playing() == 1);
 }
 
 TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the app was only paused for long") {
