@@ -6,6 +6,7 @@
 #include "game/economy/player_game.h"
 #include "game/events/board_game/board_game_event.h"
 #include "game/shop/delivery.h"
+#include "platform/ui/controls.h"
 #include "tests/game/gardener.h"
 #include "tests/game/running_game.h"
 #include "tests/heard.h"
@@ -139,6 +140,24 @@ TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is clai
     CHECK_FALSE(event->TakeResult());
     CHECK(Diamonds() > before);
     CHECK(event->IsAvailable());
+}
+
+TEST_CASE("a player who only closes the invitation still gets the prize for their rank") {
+    const SwitchedOn settings;
+    RunningGame game("WinBoardGameJoin");
+    game.Wait(1);
+    app::FindVisible("WinBoardGameJoin/btnClose")->Get<Button>()->Click();
+    game.Wait(1);
+    const auto event = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventBoardGameInfo>();
+    CHECK(event->State() == EventState::Started);
+    TheEnvironment().Advance(TimeSpan::Days(3));
+    game.Wait(1);
+    const auto result = event->LastResult();
+    REQUIRE(result);
+    CHECK(result->score == 0);
+    const int64_t before = Picnic::Diamonds();
+    CHECK(event->TakeResult());
+    CHECK(Picnic::Diamonds() > before);
 }
 
 TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, or to the next run if this one is over") {

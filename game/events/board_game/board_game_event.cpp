@@ -130,7 +130,8 @@ void GameEventBoardGameInfo::OnActivate() {
     state_ = {};
 }
 
-// The run starts once this window is open.
+// The run starts once this window is open. Players who only close it take part, too: they can begin to roll at any time,
+// and get the prize for their final rank even if they never do.
 void GameEventBoardGameInfo::OpenJoinWindow(bool immediately) {
     const auto windows = Container::Get<IWindowsManager>();
     if (immediately)
