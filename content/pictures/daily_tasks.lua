@@ -1,4 +1,4 @@
--- What each kind of daily task counts, 96 x 96, with the names that the window looks up.
+-- Icons of the daily tasks, 96 x 96. The window looks them up by what a task counts.
 group{ "daily_tasks_win", quality = 92 }
 
 local function arrow(path)

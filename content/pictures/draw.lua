@@ -1,6 +1,6 @@
 -- Drawing functions. All return SVG.
--- Lengths are in canvas units; y points down from the upper left corner of the object's rectangle. Shadows are outside of it.
--- A fill is one colour or several, from top to bottom: "#FFFBF0 #FFEFCF".
+-- Lengths are in canvas units; y points down from the upper left corner of the object's rectangle. Shadows extend
+-- beyond it. A fill is one colour or several, from top to bottom: "#FFFBF0 #FFEFCF".
 
 local concat, format = table.concat, string.format
 
@@ -15,7 +15,7 @@ end
 
 function checkFrames()
   for _, frame in ipairs(list) do
-    assert(frames[frame[1]].drawn, "nobody draws '" .. frame[1] .. "'")
+    assert(frames[frame[1]].drawn, "no picture list draws '" .. frame[1] .. "'")
   end
 end
 
@@ -196,9 +196,9 @@ end
 -- A picture that stretches between its corners: a name, the radius of its corners, and layers from bottom to top.
 --   tall    the usual height of such a panel, at which its colours are spread evenly
 --   halo    the colour of a glow around it
--- A layer is a rounded rectangle: its distance from the edge, `fill`, `edge` and `line` (colour and width of the border),
--- `radius`, `opacity`. `down` leaves the upper rim of the layer below visible, which makes the panel look recessed; `high`
--- is a fraction of the panel's height.
+-- A layer is a rounded rectangle: its distance from the edge, `fill`, `edge` and `line` (colour and width of the
+-- border), `radius`, `opacity`. `down` leaves the upper rim of the layer below visible, which makes the panel look
+-- recessed; `high` is a fraction of the panel's height.
 function panel(p)
   known(p)
   local radius, w, h = p[2], p.w, p.h

@@ -13,7 +13,7 @@ icon("gold_icon", "1fa99")
 icon("xp_points_icon", "2b50")
 mark{ "infinite_energy_icon", 64, 64, emoji("26a1", 27, 28, 54) .. emoji("267e-fe0f", 45, 46, 34) }
 
--- Targets of buttons
+-- What buttons lead to
 icon("shop", "1f6d2")
 icon("events", "1f3c6")
 icon("garden", "1f3e1")

@@ -1,5 +1,5 @@
--- Shared by all places of the mine: the pieces of the fog, light and shadow of the boards, and the masks for items
--- behind walls.
+-- Shared by all places of the mine: the pieces of the fog, the shade below fog and rock, and the masks for items behind
+-- walls.
 local fog = require "pictures/mine/fog"
 
 group{ "mine", quality = 90 }

@@ -1,8 +1,8 @@
 -- Notes and instruments for the short sounds. An instrument returns chains of SoX effects for a note, its start in
 -- seconds and its volume.
 --
--- The sounds of the garden consist of wood, harp, bells and air. Their notes are C D E G A, which fit all of the music; D, G
--- and A are in tune with each of its chords.
+-- The sounds of the garden consist of wood, harp, bells and air. Their notes are C D E G A, which fit all of the music;
+-- D, G and A are in tune with each of its chords.
 
 C4, D4, E4, G4, A4 = 261.63, 293.66, 329.63, 392, 440
 C5, D5, E5, G5, A5 = 523.25, 587.33, 659.25, 783.99, 880

@@ -106,16 +106,16 @@ TEST_CASE("picture lists run again when a file that they read has changed") {
 
 TEST_CASE("a mistake in a picture list stops the build with an error that names it") {
     struct Case {
-        std::string_view list, told;
+        std::string_view list, message;
     };
-    for (auto [list, told] : {
-             Case{R"(group{ "kit" })", "nobody draws 'dot'"},
+    for (auto [list, message] : {
+             Case{R"(group{ "kit" })", "no picture list draws 'dot'"},
              Case{R"(group{ "kit" } mark{ "dot", dics(4, 4, 4, "#0000FF") })", "pictures/kit.lua"},
              Case{R"(group{ "kit" } mark{ "dot", "<path" })", "picture 'dot'"},
              Case{R"(group{ "kit" } mark{ "dot", emoji("no_such", 4, 4, 8) })", "no_such.webp"},
          }) {
         std::string problem = Studio(R"({ "dot", 8, 8 })", list).Problem();
         CAPTURE(problem);
-        CHECK(problem.contains(told));
+        CHECK(problem.contains(message));
     }
 }

@@ -20,7 +20,7 @@ local tower = {
 
 -- --- Roofs
 
--- Tiles inside a path, smaller than those of a cottage. The path and its rectangle are in the scaled coordinates.
+-- Tiles inside a path, smaller than those of a cottage. The path and its bounding box are scaled by `size`, too.
 function tower.tiles(size, path, left, top, right, bottom, look, seed, depth)
   return at(0, 0, behind(path, look.roofEdge, -1, 7) .. house.tiles(path, left, top, right, bottom, look, seed) ..
     rounding(path, { depth = depth, shade = look.roofShade, dark = 0.6,
@@ -37,7 +37,7 @@ function tower.roof(w, high, look, seed)
 end
 
 -- The golden ball on top, optionally with a flag
-local function point(y, flag)
+local function finial(y, flag)
   return line(trace("M0 #v-26", y + 4), "#C98A1E", 3.4) .. ball(0, y - 2, 6, 6, colors.brass) ..
     (flag and flat(trace("M1 #q14 -7 26 1q10 6 20 0l-8 9l7 9q-12 6 -22 0q-12 -6 -23 1Z", y - 27), flag, "",
       { 1, 0, 0, 0 }) or "")
@@ -45,7 +45,7 @@ end
 
 -- --- Walls
 
--- Narrow, with a round arch. Origin: centre of the sill.
+-- A narrow window with a round arch. (x, y) is the centre of its sill.
 function tower.window(x, y, w, h, look)
   local left, right, round = x - w / 2, x + w / 2, y - h + w / 2
   local function frame(d)
@@ -87,7 +87,7 @@ function tower.draw(x, w, high, cap, look, seed, flag)
   local rim = trace("M# #H#V#Q0 # # #Z", -half - 5, -high - 4, half + 5, -high + 8, -high + 8 + w * 0.2, -half - 5,
     -high + 8)
   return at(x, 0, body .. solid(rim, look.trim, { depth = 4, shade = look.shade }) ..
-    at(0, -high, tower.roof(w + 26, cap, look, seed)) .. (look.isOld and "" or point(-high - cap, flag)))
+    at(0, -high, tower.roof(w + 26, cap, look, seed)) .. (look.isOld and "" or finial(-high - cap, flag)))
 end
 
 return tower

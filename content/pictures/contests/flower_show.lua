@@ -17,7 +17,7 @@ local function farTrees(y, list)
   return each(list, function(one, i) return nature.farTree(one[1], y + i % 3 * 4, one[2], i + 3) end)
 end
 
--- For x from -192 to 960. Drawn behind the podium and the guests.
+-- The background of podium and guests, for x from -192 to 960
 function show.scenery()
   local look = show.look
   return evening.place(-192, 960, 322, look) ..

@@ -64,7 +64,7 @@ end
 
 -- --- Scenery
 
--- Sky, hills and lawn for x from `left` to `right`. The lawn begins at `low`.
+-- Sky and hills for x from `left` to `right`, as the background of a lawn that begins at about `low`.
 function evening.place(left, right, low, look)
   local w = right - left
   local function ridge(y, up, count, seed)

@@ -91,7 +91,7 @@ function house.window(x, y, w, h, look)
     (look.isOld and house.board(x, y - h * 0.3, w * 1.5, -10) .. house.board(x, y - h * 0.7, w * 1.45, 8) or "")
 end
 
--- With a step in front. An old door is boarded up.
+-- A door with a step in front. An old one is boarded up.
 function house.door(x, y, w, h, look)
   local drawn = solid(arch(x, y, w, h, w * 0.5, 9), look.trim, { depth = 5 }) ..
     solid(arch(x, y, w, h, w * 0.5, 0), look.door, { depth = 7, shade = "#123F5C" }) ..

@@ -13,7 +13,7 @@ function lawn.hill(edge, fill, light, shade, look)
     cut(form, blur(7, line(smooth(edge), look.light, 20), light or 0.8))
 end
 
--- The same without a blur filter, for lawn that continues in several pictures
+-- A wave of lawn without blur filters, whose edges would be visible where it continues in another picture
 function lawn.wave(edge, fill, light, shade, look)
   look = look or { light = "#EAF9A8", dark = "#2F8A4A" }
   local rim = smooth(edge)
@@ -126,7 +126,7 @@ function Lawn:fresh(x, y, rx, ry)
   return blur(9, flat(pebble(x, y, rx, ry, 0.05, 5, 12), fill, "", fromAbove))
 end
 
--- The same below a row along the front, whose origin is at y 1440
+-- Fresh lawn below a restored row along the front, whose origin is at y 1440
 function Lawn:strip(from, to)
   return blur(6, area(from - 14, -30, to - from + 28, 54, 18, self:color(1410) .. " " .. self:color(1464)))
 end

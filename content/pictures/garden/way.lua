@@ -9,7 +9,7 @@ local way = {}
 -- Creates a path from points { x, y, half the width }, from back to front.
 function way.through(list) return setmetatable(list, Way) end
 
--- Eases between two points, which makes the path bend.
+-- Eases the way from one point to the next, so that the path bends instead of having corners.
 local function eased(t) return t * t * (3 - 2 * t) * 0.35 + t * 0.65 end
 
 -- Returns centre and half the width at a fraction of the length, from 0 to 1.

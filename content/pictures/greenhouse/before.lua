@@ -48,7 +48,7 @@ function before.floorLeft()
     pots.flower(236, 1280, 58, 46, "1f33c", 64, mint, mint)
 end
 
--- Open to dry
+-- An umbrella, left open to dry
 local function umbrella()
   local handle = line("M0 -40V96Q0 112 14 110Q24 106 22 96", "#8C5A33", 8)
   return spot(650, 1286, 130, 20, "#4A2412", 0.5, 0.3) ..

@@ -47,7 +47,7 @@ local function hoop(y, half)
     line(trace("M# #Q0 # # #", 3 - half, y - 2, y + 22, half - 3, y - 2), "#A9B8BE", 3, { opacity = 0.8 })
 end
 
--- Full of rainwater
+-- A barrel full of rainwater
 function pots.barrel()
   local body = "M-72 0Q-92 -80 -74 -164H74Q92 -80 72 0Q40 14 0 14Q-40 14 -72 0Z"
   local staves = "M-44 8Q-58 -80 -46 -160M-15 14Q-20 -80 -16 -160M15 14Q20 -80 16 -160M44 8Q58 -80 46 -160"

@@ -30,7 +30,7 @@ function boats.new()
     disc(88, -30, 11, "#FFF3DA") .. disc(88, -30, 6, "#2179B0") .. emoji("1f6df", 2, -46, 30), 122)
 end
 
--- Sunk so deep that the restored boat covers it
+-- A sunken boat, deep enough for the restored one to cover it
 function boats.old()
   return swimming(at(0, 26, solid(hull, old.wood, { depth = 14, shade = "#3A2E26" }) ..
     line("M-118 -24Q0 -4 124 -40M-108 0Q0 14 112 -12", "#5E4A34", 3, { opacity = 0.7 }) ..

@@ -21,7 +21,7 @@ local function gull(x, y, size)
     fromAbove), size)
 end
 
--- White houses: { x, y, w, h } each
+-- A few white houses on the coast
 local function village(x, y, size)
   return at(x, y, each({ { -50, 0, 20, 15 }, { -26, -6, 22, 22 }, { 2, -2, 18, 17 }, { 22, -8, 22, 20 },
     { 48, 0, 20, 14 } }, function(one, i)
@@ -71,7 +71,7 @@ end
 
 -- --- The land
 
--- The lawn. Sea and sand use its colours by height, too.
+-- Sea and sand are lawns, too, so that fresh() can cover the old ground below restored parts everywhere.
 ground.lawn = lawn.of({
   { 580, 506, "#C3EC8E #9BDB7C #76C96E", { { -192, 566 }, { -60, 562 }, { 120, 574 }, { 270, 602 }, { 400, 630 },
     { 560, 646 }, { 960, 660 } }, 0.85, 0.3 },

@@ -33,7 +33,7 @@ function lamps.new()
   end) .. market.garland(276, 1196, 512, 1196, 34, 1)
 end
 
--- Slightly thinner, so that the restored ones cover them
+-- The old lamps are slightly thinner, so that the restored ones cover them.
 function lamps.old()
   return each(places, function(x)
     return lamp(x, 1444, "#8C8A7C #5E5C50", "#7B8684 #5A6462", "#5E5C50") .. weeds(x - 13, 1450, 0.9, x % 7) ..

@@ -4,7 +4,7 @@ local tools = require "pictures/mine/tools"
 
 local board = {}
 
--- Recessed into the ground: a dark upper rim. `i` is 1 or 2, alternating.
+-- A cell, recessed into the ground: it has a dark upper rim. `i` is 1 or 2, alternating.
 function board.cell(colors, i)
   return area(0, 0, 96, 96, 17, colors.rim) .. area(0, 2.5, 96, 93.5, 17, colors.cell[i]) ..
     edge(1.5, 4, 93, 90.5, 15, "#FFFFFF", 2, { opacity = 0.16 })

@@ -33,7 +33,7 @@ local function corners(x, y, rx, ry, seed, count)
   return outer, top
 end
 
--- `colors` as in skins.lua: rock and foot. `count` corners, 7 by default.
+-- A boulder with `count` corners, 7 by default. `colors` contains `rock` and `foot`, as in skins.lua.
 function rock.boulder(x, y, rx, ry, colors, seed, count)
   count = count or 7
   local outer, top = corners(x, y, rx, ry, seed, count)

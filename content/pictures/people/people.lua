@@ -62,7 +62,7 @@ function people.draw(name, holds)
     emoji(p.head, 150, 108, 216))
 end
 
--- Standing on the lower edge of a picture at (x, y); 340 high at size 1
+-- Draws a guest with the middle of the lower edge at (x, y), 340 high at size 1.
 function people.at(x, y, size, name, holds)
   return at(x - 150 * size, y - 340 * size, people.draw(name, holds), size)
 end

@@ -8,7 +8,7 @@ local balloons = {}
 local colors = { "#FFD3E0 #FF8FB3 #D4517F", "#C9F6F0 #5CCFC8 #2A9AA2", "#FFF3B8 #FFCF5C #E09A2A",
   "#FFFFFF #FFF0F4 #F0B9CC", "#E6DAFF #B79AF0 #7F5FC4", "#FFC9AE #FF9068 #D95A3A" }
 
--- As tall as a child, with a spiral
+-- A lollipop as tall as a child, with a spiral
 local function lollipop(x, y, size, color)
   local spiral = "M0 -92" .. each(52, function(i)
     return trace("L# #", i * 0.72 * cos(i * 0.36), -92 + i * 0.72 * sin(i * 0.36))
@@ -20,8 +20,8 @@ local function lollipop(x, y, size, color)
     each({ -12, 0, 12 }, function(dx) return tuft(dx, 4, 0.8, "#4FA850") end), size)
 end
 
--- Returns a point on an arch, at the fraction `way` of its length (up one side, over the top and down the other), and
--- the direction outwards.
+-- Returns the point at the distance `way` along an arch (up one side, over the top and down the other), and the
+-- direction outwards.
 local function alongArch(way, r, high)
   if way < high then return -r, -way, 1, 0 end
   if way > high + pi * r then return r, way - 2 * high - pi * r, 1, 0 end

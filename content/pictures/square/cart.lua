@@ -46,5 +46,4 @@ function cart.old()
       weeds(-60, 24, 0.9, 3) .. weeds(30, 24, 0.8, 6) .. weeds(108, 22, 0.8, 9))
 end
 
-
 return cart

@@ -48,5 +48,4 @@ function lamps.old()
   end)
 end
 
-
 return lamps

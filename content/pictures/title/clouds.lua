@@ -1,4 +1,4 @@
--- Gardens saved in the cloud: a cloud with a house and a tree, 300 wide around its centre.
+-- Gardens saved in the cloud: a cloud with a house between two trees, 300 wide around its centre.
 local cottage = require "pictures/cottage/cottage"
 local frame = require "pictures/title/frame"
 local nature = require "pictures/garden/nature"
@@ -6,7 +6,7 @@ local sky = require "pictures/garden/sky"
 
 local clouds = {}
 
--- `isNewer`: with more progress, and balloons above it
+-- `isNewer` adds balloons, which mark the garden with more progress.
 function clouds.garden(isNewer)
   local flowers = daisy(-46, 38, 1, "#FFFFFF") .. daisy(64, 40, 1, "#FFD3E2") .. daisy(24, 44, 1, "#FFE07A")
   return at(0, 44, sky.cloud(0, 0, 2.5, 1, "#FFFFFF #FFFFFF #BFE2F5"), { 1.1, 0.9 }) ..

@@ -42,7 +42,7 @@ function containers.closedChest()
     area(-103, -98, 206, 16, 7, GOLD) .. gleam(-97, -96, 194, 5, 0.5) .. lock()
 end
 
--- The lid is open, so its inside is visible.
+-- A chest with an open lid, whose inside is visible
 function containers.openChest(inside, wood)
   wood = wood or WOOD
   return shape("M-102 -96L-108 -150Q-108 -196 -64 -200H64Q108 -196 108 -150L102 -96Z", GOLD,
@@ -65,7 +65,7 @@ function containers.crate(inside)
     rivets{ { -83, -65 }, { 83, -65 }, { -83, -12 }, { 83, -12 } }
 end
 
--- With a picture of its content
+-- A sack with an emoji of its content on it
 function containers.sack(inside, emblem, cloth)
   cloth = cloth or CLOTH
   return oval(0, -104, 118, 30, mix(tone(cloth, 1), "#3F1C0A", 0.35)) .. inside ..

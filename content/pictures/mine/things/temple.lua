@@ -5,7 +5,7 @@ local gold, stone = "#FFF6B8 #FFD048 #E8931F #A8560F", "#FFF0C4 #F7C67C #C47A42"
 
 local things = {}
 
--- The sun with a face, with rays 56 long
+-- A sun with a face, 114 wide with its rays
 function things.sun(x, y, size)
   local rays = steps(16, function(i)
     return at(0, 0, flat("M-7 -33L0 -57L7 -33Z", "#FFF0A0 #FFB52E"), i % 2 == 0 and 1 or 0.86, i * 22.5)
