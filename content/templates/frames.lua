@@ -1,8 +1,8 @@
 -- The pictures of the group "kit", one per line: name, width and height in canvas units, then
 --   corners  the margins that don't stretch: one number, or { left, top, right, bottom }. Default: nothing stretches
 --   tile     repeated instead of stretched
---   shadow   "panel" or "small": the picture extends beyond its rectangle by the margins below, which sizes, corners and
---            taps ignore
+--   shadow   "panel" or "small": the picture extends beyond its rectangle by the margins below, which sizes, corners
+--            and taps ignore
 -- content/pictures/kit.lua draws them.
 local margins = {                          -- left, top, right, bottom
   panel = { 18, 12, 18, 26 },              -- offset 7 down, blur 6

@@ -2,9 +2,10 @@
 -- kit_movement.lua, those for events, rewards and the shop in kit_events.lua. kit_platform.lua translates them to
 -- platform components.
 --
--- widget() takes a name, the parameters with their defaults, and a function that builds the widget from simpler ones. `p`
--- holds the parameters; p.inside the children, which are appended unless the function places them; p.on the background.
--- `sample` names the parameter that a sample text or picture replaces. Only `public` parts can be found by name.
+-- widget() takes a name, the parameters with their defaults, and a function that builds the widget from simpler ones.
+-- `p` holds the parameters; p.inside the children, which are appended unless the function places them; p.on the
+-- background. `sample` names the parameter that a sample text or picture replaces. Only `public` parts can be found by
+-- name.
 
 -- Text colours by background. "soft" is for less important lines on cream.
 grounds{
@@ -185,7 +186,7 @@ end)
 
 -- --- Windows
 
--- The colour tells the kind of window: blue standard, violet seasonal events, teal tournaments, gold gifts.
+-- The colour shows the kind of window: blue standard, violet seasonal events, teal tournaments, gold gifts.
 local windowColors = a.choice{ "blue", "violet", "teal", "gold" }
 
 -- A banner with folded ends.

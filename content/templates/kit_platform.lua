@@ -33,7 +33,7 @@ end
 
 -- Layout hints for the row or column that contains the object. Only objects that fit their content need to pass on a
 -- size.
-local function wishes(o)
+local function layoutHints(o)
   local set, grows = o.set, o.words or o.arrange
   local function share(part) return part == true and 1 or part end
   local width, height = grows and set.w, grows and set.h
@@ -47,6 +47,6 @@ platform(function(o)
     o.words and words(o.words) or false,
     o.arrange and arrangement(o) or false,
     o.clips and Skeleton{ clips = o.clips } or false,
-    o.place and o.place ~= "grid" and wishes(o) or false,
+    o.place and o.place ~= "grid" and layoutHints(o) or false,
   }
 end)

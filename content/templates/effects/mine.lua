@@ -52,7 +52,7 @@ end
 
 -- --- Emitters
 
--- Breathes once in six seconds.
+-- An idle emitter breathes once in six seconds.
 local function idle(name)
   local look = looks[name]
   local turn = look.turn or 0
@@ -63,7 +63,7 @@ local function idle(name)
       turn = { { 0, 0 }, { 1.5, turn, "inOutSine" }, { 4.5, -turn, "inOutSine" }, { 6, 0, "inOutSine" } } } } }
 end
 
--- Ducks, throws out an item, and settles.
+-- An emitter ducks, throws out an item, and settles.
 local function open(name)
   local look = looks[name]
   local tip = look.tip or 0
@@ -81,7 +81,7 @@ local function open(name)
         alpha = { { 0, 0 }, { 0.14, 0 }, { 0.24, 0.9 }, { 0.6, 0, "inOutSine" } } } } }
 end
 
--- Trembles and sinks into a cloud of dust, and its last sparks fly up.
+-- A used-up emitter trembles and sinks into a cloud of dust, and its last sparks fly up.
 local function disappear(name)
   return skeleton{ name .. "_1_disappear", size = 200, thing(name, 200, 200), dust(0.26, -60, 130),
     stars(looks[name][2], 0.36, 0),

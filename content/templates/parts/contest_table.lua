@@ -20,14 +20,14 @@ local function gift()
 end
 
 -- The progress towards the next gift.
-local function way(p)
+local function next_gift(p)
   return row{ "waypointsPanel", top = 422, h = 72, gap = 14, picture{ sprite = p.icon, size = 62 },
     progress{ "progressSlider", label = "progressText", color = "teal", w = 440, value = 0.62, sample = "Gift 3 of 8" },
     picture{ "waypointReward", TavroButton{ soundClick = "preload:menu_click" }, Pointer{}, w = 72, h = 72, gift() } }
 end
 
 -- Replaces the rows when there is no connection.
-local function trouble()
+local function offline_message()
   return column{ "errorMessage", w = 560, y = 90, gap = 18, hidden = true,
     picture{ sprite = "messages:offline" }, text{ wide = true, wrap = true, size = 29, text = "@contests:NO_NETWORK" } }
 end
@@ -53,11 +53,11 @@ return function(p)
         box{ "hoverTopPos", w = 704, h = 90, top = 0 },
         box{ "hoverBottomPos", w = 704, h = 90, bottom = 0,
           sample = p.pinned and line("hoverItem", true, p.pinned) or nil },
-        trouble(), button{ "btnRetry", w = 300, y = -110, text = "@contests:RETRY", hidden = true },
+        offline_message(), button{ "btnRetry", w = 300, y = -110, text = "@contests:RETRY", hidden = true },
         picture{ "spinner", ImageSpinner{}, sprite = "loading:turning", size = 110, hidden = true },
         box{ "okButtonPanel", hidden = true, h = 72, bottom = 20 },
         template(line("rowPrefab", false)), template(line("playerRowPrefab", true)) },
-      p.gifts and way(p),
+      p.gifts and next_gift(p),
       ribbon{ text = "@" .. name .. ":TITLE", color = "teal", w = 500, top = 22 },
       time{ "timerPanel", label = "timerText", color = "teal", top = 122, sample = "1d 3h" },
       press{ "btnInfo", sprite = "info", left = 24, top = 44, w = 52, h = 52 },

@@ -1,7 +1,7 @@
 -- An order: a guest and the items that they want. Called once for the template, and for samples with { guest, items = {
 -- picture, ... }, have = how many of them the player has, gold, xp, more = { picture, amount } }, and `endsDay` for the
 -- order that pays the suitcase. Everything visible is in "body", which is animated within the row.
-local wanted = include "parts/wish"
+local ordered_item = include "parts/ordered_item"
 
 -- The number overlaps the edge of the picture, so that three rewards fit on a card.
 local function reward(name, icon, amount)
@@ -20,7 +20,9 @@ return function(name, order)
         size = { 22, 34 }, drag = 1.5, scale = { { 0, 0.4 }, { 0.25, 1, "outBack" }, { 0.75, 1 }, { 1, 0, "inQuad" } } },
       picture{ "card", sprite = card, top = 98, w = 176, h = 142,
         row{ "taskItemsRoot", top = 12, gap = 8,
-          sample = order and each(order.items, function(sprite, i) return wanted("item", sprite, i <= order.have) end) },
+          sample = order and each(order.items, function(sprite, i)
+            return ordered_item("item", sprite, i <= order.have)
+          end) },
         row{ "rewardsPanel", bottom = 13, gap = 5, hidden = isReady,
           sample = order and not isReady and { reward("reward", "icons:gold_icon", order.gold),
             reward("reward", "icons:xp_points_icon", order.xp),
@@ -30,6 +32,6 @@ return function(name, order)
         picture{ "suitcase", sprite = "items:suitcase_1", size = 68, top = -34, right = -14, turn = 9, hidden = true,
           sample = order and order.endsDay },
       } },
-    template(wanted "taskItemPrefab"), template(reward "rewardPrefab"),
+    template(ordered_item "taskItemPrefab"), template(reward "rewardPrefab"),
   }
 end

@@ -1,5 +1,5 @@
 -- The purchase window of a pass. Takes the window's name and class, `picture`, 560 x 320, and `icon`, the kind of
--- energy. The window's text ENERGY_BONUS tells by how much the pass raises the energy limit.
+-- energy. The window's text ENERGY_BONUS contains the increase of the energy limit.
 local light, answering_button = include "parts/light", include "parts/answering_button"
 
 local function line(icon, content)

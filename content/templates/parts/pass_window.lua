@@ -1,7 +1,8 @@
 -- The window of a pass, over the whole screen: scenery at the top, guests who look over the edge of the list, and the
 -- rewards. Takes
 --   the window's name and class (WinGoldenPass)
---   scenery     the upper 700 of the screen; `ground` is the colour below it, `sides` the pictures beside it on wide screens
+--   scenery     the upper 700 of the screen; `ground` is the colour below it
+--   sides       the pictures beside the list on wide screens
 --   position    the stored value with the scroll position of the list
 --   key         the icon of the points
 --   left, right, chest   the guests, and what is between them
@@ -17,7 +18,7 @@ local function chest(sprite)
 end
 
 -- The progress to the next reward.
-local function way(p, sample)
+local function next_reward(p, sample)
   return row{ "progressPanel", top = 424, h = 64, gap = 12, picture{ sprite = p.key, size = 62 },
     progress{ "progressSlider", label = "progressText", color = "violet", w = 420, value = sample.value,
       sample = sample.text },
@@ -49,7 +50,7 @@ return function(p)
       scroll{ "itemsScrollRect", Group{}, name = "itemsContent", soft = true, left = 22, right = 22, top = 552, bottom = 122,
         gap = 0, pad = { 10, 4, 10, 10 },
         sample = each(sample.steps, function(step) return pass_row("row", step) end) },
-      heads(sample), way(p, sample),
+      heads(sample), next_reward(p, sample),
       ribbon{ text = "@" .. name .. ":TITLE", color = "violet", w = 500, top = 22 },
       time{ label = "timerText", color = "violet", top = 122, sample = sample.time },
       press{ "btnInfo", sprite = "info", left = 24, top = 44, w = 52, h = 52 },

@@ -1,6 +1,6 @@
 -- A page with all widgets of the game's style, to look at and to try. Opened with `workshop` in the developer console.
 local item, sample, scenery = include "parts/item", include "parts/board_sample", include "parts/scenery"
-local wish = include "parts/wish"
+local ordered_item = include "parts/ordered_item"
 local wished = { "aa5", "ab2", "ac3", "ad4" }
 
 local function part(key, ...)
@@ -50,7 +50,7 @@ return scene{ "style_kit", Pointer{},
             picture{ sprite = "ground", y = -38 }, picture{ sprite = sample.sprite(key), size = 84 } } end) }),
       part("@WISHES", scroll{ "wishes", PlainTaskBoard{ taskScroll = ".", itemsAtStart = wished }, name = "wishRow",
         sideways = true, wide = true, h = 84, gap = 12,
-        sample = each(wished, function(key) return wish("wish", sample.sprite(key)) end) }),
+        sample = each(wished, function(key) return ordered_item("item", sample.sprite(key)) end) }),
       part("@EFFECTS", row{ gap = 12, changed("grey", "Grayscale"), changed("bright", "Highlight", '{"amount":1.5}'),
         changed("red", "ColorOverlay", '{"color":{"r":1,"g":0.5,"b":0.4,"a":1}}'), changed("turned", "HSXA", '{"hue":140}'),
         changed("glowing", "Glow", '{"distance":9,"color":{"r":1,"g":0.9,"b":0.3,"a":1}}'),
@@ -72,5 +72,5 @@ return scene{ "style_kit", Pointer{},
       end)),
     },
   },
-  box{ "effects", fill = 0 }, template(wish "taskCellPrefab"),
+  box{ "effects", fill = 0 }, template(ordered_item "taskCellPrefab"),
 }

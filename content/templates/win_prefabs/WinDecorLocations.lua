@@ -25,7 +25,8 @@ end
 
 return box{ "WinDecorLocations", WinDecorLocations{}, Group{}, WindowFadeAnimation{}, OffTheEdge{}, fill = 0,
   box{ "customBack", Group{}, AreaBackground{ blurBack = "Always" }, fill = 0, picture{ "backImage", fill = 0 } },
-  scroll{ "scrollView", soft = true, w = 768, top = 112, bottom = -80, gap = 14, pad = { 0, 20, 0, 104 },  -- also behind the device's navigation bar
+  -- Continues behind the device's navigation bar.
+  scroll{ "scrollView", soft = true, w = 768, top = 112, bottom = -80, gap = 14, pad = { 0, 20, 0, 104 },
     sample = { garden("a", 5, "Sweet Square", "square", "locked"), garden("b", 4, "The Bird Lake", "lake", "locked"),
       garden("c", 3, "The Little Harbor", "harbour", "now", 0.62),
       garden("d", 2, "The Old Orchard", "orchard", "done"), garden("e", 1, "Cottage by the Sea", "cottage", "done") } },

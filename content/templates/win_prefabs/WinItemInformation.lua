@@ -12,7 +12,7 @@ local function level(name, number, step)
         sample = step.price } } }
 end
 
-local function maker(name, sprite) return slot{ name, size = 84, sample = sprite } end
+local function emitter(name, sprite) return slot{ name, size = 84, sample = sprite } end
 
 -- What produces the emitter itself: two pictures with an arrow between them.
 local function source()
@@ -28,10 +28,10 @@ end
 
 return chain_window{ "WinItemInformation", title = "Flowers", color = "blue", ground = "inset", levels = chain(),
   line = "You smell it before you see it.",
-  givers = { maker("emitter", sample.sprite "ea1"), maker("emitter", sample.sprite "bA1") },
+  emitters = { emitter("emitter", sample.sprite "ea1"), emitter("emitter", sample.sprite "bA1") },
   more = {
     row{ "emittersChainPanel", gap = 14, hidden = true, source(), picture{ sprite = "arrow" }, source() },
     box{ "boosterPanelRt", w = 580, h = 64, hidden = true,
       text{ "boosterDesc", fill = 0, wrap = true, size = 23,
         sample = "Drag them onto an item, and it becomes three of the level below." } } },
-  level "itemInfoPrefab", maker "emitterItemPrefab" }
+  level "itemInfoPrefab", emitter "emitterItemPrefab" }

@@ -7,7 +7,7 @@ local function level(name, number, step)
     under = picture{ "now", sprite = "cell_now", w = 119, h = 116, hidden = true, sample = step.isNow } }
 end
 
-local function giver(name, sprite)
+local function emitter(name, sprite)
   return picture{ name, UiChainItem{}, sprite = "slot", size = 84, picture{ "icon", fill = 6, sample = sprite } }
 end
 
@@ -20,6 +20,6 @@ end
 
 return chain_window{ "WinMergeMinerItemInformation", title = "Jewels", color = "violet", ground = "band_violet",
   levels = jewels(),
-  givers = { giver("giver", "mine_things:cart_1"), giver("giver", "mine_things:geode_1"),
-    giver("giver", "mine_finds:prize_box_1") },
-  level "itemInfoPrefab", giver "chainItemPrefab" }
+  emitters = { emitter("emitter", "mine_things:cart_1"), emitter("emitter", "mine_things:geode_1"),
+    emitter("emitter", "mine_finds:prize_box_1") },
+  level "itemInfoPrefab", emitter "chainItemPrefab" }
