@@ -31,7 +31,7 @@ end
 function extern_OnInit()
     DbFilePatcher():Execute()  -- applies a database that support has repaired
     Worker.Initialize()
-    local rows = register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
+    local dbAccess = register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
     register("Game.IEveryDayEvent", EveryDayEvent())
     register("Game.IPlayerGame", PlayerGame())
     register("Game.IEnergyBoost", EnergyBoostHandler())
@@ -39,8 +39,8 @@ function extern_OnInit()
     local events = register("Game.GameEvents.IGameEventsManager", GameEventsManager())
     register("Game.IEventCurrencies", events)
 
-    -- The items of the merge board. Registered before its content is read, since rewards in there look up items in it.
-    local board = register("Game.MergeGames.MergeGame.IMergeGameResourceManager", MergeGameResourceManager(rows))
+    -- The items of the merge board. OneTimeInit() reads rewards, which look up items in the registered service.
+    local board = register("Game.MergeGames.MergeGame.IMergeGameResourceManager", MergeGameResourceManager(dbAccess))
     register("Game.MergeGames.IMergeGameBaseResourceManager", board)
     board:OneTimeInit()
 
@@ -55,10 +55,10 @@ function extern_OnInit()
     local gardens = register("Game.IDecorLocationsManager", DecorLocationsManager())
     register("DeduzUrazod.HiddenObjects.IUIPanelsHandler", UIPanelsHandler())
     register("Game.IRateUsController", RateUsController())
-    local kept = register("Game.IWindowsHelper", WindowsHelper())
+    local windowsHelper = register("Game.IWindowsHelper", WindowsHelper())
     -- Only the window about a finished garden leads on to the next one. If it was lost, queue it again.
     if gardens:IsCurrentLocationFinished() and not windows:IsWindowInQueue("WinDecorLocationCompleted") then
-        kept:ShowDecorLocationCompletedWindow(gardens.CurrentLocationIndex)
+        windowsHelper:ShowDecorLocationCompletedWindow(gardens.CurrentLocationIndex)
     end
 
     trophyRoom = TrophyRoomHelper()  -- invites the player to the garden when there is a new trophy

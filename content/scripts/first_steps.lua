@@ -6,11 +6,11 @@
 -- leads   the steps after this one wait until it is completed
 -- soon    may also appear in the middle of play, as steps with `leads` do
 -- low     how far below the target's centre the hand points, so that it hides less
--- _configs/tutorial_config.lua holds the speakers and the movement of the hand. No step begins while `isOtherHeard` returns
--- true.
+-- No step begins while `isBlocked` returns true. The speakers and the movement of the hand are in
+-- _configs/tutorial_config.lua.
 import("Game", "DeduzUrazod")
 
-function FirstSteps(steps, isOtherHeard)
+function FirstSteps(steps, isBlocked)
   local isThere, tutorial = Container.TryGet "Game.ITutorial"
   local shown, targets, cell
   local ended, frames, busy, played = 0, 0, 180, 0
@@ -35,7 +35,7 @@ function FirstSteps(steps, isOtherHeard)
 
   -- Shows the next step that fits. With `isPlaying`, only steps that may appear during play, or the current one again.
   function self.show(isPlaying)
-    if not isThere or tutorial.IsActive or isOtherHeard and isOtherHeard() then return false end
+    if not isThere or tutorial.IsActive or isBlocked and isBlocked() then return false end
     -- These windows would cover the text.
     local windows = Container.Get "DeduzUrazod.IWindowsManager"
     for _, name in ipairs{ "WinPlayerLevelUp", "WinDecorLocationCompleted" } do

@@ -4,36 +4,36 @@
 import("Game", "Game")
 
 local drag, tap = "drag_hand", "click_hand"
--- { speaker, hand }. `button`: a tap on the target completes the step. `tells`: there is nothing to do, the next touch
+-- { speaker, hand }. `button`: a tap on the target completes the step. `isInfo`: there is nothing to do, the next touch
 -- completes it. `talk`: the speaker stands at the lower edge of the screen, not beside a cell.
 local steps = {
   merge_game_merge = { "rabbit", drag, talk = true },
   merge_game_complete_task = { "rabbit", tap, button = true, talk = true },
   merge_game_merge_again = { "bear", drag },
   merge_game_emitter = { "rabbit", tap },
-  merge_game_energy = { "rabbit", talk = true, tells = true },
-  merge_game_wish = { "panda", tap, talk = true, tells = true },
+  merge_game_energy = { "rabbit", talk = true, isInfo = true },
+  merge_game_wish = { "panda", tap, talk = true, isInfo = true },
   merge_game_blocker = { "rabbit", drag },
   merge_game_web = { "rabbit", drag },
   merge_game_box = { "fox", tap },
   merge_game_stack = { "fox", tap, talk = true },
-  merge_game_two_wishes = { "fox", tap, talk = true, tells = true },
+  merge_game_two_wishes = { "fox", tap, talk = true, isInfo = true },
   merge_game_currency = { "cat", tap },
   merge_game_go_to_garden = { "rabbit", tap, button = true, talk = true },
   merge_game_sell = { "mouse", tap, button = true, talk = true },
   merge_game_suitcase = { "fox", tap },
-  merge_game_rest = { "koala", talk = true, tells = true },
+  merge_game_rest = { "koala", talk = true, isInfo = true },
   merge_game_daily_tasks = { "mouse", tap, button = true, talk = true },
   main_screen_click_on_decor_action = { "rabbit", tap, button = true, talk = true },
   main_screen_restore = { "rabbit", drag, talk = true },
-  main_screen_restored = { "bear", talk = true, tells = true },
+  main_screen_restored = { "bear", talk = true, isInfo = true },
   main_screen_click_on_play_button = { "rabbit", tap, button = true, talk = true },
   main_screen_finds = { "mouse", tap, button = true, talk = true },
   merge_miner_merge = { "bear", drag, talk = true },
-  merge_miner_fog = { "bear", tap, talk = true, tells = true },
+  merge_miner_fog = { "bear", tap, talk = true, isInfo = true },
   merge_miner_dig = { "bear", tap },
   merge_miner_door = { "bear", drag },
-  merge_miner_rest = { "bear", tells = true },
+  merge_miner_rest = { "bear", isInfo = true },
   merge_miner_tap_on_progress_panel = { "bear", tap, button = true, talk = true },
   boardgame_ms_roll = { "rabbit", tap, button = true, talk = true },
   boardgame_ms_double = { "rabbit", tap, button = true, talk = true },
@@ -49,7 +49,7 @@ local function sceneOf(name)
   end
 end
 
-local said = {}  -- by name: a text is shown only once until the game is restarted
+local shownTexts = {}  -- by name: a text is shown only once until the game is restarted
 
 local function makeHand(scene, kind, handler)
   local hand = TutorialHand(handler)
@@ -82,18 +82,18 @@ function extern_Show(name, handler)
   local parts, hand = this:CreateAnimationsList(2)
   if step[2] then
     hand = makeHand(scene, step[2], handler)
-    hand.HasLight = not said[name]
+    hand.HasLight = not shownTexts[name]
     if not hand:ApplySettings() then return nil end
     parts:Add(hand)
   end
-  local words = not said[name] and makeWords(name, scene, step, handler)
+  local words = not shownTexts[name] and makeWords(name, scene, step, handler)
   if words and words:ApplySettings() then
     if step.talk and hand then riseAbove(words, hand.Targets[0]) end
     if not step.talk and hand then for _, target in each(hand.Targets) do words.Targets:Add(target) end end
     parts:Add(words)
   end
   if parts.Count == 0 then return nil end
-  said[name] = true
+  shownTexts[name] = true
   if step.button then return TutorialEntityButton(name, parts, this) end
-  return step.tells and TutorialEntityPopup(name, parts) or TutorialEntityMergeGame(name, parts)
+  return step.isInfo and TutorialEntityPopup(name, parts) or TutorialEntityMergeGame(name, parts)
 end

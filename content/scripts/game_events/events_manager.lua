@@ -9,7 +9,7 @@ import("Game", "Game.GameEvents")
 -- different days. Harvest Days and tournaments have a schedule of their own.
 local large = { event_golden_pass = true, event_merge_miner = true, event_boardgame = true }
 local small = { event_rewards_marathon = true, event_ads_marathon = true }
-local hoursBetweenLarge, hoursBetweenThese, hoursBetweenAny = 44, 20, 2
+local hoursBetweenLarge, hoursBetweenLargeOrSmall, hoursBetweenAny = 44, 20, 2
 
 -- A time in the future counts as long ago: the clock has been set back since.
 local function hoursSince(ticks)
@@ -26,7 +26,7 @@ local function isTime(event)
     return false
   end
   if not large[name] and not small[name] then return true end
-  if hoursSinceLast "last_event" < hoursBetweenThese then return false end
+  if hoursSinceLast "last_event" < hoursBetweenLargeOrSmall then return false end
   return small[name] or hoursSinceLast "last_large_event" >= hoursBetweenLarge
 end
 
@@ -36,15 +36,15 @@ function extern_IsEventAvailable(event)
 end
 
 -- The closing window of an event is shown before the next event begins.
-local farewells = { "WinGoldenPassFinished", "WinMergeMinerFinished", "WinCollectRewardsEventFinish", "WinBoardGameFinish",
-  "WinMergeTournamentFinish", "WinEndgameTournamentFinish" }
-local function isParting()
+local closingWindows = { "WinGoldenPassFinished", "WinMergeMinerFinished", "WinCollectRewardsEventFinish",
+  "WinBoardGameFinish", "WinMergeTournamentFinish", "WinEndgameTournamentFinish" }
+local function isClosingWindowQueued()
   local windows = Container.Get "DeduzUrazod.IWindowsManager"
-  for _, name in ipairs(farewells) do if windows:IsWindowInQueue(name) then return true end end
+  for _, name in ipairs(closingWindows) do if windows:IsWindowInQueue(name) then return true end end
 end
 
 function extern_Update()
-  if isParting() then return end
+  if isClosingWindowQueued() then return end
   for _, event in each(this:GetAvailableEvents()) do
     if hoursSinceLast "last_event" < hoursBetweenAny then return end
     DataAccess.GlobalValueSet("last_event", TavroTime.UtcNow.Ticks)

@@ -1,6 +1,6 @@
 -- Orders beside and after the story. An item of level n is worth 0.8 * 2 ^ (n - 1) energy, as in the story. `chains`
 -- are the keys of the chains whose emitter the player has; `top` maps each chain to its last level.
-local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "frog", "tiger", "dog", "lion" }  -- those of the story
+local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "frog", "tiger", "dog", "lion" }  -- as in the story
 local turn  -- rotates the guests, so that none has two orders at once
 
 local function order(items, reward, goldShare, random)
@@ -13,7 +13,7 @@ local function order(items, reward, goldShare, random)
 end
 
 -- Returns one item for each of these levels, each from the next chain in turn, but never a chain's last item.
-local function from(chains, top, levels, turn)
+local function pickItems(chains, top, levels, turn)
   local items = {}
   for i, level in ipairs(levels) do
     local chain = chains[(turn + i - 1) % #chains + 1]
@@ -28,14 +28,14 @@ afterStory = {
   DailyFromLevel = 6,
   Daily = function(level, chains, pending, top, random)
     local more = level < 10 and 0 or level < 18 and 1 or 2
-    local wishes = {
+    local kinds = {
       { levels = { 4 + more }, reward = { mg_items = { cE1 = 1 } } },
       { levels = { 5 + more, 4 + more }, reward = { diamonds = 1 } },
       { levels = { 6 + more }, reward = { diamonds = 2, mg_items = { cE2 = 1 } } },
     }
     local new, turn = {}, random(#chains)
     for i = pending + 1, 3 do
-      new[#new + 1] = order(from(chains, top, wishes[i].levels, turn + 2 * i), wishes[i].reward, 0.2, random)
+      new[#new + 1] = order(pickItems(chains, top, kinds[i].levels, turn + 2 * i), kinds[i].reward, 0.2, random)
     end
     return new
   end,
@@ -61,7 +61,7 @@ afterStory = {
     for i, levels in ipairs(sizes) do
       local reward = i == #sizes and { diamonds = 5, mg_items = { bB1 = 1 } }
         or i % 3 == 0 and { mg_items = { cE2 = 1 } } or i % 6 == 1 and { diamonds = 1 } or {}
-      local items, merges = from(chains, top, levels, turn + 2 * i), 0
+      local items, merges = pickItems(chains, top, levels, turn + 2 * i), 0
       for _, key in ipairs(items) do merges = merges + 2 ^ (tonumber(key:match "%d+") - 1) end
       reward.ge_currency = { GameEventType.EndgameTournament, math.floor(merges / 4 + 0.5) }
       new[i] = order(items, reward, 0.2, random)

@@ -34,7 +34,7 @@ end
 local function hasRoom() return this.Board:HasFreeCells(1) end
 
 -- Whether a merge in this cell would open a closed cell next to it
-local function hasWrappedBeside(cell)
+local function hasClosedNeighbour(cell)
   local place, size = this.Board:IndexToPosition(cell), this.Board.Size
   for _, step in ipairs{ { 0, -1 }, { 1, 0 }, { 0, 1 }, { -1, 0 } } do
     local x, y = place.x + step[1], place.y + step[2]
@@ -75,7 +75,7 @@ firstSteps = FirstSteps({
     end },
   { "merge_game_energy", ends = "emitter", find = function() return (done.emitter or 0) >= 3 and {} end },
   { "merge_game_wish", ends = "merge", low = 70, find = function() return waitsFor "aa3" end },
-  { "merge_game_blocker", ends = "merge", find = function() return withTwinInWeb(hasWrappedBeside) end },
+  { "merge_game_blocker", ends = "merge", find = function() return withTwinInWeb(hasClosedNeighbour) end },
   { "merge_game_web", ends = "merge", find = withTwinInWeb },
   { "merge_game_box", ends = "drop",
     find = function()
@@ -93,7 +93,9 @@ firstSteps = FirstSteps({
     end },
   { "merge_game_currency", ends = "tap", find = function() return one "cG1" end },
   { "merge_game_go_to_garden",
-    find = function() return Container.Get "Game.IDecorLocationsManager":GetStagesToComplete() > 0 and part "btnBack" end },
+    find = function()
+      return Container.Get "Game.IDecorLocationsManager":GetStagesToComplete() > 0 and part "btnBack"
+    end },
   { "merge_game_suitcase", ends = "drop", find = function() if hasRoom() then return one "bM1" end end },
   { "merge_game_sell",
     find = function()

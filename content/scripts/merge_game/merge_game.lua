@@ -29,26 +29,26 @@ function extern_GetInventorySlotPrice(capacity) return math.max(10, 5 * (capacit
 
 -- --- Gift boxes. Half of the items come from the player's own emitters, so that they are of use already. The keys of
 -- chains that emitters produce begin with "a".
-local beside = { "cG2", "cG2", "cG2", "cE2", "cE2", "cD1", "cD1" }
+local otherItems = { "cG2", "cG2", "cG2", "cE2", "cE2", "cD1", "cD1" }
 function extern_GetItemFromItemsBox(level, emitters)
   count "gift"
-  local grown = {}
+  local produced = {}  -- the chains of the player's emitters
   for _, emitter in each(emitters) do
-    for _, item in each(emitter.Items) do grown[#grown + 1] = item.Key:match "^a%a" end
+    for _, item in each(emitter.Items) do produced[#produced + 1] = item.Key:match "^a%a" end
   end
-  if #grown > 0 and math.random(2) == 1 then return grown[math.random(#grown)] .. 4 end
-  return beside[math.random(#beside)]
+  if #produced > 0 and math.random(2) == 1 then return produced[math.random(#produced)] .. 4 end
+  return otherItems[math.random(#otherItems)]
 end
 
 -- --- The merge tournament. Each merge adds points to the new item, as many as bots get for it. They count when the
 -- item is given to a guest. Currency items have no points, since no order asks for them.
 local chains  -- nil unless the tournament is running
-local carried = 0
-local function putPoints(item)
+local points = 0  -- of the two merged items, then also of the new one
+local function addPoints(item)
   local isKnown, chain = chains:TryGetInfo(item.Type)
   if not isKnown or chain.Difficulty < 1 then return end
-  carried = carried + math.floor(0.1 * 2 ^ (chain.Difficulty + 0.7 * (item.Level - 1)) + 0.5)
-  if carried > 0 then item:SetMergeTournamentReward(carried) end
+  points = points + math.floor(0.1 * 2 ^ (chain.Difficulty + 0.7 * (item.Level - 1)) + 0.5)
+  if points > 0 then item:SetMergeTournamentReward(points) end
 end
 function extern_OnGameEventActivate(event)
   if event.Name ~= "event_merge_tournament" then return end
@@ -61,11 +61,11 @@ end
 -- --- Merges. The first two functions run before the new item is stored.
 function extern_OnMergeItems(dragged, target)
   count "merge"
-  carried = dragged.MergeTournamentReward + target.MergeTournamentReward
+  points = dragged.MergeTournamentReward + target.MergeTournamentReward
 end
 function extern_HandleMergeItem(item)
   done.best = math.max(done.best or 0, item.Level)
-  if chains then putPoints(item) end
+  if chains then addPoints(item) end
 end
 function extern_IsNeedShowBubbleOnMerge(key, probability) return math.random(100) <= probability end
 

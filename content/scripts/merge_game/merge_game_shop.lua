@@ -37,20 +37,21 @@ function extern_GetShopItems(level, orders, wares, keysOnBoard, topKeys, bubbleP
     if sold[key] or itemLevel < 3 then return false end
     sold[key] = true
     local bubble = bubblePrices:Contains(key) and bubblePrices[key] or 0
-    wares:Add(MergeGameContent(key, math.max(prices[itemLevel], bubble), itemLevel < 6 and 3 or itemLevel < 8 and 2 or 1))
+    local count = itemLevel < 6 and 3 or itemLevel < 8 and 2 or 1
+    wares:Add(MergeGameContent(key, math.max(prices[itemLevel], bubble), count))
     return true
   end
 
   -- Two items for open orders, one level below the ordered one
-  local wished = {}
+  local ordered = {}
   for _, order in each(orders) do
     for _, item in each(order.Items) do
-      if last[item.Type] then wished[#wished + 1] = { item.Type, item.Level - 1 } end
+      if last[item.Type] then ordered[#ordered + 1] = { item.Type, item.Level - 1 } end
     end
   end
   local count = 0
-  for _, wish in ipairs(shuffled(wished)) do
-    if count < 2 and sell(wish[1], wish[2]) then count = count + 1 end
+  for _, item in ipairs(shuffled(ordered)) do
+    if count < 2 and sell(item[1], item[2]) then count = count + 1 end
   end
   -- A useful item, and one that takes long to merge
   for i = 1, #chains do

@@ -40,13 +40,13 @@ end
 
 function extern_GetPlaceForTool(tool) return places[tool] end
 
-local function open_drawer()
+local function openDrawer()
     isOpen = true
     this:SoundPlay("drawer")
     Container.Get("DeduzUrazod.IScenesManager"):OpenCloseup("greenhouse_drawer")
 end
 
-local function water_rose()
+local function waterRose()
     isWatered = true
     this:SoundPlay("water")
     this:FadeItem("rose_dry", false)
@@ -55,7 +55,7 @@ local function water_rose()
 end
 
 -- Handles a tap on something that needs a tool.
-local function tap_place(target, tool, use, otherwise)
+local function tapTarget(target, tool, use, otherwise)
     if Inventory.Instance:HasItem(tool) then this:UseTool(tool, target, use)
     else this:Say(otherwise) end
 end
@@ -63,9 +63,9 @@ end
 function extern_OnClickItem(item)
     local name = item.Name
     if places[name] then this:TakeTool(item)
-    elseif name == "drawer" and isOpen then open_drawer()
-    elseif name == "drawer" then tap_place(item, "key", open_drawer, "LOCKED")
-    elseif name == "rose" and not isWatered then tap_place(item, "watering_can", water_rose, "THIRSTY")
+    elseif name == "drawer" and isOpen then openDrawer()
+    elseif name == "drawer" then tapTarget(item, "key", openDrawer, "LOCKED")
+    elseif name == "rose" and not isWatered then tapTarget(item, "watering_can", waterRose, "THIRSTY")
     else return false end
     return true
 end

@@ -10,7 +10,7 @@ local function part(name)
   local found = this.Host:Find(name)
   return found and found.IsActiveInHierarchy and found
 end
-local finds = Container.Get "Game.MergeGames.MergeGame.IMergeGameResourceManager"
+local resources = Container.Get "Game.MergeGames.MergeGame.IMergeGameResourceManager"
 local function isRestored(what) return done[what] and not this.HasAnimations end  -- and all animations have ended
 local steps = FirstSteps{
   { "main_screen_click_on_decor_action", ends = "stage", leads = true, find = function()
@@ -27,7 +27,7 @@ local steps = FirstSteps{
   { "main_screen_finds", ends = "play", find = function()
     local books = part "btnCollections"
     local isBusy = this.HasAnimations or Container.Get "Game.IDecorLocationsManager":GetStagesToComplete() > 0
-    return books and not isBusy and finds:GetCollectionsRewardCount() >= 5 and { books }
+    return books and not isBusy and resources:GetCollectionsRewardCount() >= 5 and { books }
   end },
 }
 

@@ -4,19 +4,19 @@ import("Game", "DeduzUrazod")
 import("Game", "Game")
 
 local secondsPerEnergy = 120
-local says = {}  -- by window name: a function that receives the window and a lookup for its texts
+local setTexts = {}  -- by window name: a function that receives the window and a lookup for its texts
 
 -- Levels up to 12 have texts of their own, later ones take turns.
-function says.WinPlayerLevelUp(window, text)
+function setTexts.WinPlayerLevelUp(window, text)
   local level = tonumber(text("levelValue").Text)
   text("thanks").Text = window:GetString(level <= 12 and "LEVEL_" .. level or "LATER_" .. level % 6 + 1)
 end
 
-function says.WinDecorLocationCompleted(window, text)
+function setTexts.WinDecorLocationCompleted(window, text)
   text("thanks").Text = window:GetString(Container.Get("Game.IDecorLocationsManager").CurrentLocation.ResId)
 end
 
-function says.WinBuyEnergy(window, text)
+function setTexts.WinBuyEnergy(window, text)
   local energy = Container.Get("Game.IPlayerGame").EnergyHandler
   local missing = energy.EnergyCap - energy.Energy
   if missing < 1 then return end
@@ -25,15 +25,15 @@ function says.WinBuyEnergy(window, text)
 end
 
 -- Shows only the first part of the player ID, which is short enough to read aloud. The copy button copies all of it.
-function says.WinSettings(window, text)
+function setTexts.WinSettings(window, text)
   local id = text "playerId"
   id.Text = id.Text:gsub("(%x%x%x%x%x%x%x%x)%-[%x%-]+", "%1")
 end
 
 -- An error that escaped from here would restart the game, and a queued window would cause it again at each start.
 Container.Get("DeduzUrazod.IWindowsManager").OnOpenWindowEvent:Add(function(window)
-  local say = says[window.Name]
-  if not say then return end
-  local isSaid, problem = pcall(say, window, function(name) return window.Host:Find(name):Get("Game.Text") end)
-  if not isSaid then printe(problem) end
+  local set = setTexts[window.Name]
+  if not set then return end
+  local isSet, problem = pcall(set, window, function(name) return window.Host:Find(name):Get("Game.Text") end)
+  if not isSet then printe(problem) end
 end)

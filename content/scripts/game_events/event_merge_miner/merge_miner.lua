@@ -13,7 +13,7 @@ local function at(cells)
   return objects, cells[0]
 end
 local function twins()
-  for _, name in ipairs{ mines[LevelIndex + 1].finds, "light", "tools" } do
+  for _, name in ipairs{ mines[LevelIndex + 1].chain, "light", "tools" } do
     local cells = FindUnlockedItems(letters(name) .. 1, 2, false)
     if cells then return at(cells) end
   end

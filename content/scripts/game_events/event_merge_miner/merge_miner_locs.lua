@@ -1,7 +1,8 @@
 -- Builds the mine's six places from the maps in places/. Each place can be solved with the items that it contains:
 -- whoever changes a map must recalculate what its blockers ask for.
 --
--- A map has one line per row: seven cells, then the letters of the blockers (fog) over them. The player starts at the bottom.
+-- A map has one line per row: seven cells, then the letters of the blockers (fog) over them. The player starts at the
+-- bottom.
 --   .          free; only in the open part at the bottom, since a blocker next to a free cell would disappear by itself
 --   # * % &    rock, with a lamp, with plants
 --   o1 l2 t3   an item with its level: the place's own chain, a light, a tool
@@ -17,35 +18,36 @@ local names = {
 places = {}
 
 local width = 7
--- The items of each dig, in turn: a small letter is level 1, a capital level 2. Each dig costs `sparks` event energy.
+-- The items of each dig, in turn: a small letter is level 1, a capital level 2.
 local digs = { "ootll", "ootto", "oltst", "oottl", "ogtlo" }
-local sparks = 5
--- The endless emitter (R) starts with three free digs. After `more` others it rests for an hour, or until the player
--- pays diamonds. So there is always something to dig, even if the player has wasted all other items. It must stand in
--- the open part, or under a blocker that can be reached from there.
-local presents, more, restSeconds, restPrice = { "OTL", "Oot", "STo" }, 15, 3600, 4
+local digPrice = 5  -- in event energy
+-- The endless emitter (R) starts with three free digs. After `paidDigs` others it rests for an hour, or until the
+-- player pays diamonds. So there is always something to dig, even if the player has wasted all other items. It must
+-- stand in the open part, or under a blocker that can be reached from there.
+local freeDigs, paidDigs, restSeconds, restPrice = { "OTL", "Oot", "STo" }, 15, 3600, 4
 -- The extra item that a merge produces, by the item made: one for each of the higher levels.
 local extras = { o5 = "s1", o6 = "g2", t6 = "s1" }
 -- The contents of the prize boxes, in turn.
 local prizes = { "SGo", "DGs", "SOT", "Dsg" }
 
 local rocks = { ["#"] = true, ["*"] = "lamp", ["%"] = "plant1", ["&"] = "plant2" }
-local money = { s = "event_energy", g = "gold", d = "diamonds" }
+local currencies = { s = "event_energy", g = "gold", d = "diamonds" }
 
 -- Converts a word of the map, such as "o3", to an item key.
-local function find(place, word)
+local function toKey(place, word)
   local kind, level = word:match "^(%l)(%d)$"
-  local name = kind == "o" and mines[place].finds or kind == "l" and "light" or kind == "t" and "tools" or money[kind]
+  local name = kind == "o" and mines[place].chain or kind == "l" and "light" or kind == "t" and "tools" or
+    currencies[kind]
   return letters(name) .. level
 end
 
 -- Creates a dig that produces these items, one letter each. Neighbouring equal letters become one entry with a count.
-local function dig(place, number, finds, cost)
+local function dig(place, number, items, cost)
   local cycle, last, count = _create_emitter_cycle(number), nil, 0
   if cost > 0 then _emitter_cycle_add_unlock_cost(cycle, "event_energy", cost) end
   local function add() if last then _emitter_cycle_add_unlock_item(cycle, last, count) end end
-  for letter in finds:gmatch "%a" do
-    local key = find(place, letter:lower() .. (letter:match "%u" and 2 or 1))
+  for letter in items:gmatch "%a" do
+    local key = toKey(place, letter:lower() .. (letter:match "%u" and 2 or 1))
     if key ~= last then
       add()
       last, count = key, 0
@@ -78,23 +80,24 @@ local function addRocks(location, y, row)
 end
 
 -- Adds everything that has a letter of its own on the map. Prize boxes ("b") were numbered by rowsOf().
-local function addThings(location, number, place)
+local function addProperties(location, number, place)
   local mine = mines[number]
-  for name, digsAndKeys in pairs(place.gives) do
-    local thing = _create_location_property(location, name, letters(mine.gives) .. 1)
-    _set_emitter_property(thing, digsAndKeys[2], digsOf(number, digsAndKeys[1], digs, sparks))
+  for name, emitter in pairs(place.emitters) do
+    local digCount, points = table.unpack(emitter)
+    _set_emitter_property(_create_location_property(location, name, letters(mine.emitter) .. 1), points,
+      digsOf(number, digCount, digs, digPrice))
   end
-  _set_endless_emitter_property(_create_location_property(location, "R", letters(mine.rests) .. 1),
-    addDigs(digsOf(number, #presents, presents, 0), number, more, digs, sparks), restSeconds, restPrice)
-  for name, door in pairs(place.doors) do
-    local thing = _create_location_property(location, name, letters(mine.door) .. 1)
-    local opens = _create_barrier_property(find(number, door[1]))
-    for word in door[2]:gmatch "%S+" do _add_item_at_end_to_barrier(opens, find(number, word)) end
-    _set_barrier_property(thing, opens)
+  _set_endless_emitter_property(_create_location_property(location, "R", letters(mine.endless) .. 1),
+    addDigs(digsOf(number, #freeDigs, freeDigs, 0), number, paidDigs, digs, digPrice), restSeconds, restPrice)
+  for name, barrier in pairs(place.barriers) do
+    local opener, rewards = table.unpack(barrier)
+    local property = _create_barrier_property(toKey(number, opener))
+    for word in rewards:gmatch "%S+" do _add_item_at_end_to_barrier(property, toKey(number, word)) end
+    _set_barrier_property(_create_location_property(location, name, letters(mine.barrier) .. 1), property)
   end
   for made, extra in pairs(extras) do
-    local jumps = _add_location_merge_action(location, find(number, made))
-    _add_item_to_location_merge_action(jumps, find(number, extra))
+    local action = _add_location_merge_action(location, toKey(number, made))
+    _add_item_to_location_merge_action(action, toKey(number, extra))
   end
   for i, prize in ipairs(prizes) do
     _set_emitter_property(_create_location_property(location, "b" .. i, "bE1"), 0, digsOf(number, 1, { prize }, 0))
@@ -103,15 +106,16 @@ end
 
 -- A blocker covers the rectangle of its letter.
 local function addFog(location, number, place)
-  for i, wish in ipairs(place.fog) do
+  for i, blocker in ipairs(place.fog) do
+    local points, items = table.unpack(blocker)
     local letter, left, top, right, bottom = string.char(96 + i), width, nil, 0, 0
     for y, row in ipairs(place.rows) do
       local first, last = row.fog:find(letter .. "+")
       if first then left, top, right, bottom = first - 1, top or y - 1, last, y end
     end
-    local fog = _add_location_blocker(location, i, letter, left, top, right - left, bottom - top, wish[1])
-    for word, count in wish[2]:gmatch "(%l%d)%*?(%d*)" do
-      _add_blocker_unlock_item(fog, find(number, word), tonumber(count) or 1)
+    local fog = _add_location_blocker(location, i, letter, left, top, right - left, bottom - top, points)
+    for word, count in items:gmatch "(%l%d)%*?(%d*)" do
+      _add_blocker_unlock_item(fog, toKey(number, word), tonumber(count) or 1)
     end
   end
 end
@@ -141,7 +145,7 @@ function extern_GetLocation(index)
   local place = places[number]
   place.rows = rowsOf(place)
   local location = _create_location_info(index, width, #place.rows, index)
-  addThings(location, number, place)
+  addProperties(location, number, place)
   addFog(location, number, place)
   for i, row in ipairs(place.rows) do addRocks(location, i - 1, row) end
   return location
@@ -152,7 +156,7 @@ local function cell(number, word)
   if word == "." or word == "-" then return "" end
   if rocks[word] then return "BL1" end
   if word == "T" then return letters(mines[number].sight) .. 1 end
-  return word:match "^[^b%u]%d$" and find(number, word) or word
+  return word:match "^[^b%u]%d$" and toKey(number, word) or word
 end
 
 function extern_GetLocationMap(index, cells)

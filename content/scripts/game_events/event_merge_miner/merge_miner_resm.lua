@@ -2,49 +2,49 @@
 -- place. Their names are in content/templates/__mm_locale__.txt.
 dofile "things.lua"
 
-local find, money, giver, wall = 0, 1, 2, 3     -- kinds of chains
-local sparks, diamonds, gold = 2, 3, 4          -- currencies, with the values of CurrencyType
+local item, currency, emitter, wall = 0, 1, 2, 3  -- the values of ChainType
+local eventEnergy, diamonds, gold = 2, 3, 4       -- the values of CurrencyType
 
 -- The value of each level, paid out by a tap.
 local heaps = {
-  { "event_energy", sparks, { 3, 8, 20 } }, { "gold", gold, { 1, 3, 8 } }, { "diamonds", diamonds, { 1, 2, 5 } },
+  { "event_energy", eventEnergy, { 3, 8, 20 } }, { "gold", gold, { 1, 3, 8 } }, { "diamonds", diamonds, { 1, 2, 5 } },
 }
 
 -- The golden pickaxe takes time to forge: { chain, level, seconds, diamonds to skip them }.
 local forged = { "tools", 6, 300, 2 }
 
-local function addFinds(chains, name, levels)
-  chains:Add(letters(name), _create_chain_info(levels, find, "mine_finds", name, 1, 1))
+local function addItems(chains, name, levels)
+  chains:Add(letters(name), _create_chain_info(levels, item, "mine_finds", name, 1, 1))
 end
-local function addThing(chains, name, kind, width, height)
-  local thing = _create_chain_info(1, kind, "mine_things", name, width, height)
-  chains:Add(letters(name), thing)
-  return thing
+local function addLargeObject(chains, name, kind, width, height)
+  local chain = _create_chain_info(1, kind, "mine_things", name, width, height)
+  chains:Add(letters(name), chain)
+  return chain
 end
 
 function extern_FetchChains(chains)
   -- Event energy regenerates one point every two minutes, up to 100.
   _setup_event_energy(100, 120)
 
-  addFinds(chains, "light", 5)
-  addFinds(chains, "tools", 6)
+  addItems(chains, "light", 5)
+  addItems(chains, "tools", 6)
   for _, heap in ipairs(heaps) do
-    local chain = _create_chain_info(#heap[3], money, "mine_finds", heap[1], 1, 1)
+    local chain = _create_chain_info(#heap[3], currency, "mine_finds", heap[1], 1, 1)
     local worth = _create_chain_currency(chain, heap[2])
     for _, value in ipairs(heap[3]) do _create_chain_currency_add_value(worth, value) end
     chains:Add(letters(heap[1]), chain)
   end
 
   for _, mine in ipairs(mines) do
-    addFinds(chains, mine.finds, 6)
-    _create_chain_emitter(addThing(chains, mine.gives, giver, 2, 2), 0)
-    _create_chain_emitter(addThing(chains, mine.rests, giver, 2, 2), 1)
-    addThing(chains, mine.sight, find, 3, 2)
-    addThing(chains, mine.door, find, 2, 1)
+    addItems(chains, mine.chain, 6)
+    _create_chain_emitter(addLargeObject(chains, mine.emitter, emitter, 2, 2), 0)
+    _create_chain_emitter(addLargeObject(chains, mine.endless, emitter, 2, 2), 1)
+    addLargeObject(chains, mine.sight, item, 3, 2)
+    addLargeObject(chains, mine.barrier, item, 2, 1)
   end
 
   -- C++ refers to these two by their keys: prize box and rock.
-  local box = _create_chain_info(1, giver, "mine_finds", "prize_box", 1, 1)
+  local box = _create_chain_info(1, emitter, "mine_finds", "prize_box", 1, 1)
   _create_chain_emitter(box, 0)
   chains:Add("bE", box)
   chains:Add("BL", _create_chain_info(1, wall, "mine_things", "rock", 1, 1))
@@ -55,9 +55,9 @@ function extern_FetchChainsItems(items)
   _cis_set_build_settings(pickaxe, forged[3], forged[4])
   items:Add(letters(forged[1]) .. forged[2], pickaxe)
   for _, mine in ipairs(mines) do
-    items:Add(letters(mine.rests) .. 1, _create_chain_item_settings(false, true))
+    items:Add(letters(mine.endless) .. 1, _create_chain_item_settings(false, true))
     -- Can't be moved, so the cells behind them stay closed too.
     items:Add(letters(mine.sight) .. 1, _create_chain_item_settings(true, false))
-    items:Add(letters(mine.door) .. 1, _create_chain_item_settings(true, false))
+    items:Add(letters(mine.barrier) .. 1, _create_chain_item_settings(true, false))
   end
 end

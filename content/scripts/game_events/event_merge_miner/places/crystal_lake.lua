@@ -20,8 +20,9 @@ places[2] = {
     .  .  .  .  .  .  .   .......
     #  &  .  .  .  .  .   .......]],
   -- { number of digs, points when it is empty }
-  gives = { A = { 25, 4 }, B = { 35, 4 }, C = { 41, 6 }, D = { 46, 6 }, E = { 50, 8 }, F = { 53, 8 } },
-  doors = { X = { "l5", "d2 g2" }, Y = { "t5", "s3" } },
+  emitters = { A = { 25, 4 }, B = { 35, 4 }, C = { 41, 6 }, D = { 46, 6 }, E = { 50, 8 }, F = { 53, 8 } },
+  -- { the item that opens it, the items that appear when it opens }
+  barriers = { X = { "l5", "d2 g2" }, Y = { "t5", "s3" } },
   -- { points, the items that open it }
   fog = {
     { 5, "o3 l2" }, { 7, "o4 t4 l3" }, { 9, "o5 t5 l4" }, { 9, "o5 t5 l4" }, { 11, "o6 t5 l4" }, { 12, "o6 t5 l5" },

@@ -23,8 +23,9 @@ places[6] = {
     .  .  .  .  .  .  .   .......
     &  .  .  .  .  .  &   .......]],
   -- { number of digs, points when it is empty }
-  gives = { A = { 27, 4 }, B = { 40, 4 }, C = { 48, 6 }, D = { 54, 6 }, E = { 59, 8 }, F = { 62, 8 } },
-  doors = { X = { "l5", "d2 s2" }, Y = { "t5", "s3" }, Z = { "o6", "d3 g3" } },
+  emitters = { A = { 27, 4 }, B = { 40, 4 }, C = { 48, 6 }, D = { 54, 6 }, E = { 59, 8 }, F = { 62, 8 } },
+  -- { the item that opens it, the items that appear when it opens }
+  barriers = { X = { "l5", "d2 s2" }, Y = { "t5", "s3" }, Z = { "o6", "d3 g3" } },
   -- { points, the items that open it }
   fog = {
     { 4, "o3" }, { 5, "o4 t4 l3" }, { 7, "o4 t4 l4" }, { 7, "o5 t5 l3" }, { 7, "o5 t4 l4" }, { 8, "o5 t5 l5" },

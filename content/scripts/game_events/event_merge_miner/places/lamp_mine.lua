@@ -20,8 +20,9 @@ places[1] = {
     .  .  .  .  .  .  .   .......
     *  .  .  .  .  .  #   .......]],
   -- { number of digs, points when it is empty }
-  gives = { A = { 24, 4 }, B = { 34, 4 }, C = { 40, 6 }, D = { 44, 6 }, E = { 48, 8 }, F = { 50, 8 } },
-  doors = { X = { "l5", "d2 s2" }, Y = { "t4", "s2 g2" } },
+  emitters = { A = { 24, 4 }, B = { 34, 4 }, C = { 40, 6 }, D = { 44, 6 }, E = { 48, 8 }, F = { 50, 8 } },
+  -- { the item that opens it, the items that appear when it opens }
+  barriers = { X = { "l5", "d2 s2" }, Y = { "t4", "s2 g2" } },
   -- { points, the items that open it }
   fog = {
     { 5, "o3 l2" }, { 7, "o4 t4 l3" }, { 9, "o5 t5 l4" }, { 10, "o5 t5 l4" }, { 11, "o6 t5 l4" }, { 11, "o6 t5 l5" },

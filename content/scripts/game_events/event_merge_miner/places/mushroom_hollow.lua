@@ -22,8 +22,9 @@ places[3] = {
     .  .  .  .  .  .  .   .......
     &  .  .  .  .  #  %   .......]],
   -- { number of digs, points when it is empty }
-  gives = { A = { 25, 4 }, B = { 36, 4 }, C = { 43, 6 }, D = { 48, 6 }, E = { 52, 8 }, F = { 56, 8 } },
-  doors = { X = { "l5", "d2 s2" }, Y = { "t5", "g3" }, Z = { "o5", "d2 s2" } },
+  emitters = { A = { 25, 4 }, B = { 36, 4 }, C = { 43, 6 }, D = { 48, 6 }, E = { 52, 8 }, F = { 56, 8 } },
+  -- { the item that opens it, the items that appear when it opens }
+  barriers = { X = { "l5", "d2 s2" }, Y = { "t5", "g3" }, Z = { "o5", "d2 s2" } },
   -- { points, the items that open it }
   fog = {
     { 4, "o3 l2" }, { 7, "o4 t4 l3" }, { 8, "o5 t4 l4" }, { 9, "o5 t5 l4" }, { 9, "o5 t5 l4" }, { 11, "o6 t5 l5" },

@@ -23,8 +23,9 @@ places[5] = {
     .  .  .  .  .  .  .   .......
     #  .  .  .  .  .  *   .......]],
   -- { number of digs, points when it is empty }
-  gives = { A = { 26, 4 }, B = { 39, 4 }, C = { 46, 6 }, D = { 52, 6 }, E = { 57, 8 }, F = { 60, 8 } },
-  doors = { X = { "l5", "d2 s2" }, Y = { "t5", "g3" }, Z = { "o6", "d3 s2" } },
+  emitters = { A = { 26, 4 }, B = { 39, 4 }, C = { 46, 6 }, D = { 52, 6 }, E = { 57, 8 }, F = { 60, 8 } },
+  -- { the item that opens it, the items that appear when it opens }
+  barriers = { X = { "l5", "d2 s2" }, Y = { "t5", "g3" }, Z = { "o6", "d3 s2" } },
   -- { points, the items that open it }
   fog = {
     { 4, "o3 l2" }, { 6, "o4 t4 l3" }, { 6, "o4 t4 l3" }, { 9, "o5 t5 l4" }, { 7, "o5 t4 l4" }, { 11, "o6 t6 l5" },

@@ -21,8 +21,9 @@ places[4] = {
     .  .  .  .  .  .  .   .......
     *  .  .  .  .  %  #   .......]],
   -- { number of digs, points when it is empty }
-  gives = { A = { 26, 4 }, B = { 38, 4 }, C = { 44, 6 }, D = { 50, 6 }, E = { 54, 8 }, F = { 58, 8 } },
-  doors = { X = { "l5", "d2 s2" }, Y = { "t5", "s3" }, Z = { "o6", "d3" } },
+  emitters = { A = { 26, 4 }, B = { 38, 4 }, C = { 44, 6 }, D = { 50, 6 }, E = { 54, 8 }, F = { 58, 8 } },
+  -- { the item that opens it, the items that appear when it opens }
+  barriers = { X = { "l5", "d2 s2" }, Y = { "t5", "s3" }, Z = { "o6", "d3" } },
   -- { points, the items that open it }
   fog = {
     { 4, "o3 l2" }, { 7, "o4 t4 l3" }, { 8, "o5 t4 l4" }, { 8, "o5 t5 l4" }, { 9, "o5 t5 l4" }, { 12, "o6 t6 l5" },
