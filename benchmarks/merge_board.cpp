@@ -10,7 +10,7 @@
 #include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "game/startup/registration.h"
 #include "platform/outside/environment.h"
-#include "tests/game/silent_services.h"
+#include "tests/game/stub_services.h"
 #include "tests/schema_profiles.h"
 #include "tests/temporary_folder.h"
 

@@ -1,5 +1,5 @@
 # The modules in order: a module may include itself and the ones before it in this list.
-set(rooms
+set(modules
     platform/base platform/files platform/digests platform/preferences platform/types platform/outside platform/http platform/input
     platform/sqlite platform/audio platform/zip platform/content platform/objects platform/lua platform/render platform/video
     platform/text platform/ui platform/effects platform/system_ui platform/kits platform/app
@@ -13,10 +13,10 @@ get_filename_component(root ${CMAKE_CURRENT_LIST_DIR}/.. ABSOLUTE)
 set(broken "")
 file(GLOB_RECURSE files RELATIVE ${root} ${root}/platform/*.h ${root}/platform/*.cpp ${root}/engine/*.h
      ${root}/engine/*.cpp ${root}/game/*.h ${root}/game/*.cpp)
-function(find_room path result)
+function(find_module path result)
     set(index 0)
-    foreach(room ${rooms})
-        string(FIND "${path}" "${room}/" at)
+    foreach(module ${modules})
+        string(FIND "${path}" "${module}/" at)
         if(at EQUAL 0)
             set(${result} ${index} PARENT_SCOPE)
             return()
@@ -26,11 +26,11 @@ function(find_room path result)
     message(FATAL_ERROR "${path} belongs to no module in tests/borders.cmake: add its folder to the list")
 endfunction()
 foreach(file ${files})
-    find_room(${file} own)
+    find_module(${file} own)
     file(STRINGS ${root}/${file} lines REGEX "^#include \"(platform|engine|game|tools|tests)/")
     foreach(line ${lines})
         string(REGEX REPLACE "^#include \"([^\"]+)\".*" "\\1" used "${line}")
-        find_room(${used} other)
+        find_module(${used} other)
         if(other GREATER own)
             string(APPEND broken "\n  ${file}: ${used}")
         endif()

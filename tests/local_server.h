@@ -25,14 +25,14 @@ class LocalServer {
         close(listening_);
         for (int open : silent_) close(open);
     }
-    std::string url, heard;
+    std::string url, request;  // its address, and the last request
 
   private:
     void Serve() {
         for (int client; (client = accept(listening_, nullptr, nullptr)) >= 0;) {
             char buffer[4096];
-            heard.assign(buffer, static_cast<size_t>(std::max<ssize_t>(0, read(client, buffer, sizeof buffer))));
-            const char number = heard[std::min(heard.find('/') + 1, heard.size())];
+            request.assign(buffer, static_cast<size_t>(std::max<ssize_t>(0, read(client, buffer, sizeof buffer))));
+            const char number = request[std::min(request.find('/') + 1, request.size())];
             const std::string& answer =
                 answers_[number >= '0' && number <= '9' ? static_cast<size_t>(number - '0') : 0];
             if (answer.empty()) {

@@ -5,7 +5,7 @@
 #include "platform/outside/environment.h"
 
 struct TournamentAnswers : Owner {
-    std::vector<http::Request> heard;
+    std::vector<http::Request> requests;
     std::map<std::string, std::function<http::Response()>> answers;
     int sessions = 0;
 
@@ -31,7 +31,7 @@ struct TournamentAnswers : Owner {
     // Returns the requests since the last call.
     std::vector<std::string> Paths() {
         std::vector<std::string> paths;
-        for (const auto& request : std::exchange(heard, {})) paths.push_back(request.method + " " + PathOf(request));
+        for (const auto& request : std::exchange(requests, {})) paths.push_back(request.method + " " + PathOf(request));
         return paths;
     }
 
@@ -40,7 +40,7 @@ struct TournamentAnswers : Owner {
         return request.url.substr(std::string_view("peer://tournaments/v1").size());
     }
     Task<http::Response> Answer(http::Request request) {
-        heard.push_back(request);
+        requests.push_back(request);
         const std::string path = PathOf(request);
         const auto answer = answers.find(request.method + " " + path.substr(0, path.find('?')));
         co_return answer != answers.end() ? answer->second() : Reply("", 404);

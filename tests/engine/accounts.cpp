@@ -9,7 +9,7 @@
 #include "platform/outside/kit.h"
 #include "platform/preferences/preferences.h"
 #include "tests/database.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 void DescribeServices();
 using namespace DeduzUrazod;

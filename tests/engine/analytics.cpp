@@ -5,7 +5,7 @@
 
 #include "engine/support/payload.h"
 #include "platform/base/frame.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace DeduzUrazod;
 
@@ -61,13 +61,13 @@ TEST_CASE("an event is adapted to the limits of its service") {
 
 TEST_CASE("slow analytics services receive all events in order, on a separate thread") {
     struct Slow final : IAnalyticsProvider {
-        std::string heard;
+        std::string received;
         std::thread::id thread;
         std::atomic<bool> isBusy = true;
         void Send(const AnalyticsEvent& event) override {
             isBusy.wait(true);
             thread = std::this_thread::get_id();
-            heard += event.Name() + " ";
+            received += event.Name() + " ";
         }
     };
     struct Broken final : IAnalyticsProvider {
@@ -80,12 +80,12 @@ TEST_CASE("slow analytics services receive all events in order, on a separate th
         manager->Register(slow);
         manager->Register(std::make_shared<Broken>());
         for (int i = 0; i < 9; i++) manager->Send(AnalyticsEvent(fmt::to_string(i)));
-        CHECK(slow->heard.empty());
+        CHECK(slow->received.empty());
         slow->isBusy = false;
         slow->isBusy.notify_all();
     }
     FreeDestroyed();
-    CHECK(slow->heard == "0 1 2 3 4 5 6 7 8 ");
+    CHECK(slow->received == "0 1 2 3 4 5 6 7 8 ");
     CHECK(slow->thread != std::this_thread::get_id());
     CHECK(errors.lines.size() == 9);
 }

@@ -31,19 +31,19 @@ TEST_CASE("listeners are notified when the network changes") {
         }
     };
     TheEnvironment().StepClock(true);
-    std::string told;
+    std::string recorded;
     const auto service = Make<NetworkReachabilityService>(1000);
     CHECK(service->IsNetworkReachable());  // the first query determines the state
-    service->NetworkConnected().AddListener([&] { told += "+"; });
-    service->NetworkDisconnected().AddListener([&] { told += "-"; });
+    service->NetworkConnected().AddListener([&] { recorded += "+"; });
+    service->NetworkDisconnected().AddListener([&] { recorded += "-"; });
     service->NetworkReachabilityChanged().AddListener(
-        [&](ReachabilityState state) { told += fmt::to_string(static_cast<int>(state)); });
+        [&](ReachabilityState state) { recorded += fmt::to_string(static_cast<int>(state)); });
     play();
     for (const char* network : {"carrier", "none", "local"}) {
         TheEnvironment().device.network = network;
         play();
     }
-    CHECK(told == "+2+1-0+2");
+    CHECK(recorded == "+2+1-0+2");
     service->Dispose();
     TheEnvironment().device.network = "none";
     play();

@@ -4,7 +4,7 @@
 #include "platform/types/types.h"
 #include "platform/ui/controls.h"
 #include "tests/database.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
 using namespace DeduzUrazod;

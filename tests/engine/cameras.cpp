@@ -11,7 +11,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "platform/ui/painter.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
 void DescribeScenes();

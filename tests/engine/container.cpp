@@ -5,7 +5,7 @@
 #include "platform/lua/state.h"
 #include "platform/objects/object.h"
 #include "platform/types/describe.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 void DescribeCore();
 using namespace DeduzUrazod;
@@ -40,7 +40,7 @@ void Describe() {
     clock.constructor<int>();
 }
 
-struct Fixture : Heard {
+struct Fixture : Logged {
     Fixture() {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeLua, DescribeCore, Describe});
         disposed.clear();
@@ -51,17 +51,17 @@ struct Fixture : Heard {
 }  // namespace
 
 TEST_CASE_FIXTURE(Fixture, "an interface can only be registered once") {
-    std::vector<int> told;
+    std::vector<int> received;
     for (int i : {1, 2}) {
         Container::CallOnRegister<IClock>(
-            [&, i](std::shared_ptr<IClock> clock) { told.push_back(i * 10 + clock->Hour()); });
+            [&, i](std::shared_ptr<IClock> clock) { received.push_back(i * 10 + clock->Hour()); });
     }
     CHECK_THROWS_AS(Container::Get<IClock>(), GoneError);
     CHECK(lines == std::vector<std::string>{"There is no registered instance of 'Test.IClock'!"});
     Container::Register<IClock>(Make<Clock>(5));
-    CHECK(told == std::vector{15, 25});
-    Container::CallOnRegister<IClock>([&](std::shared_ptr<IClock>) { told.push_back(0); });
-    CHECK(told.back() == 0);
+    CHECK(received == std::vector{15, 25});
+    Container::CallOnRegister<IClock>([&](std::shared_ptr<IClock>) { received.push_back(0); });
+    CHECK(received.back() == 0);
     CHECK_THROWS_WITH(Container::Register<IClock>(Make<Clock>(6)), "'Test.IClock' type already registered!");
     CHECK(Container::Get<IClock>()->Hour() == 5);
     CHECK_THROWS_WITH(Container::Register<IOther>(std::shared_ptr<IOther>()),

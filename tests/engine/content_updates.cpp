@@ -12,7 +12,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
 #include "platform/zip/zip.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using namespace DeduzUrazod;
@@ -95,12 +95,12 @@ struct SmallGame {
         for (const char* name : {"Assets/rose", "Assets/tulip"}) seen += content->Asset(name).value_or("?")[0];
         return seen;
     }
-    UpdateState Update(const path& data, const UpdateOptions& wishes = {},
+    UpdateState Update(const path& data, const UpdateOptions& options = {},
                        const std::function<void()>& eachFrame = {}) const {
         const auto content = Open(data);
         const std::shared_ptr<IUrlProvider> urls =
             std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*");
-        const auto updater = Make<ResourcesUpdater>(*content, data, urls, wishes);
+        const auto updater = Make<ResourcesUpdater>(*content, data, urls, options);
         const auto wait = [&](const Task<>& phase) {
             while (!phase.IsDone()) {
                 RunFrame(ExternalWork::IsPending() ? 0 : 1);

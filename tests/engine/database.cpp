@@ -9,7 +9,7 @@
 #include "platform/lua/state.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 void DescribeDatabase();
 using namespace DeduzUrazod;
@@ -200,7 +200,7 @@ TEST_CASE_FIXTURE(GameDatabase, "received gifts are stored") {
 
 TEST_CASE_FIXTURE(GameDatabase, "after a failed unit of work, nothing more is stored until the restart") {
     int restarts = 0;
-    DatabaseErrorHandler handler([](StorageProblem) { FAIL("nothing to tell"); }, [&] { restarts++; });
+    DatabaseErrorHandler handler([](StorageProblem) { FAIL("there is no problem to report"); }, [&] { restarts++; });
     {
         db::UnitOfWork work(DataRequesterLocal::Connection());
         DataAccess::GlobalValueSet("gold", 1);
@@ -224,27 +224,27 @@ TEST_CASE_FIXTURE(GameDatabase, "after a failed unit of work, nothing more is st
 TEST_CASE_FIXTURE(GameDatabase, "if changes are lost repeatedly, the player is informed instead of a restart loop") {
     using enum StorageProblem;
     int restarts = 0;
-    StorageProblem told = None;
+    StorageProblem reported = None;
     const auto lose = [&](bool isStarted, bool hasStoredBefore) {
         DataRequesterLocal::Destroy();
         REQUIRE(DataRequesterLocal::Initialize(file));
-        DatabaseErrorHandler handler([&](StorageProblem problem) { told = problem; }, [&] { restarts++; });
+        DatabaseErrorHandler handler([&](StorageProblem problem) { reported = problem; }, [&] { restarts++; });
         if (isStarted) handler.EngineInitialized();
         if (hasStoredBefore) DataAccess::GlobalValueSet("gold", restarts);
         {
             const db::UnitOfWork work(DataRequesterLocal::Connection());
         }
-        CHECK(handler.TryShowAlertDialog());  // the player was told why this start failed
+        CHECK(handler.TryShowAlertDialog());  // the message explains why this start failed
     };
     lose(true, true);
-    CHECK((restarts == 1 && told == None));
+    CHECK((restarts == 1 && reported == None));
     lose(true, true);
-    CHECK((restarts == 2 && told == None));
+    CHECK((restarts == 2 && reported == None));
     lose(true, false);
-    CHECK((restarts == 2 && told == ChangesLost));
-    told = None;
+    CHECK((restarts == 2 && reported == ChangesLost));
+    reported = None;
     lose(false, true);  // another start would end the same way
-    CHECK((restarts == 2 && told == ChangesLost));
+    CHECK((restarts == 2 && reported == ChangesLost));
 }
 
 TEST_CASE("a full disk is reported at once, or when startup fails") {

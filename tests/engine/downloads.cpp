@@ -7,8 +7,8 @@
 #include "platform/files/files.h"
 #include "platform/http/http.h"
 #include "platform/outside/environment.h"
-#include "tests/heard.h"
 #include "tests/local_server.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using namespace DeduzUrazod;
@@ -34,14 +34,14 @@ http::Response NothingLeft(int size) {
 // Returns the given answers one after the other, repeats the last one, and records the requested start positions.
 struct Line : Owner, IUrlProvider {
     std::vector<http::Response> answers;
-    std::string asked;
+    std::string requested;
     int policies = 0;
 
     Line() {
         http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
     }
     Task<http::Response> Answer(http::Request request) {
-        asked += request.headers.empty() ? "0 " : request.headers[0].second.substr(6) + " ";
+        requested += request.headers.empty() ? "0 " : request.headers[0].second.substr(6) + " ";
         const http::Response answer = answers.front();
         if (answers.size() > 1) answers.erase(answers.begin());
         co_return answer;
@@ -79,7 +79,7 @@ TEST_CASE("a download produces the correct file or none, whatever the server doe
         std::string left;  // by an earlier download
         int64_t size;
         bool isComplete;
-        std::string asked;  // requested start positions
+        std::string requested;  // requested start positions
     };
     const Case cases[] = {
         {"no problem", {Whole()}, "", 10, true, "0 "},
@@ -109,7 +109,7 @@ TEST_CASE("a download produces the correct file or none, whatever the server doe
         CAPTURE(fmt::to_string(fmt::join(result.errors, "; ")));
         CHECK(result.IsComplete() == row.isComplete);
         CHECK(files::Read(d.file.location).value_or("none") == (row.isComplete ? whole : "none"));
-        CHECK(d.line->asked == row.asked);
+        CHECK(d.line->requested == row.requested);
         CHECK(d.line->policies == std::ranges::count(row.answers, 403, &http::Response::status));
         CHECK(result.errors.empty() == (row.answers.size() == 1 && row.isComplete));
     }
@@ -124,7 +124,7 @@ TEST_CASE_FIXTURE(Downloading, "a file can be downloaded again, whatever already
     CHECK(downloader->TotalBytes() == 10);
     CHECK(Wait(task).IsComplete());
     CHECK(files::Read(file.location) == whole);
-    CHECK(line->asked == "0 4- ");
+    CHECK(line->requested == "0 4- ");
 }
 
 TEST_CASE("over a real connection, a download resumes where it was interrupted") {
@@ -139,7 +139,7 @@ TEST_CASE("over a real connection, a download resumes where it was interrupted")
     CHECK(files::Read(d.folder.path / "kit.tmp") == "0123");
     d.file.url = server.url + "1";
     CHECK(d.Wait(downloader->Download(d.file)).IsComplete());
-    CHECK(server.heard.contains("Range: bytes=4-"));
+    CHECK(server.request.contains("Range: bytes=4-"));
     CHECK(files::Read(d.file.location) == whole);
 
     std::filesystem::rename(d.file.location, d.folder.path / "kit.tmp");
@@ -152,14 +152,14 @@ TEST_CASE("a download can be aborted while it waits for a retry") {
     Downloading d;
     d.line->answers = {Refusal(500)};
     const auto task = d.downloader->Download(d.file);
-    while (d.line->asked.empty()) RunFrame(0);
+    while (d.line->requested.empty()) RunFrame(0);
     for (int i = 0; i < 50; ++i) {
         RunFrame(0);
         std::this_thread::sleep_for(std::chrono::microseconds(100));
     }
     d.downloader->Abort();
     CHECK(d.Wait(task).state == DownloaderState::Aborted);
-    CHECK(d.line->asked == "0 ");
+    CHECK(d.line->requested == "0 ");
 }
 
 TEST_CASE("on a full disk, a download fails at once and leaves no file") {
@@ -168,7 +168,7 @@ TEST_CASE("on a full disk, a download fails at once and leaves no file") {
     std::filesystem::create_symlink("/dev/full", d.folder.path / "kit.tmp");
     const DownloadResult result = d.Wait(d.downloader->Download(d.file));
     CHECK(result.problem == DownloadProblem::NoSpace);
-    CHECK(d.line->asked == "0 ");
+    CHECK(d.line->requested == "0 ");
     CHECK(files::List(d.folder.path).empty());
 }
 

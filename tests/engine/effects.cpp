@@ -3,7 +3,7 @@
 #include "engine/effects/effect_kinds.h"
 #include "engine/effects/tavro_sprite.h"
 #include "platform/ui/image.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
 using namespace DeduzUrazod;

@@ -7,7 +7,7 @@
 #include "platform/base/frame.h"
 #include "platform/objects/object.h"
 #include "platform/types/types.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 void DescribeCore();
 using namespace DeduzUrazod;
@@ -53,16 +53,16 @@ TEST_CASE("an event logs which listener was added twice or wasn't found") {
 
 TEST_CASE("a listener that throws ends the invocation, and the next one calls all listeners again") {
     TavroEvent<int, int> event;
-    std::string heard;
-    event.AddListener([&](int a, int b) { heard += fmt::format("{}{}", a, b); });
+    std::string received;
+    event.AddListener([&](int a, int b) { received += fmt::format("{}{}", a, b); });
     event.AddListener([&](int a, int) {
         if (a == 1) throw std::runtime_error("broken");
     });
-    event.AddListener([&](int, int) { heard += "!"; });
+    event.AddListener([&](int, int) { received += "!"; });
     CHECK_THROWS_WITH(event.Invoke(1, 2), "broken");
-    CHECK(heard == "12");
+    CHECK(received == "12");
     event.Invoke(3, 4);
-    CHECK(heard == "1234!");
+    CHECK(received == "1234!");
 }
 
 TEST_CASE("invocations may be nested and concurrent, and each calls the listeners that existed when it began") {

@@ -8,7 +8,7 @@
 #include "platform/types/types.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 #include <doctest/doctest.h>
 
@@ -23,7 +23,7 @@ namespace {
 
 // Plays touches on a screen whose left half is a widget, and records the resulting events.
 struct Fingers : Owner {
-    std::vector<std::string> told;
+    std::vector<std::string> recorded;
     Frame frame{0, 0};
 
     Fingers() {
@@ -46,7 +46,7 @@ struct Fingers : Owner {
     }
     void Listen(InputSystem::GestureEvents& events, const std::string& who) {
         const auto say = [this, who](const char* what) {
-            return [this, text = who + what](const auto&) { told.push_back(text); };
+            return [this, text = who + what](const auto&) { recorded.push_back(text); };
         };
         events.pointerDown.Add(*this, say("down"));
         events.pointerPress.Add(*this, say("press"));
@@ -94,11 +94,11 @@ struct Fingers : Owner {
             Run();
         }
         Run();
-        const std::string all = fmt::format("{}", fmt::join(std::exchange(told, {}), ", "));
+        const std::string all = fmt::format("{}", fmt::join(std::exchange(recorded, {}), ", "));
         for (const auto& [finger, x] : down) TheInput().Release(finger, {x, 400});
         Run(1);
         Run(1);
-        told.clear();
+        recorded.clear();
         return all;
     }
 };
@@ -132,16 +132,16 @@ TEST_CASE("while input is disabled, touches do nothing, and still do nothing aft
     Fingers fingers;
     TheInput().Press('a', {500, 400});
     fingers.Run();
-    fingers.told.clear();
+    fingers.recorded.clear();
     AppGlobal::SetInputEnabled(false);
     TheInput().Move('a', {700, 400});
     fingers.Run();
     AppGlobal::SetInputEnabled(true);
     TheInput().Move('a', {500, 400});
     fingers.Run();
-    CHECK(fingers.told.empty());
+    CHECK(fingers.recorded.empty());
     fingers.Run();
-    CHECK(fingers.told == std::vector<std::string>{"down"});
+    CHECK(fingers.recorded == std::vector<std::string>{"down"});
     TheInput().Release('a', {500, 400});
 }
 
@@ -152,7 +152,7 @@ TEST_CASE("a tap that was held back is delivered afterwards") {
     TheInput().SetWaiting(false);
     fingers.Run();
     fingers.Run();
-    CHECK(fingers.told == std::vector<std::string>{"down", "up", "click"});
+    CHECK(fingers.recorded == std::vector<std::string>{"down", "up", "click"});
 }
 
 TEST_CASE("a drag follows the finger along its axis, and moves on until it is slow or touched") {
@@ -202,18 +202,18 @@ TEST_CASE("scripts can listen to gestures, and query those of the current frame"
     Errors errors;
     CHECK(script.DoScript(R"(
         import("Game", "DeduzUrazod.InputSystem") import("Game", "Game")
-        told = ""
-        InputManager.Events.OnClickEvent:Add(function(place) told = told .. "click " end)
+        recorded = ""
+        InputManager.Events.OnClickEvent:Add(function(place) recorded = recorded .. "click " end)
         InputManager.Events.OnDragEvent:Add(function(drag)
             local now = InputManager.Instance.CurrentEvent
             assert(now:ContainsEvent(InputManagerEvent.Drag) and now:HasEvents())
             assert(now.HasPointerOverUi == (drag.ScreenPosition.x < 400))
             assert(now:GetScreenPosition(InputManagerEvent.Drag) == drag.ScreenPosition)
             assert(now.DragEventData.Delta == drag.Delta and now.PinchEventData == nil)
-            told = told .. string.format("%d ", drag.Delta.x)
+            recorded = recorded .. string.format("%d ", drag.Delta.x)
         end))",
                           "gestures"));
     fingers.Play("a500 a .. a500 a560 a570 a390 a");
     CHECK(errors.lines.empty());
-    CHECK(script.LuaObject->Get("told").To<std::string>() == "click 60 10 -180 0 ");
+    CHECK(script.LuaObject->Get("recorded").To<std::string>() == "click 60 10 -180 0 ");
 }

@@ -13,7 +13,7 @@
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
 #include "tests/database.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 void DescribeObjects();
 void DescribeLua();
@@ -28,7 +28,7 @@ namespace {
 struct Line final : ITask {
     std::string text = "-";
     Action<> done;
-    void SetMarked(Action<> told) override { text += " found", done = std::move(told); }
+    void SetMarked(Action<> onMarked) override { text += " found", done = std::move(onMarked); }
     void ResetToDefault() override { text.clear(); }
 };
 
@@ -115,18 +115,18 @@ struct Visit : GameDatabase {
     }
     // Returns and clears what the script has recorded.
     std::string TakeRecorded() {
-        std::string told;
-        search->Script().CallFunction("take", Into(told));
-        return told;
+        std::string recorded;
+        search->Script().CallFunction("take", Into(recorded));
+        return recorded;
     }
 };
 
 const std::string recordsHooks = R"(
-    local told = ""
-    function take() local all = told told = "" return all end
-    local function tells(name, what) _G[name] = function() told = told .. what .. " " end end
-    tells("extern_OnBadClick", "bad") tells("extern_OnPenaltyForBadClicks", "penalty")
-    tells("extern_SearchComplete", "complete") tells("extern_AllObjectsFound", "all")
+    local recorded = ""
+    function take() local all = recorded recorded = "" return all end
+    local function record(name, what) _G[name] = function() recorded = recorded .. what .. " " end end
+    record("extern_OnBadClick", "bad") record("extern_OnPenaltyForBadClicks", "penalty")
+    record("extern_SearchComplete", "complete") record("extern_AllObjectsFound", "all")
 )";
 
 }  // namespace
@@ -215,9 +215,9 @@ TEST_CASE("items outside the visible area aren't searched for, and only one of s
 
 TEST_CASE("an item isn't searched for if another one covers too much of it") {
     const std::string snail = R"(,"setName":"snail")", cup = R"(,"setName":"cup")";
-    for (const auto& [x, asked] : {std::pair(15, 2), std::pair(14, 2), std::pair(13, 1)}) {
+    for (const auto& [x, count] : {std::pair(15, 2), std::pair(14, 2), std::pair(13, 1)}) {
         Visit visit(Thing("snail_1", 0, 0, snail) + Thing("cup_1", x, 0, cup), "");
-        CHECK(visit.search->ItemsToFindTotal() == asked);
+        CHECK(visit.search->ItemsToFindTotal() == count);
         CHECK(visit.search->IsItemShown("cup_1"));
     }
 }
@@ -271,15 +271,15 @@ TEST_CASE("items below a panel aren't searched for") {
 TEST_CASE("items that were found before are searched for last, even in the next session") {
     Visit visit(Thing("a", 0, 0) + Thing("b", 40, 0) + Thing("c", 80, 0),
                 "function extern_GetAmountOfItemsToFind() return 1 end");
-    std::set<std::string> asked;
+    std::set<std::string> found;
     for (int i = 0; i < 3; ++i) {
-        asked.insert(visit.search->ItemsToFind().at(0));
+        found.insert(visit.search->ItemsToFind().at(0));
         visit.search->SerializeFoundItems();
         const Task<> gone = visit.scenes->DestroyScene("search");
         visit.Run(5);
         visit.Enter();
     }
-    CHECK(asked.size() == 3);
+    CHECK(found.size() == 3);
     CHECK(visit.search->ItemsToFindTotal() == 1);
 }
 
@@ -337,20 +337,20 @@ TEST_CASE("the inventory holds each name once, and restores the stored ones in t
         return all;
     };
     const auto lamp = std::make_shared<InventoryItem>("lamp"), torch = std::make_shared<InventoryItem>("torch");
-    std::string told;
+    std::string recorded;
     Inventory::Events()->OnRemoveItem.Add(
-        [&](const std::string& name, int place) { told = fmt::format("{} {}", name, place); });
+        [&](const std::string& name, int place) { recorded = fmt::format("{} {}", name, place); });
     Inventory& inventory = *Inventory::Instance();
     inventory.Add("Key", true);
     inventory.Add("can", false);
     inventory.Add("rope", true);
     CHECK(names() == "Key can rope ");
     inventory.Remove("ROPE", true);
-    CHECK(told == "rope 2");
+    CHECK(recorded == "rope 2");
     inventory.Insert(1, lamp);
     CHECK(inventory.Exchange("key", "LAMP"));
     CHECK(inventory.Replace("lamp", torch));
-    CHECK(told == "lamp 0");
+    CHECK(recorded == "lamp 0");
     CHECK(names() == "torch Key can ");
     inventory.Remove(1);  // without storing it
     {

@@ -5,7 +5,7 @@
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using namespace DeduzUrazod;

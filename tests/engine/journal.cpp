@@ -9,7 +9,7 @@
 #include "engine/scripting/params_text.h"
 #include "platform/base/frame.h"
 #include "tests/database.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 void DescribeUi();
 void DescribeLua();
@@ -70,12 +70,13 @@ struct Game : GameDatabase {
     }
     ~Game() { End(); }
     void Begin() {
-        Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
-            ScriptsInMemory{{"application.lua",
-                             "import('Game', 'DeduzUrazod.Actions') import('Game', 'DeduzUrazod.Actions.Classes') "
-                             "Worker.Initialize() worker = Worker.Instance heard = '' "
-                             "function Give(n) heard = heard .. n .. ' ' end function Fail() error('broken') end"},
-                            {"scenes/hall.lua", "lamps = 0 function Light(n) lamps = lamps + n end"}})));
+        Container::Register<ILuaFileSystem>(
+            std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(ScriptsInMemory{
+                {"application.lua",
+                 "import('Game', 'DeduzUrazod.Actions') import('Game', 'DeduzUrazod.Actions.Classes') "
+                 "Worker.Initialize() worker = Worker.Instance recorded = '' "
+                 "function Give(n) recorded = recorded .. n .. ' ' end function Fail() error('broken') end"},
+                {"scenes/hall.lua", "lamps = 0 function Light(n) lamps = lamps + n end"}})));
         Container::Register<IChaptersManager>(std::make_shared<GameChaptersManager>());
         auto& hall = Object::Make("hall").Add<LocationScene>();
         hall.Initialize();
@@ -136,13 +137,14 @@ TEST_CASE("arguments are serialised to a single text") {
 TEST_CASE_FIXTURE(Game, "a script's pending actions are executed once, even after a restart") {
     Run("worker:StartActionLua(ActionCallAppLuaFunc('gift_1', 'Give', 5))"
         "worker:StartActionLua(ActionCallAppLuaFunc('gift_2', 'Give', 'six'))"
-        "worker:StartActionLua(ActionCallAppLuaFunc('a_gift_', 'Fail', 7), function() heard = heard .. 'ended ' end)"
+        "worker:StartActionLua(ActionCallAppLuaFunc('a_gift_', 'Fail', 7), function() recorded = recorded .. 'ended ' "
+        "end)"
         "worker:StartActionLua(ActionCallAppLuaFunc('none', 'None', nil))");
     CHECK(States() == "2 2 2 2");
-    CHECK(Run("return heard") == "");
+    CHECK(Run("return recorded") == "");
     Restart();
     Run("worker:RestorePendingActionsByTagMask('gift_') worker:RestorePendingActionsByTagMask('gift_')");
-    CHECK(Run("return heard") == "5 six ");
+    CHECK(Run("return recorded") == "5 six ");
     CHECK(States() == "3 3 2 2");
     CHECK(Said().empty());
     Run("worker:CancelPendingActionsByTag('a_gift_') worker:RestorePendingActionsByTag('none')");
@@ -179,7 +181,7 @@ TEST_CASE_FIXTURE(Game, "an action that can't be read fails, and the others are 
     DataRequesterLocal::ExecuteQuery("INSERT INTO u_actions_h(name) VALUES('Old')");
     DataRequesterLocal::ExecuteQuery("UPDATE u_actions SET name_id=2 WHERE id=2");
     Run("worker:RestorePendingActionsByTag('gift')");
-    CHECK(Run("return heard") == "3 ");
+    CHECK(Run("return recorded") == "3 ");
     CHECK(States() == "4 4 3");
     CHECK(Said().size() == 3);
 }

@@ -26,7 +26,7 @@ struct Logs {
                  .partSize = partSize,
                  .onPartFull = [this] { ++full; }}) {}
 
-    void Say(std::string_view text, LogKind kind = LogKind::Log, bool isMainThread = true,
+    void Log(std::string_view text, LogKind kind = LogKind::Log, bool isMainThread = true,
              const CallStack& stack = {}) {
         files.Write({kind, text, stack, DateTime::Of(2024, 1, 31, 7, 15), isMainThread});
     }
@@ -57,12 +57,12 @@ TEST_CASE("a log file begins with its name and facts about the device") {
 
 TEST_CASE("entries contain time, kind and thread, and errors their call stack") {
     Logs logs;
-    logs.Say("a\nb", LogKind::Log, false);
-    logs.Say("careful\r\n", LogKind::Warning);
+    logs.Log("a\nb", LogKind::Log, false);
+    logs.Log("careful\r\n", LogKind::Warning);
     CHECK(logs.Entries() ==
           "[2024-01-31 07:15:00] - [t] a\r\n                        b\r\n"
           "[2024-01-31 07:15:00] W careful\r\n\r\n");
-    logs.Say("broken", LogKind::Exception, true, CallStack::Here());
+    logs.Log("broken", LogKind::Exception, true, CallStack::Here());
     const std::string all = logs.Entries();
     CHECK(all.contains("] X broken\r\n                        "));
     CHECK(all.contains("main"));
@@ -71,9 +71,9 @@ TEST_CASE("entries contain time, kind and thread, and errors their call stack") 
 TEST_CASE("excluded messages aren't written") {
     Logs logs;
     logs.files.AddExcludeItem("tick");
-    for (const char* text : {"tick 1", "a tick"}) logs.Say(text);
+    for (const char* text : {"tick 1", "a tick"}) logs.Log(text);
     logs.files.RemoveExcludeItem("tick");
-    logs.Say("tick 2");
+    logs.Log("tick 2");
     CHECK(logs.Entries() == "[2024-01-31 07:15:00] - a tick\r\n[2024-01-31 07:15:00] - tick 2\r\n");
 }
 
@@ -82,7 +82,7 @@ TEST_CASE("when a file is full, the next one continues without a gap") {
     std::string said, read;
     for (int i = 0; i < 200; ++i) {
         const std::string text = fmt::format("message {}", i);
-        logs.Say(text);
+        logs.Log(text);
         said += text + "\r\n";
         if (i == 50) logs.files.BeginPart();
     }
@@ -100,11 +100,11 @@ TEST_CASE("when a file is full, the next one continues without a gap") {
 
 TEST_CASE("nothing is written while the newest file is being read") {
     Logs logs;
-    logs.Say("before");
+    logs.Log("before");
     logs.files.Pause();
     logs.files.Pause();
     const std::string before = logs.Part(1);
-    logs.Say("meanwhile");
+    logs.Log("meanwhile");
     logs.files.Resume();
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
     CHECK(logs.Part(1) == before);
@@ -116,34 +116,34 @@ TEST_CASE("a message that is logged in every frame is reported once, with the nu
     TheEnvironment().StepClock(true);
     LogMessageHandler::Init();
     LogMessageHandler::Init();
-    std::vector<std::string> heard;
+    std::vector<std::string> received;
     const int id = LogMessageHandler::AddListener([&](const CapturedMessage& message) {
-        heard.push_back(
+        received.push_back(
             fmt::format("{} {}{}", static_cast<int>(message.kind), message.text, message.isMainThread ? "" : " [t]"));
     });
-    const auto told = [&] { return fmt::format("{}", fmt::join(std::exchange(heard, {}), ", ")); };
+    const auto take = [&] { return fmt::format("{}", fmt::join(std::exchange(received, {}), ", ")); };
     const auto pass = [](double seconds) { TheEnvironment().Advance(TimeSpan::Seconds(seconds)); };
 
     for (int i = 0; i < 3; ++i, pass(0.25)) LogInfo("a");
     LogInfo("b");
-    CHECK(told() == "3 a, 3 identical 2 lines in 0.50s, 3 b");
+    CHECK(take() == "3 a, 3 identical 2 lines in 0.50s, 3 b");
     LogInfo("b");
     LogWarning("b");
-    CHECK(told() == "3 b, 2 b");
+    CHECK(take() == "3 b, 2 b");
     std::thread([] { LogWarning("b"); }).join();
-    CHECK(told() == "2 b [t]");
+    CHECK(take() == "2 b [t]");
     for (int i = 0; i <= 10; ++i, pass(2)) LogWarning("c");
-    CHECK(told() == "2 c, 2 identical 8 lines in 15s, 2 c");
+    CHECK(take() == "2 c, 2 identical 8 lines in 15s, 2 c");
     LogInfo(" ");
-    CHECK(told() == "2 c, 1 An empty log string detected");
+    CHECK(take() == "2 c, 1 An empty log string detected");
     LogMessageHandler::RemoveListener(id);
     TheEnvironment().StepClock(false);
 }
 
 TEST_CASE("an error in an analytics service doesn't cause further reports") {
     struct Broken final : IAnalyticsProvider {
-        int heard = 0;
-        void Send(const AnalyticsEvent&) override { throw std::runtime_error(fmt::format("fault {}", ++heard)); }
+        int calls = 0;
+        void Send(const AnalyticsEvent&) override { throw std::runtime_error(fmt::format("fault {}", ++calls)); }
     };
     LogMessageHandler::Init();
     const auto manager = Make<AnalyticsManager>();
@@ -153,7 +153,7 @@ TEST_CASE("an error in an analytics service doesn't cause further reports") {
     const auto sender = Make<ErrorSender>("Ann");
     LogError("something is wrong");
     for (int i = 0; i < 5; i++) RunFrame();
-    CHECK(broken->heard == 1);
+    CHECK(broken->calls == 1);
     sender->Dispose();
     Container::Dispose();
 }

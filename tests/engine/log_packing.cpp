@@ -10,8 +10,8 @@
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
 #include "platform/zip/zip.h"
-#include "tests/heard.h"
 #include "tests/local_server.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using namespace DeduzUrazod;
@@ -184,7 +184,7 @@ TEST_CASE("archives are sent until the server has accepted them") {
     CHECK_FALSE(send("http://127.0.0.1:1/"));
     CHECK(logs.Content() == "20240101-080000.logs2send 20240102-080000.logs2send");
     CHECK(send(server.url + "0"));
-    CHECK(server.heard.starts_with("PUT /0 HTTP/1.1\r\n"));
-    CHECK(server.heard.contains("Content-Type: application/zip\r\n"));
+    CHECK(server.request.starts_with("PUT /0 HTTP/1.1\r\n"));
+    CHECK(server.request.contains("Content-Type: application/zip\r\n"));
     CHECK_FALSE(HasLogsToSend(logs.path));
 }

@@ -6,7 +6,7 @@
 #include "platform/effects/particles.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
 void DescribeEffects();

@@ -16,7 +16,7 @@
 #include "platform/outside/kit.h"
 #include "platform/preferences/preferences.h"
 #include "platform/ui/visual.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 void DescribeServices();
@@ -66,7 +66,7 @@ namespace {
 
 struct Account final : IAuthService {
     PurchaseInfoResponse info{RequestResult::Success, true};
-    std::string asked;
+    std::string requested;
 
     bool IsRegistered() const override { return true; }
     Task<RequestResult> TryRegister() override { return {}; }
@@ -75,7 +75,7 @@ struct Account final : IAuthService {
     Task<ServiceResponse> PerformRequest(ServiceRequest) override { return {}; }
     Task<PurchaseMakeResponse> MakePurchase(std::string, bool, Json, std::string, std::string) override { return {}; }
     Task<PurchaseInfoResponse> GetPurchaseInfo(std::string sku, bool, Json receipt) override {
-        asked += sku + " " + *receipt.AsText() + "; ";
+        requested += sku + " " + *receipt.AsText() + "; ";
         Promise<PurchaseInfoResponse> answer;
         answer.Resolve(info);
         return answer.Wait();
@@ -93,12 +93,12 @@ TEST_CASE("a subscription is stored until the server reports that it has expired
     const auto account = std::make_shared<Account>();
     const int64_t now = TheEnvironment().UtcNow().UnixSeconds();
     account->info.expirationDate = now + 1000;
-    std::string told;
+    std::string recorded;
     const auto begin = [&] {
         auto subscriptions = Make<SubscriptionsController>(account, preferences);
         subscriptions->AddSubscription("club");
         subscriptions->OnSubscriptionStateChanged.Add(*subscriptions, [&](const std::string& sku, bool isActive) {
-            told += fmt::format("{} {}; ", sku, isActive);
+            recorded += fmt::format("{} {}; ", sku, isActive);
         });
         return subscriptions;
     };
@@ -110,8 +110,8 @@ TEST_CASE("a subscription is stored until the server reports that it has expired
         RunFrame(2);
     }
     for (int i = 0; i < 4; i++) RunFrame(2);
-    CHECK(std::exchange(account->asked, {}) == "club r2; ");
-    CHECK(std::exchange(told, {}) == "club true; ");
+    CHECK(std::exchange(account->requested, {}) == "club r2; ");
+    CHECK(std::exchange(recorded, {}) == "club true; ");
 
     // A later start without a network, and after the subscription has expired.
     subscriptions = begin();
@@ -121,13 +121,13 @@ TEST_CASE("a subscription is stored until the server reports that it has expired
     subscriptions->CheckSubscriptionsState(0);
     TheEnvironment().Advance(TimeSpan::Seconds(1000));
     subscriptions->CheckSubscriptionsState(0);
-    CHECK(std::exchange(told, {}) == "club true; club false; ");
+    CHECK(std::exchange(recorded, {}) == "club true; club false; ");
     TheEnvironment().SetNetwork("local");
     for (int i = 0; i < 3; i++) RunFrame(1);  // until the network is noticed
     account->info.isExpired = true;
     subscriptions->CheckSubscriptionsState(0);
     RunFrame();
-    CHECK(told == "club false; ");
+    CHECK(recorded == "club false; ");
     CHECK_FALSE(begin()->HasActiveSubscriptions());
     subscriptions = nullptr;
     Container::Dispose();
@@ -155,8 +155,8 @@ struct Attempts final : ITransactionRepository {
 };
 
 struct Steps final : IAnalyticsProvider {
-    std::string told;
-    void Send(const AnalyticsEvent& event) override { told += event.Attribute("entity_name") + "; "; }
+    std::string recorded;
+    void Send(const AnalyticsEvent& event) override { recorded += event.Attribute("entity_name") + "; "; }
 };
 
 struct Program final : app::Game {
@@ -170,7 +170,7 @@ struct Club final : PaymentManager {
     Club() : PaymentManager(std::make_shared<Attempts>(), {}) {}
     Task<> Open() override {
         ReadOffer({{.sku = "club", .price = 5, .terms = SubscriptionTerms{.SubscriptionPeriod = "P1M"}},
-                   {.sku = "untold", .price = 5},
+                   {.sku = "without_terms", .price = 5},
                    {.sku = "coins", .price = 1}});
         isOpen_ = true;
         co_return;
@@ -215,10 +215,10 @@ TEST_CASE("a permanent product is sold only once, and a subscription only with i
     store->RestorePurchases();
     using enum PaymentState;
     CHECK(ends == std::vector{StoreNotReady, Fail, Success, AlreadyPurchased, NotSupported});
-    CHECK(steps->told == "; acknowledge_finished; transaction_finished; ");
+    CHECK(steps->recorded == "; acknowledge_finished; transaction_finished; ");
 
     const auto club = Make<Club>();
-    for (const char* sku : {"club", "untold"}) club->AddProduct(sku, InAppProductType::Subscription);
+    for (const char* sku : {"club", "without_terms"}) club->AddProduct(sku, InAppProductType::Subscription);
     club->AddProduct("coins", InAppProductType::Consumable);
     club->InitStore();
     REQUIRE(club->Subscriptions().size() == 1);

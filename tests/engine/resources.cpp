@@ -7,7 +7,7 @@
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
 #include "platform/render/sprites.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace DeduzUrazod;
 
@@ -88,13 +88,15 @@ TEST_CASE_FIXTURE(Resources, "only existing recipients hold a resource") {
 namespace {
 
 struct Progress : Owner {
-    std::string told;
+    std::string recorded;
     explicit Progress(IResManager& manager) : manager_(manager) {
         manager.Events().onLoadingProgress.AddListener(
-            {*this,
-             [this](ResourceType, const std::string& key, float part) { told += fmt::format("{} {}, ", key, part); }});
-        manager.Events().onResourceLoaded.AddListener(
-            {*this, [this](const IResource& one) { told += one.Key() + (one.Loaded() ? " loaded, " : " missing, "); }});
+            {*this, [this](ResourceType, const std::string& key, float part) {
+            recorded += fmt::format("{} {}, ", key, part);
+        }});
+        manager.Events().onResourceLoaded.AddListener({*this, [this](const IResource& one) {
+            recorded += one.Key() + (one.Loaded() ? " loaded, " : " missing, ");
+        }});
     }
     ~Progress() override {
         manager_.Events().onLoadingProgress.RemoveAllListeners();
@@ -114,12 +116,12 @@ TEST_CASE_FIXTURE(Resources, "an asynchronous load completes when the picture ha
                  second = sprites.LoadResourceAsync("items:rose", garden);
     RunFrame();
     // The sprite is known by now, so the second load doesn't have to wait.
-    CHECK(progress.told == "items:rose 1, items:rose 1, rose missing, ");
+    CHECK(progress.recorded == "items:rose 1, items:rose 1, rose missing, ");
     CHECK_FALSE(IsThere("items:rose"));
     onThreads.clear();
     RunFrame();
     CHECK(first.IsDone());
-    CHECK(progress.told.ends_with("missing, rose 1, items:Rose 1, rose loaded, "));
+    CHECK(progress.recorded.ends_with("missing, rose 1, items:Rose 1, rose loaded, "));
     CHECK(sprites.HasResource("items:rose", garden));
 }
 
@@ -137,7 +139,7 @@ TEST_CASE_FIXTURE(Resources, "a synchronous load completes a picture that is bei
     const Task<> missing = sprites.LoadResourceAsync("items:none", shop, false, LogLevel::Mute);
     RunFrame();
     CHECK(missing.IsDone());
-    CHECK(progress.told.ends_with("none 1, items:none 1, none missing, "));
+    CHECK(progress.recorded.ends_with("none 1, items:none 1, none missing, "));
     CHECK_FALSE(sprites.HasResource("items:none", shop));
 }
 
@@ -151,17 +153,17 @@ TEST_CASE_FIXTURE(Resources, "asynchronous loads take only a few milliseconds of
         return std::make_shared<const gfx::Sprite>();
     });
     std::vector<Task<>> loads;
-    std::vector<std::string> asked;
+    std::vector<std::string> requested;
     for (char name = 'a'; name < 'm'; ++name) {
-        asked.push_back(fmt::format("items:{}", name));
-        loads.push_back(sprites.LoadResourceAsync(asked.back(), shop));
+        requested.push_back(fmt::format("items:{}", name));
+        loads.push_back(sprites.LoadResourceAsync(requested.back(), shop));
     }
-    for (size_t before = order.size(); order.size() < asked.size(); before = order.size()) {
+    for (size_t before = order.size(); order.size() < requested.size(); before = order.size()) {
         RunFrame();
         CHECK(order.size() > before);
         CHECK(order.size() <= before + 4);
     }
-    CHECK(order == asked);
+    CHECK(order == requested);
 }
 
 TEST_CASE_FIXTURE(Resources, "ImageLoadHelper keeps only the last picture loaded") {

@@ -15,7 +15,7 @@
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "tests/database.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 void DescribeObjects();
 void DescribeUi();
@@ -79,11 +79,11 @@ TEST_CASE("a finger touches the topmost item under its centre, or else the one i
     auto& controller = *items.root->Get<PolygonsController>();
     controller.SetEventsEnabled(false);
     CHECK(items.Touch({550, 50}).empty());
-    int told = 0;
-    CHECK(controller.SetAllowedPolygonNames([&told] { ++told; }, {"ABOVE"}));
+    int calls = 0;
+    CHECK(controller.SetAllowedPolygonNames([&calls] { ++calls; }, {"ABOVE"}));
     InputSystem::InputManager::Events().scene.click.Raise({550, 50});
     InputSystem::InputManager::Events().scene.click.Raise({20, 50});
-    CHECK(told == 1);
+    CHECK(calls == 1);
     CHECK(items.Touch({550, 50}) == "above");
     CHECK(items.Touch({20, 50}).empty());
 }
@@ -219,11 +219,12 @@ TEST_CASE("an item on the cursor is shown above everything, and is restored when
     CHECK(!kitchen.ItemOnCursor());
     CHECK(!pot.IsShown());
     CHECK(pot.Position() == Vector2(300, 0));
-    std::string told;
-    kitchen.SetItemOnCursor(thing, [&](const auto&) { told += "set "; }, [&](const auto&) { told += "dropped"; });
+    std::string recorded;
+    kitchen.SetItemOnCursor(thing, [&](const auto&) { recorded += "set "; },
+                            [&](const auto&) { recorded += "dropped"; });
     cup.SetPosition({500, 500});
     kitchen.DropItemFromCursor(CursorItemDropTypes::Drop);
-    CHECK(told == "set dropped");
+    CHECK(recorded == "set dropped");
     CHECK(cup.Position() == Vector2(500, 500));
 }
 

@@ -8,7 +8,7 @@
 #include "tests/engine/scenes_world.h"
 
 TEST_CASE("a scene receives messages that were sent while it was hidden, even in a later session") {
-    World world("", "function extern_OnMessage(message, value) this:Say(message .. ' ' .. tostring(value)) end");
+    World world("", "function extern_OnMessage(message, value) this:Record(message .. ' ' .. tostring(value)) end");
     const auto stored = [] {
         return DataRequesterLocal::Connection()
             .Read<std::string>(QueriesHolder::GetQuery("SceneMessagesGet", "a"))
@@ -41,10 +41,10 @@ TEST_CASE("scripts can pause, group and cancel animations through the scene's ha
         local function glide(seconds) return LuaTween.valueFloat(this, function() end, 0, 1, seconds) end
         function extern_OnActivate()
             local handler = this.AnimationHandler
-            handler:Register(glide(0.5), function(id, forced) this:Say('one ' .. tostring(forced)) end, true)
-            handler:Register(glide(0.2), this, function(what, forced) this:Say('group ' .. tostring(forced)) end, true)
+            handler:Register(glide(0.5), function(id, forced) this:Record('one ' .. tostring(forced)) end, true)
+            handler:Register(glide(0.2), this, function(what, forced) this:Record('group ' .. tostring(forced)) end, true)
             handler:Register(glide(1), this, nil, true)
-            handler:Register(glide(100), function(id, forced) this:Say('long ' .. tostring(forced)) end, true)
+            handler:Register(glide(100), function(id, forced) this:Record('long ' .. tostring(forced)) end, true)
         end)");
     world.Go(world.scenes->LoadScene("a"));
     world.scenes->SceneSetActive("a", true);
@@ -65,7 +65,7 @@ TEST_CASE("a scene's script can find, change and sort items, which it names by n
     World world("", R"(
         import("Game", "DeduzUrazod") import("Game", "DeduzUrazod.Scene.SceneItems") import("Game", "Game")
         local function check(what, is, wanted)
-            if is ~= wanted then this:Say(what .. " " .. tostring(is)) end
+            if is ~= wanted then this:Record(what .. " " .. tostring(is)) end
         end
         function extern_OnActivate()
             local items = this.SceneItemsCollection
@@ -111,7 +111,7 @@ TEST_CASE("a scene's script can find, change and sort items, which it names by n
             this:PlayBadClickSound()
             this:PlayItemWrongApplySound()
         end
-        function extern_PlayItemWrongApplySound() this:Say("wrong") end)");
+        function extern_PlayItemWrongApplySound() this:Record("wrong") end)");
     const auto item = [](const char* name) {
         return fmt::format(R"({{"path":"a/{}","pivot":[0,0],"size":[100,100],"has":[)"
                            R"({{"is":"DeduzUrazod.Scene.SceneItems.SceneItemMask","defaultHotSpot":{{"x":3,"y":4}}}},)"
@@ -146,10 +146,10 @@ TEST_CASE("a chapter is a folder of scripts that loads its scenes, and is destro
                          function extern_OnStart() started = this.EntryCount end
                          function HowOften(word) return word .. " " .. started end)"},
                         {"Chapters/one/a.lua",
-                         R"(function extern_OnInit() this:Say('in ' .. this.ChaptersManager.CurChapter.Name) end
+                         R"(function extern_OnInit() this:Record('in ' .. this.ChaptersManager.CurChapter.Name) end
                          function extern_OnActivate()
                              local called, words = this.ChaptersManager.CurChapter.LuaHelper:CallFunction("HowOften", "entry")
-                             this:Say(words)
+                             this:Record(words)
                          end)"}})));
     world.scenes = Make<ScenesManager>();
     Container::Register(world.scenes);
@@ -199,7 +199,7 @@ TEST_CASE("a scene's script receives all hooks") {
             function extern_{0}(...)
                 local words = {{ "{0}" }}
                 for i = 1, select("#", ...) do words[i + 1] = tostring((select(i, ...))) end
-                this:Say(table.concat(words, " "))
+                this:Record(table.concat(words, " "))
             end)",
                               hook);
     World world("", script + " function extern_OnClick(item) return item == nil end");
@@ -303,7 +303,7 @@ TEST_CASE("scripts can load, switch and destroy scenes, and are notified of the 
     World world("function extern_GetLoadingScreenType() return nil end", R"(
         import("Game", "DeduzUrazod")
         local scenes
-        local function say(what) return function(ok) this:Say(what .. " " .. tostring(ok)) end end
+        local function say(what) return function(ok) this:Record(what .. " " .. tostring(ok)) end end
         function extern_OnActivate()
             if scenes then return end
             scenes = this.ScenesManager

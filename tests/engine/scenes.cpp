@@ -3,9 +3,9 @@
 
 TEST_CASE("a scene is initialised once, stays inactive, and calls its own hooks before those of its script") {
     World world("",
-                "function extern_OnInit() this:Say('script init') end "
-                "function extern_OnActivate() this:Say('script on') end "
-                "function extern_OnDestroy() this:Say('script end') end");
+                "function extern_OnInit() this:Record('script init') end "
+                "function extern_OnActivate() this:Record('script on') end "
+                "function extern_OnDestroy() this:Record('script end') end");
     CHECK(world.Go(world.scenes->LoadScene("a")));
     CHECK(TakeRecorded() == "a init, a script init");
     CHECK(!world.scenes->GetSceneGameObject("a")->IsActive());

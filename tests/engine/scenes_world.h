@@ -10,7 +10,7 @@
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
 #include "tests/database.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 void DescribeObjects();
 void DescribeLua();
@@ -33,32 +33,32 @@ struct Page : LocationScene, ILoadingQueueBuilder {
         return tasks;
     }
     static inline std::string failsIn;
-    void Say(const std::string& what) {
+    void Record(const std::string& what) {
         recorded.push_back(SceneName() + " " + what);
         if (recorded.back() == failsIn) throw std::runtime_error("expected in this test");
     }
     void OnInit() override {
         LocationScene::OnInit();
-        Say("init");
+        Record("init");
     }
     void OnActivate() override {
         LocationScene::OnActivate();
-        Say("on");
+        Record("on");
     }
     void OnDeactivate() override {
         LocationScene::OnDeactivate();
-        Say("off");
+        Record("off");
     }
-    void OnFocusGained() override { Say("focus"); }
-    void OnFocusLost() override { Say("no focus"); }
-    void BeforeFadeIn() override { Say("fades"); }
-    void AfterFadeOut() override { Say("is seen"); }
+    void OnFocusGained() override { Record("focus"); }
+    void OnFocusLost() override { Record("no focus"); }
+    void BeforeFadeIn() override { Record("fades"); }
+    void AfterFadeOut() override { Record("is seen"); }
     void OnSceneUpdate() override { ++updates; }
     int updates = 0;
     static void Describe() {
         Class<Page> c("Test.Page");
         c.bases<LocationScene>();
-        c.method("Say", &Page::Say);
+        c.method("Record", &Page::Record);
     }
 };
 struct Ranked : Component, IComponentInitOrder {

@@ -6,7 +6,7 @@
 #include "platform/base/math.h"
 #include "platform/types/describe.h"
 #include "platform/zip/zip_pack.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 void DescribeScripting();
 using namespace DeduzUrazod;
@@ -31,7 +31,7 @@ void Describe() {
     currency.value("Gold", Currency::Gold);
 }
 
-struct Fixture : Heard {
+struct Fixture : Logged {
     Fixture() {
         DescribeTypes({DescribeBase, DescribeLua, DescribeScripting, Describe});
         SetFiles(std::make_shared<ScriptsInMemory>(ScriptsInMemory{

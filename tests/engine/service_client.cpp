@@ -4,7 +4,7 @@
 
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace DeduzUrazod;
 
@@ -12,7 +12,7 @@ namespace {
 
 // A server that answers as each test requires, and records the requests.
 struct Servers : Owner {
-    std::vector<http::Request> heard;
+    std::vector<http::Request> requests;
     std::function<http::Response(const http::Request&)> answer = [](const http::Request&) {
         return http::Response{.status = 200};
     };
@@ -26,7 +26,7 @@ struct Servers : Owner {
         TheEnvironment().hosts.erase("games");
     }
     Task<http::Response> Answer(http::Request request) {
-        heard.push_back(request);
+        requests.push_back(request);
         co_return answer(request);
     }
 };
@@ -95,13 +95,13 @@ TEST_CASE("request members are sent in the URL or in the body, depending on the 
     };
     for (const Case& each : cases) {
         CHECK(ResultOf(client.Send(each.request)).IsSuccess());
-        const http::Request& heard = servers.heard.back();
-        CHECK(heard.method == each.method);
-        CHECK(heard.url == "peer://games/v1" + each.target);
-        CHECK(heard.body == each.body);
-        CHECK(HeaderOf(heard, "Authorization") == each.authorization);
-        CHECK(HeaderOf(heard, "X-HTTP-Method-Override") == (each.request.method == "PATCH" ? "PATCH" : "none"));
-        CHECK(HeaderOf(heard, "Content-Type") ==
+        const http::Request& request = servers.requests.back();
+        CHECK(request.method == each.method);
+        CHECK(request.url == "peer://games/v1" + each.target);
+        CHECK(request.body == each.body);
+        CHECK(HeaderOf(request, "Authorization") == each.authorization);
+        CHECK(HeaderOf(request, "X-HTTP-Method-Override") == (each.request.method == "PATCH" ? "PATCH" : "none"));
+        CHECK(HeaderOf(request, "Content-Type") ==
               (each.request.bytes.empty() ? "application/json" : "application/octet-stream"));
     }
 }
@@ -157,11 +157,11 @@ TEST_CASE("a rejected client requests one new session for all waiting requests")
         if (request.url.ends_with("/token")) return http::Response{.status = givesTokens ? 200 : 401};
         return http::Response{.status = HeaderOf(request, "Authorization") == "Bearer new" ? 200 : 401};
     };
-    const Task<ServiceResponse> asked[] = {client.Send({"GET", "/a"}), client.Send({"GET", "/b"}),
-                                           client.Send({"GET", "/c"})};
-    for (const Task<ServiceResponse>& one : asked) CHECK(ResultOf(one).IsSuccess());
+    const Task<ServiceResponse> waiting[] = {client.Send({"GET", "/a"}), client.Send({"GET", "/b"}),
+                                             client.Send({"GET", "/c"})};
+    for (const Task<ServiceResponse>& one : waiting) CHECK(ResultOf(one).IsSuccess());
     CHECK(client.sessions == 1);
-    CHECK(servers.heard.size() == 7);
+    CHECK(servers.requests.size() == 7);
 
     client.token = "old";
     givesTokens = false;

@@ -11,7 +11,7 @@
 #include "platform/types/types.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/visual.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 void DescribeSounds();

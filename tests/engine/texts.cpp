@@ -8,7 +8,7 @@
 #include "platform/text/translations.h"
 #include "platform/types/types.h"
 #include "platform/ui/text.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 void DescribeUi();
 void DescribeTexts();
@@ -31,7 +31,7 @@ struct Texts {
     }
     ~Texts() { LocaleManager::DestroyObject(); }
     LocaleManager* operator->() const { return LocaleManager::Instance(); }
-    Lines Said() { return std::exchange(errors.lines, {}); }
+    Lines TakeErrors() { return std::exchange(errors.lines, {}); }
 };
 
 std::string Read(std::string_view text) {
@@ -63,17 +63,17 @@ TEST_CASE("the first text of a key is used, and included files come first") {
     REQUIRE(texts->LoadStrings("Assets/GameData/ui/shop"));
     CHECK(texts->GetKeysByRegex("SHOP", "^[a-c]$") == Lines{"C", "a", "B"});
     CHECK(texts->GetString("shop", "A") == "shared");
-    CHECK(texts.Said() == Lines{"LocaleManager: Unable to read file: 'Assets/GameData/ui/shop'",
-                                "LocaleManager: Unable to read file: 'Assets/GameData/ui/shared/none'",
-                                "LocaleManager: Duplicated key 'A' in the file: 'Assets/GameData/ui/shop'",
-                                "LocaleManager: Duplicated key 'b' in the file: 'Assets/GameData/ui/shop'"});
+    CHECK(texts.TakeErrors() == Lines{"LocaleManager: Unable to read file: 'Assets/GameData/ui/shop'",
+                                      "LocaleManager: Unable to read file: 'Assets/GameData/ui/shared/none'",
+                                      "LocaleManager: Duplicated key 'A' in the file: 'Assets/GameData/ui/shop'",
+                                      "LocaleManager: Duplicated key 'b' in the file: 'Assets/GameData/ui/shop'"});
 }
 
 TEST_CASE("a missing text is replaced by its key") {
     Texts texts({{"ui/shop.txt", "BUY = Buy\nEMPTY = \"\"\n"}, {"ui/bad.txt", "BUY = Buy\nbad\n"}});
     CHECK(texts->LoadStrings("ui/shop", "Shop"));
     CHECK(Translated("shop", "buy") == "Buy");
-    CHECK(texts.Said().empty());
+    CHECK(texts.TakeErrors().empty());
     CHECK(Translated("shop", "SELL") == "!L!SELL");
     CHECK(texts->GetString("none", "SELL") == "!L!SELL");
     CHECK(texts->GetString("shop", "EMPTY") == "");
@@ -82,12 +82,12 @@ TEST_CASE("a missing text is replaced by its key") {
     CHECK_FALSE(texts->TryGetString("shop", "SELL", text));
     CHECK_FALSE(texts->LoadStrings("ui/bad"));
     CHECK_FALSE(texts->IsGroupExists("bad"));
-    CHECK(texts.Said() == Lines{"LocaleManager: Key 'SELL' in group 'Shop' doesn't exists.",
-                                "LocaleManager: There is no such items group: 'none', key: 'SELL'",
-                                "LocaleManager: Empty localization string! Group 'Shop', key 'EMPTY'.",
-                                "LocaleManager: Empty localization key!",
-                                "LocaleManager: Can't parse string: 'bad'! File: 'ui/bad'",
-                                "LocaleManager: Unable to read file: 'ui/bad'"});
+    CHECK(texts.TakeErrors() == Lines{"LocaleManager: Key 'SELL' in group 'Shop' doesn't exists.",
+                                      "LocaleManager: There is no such items group: 'none', key: 'SELL'",
+                                      "LocaleManager: Empty localization string! Group 'Shop', key 'EMPTY'.",
+                                      "LocaleManager: Empty localization key!",
+                                      "LocaleManager: Can't parse string: 'bad'! File: 'ui/bad'",
+                                      "LocaleManager: Unable to read file: 'ui/bad'"});
 }
 
 TEST_CASE("text groups are loaded and deleted with their scenes") {
@@ -101,9 +101,9 @@ TEST_CASE("text groups are loaded and deleted with their scenes") {
     CHECK(texts->GetItemsGroup("yard")->GetString("spade") == "Spade");
     CHECK(texts->GetGroup("none", true)->Name() == "");
     CHECK_FALSE(texts->IsGroupExists("none"));
-    CHECK(texts.Said().empty());
+    CHECK(texts.TakeErrors().empty());
     CHECK_FALSE(texts->LoadSceneStrings("Hall", "Assets/GameData/scenes/hall"));
-    CHECK(texts.Said().size() == 1);
+    CHECK(texts.TakeErrors().size() == 1);
     texts->DeleteSceneStrings("hall");
     texts->DeleteSceneStrings("yard");
     CHECK_FALSE(texts->IsGroupExists("hall"));
@@ -134,7 +134,7 @@ TEST_CASE("a conversation follows the order of the lines in the file") {
     )",
                    "test")[0]
               .To<std::string>() == "bob: Hi, anna: Hello, anna: Hello");
-    CHECK(texts.Said().empty());
+    CHECK(texts.TakeErrors().empty());
 }
 
 TEST_CASE("LocalizedText uses the text group of its page") {
@@ -147,6 +147,6 @@ TEST_CASE("LocalizedText uses the text group of its page") {
     REQUIRE(page);
     Object& hall = Object::Copy(page->Root(), nullptr);
     CHECK(hall.Find("title")->Get<Text>()->GetText() == "Hall");
-    CHECK(texts.Said() == Lines{"LocalizedText: Couldn't find any Text component!"});
+    CHECK(texts.TakeErrors() == Lines{"LocalizedText: Couldn't find any Text component!"});
     Destroy(hall);
 }

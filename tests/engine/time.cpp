@@ -8,8 +8,8 @@
 #include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/types.h"
-#include "tests/heard.h"
 #include "tests/local_server.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 void DescribeTime();
@@ -95,7 +95,7 @@ TEST_CASE("TimeService reads the server's time") {
         LocalServer server({each.answer});
         TheEnvironment().hosts["time"] = server.url.substr(0, server.url.size() - 1);
         CHECK(WaitFor(service->GetUnixTimestamp()) == each.time);
-        CHECK(server.heard.starts_with("HEAD /prod/time HTTP/1.1\r\n"));
+        CHECK(server.request.starts_with("HEAD /prod/time HTTP/1.1\r\n"));
         const auto time = WaitFor(service->GetDateTime());
         CHECK(time.has_value() == (each.time > 0));
         if (time) CHECK(time->ToText() == "1970-01-01 00:00:01");
@@ -116,22 +116,22 @@ TEST_CASE("a session continues after a short pause or restart") {
         sessions = MakeSessionManager(1200, preferences);
         sessions->OnNewSession().AddListener([&begun] { ++begun; });
     };
-    const auto told = [&] {
+    const auto newSessions = [&] {
         sessions->SendPendingEvents();
         return std::exchange(begun, 0);
     };
 
     start();
     CHECK(begun == 0);
-    CHECK(told() == 1);
-    CHECK(told() == 0);
+    CHECK(newSessions() == 1);
+    CHECK(newSessions() == 0);
     CHECK(sessions->FirstSession());
     pass(60);
     sessions->Pause();
     pass(1200);
     sessions->Pause();  // the game also calls this when it ends
     start();
-    CHECK(told() == 0);
+    CHECK(newSessions() == 0);
     CHECK(sessions->SessionNumber() == 1);
     pass(5);
     CHECK(sessions->SessionTime() == 65'000);
@@ -140,7 +140,7 @@ TEST_CASE("a session continues after a short pause or restart") {
     sessions->Pause();
     pass(1200.001);
     sessions->Resume();
-    CHECK(told() == 1);
+    CHECK(newSessions() == 1);
     CHECK(sessions->SessionNumber() == 2);
     CHECK_FALSE(sessions->FirstSession());
     CHECK(sessions->SessionTime() == 0);

@@ -8,8 +8,8 @@
 #include "platform/outside/environment.h"
 #include "platform/types/types.h"
 #include "tests/database.h"
-#include "tests/heard.h"
 #include "tests/kills.h"
+#include "tests/logged.h"
 
 void DescribeTime();
 using namespace DeduzUrazod;

@@ -6,7 +6,7 @@
 #include "platform/objects/object.h"
 #include "platform/outside/environment.h"
 #include "tests/database.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/tournament_answers.h"
 
 void DescribeServices();
@@ -93,11 +93,11 @@ TEST_CASE_FIXTURE(Service, "the first request registers the player with the tour
         const auto first = service->GetLeaderboard("a&b", {}, {}), second = service->GetLeaderboard("a&b", 3, 1);
         CHECK(ResultOf(first).IsSuccess());
         CHECK(ResultOf(second).IsSuccess());
-        CHECK(HeaderOf(heard[0], "X-Api-Key") == "game");
-        CHECK(HeaderOf(heard[1], "Session-Id") == "none");
-        CHECK(HeaderOf(heard[2], "Session-Id") == "s1");
-        CHECK(heard[0].body.empty());
-        CHECK(heard[1].body ==
+        CHECK(HeaderOf(requests[0], "X-Api-Key") == "game");
+        CHECK(HeaderOf(requests[1], "Session-Id") == "none");
+        CHECK(HeaderOf(requests[2], "Session-Id") == "s1");
+        CHECK(requests[0].body.empty());
+        CHECK(requests[1].body ==
               R"({"appBuildType":"release","deviceOSType":"android","playerName":"Ann","playerToken":"token"})");
         CHECK(Paths() == std::vector<std::string>{"POST /players/register", "POST /players/auth",
                                                   "GET /matches/a%26b/leaderboard?limit=100",
@@ -116,7 +116,7 @@ TEST_CASE_FIXTURE(Service, "the first request registers the player with the tour
 
     answers["PUT /matches/m/score"] = [] { return Reply("{}"); };
     CHECK(ResultOf(service->SubmitScore("m", 5, {{"gold", 3}, {"silver", 0}})).IsSuccess());
-    CHECK(heard.back().body == R"({"score":5,"stats":[{"name":"gold","value":3},{"name":"silver","value":0}]})");
+    CHECK(requests.back().body == R"({"score":5,"stats":[{"name":"gold","value":3},{"name":"silver","value":0}]})");
 }
 
 TEST_CASE_FIXTURE(Service, "an expired tournament session is renewed, and one of another game is refused") {
@@ -137,7 +137,7 @@ TEST_CASE_FIXTURE(Service, "an expired tournament session is renewed, and one of
 
     TheEnvironment().keys["tournaments"] = "another game";
     const auto other = Make<TournamentService>("Ann");
-    heard.clear();
+    requests.clear();
     CHECK(ResultOf(other->GetMatchDetails("1", {})).result == RequestResult::ApiError);
-    CHECK(heard.empty());
+    CHECK(requests.empty());
 }

@@ -9,7 +9,7 @@
 #include "platform/objects/template.h"
 #include "platform/render/sprites.h"
 #include "tests/database.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
 using namespace DeduzUrazod;
@@ -88,18 +88,18 @@ struct Scripts : EmptyPage {
 TEST_CASE_FIXTURE(Scripts, "scripts can open, sort, close and queue windows") {
     const Errors errors;
     state.Run(R"(
-        told = ""
-        windows.OnOpenWindowEvent:Add(function(window) told = told .. "+" .. window.Id end)
-        windows.OnCloseWindowEvent:Add(function(window) told = told .. "-" .. window.Id end)
+        recorded = ""
+        windows.OnOpenWindowEvent:Add(function(window) recorded = recorded .. "+" .. window.Id end)
+        windows.OnCloseWindowEvent:Add(function(window) recorded = recorded .. "-" .. window.Id end)
         local first, second = windows:OpenWindowLua("WinHelp"), windows:OpenWindow("WinMore", {})
-        first.onCloseWindow = function() told = told .. "!" end
+        first.onCloseWindow = function() recorded = recorded .. "!" end
         assert(windows.LastWindowId == 2 and windows:GetWindow("WinMore") == second)
         windows:BringWindowToFront(1)
         assert(windows.LastWindowId == 1 and first.Interactive and windows:IsModalWindowOpened())
         windows:SetBackAlpha(128)
         windows:CloseWindowById(1)
         second:Close()
-        assert(told == "+1+2!-1-2" and windows.LastWindowId == 0)
+        assert(recorded == "+1+2!-1-2" and windows.LastWindowId == 0)
 
         windows:SetWindowPriority("WinMore", 3)
         windows:PushWindow("WinHelp")

@@ -7,7 +7,7 @@
 #include "engine/core/paths.h"
 #include "engine/core/text_utils.h"
 #include "engine/logging/logger.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace DeduzUrazod;
 
@@ -29,11 +29,11 @@ TEST_CASE("paths are joined with single slashes") {
 }
 
 TEST_CASE("UriCombine keeps the slashes inside the first part") {
-    Heard heard;
+    const Logged logged;
     CHECK(Utils::UriCombine({"https://host/", "/prod/", "res"}) == "https://host/prod/res");
     CHECK(Utils::UriCombine({"", "/x"}) == "x");
     CHECK(Utils::UriCombine({}) == "");
-    CHECK(heard.lines == std::vector<std::string>{"One of uri is empty!"});
+    CHECK(logged.lines == std::vector<std::string>{"One of uri is empty!"});
 }
 
 TEST_CASE("versions are compared part by part as numbers") {
@@ -92,14 +92,14 @@ TEST_CASE("formulas can use the caller's variables, and can't hang") {
     for (auto broken : {"2 +", "unknown * 2", "os.exit()", "'a'", "(function() while true do end end)()",
                         "(function() local s = 'x' while true do s = s .. s end end)()"}) {
         CAPTURE(broken);
-        Heard heard;
+        const Logged logged;
         CHECK_FALSE(Formuler::Evaluate(broken, value, variables));
-        REQUIRE(heard.lines.size() == 1);
-        CHECK(heard.lines[0].ends_with(std::string(" in formula: ") + broken));
+        REQUIRE(logged.lines.size() == 1);
+        CHECK(logged.lines[0].ends_with(std::string(" in formula: ") + broken));
     }
 }
 
-TEST_CASE("texts") {
+TEST_CASE("texts are split, cut, indented and shuffled, and plurals follow the language") {
     using namespace TextUtils;
     struct Plural {
         int count;
@@ -165,7 +165,7 @@ TEST_CASE("handlers are found by name until the end of the run") {
 }
 
 TEST_CASE("a logger's level filters messages") {
-    Heard heard;
+    const Logged logged;
     VortaLog log = LogManager::GetLogger("Board");
     log.InfoFormat("{0} of {1}", 3, 5);
     log.Warning("quiet", LogLevel::Error);
@@ -173,5 +173,5 @@ TEST_CASE("a logger's level filters messages") {
     log.Error("loud", LogLevel::Error);
     LogManager::GetLogger("", LogLevel::Info).Info("forced", LogLevel::Mute);
     LogManager::GetLogger("Muted", LogLevel::Mute).Error("never");
-    CHECK(heard.lines == std::vector<std::string>{"Board: 3 of 5", "Board: loud", "forced"});
+    CHECK(logged.lines == std::vector<std::string>{"Board: 3 of 5", "Board: loud", "forced"});
 }

@@ -7,7 +7,7 @@
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
 void DescribeScenes();
@@ -18,11 +18,11 @@ using namespace DeduzUrazod;
 
 namespace {
 
-std::string told;
+std::string recorded;
 
 struct WinTest final : WindowAbstract {
     void Initialize(int number, const std::optional<std::string>& text = {}) {
-        told += fmt::format("{}{} ", number, text.value_or(""));
+        recorded += fmt::format("{}{} ", number, text.value_or(""));
         if (number == 0) Close();
         if (number < 0) throw std::runtime_error("it can't be shown");
     }
@@ -62,7 +62,7 @@ struct Screens : EmptyPage {
             if (path == "win_prefabs/Win2BtnDlg") return std::string(dialog);
             return std::nullopt;
         });
-        told.clear();
+        recorded.clear();
         Container::Register(windows);
         Object::Copy(Template::Load("ui")->Root(), nullptr);
         Step();
@@ -97,7 +97,7 @@ struct Screens : EmptyPage {
     }
     static Task<> Ask(Owner&) {
         const bool answer = co_await Open<Win2BtnDlg>()->Result();
-        told += answer ? "yes " : "no ";
+        recorded += answer ? "yes " : "no ";
     }
 };
 
@@ -112,7 +112,7 @@ TEST_CASE("a window can be opened by class, or by name with or without arguments
     CHECK(window->Id() == 1);
     Open("WinTest", {8.0, "y"});
     Open("WinTest", {9});
-    CHECK(told == "7x 8y 9 ");
+    CHECK(recorded == "7x 8y 9 ");
     CHECK(screens.Ids("WinTest") == "3 2 1 ");
     const Errors errors;
     CHECK_FALSE(Open("WinNothing"));
@@ -162,9 +162,9 @@ TEST_CASE("if a window's object is destroyed, the window below receives input ag
 TEST_CASE("windows that are destroyed with all screens notify nobody") {
     {
         Screens screens;
-        Open<WinTest>(1)->OnClosed.Add([] { told += "closed "; });
+        Open<WinTest>(1)->OnClosed.Add([] { recorded += "closed "; });
     }
-    CHECK(told == "1 ");
+    CHECK(recorded == "1 ");
 }
 
 TEST_CASE("the caller of a question can await its answer") {
@@ -172,20 +172,20 @@ TEST_CASE("the caller of a question can await its answer") {
     screens.Ask(*screens.root).RunDetached();
     SUBCASE("yes") {
         screens.Tap({50, 0});
-        CHECK(told == "yes ");
+        CHECK(recorded == "yes ");
     }
     SUBCASE("no") {
         screens.Tap({-50, 0});
-        CHECK(told == "no ");
+        CHECK(recorded == "no ");
     }
     SUBCASE("back key") {
         screens.Back();
-        CHECK(told == "no ");
+        CHECK(recorded == "no ");
     }
     SUBCASE("destroying the window cancels the task without an answer") {
         screens.windows->DestroyAllWindows();
         screens.Step();
-        CHECK(told == "");
+        CHECK(recorded == "");
     }
     CHECK(screens.Ids("Win2BtnDlg") == "");
 }
@@ -218,11 +218,11 @@ TEST_CASE("queued windows wait until no other is open, in order of priority, and
     CHECK_FALSE(screens.windows->TryShowWindow());
     ThePointers().SetEnabled(true);
     CHECK(screens.windows->TryShowWindow());
-    CHECK(told == "2 ");
+    CHECK(recorded == "2 ");
     CHECK_FALSE(screens.windows->TryShowWindow());  // another window is open
     screens.windows->GetWindow("WinTest")->OnClosed.Add(*screens.root, [] { Open<WinTest>(3); });
     screens.Back();
-    CHECK(told == "2 3 ");
+    CHECK(recorded == "2 3 ");
     CHECK(screens.Ids("WinTest") == "2 ");
     screens.Back();
     CHECK(screens.windows->TryShowWindow());

@@ -15,5 +15,5 @@ static void ReadAll(const char* folder) {
     }
 }
 
-TEST_CASE("what once broke a reader of outside data does it no more") { ReadAll("found"); }
-TEST_CASE("readers of outside data take what they are meant for") { ReadAll("seeds"); }
+TEST_CASE("inputs that once broke a parser are handled") { ReadAll("found"); }
+TEST_CASE("parsers accept the examples from which the fuzzer starts") { ReadAll("seeds"); }

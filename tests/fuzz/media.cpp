@@ -18,10 +18,10 @@ static const FuzzTarget oggTarget("ogg", [](std::string_view bytes) {
     settings.isLooped = bytes.size() % 2 == 1;
     double now = 100;
     player.Start(1, *clip, static_cast<double>(bytes.size() % 3) * 0.4, settings, now);
-    std::vector<int16_t> heard(8820);
+    std::vector<int16_t> samples(8820);
     for (int i = 0; i < 8; ++i) {
         player.Step(now += 0.1);
-        player.Render(heard);
+        player.Render(samples);
     }
 });
 

@@ -8,7 +8,7 @@
 #include "game/economy/player_game.h"
 #include "game/merge_screen/ads_bubble.h"
 #include "tests/game/running_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using namespace DeduzUrazod;
@@ -17,7 +17,7 @@ namespace {
 
 struct Watching : RunningGame {
     std::shared_ptr<IAdManager> ads = Container::Get<IAdManager>();
-    std::string heard;
+    std::string recorded;
 
     explicit Watching(const std::string& answer) {
         TheEnvironment().answers["ads.Show"] = answer;
@@ -29,7 +29,7 @@ struct Watching : RunningGame {
         ads->Init(0);
         Wait(3);
     }
-    void Record(const std::string& what) { heard += heard.empty() ? what : ", " + what; }
+    void Record(const std::string& what) { recorded += recorded.empty() ? what : ", " + what; }
     Action<bool> Answer(const char* yes = "paid", const char* no = "not paid") {
         return Action<bool>([=, this](bool isWell) { Record(isWell ? yes : no); });
     }
@@ -53,7 +53,7 @@ TEST_CASE("an ad can open a cheap bubble, even if none was requested before") {
 
 TEST_CASE("a rewarded ad pays only if its reward was earned, and the game resumes afterwards") {
     struct {
-        const char *answer, *heard;
+        const char *answer, *recorded;
         bool isRemembered;
     } const ways[] = {
         {R"("Rewarded")", "before test, reward, after, paid", true},
@@ -67,7 +67,7 @@ TEST_CASE("a rewarded ad pays only if its reward was earned, and the game resume
         game.ads->ShowRewardedVideo("test", game.Answer());
         CHECK(!game.GoesOn());
         game.Wait(8);
-        CHECK(game.heard == way.heard);
+        CHECK(game.recorded == way.recorded);
         CHECK(game.GoesOn());
         CHECK(DataAccess::GlobalValueIsExists("last_ad_time") == way.isRemembered);
     }
@@ -78,17 +78,17 @@ TEST_CASE("an ad requested while another is shown is refused at once, and the fi
     game.ads->ShowRewardedVideo("first", game.Answer());
     game.ads->ShowRewardedVideo("second", game.Answer("paid twice", "refused"));
     game.Wait(8);
-    CHECK(game.heard == "before first, refused, reward, after, paid");
+    CHECK(game.recorded == "before first, refused, reward, after, paid");
 }
 
 TEST_CASE("an interstitial calls back once, even if there is none to show") {
     Watching game(R"("Closed")");
     game.ads->ShowInterstitial("test", game.Answer("seen", "none"));
     game.Wait(6);
-    CHECK(game.heard == "before test, seen, hidden, after");
-    game.heard.clear();
+    CHECK(game.recorded == "before test, seen, hidden, after");
+    game.recorded.clear();
     game.ads->ShowInterstitial("test", game.Answer("seen", "none"));  // the next one isn't loaded yet
-    CHECK(game.heard == "before test, unseen, none");
+    CHECK(game.recorded == "before test, unseen, none");
     game.Wait(20);
     CHECK(game.ads->CanShowInterstitial());
 }
@@ -99,14 +99,14 @@ TEST_CASE("if no rewarded ad comes, the player gets a message, and the callback 
     if (game.ads->CanShowRewardedVideo()) {  // left over from an earlier test
         game.ads->ShowRewardedVideo("test", game.Answer());
         game.Wait(8);
-        game.heard.clear();
+        game.recorded.clear();
     }
     game.ads->ShowRewardedVideo("test", game.Answer());
     game.Wait(12);
-    CHECK(game.heard == "before test, unseen");
+    CHECK(game.recorded == "before test, unseen");
     const auto window = Container::Get<IWindowsManager>()->GetWindow("Win1BtnDlg");
     REQUIRE(window);
     window->Close();
     game.Wait(1);
-    CHECK(game.heard == "before test, unseen, not paid");
+    CHECK(game.recorded == "before test, unseen, not paid");
 }

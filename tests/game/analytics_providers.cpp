@@ -8,13 +8,13 @@
 #include "platform/preferences/preferences.h"
 #include "platform/types/json.h"
 #include "tests/game/running_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace DeduzUrazod;
 
 namespace {
 
-struct Told : RunningGame {
+struct RecordedGame : RunningGame {
     size_t read = 0;
     // Returns the details of each call with this name since the last time.
     std::vector<Json> Since(std::string_view call) {
@@ -33,32 +33,32 @@ struct Told : RunningGame {
 }  // namespace
 
 TEST_CASE("a long player property keeps its end, cut between characters") {
-    Told game;
+    RecordedGame game;
     game.Since("");
     Game::SetPlayerProperty("whole", std::string(36, 'a'));
     Game::SetPlayerProperty("long", std::string(10, 'b') + std::string(34, 'a') + "🐰");
-    const std::vector<Json> told = game.Since("analytics.SetProperty");
-    REQUIRE(told.size() == 2);
-    CHECK(*told[0]["value"].AsText() == std::string(36, 'a'));
-    CHECK(*told[1]["value"].AsText() == "*" + std::string(33, 'a') + "🐰");
+    const std::vector<Json> calls = game.Since("analytics.SetProperty");
+    REQUIRE(calls.size() == 2);
+    CHECK(*calls[0]["value"].AsText() == std::string(36, 'a'));
+    CHECK(*calls[1]["value"].AsText() == "*" + std::string(33, 'a') + "🐰");
 }
 
 TEST_CASE("each origin of an installation is reported once") {
-    Told game;
+    RecordedGame game;
     game.Wait(1);
     Preferences& preferences = game.app->GetPreferences();
     const auto conversion = [&](const char* text) {
         game.Since("");
         attribution::OnNews().Raise({.kind = attribution::News::Kind::Conversion, .text = text});
-        std::string told;
+        std::string origin;
         for (const Json& call : game.Since("metrics.Send")) {
             const Json& values = call["values"];
             if (*call["event"].AsText() == "attr_conversion")
-                told +=
+                origin +=
                     fmt::format("{} {}", values["zq_media_source"].AsText() ? *values["zq_media_source"].AsText() : "",
                                 values["zq_campaign"].AsText() ? *values["zq_campaign"].AsText() : "");
         }
-        return told;
+        return origin;
     };
     preferences.Delete("appsflyer_attr_conv_event_hash");
     CHECK(conversion(R"({"af_status":"ORGANIC","media_source":"x"})") == "organic ");
@@ -71,7 +71,7 @@ TEST_CASE("each origin of an installation is reported once") {
 }
 
 TEST_CASE("an error reaches crash reports at once with its stack, and analytics with its beginning") {
-    Told game;
+    RecordedGame game;
     game.Wait(1);
     game.Since("");
     const std::string letters(99, 'a');
@@ -86,19 +86,19 @@ TEST_CASE("an error reaches crash reports at once with its stack, and analytics 
 }
 
 TEST_CASE("a start reports the player's id in the web store") {
-    Told game;
+    RecordedGame game;
     game.app->GetPreferences().SetText("xsolla_user_id", "web-7");
     game.Since("");
     game.app->Restart();
     game.Wait(1);
     const std::vector<Json> events = game.Since("analytics.Send");
-    const auto start = std::ranges::find(events, Json("app_started"), [](const Json& told) { return told["event"]; });
+    const auto start = std::ranges::find(events, Json("app_started"), [](const Json& one) { return one["event"]; });
     REQUIRE(start != events.end());
     CHECK((*start)["values"]["entity_name"] == Json("web-7"));
 }
 
 TEST_CASE("reminders are scheduled even after a visit that never left the merge board") {
-    Told game;
+    RecordedGame game;
     const auto leave = [&game] {
         game.Wait(1);
         game.Since("");
@@ -115,7 +115,7 @@ TEST_CASE("reminders are scheduled even after a visit that never left the merge 
 }
 
 TEST_CASE("reminders contain no characters that older devices can't show") {
-    Told game;
+    RecordedGame game;
     auto& reminders = *Container::Get<ILocalNotificationProvider>();
     reminders.SetupNotificationSettings();
     game.Wait(0.1);
@@ -124,10 +124,10 @@ TEST_CASE("reminders contain no characters that older devices can't show") {
         TheEnvironment().device.sdk = sdk;
         game.Since("");
         reminders.Schedule("Café 🌷 “Hare”", "It’s ❤️ open!  🐰", 60);
-        const std::vector<Json> told = game.Since("notifications.Schedule");
-        REQUIRE(told.size() == 1);
-        CHECK(*told[0]["title"].AsText() == (sdk == 23 ? "Café “Hare”" : "Café 🌷 “Hare”"));
-        CHECK(*told[0]["body"].AsText() == (sdk == 23 ? "It’s open!" : "It’s ❤️ open!  🐰"));
+        const std::vector<Json> calls = game.Since("notifications.Schedule");
+        REQUIRE(calls.size() == 1);
+        CHECK(*calls[0]["title"].AsText() == (sdk == 23 ? "Café “Hare”" : "Café 🌷 “Hare”"));
+        CHECK(*calls[0]["body"].AsText() == (sdk == 23 ? "It’s open!" : "It’s ❤️ open!  🐰"));
     }
     TheEnvironment().device.sdk = usual;
 }

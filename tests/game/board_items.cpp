@@ -2,7 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "tests/game/merge_content.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game::MergeGames;
 

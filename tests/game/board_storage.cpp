@@ -3,7 +3,7 @@
 
 #include "tests/database.h"
 #include "tests/game/merge_content.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game::MergeGames;
 using DeduzUrazod::DataRequesterLocal;

@@ -10,7 +10,7 @@
 #include "tests/game/player_services.h"
 #include "tests/game/running_app.h"
 #include "tests/game/running_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using DeduzUrazod::Container;
@@ -152,8 +152,8 @@ TEST_CASE_FIXTURE(Matches, "a match with lost and duplicated rows can still be p
     LocalMatchDbAccess::UpdatePlayers(rows);
     const Errors errors;
     const auto match = FromJson<std::shared_ptr<BGMatchLocal>>(R"({"ge_name":"event_boardgame","pl_num":20})");
-    const auto told = [](const std::string& line) { return line.starts_with("MatchLocal"); };
-    CHECK(std::ranges::count_if(errors.lines, told) == 2);
+    const auto isOfMatch = [](const std::string& line) { return line.starts_with("MatchLocal"); };
+    CHECK(std::ranges::count_if(errors.lines, isOfMatch) == 2);
     match->SubmitScore(10);
     CHECK(match->GetLeaderboard().Items.size() == 1);
     CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame")[2].Data.contains(R"(O'Neill \"the\" rabbit)"));

@@ -5,7 +5,7 @@
 #include "game/rewards/reward.h"
 #include "game/startup/registration.h"
 #include "tests/game/real_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game::MergeGames;
 

@@ -5,7 +5,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/lua/state.h"
 #include "tests/game/played_event.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using namespace Game::GameEvents;

@@ -1,5 +1,5 @@
 // The real game with damaged files: each one is logged by name and only costs its own content. Where the game can't go
-// on, it tells the player and exits.
+// on, it shows a message and exits.
 #include <doctest/doctest.h>
 
 #include "engine/database/data_access.h"
@@ -12,7 +12,7 @@
 #include "platform/outside/environment.h"
 #include "tests/database.h"
 #include "tests/game/running_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 namespace {
@@ -129,21 +129,21 @@ TEST_CASE("a rescue that can't be stored is reported instead of being offered ag
     std::filesystem::create_directories(copy.path / "data/data.db.copy/x");
     CHECK(Start(copy) == End::TellsWhy);
     CHECK(files::List(copy.path / "data", "*.damaged*").empty());
-    const std::string told = *files::Read(copy.path / "data/outside.jsonl");
-    const size_t question = told.find("dialogs.Show"), reason = told.find("dialogs.Show", question + 1);
-    CHECK((reason != std::string::npos && reason == told.rfind("dialogs.Show")));
+    const std::string calls = *files::Read(copy.path / "data/outside.jsonl");
+    const size_t question = calls.find("dialogs.Show"), reason = calls.find("dialogs.Show", question + 1);
+    CHECK((reason != std::string::npos && reason == calls.rfind("dialogs.Show")));
     std::filesystem::remove_all(copy.path / "data/data.db.copy");
     CHECK(Start(copy) == End::Plays);
 }
 
-TEST_CASE("a game with a damaged schema script tells the player") {
+TEST_CASE("a game with a damaged schema script shows a message") {
     DescribeProgram();
     const Copy copy;
     copy.Damage("Application.zip", "db_schema_game/00001_merge_board.sql");
     CHECK(Start(copy) == End::TellsWhy);
 }
 
-TEST_CASE("on a first start the player isn't told that their data is damaged") {
+TEST_CASE("a first start never reports damaged data") {
     DescribeProgram();
     const Copy copy;
     TheEnvironment().answers["packs.Request"] = R"({"error": "Busy"})";

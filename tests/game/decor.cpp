@@ -4,7 +4,7 @@
 #include "engine/database/data_access.h"
 #include "platform/lua/state.h"
 #include "tests/game/player_services.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using DeduzUrazod::DataAccess;
@@ -80,11 +80,11 @@ TEST_CASE_FIXTURE(Gardens, "a restart keeps the stages that were restored, and n
 }
 
 TEST_CASE_FIXTURE(Gardens, "after the last garden come the trophies") {
-    std::string heard;
+    std::string recorded;
     struct : Owner {
     } listener;
-    decor->OnLastDecorCompleted.Add(listener, [&] { heard += "last "; });
-    decor->OnLocationChanged.Add(listener, [&] { heard += "next "; });
+    decor->OnLastDecorCompleted.Add(listener, [&] { recorded += "last "; });
+    decor->OnLocationChanged.Add(listener, [&] { recorded += "next "; });
     Analytics();
     const int gardens = static_cast<int>(decor->Locations().size());
     for (int garden = 0; garden < gardens; garden++) {
@@ -96,7 +96,7 @@ TEST_CASE_FIXTURE(Gardens, "after the last garden come the trophies") {
         CHECK(Analytics() == (garden % 2 ? fmt::format("decor_completed; mst_decor{}; decor_started; ", garden)
                                          : "decor_completed; decor_started; "));
     }
-    CHECK(heard == "next next next next next last next ");
+    CHECK(recorded == "next next next next next last next ");
     CHECK(decor->AllDecorsCompletedFlag());
     CHECK(WithGold(5000) == "0 -1");
 
@@ -120,14 +120,14 @@ TEST_CASE_FIXTURE(Gardens,
                 fmt::format("{} {} {}; ", event.Name(), event.Metric("decor_scene"), event.Metric("decor_waypoint"));
         }
     };
-    const auto heard = std::make_shared<Progress>();
-    DeduzUrazod::Container::Get<DeduzUrazod::IAnalyticsManager>()->Register(heard);
+    const auto analytics = std::make_shared<Progress>();
+    DeduzUrazod::Container::Get<DeduzUrazod::IAnalyticsManager>()->Register(analytics);
     for (int stage = 0; stage < std::ssize(decor->CurrentLocation()->Parts); stage++) decor->CompleteStage(stage);
-    heard->text.clear();
+    analytics->text.clear();
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     decor->NextLocation();
     CHECK(work.Commit());
-    CHECK(heard->text == "decor_completed 0 100; decor_started 1 0; ");
+    CHECK(analytics->text == "decor_completed 0 100; decor_started 1 0; ");
 }
 
 TEST_CASE_FIXTURE(Gardens, "scripts can read the whole state of the gardens") {
@@ -136,15 +136,15 @@ TEST_CASE_FIXTURE(Gardens, "scripts can read the whole state of the gardens") {
     LuaState lua("test");
     const auto answers = lua.Run(R"(
         import("Game", "DeduzUrazod") import("Game", "Game")
-        local gardens, heard = Container.Get("Game.IDecorLocationsManager"), 0
-        gardens.OnStageCompleted:Add(function() heard = heard + 1 end)
+        local gardens, recorded = Container.Get("Game.IDecorLocationsManager"), 0
+        gardens.OnStageCompleted:Add(function() recorded = recorded + 1 end)
         local now = gardens.CurrentLocation
         assert(now.Index == 0 and now.ResId == "cottage" and now.Reward and now.Groups[0] == 4)
         assert(now.Parts.Count == 8 and now.Parts[1].UnlockGoldPrice == 110 and now.Parts[1].UnlockRewardXp == 11)
         local count, cheapest = gardens:GetStagesToComplete()
         assert(count == 2 and cheapest == 0)
         gardens:CompleteStage(cheapest)
-        assert(heard == 1 and gardens.CompletedStages.Count == 1 and gardens.CompletedStages[0] == 0)
+        assert(recorded == 1 and gardens.CompletedStages.Count == 1 and gardens.CompletedStages[0] == 0)
         local isOpen, group, first = gardens:TryGetCurrentLocationStageGroupIndex()
         assert(isOpen and group == 0 and first == 0)
         assert(not gardens:CanPlayerGetEmitterBoxFromDecor() and not gardens:IsCurrentLocationFinished())
@@ -161,13 +161,13 @@ TEST_CASE_FIXTURE(Gardens, "experience progresses from point to point, and stays
     LuaState lua("test");
     const auto answers = lua.Run(R"(
         import("Game", "Game")
-        local points, told = StagePoints(), ""
+        local points, text = StagePoints(), ""
         points:Add(10, "gold=5") points:Add(40, "diamonds=1")
         for _, xp in ipairs{ 0, 9, 10, 30, 50, 70 } do
             local point, share, has, wants = points:GetProgress(xp)
-            told = told .. string.format("%d %.2f %d/%d; ", point, share, has, wants)
+            text = text .. string.format("%d %.2f %d/%d; ", point, share, has, wants)
         end
-        return told .. points.TotalXp .. points:GetReward(1) .. tostring(points:GetReward(2)))",
+        return text .. points.TotalXp .. points:GetReward(1) .. tostring(points:GetReward(2)))",
                                  "test");
     CHECK(answers.at(0).To<std::string>() ==
           "0 0.00 0/10; 0 0.90 9/10; 1 0.00 0/40; 1 0.50 20/40; 2 1.00 40/40; 2 1.00 40/40; 50diamonds=1nil");

@@ -4,7 +4,7 @@
 
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using Game::Deeplink;
 using Game::DeeplinkType;

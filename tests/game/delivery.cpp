@@ -6,7 +6,7 @@
 
 #include "game/rewards/reward.h"
 #include "tests/game/player_services.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 

@@ -10,7 +10,7 @@
 #include "platform/app/step_player.h"
 #include "platform/files/files.h"
 #include "tests/game/running_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/stored_values.h"
 
 using db::Query;
@@ -108,8 +108,8 @@ std::string Edit(const std::filesystem::path& file, Random& random) {
     std::map<std::string, std::vector<const StoredValue*>> tables;  // by table, so that each is edited equally often
     for (const StoredValue& value : values)
         if (value.table != "schema") tables[value.table].push_back(&value);
-    std::string told;
-    for (int edits = random.Range(1, 4); edits > 0; --edits) {
+    std::string edits;
+    for (int count = random.Range(1, 4); count > 0; --count) {
         const auto& rows = std::next(tables.begin(), random.Range(0, static_cast<int>(tables.size())))->second;
         const StoredValue& edited = *rows[random.Range(0, static_cast<int>(rows.size()))];
         const auto old = connection.Read<std::string>(
@@ -117,9 +117,9 @@ std::string Edit(const std::filesystem::path& file, Random& random) {
                                        edited.column, edited.keys, edited.row)));
         const std::string value = Edited(old ? old->value_or("") : "", random);
         edited.Replace(connection, value);
-        told += fmt::format("{}.{} {}: {}\n", edited.table, edited.column, edited.row, value);
+        edits += fmt::format("{}.{} {}: {}\n", edited.table, edited.column, edited.row, value);
     }
-    return told;
+    return edits;
 }
 
 }  // namespace

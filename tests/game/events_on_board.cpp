@@ -15,7 +15,7 @@ namespace {
 struct Live final : GameEvents::IGameEventInfo {
     std::string name = "event";
     GameEventType type = GameEventType::GrindInMainGame;
-    std::string heard;
+    std::string received;
     DeduzUrazod::Events::TavroEvent<TimeSpan> ticks;
 
     const std::string& Name() const override { return name; }
@@ -26,10 +26,10 @@ struct Live final : GameEvents::IGameEventInfo {
     void OnMainButtonClickAction() override {}
     DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() override { return ticks; }
     void OnOrderFilled(const BaseTask&, const BoardEvents& taken) override {
-        heard += fmt::format("order of {}, ", taken.size());
+        received += fmt::format("order of {}, ", taken.size());
     }
     bool OnBoardEvent(const BoardEvent& event) override {
-        heard += event.item.Key + ", ";
+        received += event.item.Key + ", ";
         return event.what == BoardEvent::What::Gave;
     }
     bool MarksBoardItems() const override { return true; }
@@ -73,23 +73,23 @@ TEST_CASE_FIXTURE(RealGame, "the board notifies an event until it ends, and only
     onBoard.OnFillOrder(Order(1), {{.what = BoardEvent::What::Ordered, .item = flower}});
     CHECK(onBoard.OnBoardEvent({.what = BoardEvent::What::Gave, .item = flower}));
     CHECK_FALSE(onBoard.OnBoardEvent({.what = BoardEvent::What::Moved, .item = flower}));
-    CHECK(live->heard == "order of 1, aa2, aa2, ");
+    CHECK(live->received == "order of 1, aa2, aa2, ");
     live->OnFinish.Raise(*live, true);
     onBoard.OnFillOrder(Order(10), {});
-    CHECK(live->heard == "order of 1, aa2, aa2, ");
-    CHECK(elsewhere->heard.empty());
+    CHECK(live->received == "order of 1, aa2, aa2, ");
+    CHECK(elsewhere->received.empty());
     CHECK(wiped == 1);
 }
 
 TEST_CASE_FIXTURE(PlayedGame, "analytics receive what the script puts into gifts, but not into other boxes") {
     Board board(resources.Settings());
-    const auto hear = [&](const std::string& box) {
+    const auto reported = [&](const std::string& box) {
         board[1].Item = *BoardItemState::Load(board.Settings(), "aa3");
         MergeGames::Analytics::ReportBoardEvent(
             board, {BoardEvent::What::Spawned, 1, 0, *BoardItemState::Load(board.Settings(), box)});
         return Analytics();
     };
     Analytics();
-    CHECK(hear("bB1") == "mg_item_spawn aa3; ");
-    CHECK(hear("bA1").empty());
+    CHECK(reported("bB1") == "mg_item_spawn aa3; ");
+    CHECK(reported("bA1").empty());
 }

@@ -3,7 +3,7 @@
 
 #include "platform/base/frame.h"
 #include "tests/game/real_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using DeduzUrazod::Container;
@@ -42,8 +42,8 @@ TEST_CASE_FIXTURE(Calendar, "a calendar gives the current or next run, and repor
     Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(
         std::shared_ptr<const IScriptsArchive>(new ScriptsInMemory{{"calendar.lua", script}})));
     GameEvents::GameEventsScheduler calendar("calendar.lua");
-    std::string told;
-    calendar.OnEventBegins.Add(calendar, [&](const std::string& name) { told += name + " "; });
+    std::string recorded;
+    calendar.OnEventBegins.Add(calendar, [&](const std::string& name) { recorded += name + " "; });
     calendar.Initialize();
     CHECK(errors.lines.size() == 2);
 
@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(Calendar, "a calendar gives the current or next run, and repor
     CHECK(picnic(50) == "false 240");
     CHECK(picnic(95) == "true 240");
     CHECK(picnic(60) == "false 0");
-    CHECK(told == "picnic fair picnic ");
+    CHECK(recorded == "picnic fair picnic ");
     CHECK(calendar.GetEventNearestTime("fair").duration == TimeSpan::Minutes(36 * 60 + 30));
     CHECK(calendar.GetEventNearestTime("never").start == DateTime());
     CHECK(calendar.GetEventNearestTime("nobody").duration == TimeSpan());

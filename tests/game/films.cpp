@@ -10,7 +10,7 @@
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
 #include "platform/outside/environment.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using namespace DeduzUrazod;
@@ -82,10 +82,10 @@ TEST_CASE_FIXTURE(Cinema, "a stopped film completes in the next frame, a cancell
     Wait(0.2);
     CHECK(completed == 1);
 
-    for (const bool tells : {true, false}) {
+    for (const bool reportsEnd : {true, false}) {
         player->Play();
         Wait(0.2);
-        player->Cancel(tells);
+        player->Cancel(reportsEnd);
         CHECK(completed == 2);
         Wait(0.2);
         CHECK(completed == 2);
@@ -101,8 +101,8 @@ TEST_CASE_FIXTURE(Cinema, "a film in a scene is paused and cancelled with the sc
     player->OnComplete = {};
     auto& item = player->Host().Add<SceneItemVideo>();
     auto& handler = player->Host().Add<AnimationHandler>();
-    std::string told;
-    item.OnAnimationComplete = [&](int id, bool forced) { told += fmt::format("{} {} ", id, forced); };
+    std::string recorded;
+    item.OnAnimationComplete = [&](int id, bool forced) { recorded += fmt::format("{} {} ", id, forced); };
     handler.RegisterAll(player->Host());
     player->Play();
     CHECK(item.NativeSize() == player->GetVideoFrameSize());
@@ -111,10 +111,10 @@ TEST_CASE_FIXTURE(Cinema, "a film in a scene is paused and cancelled with the sc
     handler.ResumeAll();
     CHECK(player->IsPlaying());
     Wait(17);
-    CHECK(told == "0 false ");
+    CHECK(recorded == "0 false ");
     player->Play();  // the film is still registered
     handler.CancelAll();
-    CHECK(told == "0 false 0 true ");
+    CHECK(recorded == "0 false 0 true ");
     CHECK_FALSE(player->IsPlaying());
 }
 

@@ -13,7 +13,7 @@ int Players(int otherwise) {
     const char* wanted = std::getenv("PONDRA_PLAYERS");
     return wanted ? std::atoi(wanted) : otherwise;
 }
-bool IsTold() { return std::getenv("PONDRA_TELL") != nullptr; }
+bool IsPrinting() { return std::getenv("PONDRA_TELL") != nullptr; }
 
 int Until(const std::vector<double>& times, double until) {
     return static_cast<int>(std::ranges::upper_bound(times, until) - times.begin());
@@ -39,21 +39,21 @@ bool HasSuitcaseEachDay(const Diary& diary) {
     return true;
 }
 
-std::string Told(const Diary& diary) {
+std::string Summary(const Diary& diary) {
     std::string text;
     for (const int minute : {1, 2, 5, 10, 20}) {
         const double time = minute * 60.0;
-        text += fmt::format("{}': {} merges, {} cells, {} news, {} orders, level {}; ", minute,
-                            Until(diary.merges, time), Until(diary.openings, time), Until(diary.news, time),
+        text += fmt::format("{}': {} merges, {} cells, {} discoveries, {} orders, level {}; ", minute,
+                            Until(diary.merges, time), Until(diary.openings, time), Until(diary.discoveries, time),
                             Until(diary.orders, time), 1 + Until(diary.levels, time));
     }
     return text +
            fmt::format(
                "energy ends after {:.1f}', the visit after {:.1f}'; stage {:.1f}', suitcase {:.1f}'; nine of ten "
-               "orders within {:.0f} s, joys {:.0f} s; sold {}, stuck {}, for nobody {}, free cells {}",
+               "orders within {:.0f} s, successes {:.0f} s; sold {}, stuck {}, wasted taps {}, free cells {}",
                diary.energyEnds / 60, diary.visits[0].minutes, First(diary.stages) / 60, First(diary.suitcases) / 60,
-               UsualWait(diary.orders), UsualWait(diary.Joys()), diary.sold, diary.stuck, diary.forNobody,
-               diary.leastFree);
+               UsualWait(diary.orders), UsualWait(diary.Successes()), diary.sold, diary.stuck, diary.wastedTaps,
+               diary.fewestFreeCells);
 }
 
 // Returns a table with a row for each day.
@@ -84,9 +84,9 @@ TEST_CASE("a new player's first hour is lively, and long enough") {
         Gardener player(static_cast<uint64_t>(seed), {});
         player.Visit(60);
         const Diary& diary = player.GetDiary();
-        const std::string told = fmt::format("seed {}: {}", seed, Told(diary));
-        INFO(told);
-        if (IsTold()) fmt::print("{}\n", told);
+        const std::string summary = fmt::format("seed {}: {}", seed, Summary(diary));
+        INFO(summary);
+        if (IsPrinting()) fmt::print("{}\n", summary);
         CHECK(diary.energyEnds >= 600);
         // These limits allow for bad luck: usually the stage comes after three to four minutes, the suitcase after
         // nine.
@@ -94,9 +94,9 @@ TEST_CASE("a new player's first hour is lively, and long enough") {
         CHECK(First(diary.stages) <= 300);
         CHECK(First(diary.suitcases) <= 720);
         CHECK(UsualWait(diary.orders) <= 120);
-        CHECK(diary.stuck + diary.aimless + diary.sold == 0);
+        CHECK(diary.stuck + diary.aimlessTaps + diary.sold == 0);
         CHECK(Until(diary.openings, 60) >= 2);
-        CHECK(Until(diary.news, 300) >= 12);
+        CHECK(Until(diary.discoveries, 300) >= 12);
         CHECK(player.GetErrors().lines.empty());
     }
 }
@@ -110,16 +110,17 @@ TEST_CASE("over weeks no player gets stuck or runs out of orders") {
         Gardener player(static_cast<uint64_t>(i / 2 + 1), habits);
         player.Play(days);
         const Diary& diary = player.GetDiary();
-        const std::string told = fmt::format("{}, seed {}: {}", isKeen ? "keen" : "two visits", i / 2 + 1, Told(diary));
-        INFO(told);
-        if (IsTold()) fmt::print("{}\n", told);
+        const std::string summary =
+            fmt::format("{}, seed {}: {}", isKeen ? "keen" : "two visits", i / 2 + 1, Summary(diary));
+        INFO(summary);
+        if (IsPrinting()) fmt::print("{}\n", summary);
         if (i < 2) table += Days(isKeen ? "Keen" : "Two short visits a day", diary);
-        CHECK(diary.stuck + diary.aimless == 0);
-        CHECK(diary.forNobody <= diary.taps / 100);
-        CHECK(UsualWait(diary.Joys()) <= 120 * habits.slowness);
+        CHECK(diary.stuck + diary.aimlessTaps == 0);
+        CHECK(diary.wastedTaps <= diary.taps / 100);
+        CHECK(UsualWait(diary.Successes()) <= 120 * habits.slowness);
         for (const Diary::Visit& visit : diary.visits) CHECK(visit.orders + visit.taps > 0);
         if (isKeen) CHECK(HasSuitcaseEachDay(diary));
         for (const std::string& line : player.GetErrors().lines) CHECK(line == "");
     }
-    if (IsTold()) CHECK(files::Write(PONDRA_SOURCE "/tests/game/first_weeks.txt", table));
+    if (IsPrinting()) CHECK(files::Write(PONDRA_SOURCE "/tests/game/first_weeks.txt", table));
 }

@@ -8,7 +8,7 @@
 #include "platform/files/files.h"
 #include "tests/game/player_services.h"
 #include "tests/game/writes.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using namespace Game::GameTasks;
@@ -75,7 +75,7 @@ struct Goals : PlayedGame {
         ThePlayer().ModifyCurrency(CurrencyType::Energy, 150);
         ThePlayer().ModifyCurrency(CurrencyType::Energy, -150);
     }
-    std::string Told() const {
+    std::string Progress() const {
         std::string text;
         for (const auto& task : today->Tasks())
             text += fmt::format("{}/{}{} ", task->CurrentValue(), task->TargetValue(),
@@ -90,10 +90,10 @@ struct Goals : PlayedGame {
 }  // namespace
 
 TEST_CASE_FIXTURE(Goals, "daily tasks count, survive a restart, and pay once, the last one with the bonus") {
-    CHECK(Told() == "");  // not enabled yet
+    CHECK(Progress() == "");  // not enabled yet
     CHECK_FALSE(today->Active());
     TheRemoteValues().Set("daily_tasks", R"({"active":1,"start_time":"12:00"})");
-    CHECK(Told() == "0/120 0/6 0/150 ");
+    CHECK(Progress() == "0/120 0/6 0/150 ");
     CHECK(today->Timer().GetTimeRemains() == TimeSpan::Hours(27));  // the first day is never a short one
 
     Do(GameTaskType::Merges, 119);
@@ -101,10 +101,10 @@ TEST_CASE_FIXTURE(Goals, "daily tasks count, survive a restart, and pay once, th
     ThePlayer().ModifyCurrency(CurrencyType::Gold, 50);
     ThePlayer().ModifyCurrency(CurrencyType::Gold, -50);
     ThePlayer().ModifyCurrency(CurrencyType::Energy, -7);
-    CHECK(Told() == "119/120 6/6! 7/150 ");
+    CHECK(Progress() == "119/120 6/6! 7/150 ");
     const std::string bonus = today->BonusReward()->ToString();
     CloseFor(20);  // the script would choose another one by now
-    CHECK(Told() == "119/120 6/6! 7/150 ");
+    CHECK(Progress() == "119/120 6/6! 7/150 ");
     CHECK(today->BonusReward()->ToString() == bonus);
 
     const Errors errors;
@@ -115,7 +115,7 @@ TEST_CASE_FIXTURE(Goals, "daily tasks count, survive a restart, and pay once, th
     CHECK(errors.lines.size() == 2);
     CHECK(Has(CurrencyType::Diamonds) == diamonds + 1);
     ReachAll();
-    CHECK(Told() == "120/120! 6/6+ 150/150! ");
+    CHECK(Progress() == "120/120! 6/6+ 150/150! ");
     CHECK(today->ClaimReward(*today->Tasks()[0]));
     CHECK(Has(CurrencyType::Diamonds) == diamonds + 1);
     CHECK(today->Active());
@@ -125,7 +125,7 @@ TEST_CASE_FIXTURE(Goals, "daily tasks count, survive a restart, and pay once, th
 
     const int64_t all = Has(CurrencyType::Diamonds);
     Pass(7);
-    CHECK(Told() == "0/120 0/6 0/150 ");
+    CHECK(Progress() == "0/120 0/6 0/150 ");
     CHECK(today->Timer().GetTimeRemains() == TimeSpan::Hours(24));
     CHECK(Has(CurrencyType::Diamonds) == all);
 }
@@ -137,7 +137,7 @@ TEST_CASE_FIXTURE(Goals, "unclaimed rewards are paid with the bonus when the day
     const int items = Waiting();
     SUBCASE("while it runs") { Pass(28); }
     SUBCASE("while it is closed") { CloseFor(28); }
-    CHECK(Told() == "0/120 0/6 0/150 ");
+    CHECK(Progress() == "0/120 0/6 0/150 ");
     CHECK(Has(CurrencyType::Diamonds) >= diamonds + 3);
     CHECK(Waiting() >= items + 2);
     const int64_t all = Has(CurrencyType::Diamonds);
@@ -149,7 +149,7 @@ TEST_CASE_FIXTURE(Goals, "a day with only two tasks pays its bonus, too") {
     TheRemoteValues().Set("daily_tasks", R"({"active":1})");
     today->Tasks()[1]->Release();
     CloseFor(0.1);
-    CHECK(Told() == "0/120 0/150 ");
+    CHECK(Progress() == "0/120 0/150 ");
     ReachAll();
     const int64_t diamonds = Has(CurrencyType::Diamonds);
     for (const auto& task : today->Tasks()) CHECK(today->ClaimReward(*task));

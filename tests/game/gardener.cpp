@@ -8,12 +8,12 @@ using namespace MergeGames;
 using DeduzUrazod::Container;
 using What = BoardEvent::What;
 
-std::vector<double> Diary::Joys() const {
-    std::vector<double> joys = orders;
-    joys.insert(joys.end(), stages.begin(), stages.end());
-    joys.insert(joys.end(), levels.begin(), levels.end());
-    std::ranges::sort(joys);
-    return joys;
+std::vector<double> Diary::Successes() const {
+    std::vector<double> successes = orders;
+    successes.insert(successes.end(), stages.begin(), stages.end());
+    successes.insert(successes.end(), levels.begin(), levels.end());
+    std::ranges::sort(successes);
+    return successes;
 }
 
 // --- Visits
@@ -32,7 +32,7 @@ Gardener::Gardener(uint64_t seed, Habits habits) : habits_(std::move(habits)), c
 void Gardener::Listen() {
     for (const auto& source : game_.Orders().Generators())
         source->OnTasksChanged.Add(*this, [this](ITaskGenerator*) { areOrdersOld_ = true; });
-    game_.Session().Moves().OnEvent.Add(*this, &Gardener::Note);
+    game_.Session().Moves().OnEvent.Add(*this, &Gardener::Record);
     PlayerServices::ThePlayer().XpPointsHandler().OnLevelChanged.Add(
         *this, [this](int level) { newLevels_.push_back(level); });
     for (const BoardCell& cell : GetBoard()) diary_.seen.insert(cell.Item.Key);
@@ -62,10 +62,10 @@ void Gardener::Visit(double minutes) {
     while (diary_.played - begin < minutes * 60 && diary_.stuck < stuck + 12) {
         if (Act()) continue;
         const bool hadEnergy = has(CurrencyType::Energy) > 0;
-        if ((!hadEnergy && GetEnergy()) || Cash({})) continue;
+        if ((!hadEnergy && GetEnergy()) || CashIn({})) continue;
         if (!hadEnergy) break;
         diary_.stuck++;
-        Take(5);
+        Spend(5);
     }
     diary_.visits.push_back(
         {day_, (diary_.played - begin) / 60, diary_.taps - taps, static_cast<int>(diary_.orders.size() - orders),
@@ -76,11 +76,11 @@ void Gardener::Visit(double minutes) {
 // The first refills are free; others cost diamonds.
 bool Gardener::GetEnergy() {
     diary_.energyEnds = std::min(diary_.energyEnds, diary_.played);
-    if (Cash(CurrencyType::Energy)) return true;
-    const int presents = DeduzUrazod::LuaAppConfig::Get("AppConfig.EnergyPurchaseFreeCount", 0);
+    if (CashIn(CurrencyType::Energy)) return true;
+    const int freeRefills = DeduzUrazod::LuaAppConfig::Get("AppConfig.EnergyPurchaseFreeCount", 0);
     const int amount = DeduzUrazod::LuaAppConfig::Get("AppConfig.EnergyPurchaseAmount", 0);
     constexpr int price = 20;
-    const bool isFree = diary_.refills < presents;
+    const bool isFree = diary_.refills < freeRefills;
     if (!isFree && (refillsToday_ >= habits_.refills ||
                     !PlayerServices::Currencies().ModifyCurrency(CurrencyType::Diamonds, -price, "energy"))) {
         return false;
@@ -88,12 +88,12 @@ bool Gardener::GetEnergy() {
     diary_.refills++;
     refillsToday_ += !isFree;
     PlayerServices::Currencies().ModifyCurrency(CurrencyType::Energy, amount, "energy");
-    Take(4);
+    Spend(4);
     return true;
 }
 
 // Lets time pass. Beginners are slower, since they look around first.
-void Gardener::Take(double seconds) {
+void Gardener::Spend(double seconds) {
     seconds *= habits_.slowness * (1 + 0.8 * std::max(0.0, 1 - diary_.played / 720));
     diary_.played += seconds;
     TheEnvironment().Advance(TimeSpan::Seconds(seconds));
@@ -106,7 +106,7 @@ void Gardener::Take(double seconds) {
     }
 }
 
-void Gardener::Note(const BoardEvent& event) {
+void Gardener::Record(const BoardEvent& event) {
     const BoardItemState& now = GetBoard()[event.cell].Item;
     if (event.what == What::Merged) {
         diary_.merges.push_back(diary_.played);
@@ -114,12 +114,12 @@ void Gardener::Note(const BoardEvent& event) {
         if (chain && now.Level == chain->Count) game_.Orders().CheckMaxLevelTasks();
     }
     if (event.what == What::BlockerOpened) diary_.openings.push_back(diary_.played);
-    if (now.IsActive() && diary_.seen.insert(now.Key).second) diary_.news.push_back(diary_.played);
+    if (now.IsActive() && diary_.seen.insert(now.Key).second) diary_.discoveries.push_back(diary_.played);
 }
 
 // --- What the player sees
 
-void Gardener::Look() {
+void Gardener::UpdateView() {
     while (std::exchange(areOrdersOld_, false)) {  // getting the orders may create new ones
         orders_.clear();
         needed_.clear();
@@ -135,7 +135,7 @@ void Gardener::Look() {
         (cell.Item.IsLocked() ? kind.webbed : kind.free).push_back(cell.Index);
     }
     free_ = GetBoard().GetFreeCellsCount();
-    diary_.leastFree = std::min(diary_.leastFree, free_);
+    diary_.fewestFreeCells = std::min(diary_.fewestFreeCells, free_);
 }
 
 int Gardener::Needed(const std::string& key) const {
@@ -148,10 +148,11 @@ bool Gardener::IsPlain(const BoardItem& item) const {
     return chain && chain->CanUseBooster;
 }
 
-bool Gardener::LeadsToWish(const BoardItem& item) const {
+bool Gardener::LeadsToOrder(const BoardItem& item) const {
     return std::ranges::any_of(orders_, [&](const auto& order) {
-        return std::ranges::any_of(
-            order->Items, [&](const auto& wish) { return wish->Type == item.Type && wish->Level > item.Level; });
+        return std::ranges::any_of(order->Items, [&](const auto& ordered) {
+            return ordered->Type == item.Type && ordered->Level > item.Level;
+        });
     });
 }
 
@@ -165,17 +166,17 @@ std::pair<double, const BoardCell*> Gardener::Missing(const BaseTask& order, con
     double sum = 0, most = 0;
     const BoardCell* emitter = nullptr;
     std::map<std::string, int> used;
-    for (const auto& wish : order.Items) {
-        const auto same = kinds_.find(wish->Key);
-        if (same != kinds_.end() && used[wish->Key]++ < std::ssize(same->second.free)) continue;
-        double value = std::exp2(wish->Level - 1);
+    for (const auto& item : order.Items) {
+        const auto same = kinds_.find(item->Key);
+        if (same != kinds_.end() && used[item->Key]++ < std::ssize(same->second.free)) continue;
+        double value = std::exp2(item->Level - 1);
         for (const auto& [key, kind] : kinds_) {
-            if (kind.item.Type == wish->Type && kind.item.Level < wish->Level)
+            if (kind.item.Type == item->Type && kind.item.Level < item->Level)
                 value -= std::max(0, Spare(kind)) * std::exp2(kind.item.Level - 1);
         }
         value = std::max(value, 1.0);
         sum += value;
-        const auto found = emitters.find(wish->Type);
+        const auto found = emitters.find(item->Type);
         if (value > most && found != emitters.end()) most = value, emitter = found->second;
     }
     return {0.8 * sum, emitter};
@@ -184,11 +185,11 @@ std::pair<double, const BoardCell*> Gardener::Missing(const BaseTask& order, con
 // --- What the player does: the first of these actions that is possible
 
 bool Gardener::Act() {
-    Look();
+    UpdateView();
     const bool hasEnergy = PlayerServices::Has(CurrencyType::Energy) > 0;
     return FillOrder() || Restore() || TakeFromStack() ||
            ((free_ < 8 || !hasEnergy || chance_.Value() < habits_.care) && Merge()) || UseBooster() ||
-           TakeFromInventory() || OpenBox() || Tidy() || (hasEnergy && Tap());
+           TakeFromInventory() || OpenBox() || MakeRoom() || (hasEnergy && Tap());
 }
 
 bool Gardener::FillOrder() {
@@ -196,7 +197,7 @@ bool Gardener::FillOrder() {
         if (game_.Session().FindItems(*order).size() < order->Items.size()) continue;
         const int day = PlayerServices::ThePlayer().DayTask();
         const int64_t gold = PlayerServices::Has(CurrencyType::Gold);
-        Take(2.5);
+        Spend(2.5);
         if (game_.Session().FillOrder(order).empty()) continue;
         areOrdersOld_ = true;
         diary_.orders.push_back(diary_.played);
@@ -211,7 +212,7 @@ bool Gardener::Restore() {
     IDecorLocationsManager& garden = game_.Garden();
     int stage = 0;
     if (garden.GetStagesToComplete(stage) == 0) return false;
-    Take(8);
+    Spend(8);
     const DecorLocationPart part = *garden.CurrentLocation()->Parts[static_cast<size_t>(stage)];
     ICurrencyHelper& money = PlayerServices::Currencies();
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
@@ -229,7 +230,7 @@ bool Gardener::Restore() {
 
 bool Gardener::TakeFromStack() {
     if (free_ < 4 || game_.Session().TakeFromStack().empty()) return false;
-    Take(0.8);
+    Spend(0.8);
     return true;
 }
 
@@ -247,13 +248,13 @@ bool Gardener::Merge() {
             if (spare > 0 || level <= 3)
                 consider(kind.free[0], kind.webbed[0], 100 + level + 5 * ClosedBeside(kind.webbed[0]));
         } else if (spare >= 2) {
-            const int wished = Needed(DataMapper::ToKey(kind.item.Type, level + 1)) > 0 ? 10 : 0;
-            consider(kind.free[0], kind.free[1], 5 * ClosedBeside(kind.free[1]) - level + wished);
-            consider(kind.free[1], kind.free[0], 5 * ClosedBeside(kind.free[0]) - level + wished);
+            const int ordered = Needed(DataMapper::ToKey(kind.item.Type, level + 1)) > 0 ? 10 : 0;
+            consider(kind.free[0], kind.free[1], 5 * ClosedBeside(kind.free[1]) - level + ordered);
+            consider(kind.free[1], kind.free[0], 5 * ClosedBeside(kind.free[0]) - level + ordered);
         }
     }
     if (from < 0) return false;
-    Take(1.5);
+    Spend(1.5);
     game_.Session().Moves().Drop(from, to);
     return true;
 }
@@ -275,7 +276,7 @@ bool Gardener::UseBooster() {
                 target = kind.free[0], best = worth;
         }
         if (target < 0) continue;
-        Take(3);
+        Spend(3);
         game_.Session().Moves().Drop(held->second.free[0], target);
         return true;
     }
@@ -300,7 +301,7 @@ bool Gardener::UseBox(const BoardCell& cell) {
                                                  PlayerServices::Has(CurrencyType::Energy) > 0)))
         events = moves.Activate(cell.Index, Now());
     if (events.empty() || events[0].what == What::BoxLimit) return false;
-    Take(1);
+    Spend(1);
     return true;
 }
 
@@ -329,22 +330,22 @@ bool Gardener::Tap() {
             if (gift->Key == "bM1") energy *= 0.6;
         if (emitter && energy < least) least = energy, chosen = emitter;
     }
-    if (!chosen) diary_.forNobody++, chosen = emitters.begin()->second;
-    if (orders_.empty()) diary_.aimless++;
-    Take(0.7);
+    if (!chosen) diary_.wastedTaps++, chosen = emitters.begin()->second;
+    if (orders_.empty()) diary_.aimlessTaps++;
+    Spend(0.7);
     diary_.taps++;
     game_.Session().Moves().Activate(chosen->Index, Now());
     return true;
 }
 
-bool Gardener::Cash(std::optional<CurrencyType> currency) {
+bool Gardener::CashIn(std::optional<CurrencyType> currency) {
     for (const BoardCell& cell : GetBoard()) {
         const BoardItemState& item = cell.Item;
         if (item.IsLocked() || item.InBubble() || !item.Settings || !item.Settings->Currency) continue;
         if (currency && item.Settings->Currency->Currency != *currency) continue;
         if (item.Settings->Currency->Currency == CurrencyType::Gold)
             diary_.goldEarned += item.Settings->Currency->Value;
-        Take(0.8);
+        Spend(0.8);
         game_.Session().Moves().Activate(cell.Index, Now());
         return true;
     }
@@ -353,21 +354,21 @@ bool Gardener::Cash(std::optional<CurrencyType> currency) {
 
 // --- When the board gets full: coins first, then the inventory, then a sale
 
-bool Gardener::Tidy() {
+bool Gardener::MakeRoom() {
     if (free_ >= 4) return false;
-    if (Cash({})) return true;
+    if (CashIn({})) return true;
     int best = -1, cheapest = -1, bestWorth = -1, least = 1000;
     for (const auto& [key, kind] : kinds_) {
         if (!IsPlain(kind.item) || Spare(kind) < 1) continue;
         const int level = kind.item.Level;
-        const bool isWished = LeadsToWish(kind.item);
-        if (const int worth = level + (isWished ? 0 : 20); worth > bestWorth) best = kind.free[0], bestWorth = worth;
-        if (const int worth = level + (isWished ? 10 : 0); level > 1 && worth < least)
+        const bool isOrdered = LeadsToOrder(kind.item);
+        if (const int worth = level + (isOrdered ? 0 : 20); worth > bestWorth) best = kind.free[0], bestWorth = worth;
+        if (const int worth = level + (isOrdered ? 10 : 0); level > 1 && worth < least)
             cheapest = kind.free[0], least = worth;
     }
-    if (best >= 0 && game_.Session().Inventory().Put(best)) return Take(2), true;
+    if (best >= 0 && game_.Session().Inventory().Put(best)) return Spend(2), true;
     if (cheapest < 0) return false;
-    Take(2);
+    Spend(2);
     diary_.sold++;
     diary_.goldEarned += GetBoard()[cheapest].Item.SellCost();
     game_.Session().Moves().Sell(cheapest);
@@ -382,7 +383,7 @@ bool Gardener::TakeFromInventory() {
         const auto same = kinds_.find(key);
         const bool hasTwin = same != kinds_.end() && !same->second.free.empty();
         if (!hasTwin && Needed(key) == 0 && free_ < 16) continue;
-        Take(1.5);
+        Spend(1.5);
         return game_.Session().Inventory().Take(static_cast<int>(slot)) >= 0;
     }
     return false;

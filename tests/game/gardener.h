@@ -2,7 +2,7 @@
 // action takes time, some merges are overlooked, and each visit is a start of the game on what the last one has stored.
 #pragma once
 #include "tests/game/whole_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 namespace Game {
 
@@ -25,16 +25,19 @@ struct Diary {
         int goldEarned;  // since the first day
     };
     std::vector<Visit> visits;
-    std::vector<double> merges, openings, news, orders, stages, suitcases, levels;  // news: items never seen before
-    std::set<std::string> seen;                                                     // items
-    double energyEnds = 1e9;  // for the first time, before the refill
+    std::vector<double> merges, openings, discoveries, orders, stages, suitcases,
+        levels;                  // discoveries: items never seen before
+    std::set<std::string> seen;  // items
+    double energyEnds = 1e9;     // for the first time, before the refill
     double played = 0;
-    int taps = 0, forNobody = 0, aimless = 0;  // taps that brought no order closer, and those without any order
-    int stuck = 0;                             // nothing could be done although there was energy
-    int sold = 0, goldEarned = 0, refills = 0, leastFree = 99;
+    int taps = 0;
+    int wastedTaps = 0;   // brought no order closer
+    int aimlessTaps = 0;  // while there was no order
+    int stuck = 0;        // nothing could be done although there was energy
+    int sold = 0, goldEarned = 0, refills = 0, fewestFreeCells = 99;
 
     // Returns the times of orders, stages and levels, sorted.
-    std::vector<double> Joys() const;
+    std::vector<double> Successes() const;
 };
 
 class Gardener : public Owner {
@@ -53,9 +56,9 @@ class Gardener : public Owner {
         std::vector<int> free, webbed;  // cells
     };
     void Listen();
-    void Take(double seconds);
-    void Note(const MergeGames::BoardEvent& event);
-    void Look();
+    void Spend(double seconds);
+    void Record(const MergeGames::BoardEvent& event);
+    void UpdateView();
     bool Act();
     bool GetEnergy();
 
@@ -67,14 +70,14 @@ class Gardener : public Owner {
     bool OpenBox();
     bool UseBox(const MergeGames::BoardCell& cell);
     bool Tap();
-    bool Cash(std::optional<CurrencyType> currency);
-    bool Tidy();
+    bool CashIn(std::optional<CurrencyType> currency);
+    bool MakeRoom();
     bool TakeFromInventory();
 
     int Needed(const std::string& key) const;
     int Spare(const Kind& kind) const { return static_cast<int>(kind.free.size()) - Needed(kind.item.Key); }
     bool IsPlain(const MergeGames::BoardItem& item) const;
-    bool LeadsToWish(const MergeGames::BoardItem& item) const;
+    bool LeadsToOrder(const MergeGames::BoardItem& item) const;
     int ClosedBeside(int cell) const;
     using Emitters = std::map<std::string, const MergeGames::BoardCell*>;
     Emitters FindEmitters() const;

@@ -6,20 +6,20 @@ using namespace Game::MergeGames;
 
 TEST_CASE_FIXTURE(RealGame, "an item's window shows where it comes from, or what it gives") {
     const auto content = resources.Settings();
-    const auto told = [&](const std::string& key, const std::vector<std::string>& present) {
+    const auto originOf = [&](const std::string& key, const std::vector<std::string>& present) {
         constexpr const char* kinds[] = {"nothing", "gives", "from", "through", "booster"};
         const ItemOrigin origin = FindOrigin(*BoardItem::TryCreate(key, resources), *content, present);
         std::string text = kinds[static_cast<size_t>(origin.kind)];
         for (const BoardItem& item : origin.items) text += " " + item.Key;
         return text;
     };
-    CHECK(told("ea1", {}) == "gives aa1 aa2 aa3 bA1");
-    CHECK(told("aa9", {}) == "from ea1 ei1");                 // the lowest of each kind
-    CHECK(told("aa9", {"eb1", "ea2", "ea2"}) == "from ea2");  // what the player has
-    CHECK(told("aa3", {"ei1"}) == "from ei1");                // used up after a while, and nothing produces a new one
-    CHECK(told("jA1", {"ea1"}) == "booster");
-    CHECK(told("bM1", {"ea1"}) == "nothing");
+    CHECK(originOf("ea1", {}) == "gives aa1 aa2 aa3 bA1");
+    CHECK(originOf("aa9", {}) == "from ea1 ei1");                 // the lowest of each kind
+    CHECK(originOf("aa9", {"eb1", "ea2", "ea2"}) == "from ea2");  // what the player has
+    CHECK(originOf("aa3", {"ei1"}) == "from ei1");  // used up after a while, and nothing produces a new one
+    CHECK(originOf("jA1", {"ea1"}) == "booster");
+    CHECK(originOf("bM1", {"ea1"}) == "nothing");
 
     content->ChainItems.Find("eb1")->Emitter->AddDropItem("ei1", 1, resources);
-    CHECK(told("aa3", {"ei1"}) == "through eb1 ei1");
+    CHECK(originOf("aa3", {"ei1"}) == "through eb1 ei1");
 }

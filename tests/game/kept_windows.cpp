@@ -3,7 +3,7 @@
 #include "game/hud/windows_helper.h"
 #include "platform/lua/state.h"
 #include "tests/game/player_services.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using namespace DeduzUrazod;

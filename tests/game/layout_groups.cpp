@@ -23,9 +23,9 @@ struct Group200 : EmptyPage {
     Object& Child(Vector2 size) const {
         Object& child = Object::Make("child", &group);
         child.SetSize(size);
-        auto& wishes = child.Add<LayoutItem>();
-        wishes.SetWidth(size.x);
-        wishes.SetHeight(size.y);
+        auto& layout = child.Add<LayoutItem>();
+        layout.SetWidth(size.x);
+        layout.SetHeight(size.y);
         return child;
     }
 };

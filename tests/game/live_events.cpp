@@ -8,7 +8,7 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/mining/event/game_event_merge_miner_info.h"
 #include "tests/game/played_event.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using namespace Game::GameEvents;
@@ -244,7 +244,7 @@ TEST_CASE("purchases for the mine after its last place pay out in the main game"
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds);
     play.Sleep(3.1);
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 80);
-    CHECK(play.Pay("told late", mine.Sku()));
+    CHECK(play.Pay("late", mine.Sku()));
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 160);
     const int64_t energy = play.Has(CurrencyType::Energy);
     CHECK(play.Pay("b", "sparks.1_99"));

@@ -3,7 +3,7 @@
 #include "game/merge_board/rules/hint_pairs.h"
 #include "game/merge_board/rules/merge_rule.h"
 #include "tests/game/merge_content.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game::MergeGames;
 

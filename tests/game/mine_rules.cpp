@@ -55,10 +55,10 @@ struct Mine : GameScripts {
         place->MergeActions["ligh3"] =
             std::make_shared<LocationMergeAction>(std::vector<std::string>{"gold1", "gold1"});
     }
-    void Wish(const std::string& key, Point corner, Point size, const std::string& wishes, int keys = 3) {
+    void AddFog(const std::string& key, Point corner, Point size, const std::string& items, int keys = 3) {
         auto fog =
             std::make_shared<LocationBlocker>(static_cast<int>(place->Blockers.size()) + 1, key, corner, size, keys);
-        std::istringstream text(wishes);
+        std::istringstream text(items);
         for (std::string word; text >> word;) fog->UnlockItems.push_back(*BoardItemCount::Parse(word, resources));
         place->Blockers.push_back(fog);
     }
@@ -204,7 +204,7 @@ TEST_CASE_FIXTURE(Mine, "rewards without room are kept inside the item until the
 }
 
 TEST_CASE_FIXTURE(Mine, "rewards kept inside an item remain when the item is used up") {
-    Wish("a", {0, 0}, {3, 1}, "ligh3=1");
+    AddFog("a", {0, 0}, {3, 1}, "ligh3=1");
     Lay(3, "?tool1 ?tool1 ?tool1 ligh2 ligh2 BL1 BL1 BL1 BL1");
     moves->Drop(3, 4, start);
     REQUIRE(Cells() == "?tool1 ?tool1 ?tool1 gold1 !ligh3+gold1=1 BL1 BL1 BL1 BL1");
@@ -222,8 +222,8 @@ TEST_CASE_FIXTURE(Mine, "rewards kept inside an item remain when the item is use
 }
 
 TEST_CASE_FIXTURE(Mine, "fog beside free ground reserves the items that it takes to clear it") {
-    Wish("a", {0, 0}, {4, 1}, "tool1=2 ligh1=1");
-    Wish("b", {0, 1}, {1, 1}, "tool1=1");
+    AddFog("a", {0, 0}, {4, 1}, "tool1=2 ligh1=1");
+    AddFog("b", {0, 1}, {1, 1}, "tool1=1");
     Lay(4, "?tool2 BL1 ?tool3 ?gold1 ?tool4 tool1 tool1 .");
     REQUIRE(board->Blockers().size() == 2);
     CHECK(Cells() == "?tool2 BL1 ?tool3 ?gold1 ?tool4 !tool1 !tool1 .");
@@ -258,7 +258,7 @@ TEST_CASE_FIXTURE(Mine, "large items can't be moved, and lock in what lies behin
 }
 
 TEST_CASE_FIXTURE(Mine, "hints show barriers before pairs, and no items that are needed elsewhere") {
-    Wish("a", {0, 0}, {1, 1}, "tool3=1");
+    AddFog("a", {0, 0}, {1, 1}, "tool3=1");
     Lay(10, "BL1 tool3 tool3 ligh2 ligh2 ligh2 D - ligh5 ligh5 BL1 E E tool2 ?tool2 . . . . .");
     const std::vector<HintPair> pairs = FindPairsForHint(*board);
     REQUIRE(pairs.size() == 2);

@@ -9,7 +9,7 @@
 #include "platform/app/step_player.h"
 #include "tests/game/mine.h"
 #include "tests/game/running_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game::MergeGames::MergeMiner;
 using DeduzUrazod::Container;

@@ -11,8 +11,8 @@
 #include "tests/game/player_services.h"
 #include "tests/game/running_game.h"
 #include "tests/game/whole_game.h"
-#include "tests/heard.h"
 #include "tests/kills.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using namespace Game::MergeGames;
@@ -39,7 +39,7 @@ struct Guests : PlayedGame {
         resources.GetTasks(tasks);
         return tasks;
     }
-    std::string Wishes() {
+    std::string Ordered() {
         std::string text;
         for (const auto& task : Tasks()) text += (text.empty() ? "" : " ") + task->ToString();
         return text;
@@ -58,18 +58,18 @@ struct Guests : PlayedGame {
 }  // namespace
 
 TEST_CASE_FIXTURE(Guests, "the story's guests come a few at a time, and a suitcase brings the next day") {
-    CHECK(Wishes() == "aa2");
+    CHECK(Ordered() == "aa2");
     Fill(0);
-    CHECK(Wishes() == "ab2");
+    CHECK(Ordered() == "ab2");
     Fill(0);
-    CHECK(Wishes() == "aa3 ab3,aa2");
+    CHECK(Ordered() == "aa3 ab3,aa2");
     Fill(1);
-    CHECK(Wishes() == "aa3 aa4");
+    CHECK(Ordered() == "aa3 aa4");
     Come();  // the next start
-    CHECK(Wishes() == "aa3 aa4");
+    CHECK(Ordered() == "aa3 aa4");
 
     ThePlayer().SetDayTask(1);
-    CHECK(Wishes() == "aa3 aa4");  // not before the last required one is filled
+    CHECK(Ordered() == "aa3 aa4");  // not before the last required one is filled
     int suitcases = 0;
     while (Tasks()[0]->ToString() != "ac2") {
         const auto task = Tasks()[0];
@@ -91,27 +91,27 @@ TEST_CASE_FIXTURE(Guests, "a change of balance reloads the orders of the same gu
     Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Raise(BalanceEntity::MergeGame);
     CHECK(changes == 1);
     CHECK(Tasks()[0] != before);
-    CHECK(Wishes() == "aa2");
+    CHECK(Ordered() == "aa2");
 }
 
 TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays until the order is filled") {
     Lay({{"ae7", ""}, {"aa9", ""}});
     Sources().CheckMaxLevelTasks();
     Sources().CheckMaxLevelTasks();
-    CHECK(Wishes() == "aa2 ae7");
+    CHECK(Ordered() == "aa2 ae7");
     const std::string guest = Tasks()[1]->CharName;
     Lay({{"", ""}, {"", ""}});
     Come();
-    CHECK(Wishes() == "aa2 ae7");
+    CHECK(Ordered() == "aa2 ae7");
     CHECK(Tasks()[1]->CharName == guest);
     Fill(1);
     Come();
-    CHECK(Wishes() == "aa2");
+    CHECK(Ordered() == "aa2");
 }
 
 TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for items that the player can produce") {
     resources.SetEndlessMode(true);
-    CHECK(Wishes() == "aa2");  // there is no emitter yet
+    CHECK(Ordered() == "aa2");  // there is no emitter yet
     Lay({{"ea1", "{}"}, {"ef1", "{}"}});
     const auto first = Tasks();  // at once
     REQUIRE(first.size() == 5);
@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for ite
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).size() == 11);
     Come();  // the story turns out not to be finished
     CHECK(!resources.EndlessModeFlag());
-    CHECK(Wishes() == "aa2");
+    CHECK(Ordered() == "aa2");
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).empty());
 }
 
@@ -136,7 +136,7 @@ TEST_CASE_FIXTURE(Guests, "an order for items that no longer exist isn't shown")
     REQUIRE(rows->AddAutoTasks(MergeEntityType::EveryDayTasks, orders));
     const Errors errors;
     Come();
-    CHECK(Wishes() == "aa2 aa3");
+    CHECK(Ordered() == "aa2 aa3");
     CHECK(errors.lines.size() == 1);
 }
 

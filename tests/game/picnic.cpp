@@ -9,7 +9,7 @@
 #include "platform/ui/controls.h"
 #include "tests/game/gardener.h"
 #include "tests/game/running_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using namespace Game::GameEvents;

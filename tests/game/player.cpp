@@ -9,8 +9,8 @@
 #include "game/rewards/reward.h"
 #include "platform/base/frame.h"
 #include "tests/game/player_services.h"
-#include "tests/heard.h"
 #include "tests/kills.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using DeduzUrazod::AnalyticsEvent, DeduzUrazod::Container, DeduzUrazod::DataAccess, DeduzUrazod::IAnalyticsProvider;
@@ -144,28 +144,28 @@ TEST_CASE_FIXTURE(Fixture, "damaged values don't keep the game from starting, an
 
 TEST_CASE_FIXTURE(Fixture, "listeners are notified of a currency once per action, after the commit") {
     struct : Owner {
-        std::string heard;
+        std::string received;
     } listener;
     ThePlayer().OnCurrencyChanged.Add(listener, [&](CurrencyType currency, int64_t before, int64_t now) {
-        listener.heard += fmt::format("{} {}->{}; ", CurrencyKey(currency), before, now);
+        listener.received += fmt::format("{} {}->{}; ", CurrencyKey(currency), before, now);
         throw std::runtime_error("a fault of the listener's own");
     });
     ThePlayer().XpPointsHandler().OnLevelChanged.Add(
-        listener, [&](int level) { listener.heard += fmt::format("level {}; ", level); });
+        listener, [&](int level) { listener.received += fmt::format("level {}; ", level); });
     const Errors errors;
     CHECK(ThePlayer().ModifyCurrency(CurrencyType::Gold, 30));
     CHECK_FALSE(ThePlayer().ModifyCurrency(CurrencyType::Gold, -50));
-    CHECK(listener.heard == "gold 0->30; ");
-    listener.heard.clear();
+    CHECK(listener.received == "gold 0->30; ");
+    listener.received.clear();
     {
         db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
         CHECK(ThePlayer().ModifyCurrency(CurrencyType::Gold, -30));
         CHECK(ThePlayer().ModifyCurrency(CurrencyType::Gold, 5));
         CHECK(ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 40));
-        CHECK(listener.heard.empty());
+        CHECK(listener.received.empty());
         CHECK(work.Commit());
     }
-    CHECK(listener.heard.starts_with("gold 30->5; level 2; level 3; xp_points 0->"));
+    CHECK(listener.received.starts_with("gold 30->5; level 2; level 3; xp_points 0->"));
     CHECK(Has(CurrencyType::Gold) == 5);
     CHECK(errors.lines.size() == 6);  // two for each of the listener's exceptions
     CHECK(ThePlayer().ModifyCurrency(CurrencyType::XpPoints, -5));
@@ -295,52 +295,52 @@ TEST_CASE_FIXTURE(Fixture, "ads are reported to analytics, and their revenue to 
 
 TEST_CASE_FIXTURE(Fixture, "the energy boost is available from level 10, and its setting is kept") {
     struct : Owner {
-        std::string heard;
+        std::string received;
     } listener;
     const auto boost = Make<EnergyBoostHandler>();
-    boost->OnChangeAvailability.Add(listener, [&](bool is) { listener.heard += is ? "there " : "gone "; });
-    boost->OnChangeActivity.Add(listener, [&](bool is) { listener.heard += is ? "on " : "off "; });
+    boost->OnChangeAvailability.Add(listener, [&](bool is) { listener.received += is ? "there " : "gone "; });
+    boost->OnChangeActivity.Add(listener, [&](bool is) { listener.received += is ? "on " : "off "; });
     boost->SetBoostEnabled(true);
-    CHECK(listener.heard.empty());
+    CHECK(listener.received.empty());
     CHECK(DataAccess::GlobalValueGetAs<std::string>("energy_booster") == R"({"b":1})");
     while (ThePlayer().XpPointsHandler().Level() < 10) ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 50);
     boost->SetBoostEnabled(true);
     boost->SetBoostEnabled(false);
     boost->TutorialShown();
-    CHECK(listener.heard == "there off ");
+    CHECK(listener.received == "there off ");
     CHECK(DataAccess::GlobalValueGetAs<std::string>("energy_booster") == R"({"t":1})");
     CHECK(Make<EnergyBoostHandler>()->IsAvailable());
 }
 
 TEST_CASE_FIXTURE(Fixture, "each day is reported once to every listener, even if one of them fails") {
     struct : Owner {
-        std::string heard;
+        std::string received;
     } listener;
     const auto begin = [&] {
         auto day = Make<EveryDayEvent>(*preferences);
-        day->AddListener("Orders", {listener, [&] { listener.heard += "orders "; }});
-        day->AddListener("ORDERS", {listener, [&] { listener.heard += "again "; }});
+        day->AddListener("Orders", {listener, [&] { listener.received += "orders "; }});
+        day->AddListener("ORDERS", {listener, [&] { listener.received += "again "; }});
         day->AddListener("broken", {listener, [&] {
-            listener.heard += "broken ";
+            listener.received += "broken ";
             throw std::runtime_error("a fault of its own");
         }});
-        day->AddListener("Shop", {listener, [&] { listener.heard += "shop "; }});
+        day->AddListener("Shop", {listener, [&] { listener.received += "shop "; }});
         return day;
     };
-    const auto heard = [&](double seconds) {
+    const auto pass = [&](double seconds) {
         Pass(seconds);
-        return std::exchange(listener.heard, {});
+        return std::exchange(listener.received, {});
     };
     Pass((36 - TheEnvironment().Now().Split().hour) % 24 * 3600);  // to noon, so that the day doesn't end by itself
     const Errors errors;
     const DateTime now = TheEnvironment().Now();
     Pass(24 * 3600 - (now - now.Date()).TotalSeconds() + 9 * 3600);  // nine in the morning
     auto day = begin();
-    CHECK(heard(0) == "orders broken shop ");
-    CHECK(heard(3600) == "");
+    CHECK(pass(0) == "orders broken shop ");
+    CHECK(pass(3600) == "");
     day = begin();  // the next start on the same day
-    CHECK(heard(0) == "broken ");
-    CHECK(heard(24 * 3600) == "orders broken shop ");
+    CHECK(pass(0) == "broken ");
+    CHECK(pass(24 * 3600) == "orders broken shop ");
 }
 
 TEST_CASE_FIXTURE(Fixture, "purchases are counted, and their known prices add up") {

@@ -4,7 +4,7 @@
 #include "game/analytics/player_activity_inspector.h"
 #include "tests/game/player_services.h"
 #include "tests/game/running_app.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using DeduzUrazod::Container;

@@ -30,7 +30,7 @@ struct PlayerServices {
         Container::Register<DeduzUrazod::IScenesManager>(Make<DeduzUrazod::ScenesManager>());
         Container::Register(DeduzUrazod::MakeTimersScheduler());
         auto analytics = Make<GameAnalyticsManager>("somebody", true);
-        analytics->Register(heard_);
+        analytics->Register(sent_);
         Container::Register<DeduzUrazod::IAnalyticsManager>(analytics);
         Container::Register<IGameAnalyticsManager>(analytics);
         Container::Register<IPlayerGame>(Make<PlayerGame>(*preferences));
@@ -48,7 +48,7 @@ struct PlayerServices {
     static ICurrencyHelper& Currencies() { return *DeduzUrazod::Container::Get<ICurrencyHelper>(); }
     static int64_t Has(CurrencyType currency) { return ThePlayer().GetCurrencyValue(currency); }
     // Returns the events sent to analytics since the last call.
-    std::string Analytics() { return std::exchange(heard_->text, {}); }
+    std::string Analytics() { return std::exchange(sent_->text, {}); }
 
   private:
     struct Listener : DeduzUrazod::IAnalyticsProvider {
@@ -63,7 +63,7 @@ struct PlayerServices {
             text += "; ";
         }
     };
-    std::shared_ptr<Listener> heard_ = std::make_shared<Listener>();
+    std::shared_ptr<Listener> sent_ = std::make_shared<Listener>();
 };
 
 struct PlayedGame : MergeGames::RealGame, PlayerServices {};

@@ -7,7 +7,7 @@
 #include "game/startup/registration.h"
 #include "platform/outside/environment.h"
 #include "tests/database.h"
-#include "tests/game/silent_services.h"
+#include "tests/game/stub_services.h"
 
 namespace Game::MergeGames {
 

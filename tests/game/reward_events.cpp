@@ -9,7 +9,7 @@
 #include "platform/app/step_player.h"
 #include "platform/kits/ads.h"
 #include "tests/game/played_event.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using namespace Game::GameEvents;
@@ -91,16 +91,16 @@ TEST_CASE("a rewarded ad pays even without a window, and the event waits until i
     TheEnvironment().answers["ads.Show"] = R"({"after":2})";
     for (int i = 0; !ads::IsReady(ads::Kind::Rewarded) && i < 300; i++) play.Wait(0.2);
     const int64_t energy = play.Has(CurrencyType::Energy);
-    std::string heard;
-    event.OnAdEnded.Add(event, [&](bool isGiven) { heard += isGiven ? "given " : "nothing "; });
+    std::string received;
+    event.OnAdEnded.Add(event, [&](bool isGiven) { received += isGiven ? "given " : "nothing "; });
     event.WatchAd();
     CHECK(event.IsAdShowing());
     TheEnvironment().Advance(TimeSpan::Hours(3));
-    for (int i = 0; heard.empty() && i < 100; i++) {
+    for (int i = 0; received.empty() && i < 100; i++) {
         CHECK(event.State() == EventState::Started);
         play.Wait(0.2);
     }
-    CHECK(heard == "given ");
+    CHECK(received == "given ");
     CHECK(play.Has(CurrencyType::Energy) >= energy + 10);
     CHECK(event.State() == EventState::Inactive);
     CHECK_FALSE(event.IsCompletedLastTime());

@@ -7,7 +7,7 @@
 #include "platform/base/frame.h"
 #include "platform/objects/template.h"
 #include "platform/text/translations.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
 using namespace Game;

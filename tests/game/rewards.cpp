@@ -5,7 +5,7 @@
 #include "platform/lua/state.h"
 #include "platform/types/json.h"
 #include "tests/game/player_services.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using namespace std::string_literals;

@@ -4,9 +4,9 @@
 
 #include "game/startup/registration.h"
 #include "platform/types/json.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
-TEST_CASE("points before a competition are reported until the player was told") {
+TEST_CASE("points that reach the limit are reported until the player has been notified") {
     DescribeProgram();
     Game::SendScoreHelper score(100);
     CHECK(ToJson(score) == R"({"Score":0,"LimitNotified":false})");

@@ -10,7 +10,7 @@
 #include "platform/outside/kit.h"
 #include "platform/types/describe.h"
 #include "tests/game/real_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using DeduzUrazod::Container;
@@ -28,7 +28,7 @@ struct BoosterSettings {
 
 struct Values : GameDatabase, MergeGames::GameScripts {
     std::shared_ptr<GameRemoteConfig> config;
-    std::string heard;
+    std::string recorded;
     struct : Owner {
     } listener;
 
@@ -46,16 +46,16 @@ struct Values : GameDatabase, MergeGames::GameScripts {
     }
     void Begin() {
         config = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
-        config->OnActivateNewConfig.Add(listener, [this] { heard += "new "; });
+        config->OnActivateNewConfig.Add(listener, [this] { recorded += "new "; });
         Container::Register<IGameRemoteConfig>(config);
     }
     // Returns the events until the fetch has ended.
     std::string Fetch() {
-        heard.clear();
+        recorded.clear();
         bool hasEnded = false;
-        config->FetchData([&](bool isDone) { heard += isDone ? "true" : "false", hasEnded = true; }, 1);
+        config->FetchData([&](bool isDone) { recorded += isDone ? "true" : "false", hasEnded = true; }, 1);
         for (int i = 0; !hasEnded && i < 1000; i++) RunFrame(0.1);
-        return heard;
+        return recorded;
     }
     std::string Energy() const {
         const auto energy = config->GetModel("energy", EnergyRemoteConfig::Default);

@@ -23,7 +23,7 @@
 #include "platform/types/json.h"
 #include "platform/ui/controls.h"
 #include "tests/game/writes.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using namespace Game;
@@ -75,28 +75,28 @@ struct NewPlayer : TemporaryFolder, Shopping {
 // Returns the player's diamonds after a start in a process of its own, with a purchase if it `buys`. Nothing if the
 // process was killed.
 std::optional<int64_t> PlayStart(const std::filesystem::path& folder, bool buys, int killedAtWrite = 0) {
-    int told[2];
-    REQUIRE(pipe(told) == 0);
+    int result[2];
+    REQUIRE(pipe(result) == 0);
     std::fflush(nullptr);
     const pid_t child = fork();
     REQUIRE(child >= 0);
     if (child == 0) {  // a new program, since a forked copy would lack the threads of this one
         setenv("PONDRA_SHOPPING",
-               fmt::format("{} {} {} {}", told[1], buys ? 1 : 0, killedAtWrite, folder.string()).c_str(), 1);
-        execl("/proc/self/exe", "test_game", "--test-case=a start with money", "--no-skip", nullptr);
+               fmt::format("{} {} {} {}", result[1], buys ? 1 : 0, killedAtWrite, folder.string()).c_str(), 1);
+        execl("/proc/self/exe", "test_game", "--test-case=one start in a process of its own", "--no-skip", nullptr);
         _exit(1);
     }
-    close(told[1]);
+    close(result[1]);
     int64_t diamonds = 0;
-    const bool isTold = read(told[0], &diamonds, sizeof(diamonds)) == sizeof(diamonds);
-    close(told[0]);
+    const bool hasResult = read(result[0], &diamonds, sizeof(diamonds)) == sizeof(diamonds);
+    close(result[0]);
     waitpid(child, nullptr, 0);
-    return isTold ? std::optional(diamonds) : std::nullopt;
+    return hasResult ? std::optional(diamonds) : std::nullopt;
 }
 
 }  // namespace
 
-TEST_CASE("a start with money" * doctest::skip()) {
+TEST_CASE("one start in a process of its own" * doctest::skip()) {
     const char* plan = std::getenv("PONDRA_SHOPPING");
     if (!plan) return;
     std::istringstream words(plan);
@@ -118,13 +118,13 @@ namespace {
 struct End {
     std::vector<std::pair<const char*, const char*>> answers;  // of the store
     int diamonds;
-    const char* tells;  // the window that follows, or null
+    const char* message;  // the window that follows, or null
 };
 
 // The waiting window always closes, and only what was paid for is granted.
 void BuyInTurn(const std::vector<End>& ends) {
     NewPlayer player;
-    for (const auto& [answers, diamonds, tells] : ends) {
+    for (const auto& [answers, diamonds, message] : ends) {
         CAPTURE(answers.front().second);
         for (const auto& [call, answer] : answers) TheEnvironment().answers[call] = answer;
         const int64_t before = Shopping::Diamonds();
@@ -134,7 +134,7 @@ void BuyInTurn(const std::vector<End>& ends) {
         player.Wait(35);
         CHECK_FALSE(Shopping::Window("WinWaiting"));
         CHECK(Shopping::Diamonds() == before + diamonds);
-        CHECK((Shopping::Window("Win1BtnDlg") != nullptr) == (tells != nullptr));
+        CHECK((Shopping::Window("Win1BtnDlg") != nullptr) == (message != nullptr));
         CHECK_FALSE(Shopping::Bank().HasActiveTransaction());
         Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
         player.Wait(1);

@@ -14,7 +14,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/kit.h"
 #include "tests/game/running_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace DeduzUrazod;
 
@@ -124,13 +124,14 @@ TEST_CASE("only better scores and achievements count, and each call reports its 
     using Game = GameCenter;
     DescribeTypes({DescribeKits});
     Owner listener;
-    std::vector<std::pair<Game::Result, int64_t>> told;
+    std::vector<std::pair<Game::Result, int64_t>> results;
     Game::OnScoreSubmitted().AddListener(
-        {listener, [&](Game::Result result, const std::string&, int64_t best) { told.emplace_back(result, best); }});
+        {listener, [&](Game::Result result, const std::string&, int64_t best) { results.emplace_back(result, best); }});
     Game::RegisterLeaderboard("week");
     for (const int score : {80, 50, 120}) Game::ReportScore(score, "week");
     Game::ReportScore(1, "nowhere");
-    CHECK(told == std::vector<std::pair<Game::Result, int64_t>>{{Game::Result::Cancel, 80}, {Game::Result::Fail, -1}});
+    CHECK(results ==
+          std::vector<std::pair<Game::Result, int64_t>>{{Game::Result::Cancel, 80}, {Game::Result::Fail, -1}});
     CHECK(Game::GetScore("week") == 120);
     Game::RegisterAchievement("grower", "Grower", "", 130);
     Game::RegisterAchievement("guest", "Guest", "", -5);
@@ -140,9 +141,9 @@ TEST_CASE("only better scores and achievements count, and each call reports its 
 
     // The service only knows players once they have signed in, and has none of these leaderboards.
     std::vector<Game::Result> ends;
-    const auto hear = [&](Game::Result result) { ends.push_back(result); };
-    Game::OnAuthenticated().AddListener({listener, hear});
-    Game::OnLeaderboardsReset().AddListener({listener, hear});
+    const auto record = [&](Game::Result result) { ends.push_back(result); };
+    Game::OnAuthenticated().AddListener({listener, record});
+    Game::OnLeaderboardsReset().AddListener({listener, record});
     TheEnvironment().answers["game_services.SignIn"] = R"(["InternalError", "Success"])";
     for (int i = 0; i < 3; i++) {
         Game::Authenticate();

@@ -15,7 +15,7 @@
 #include "platform/lua/state.h"
 #include "platform/outside/environment.h"
 #include "platform/ui/canvas.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using namespace Game;
@@ -29,7 +29,7 @@ struct LoudOutput final : audio::Output {
     explicit LoudOutput(std::filesystem::path outside) : outside(std::move(outside)) {}
     void Start(int, std::shared_ptr<const audio::Clip> clip, double, const audio::VoiceSettings&) override {
         if (!clip->name.contains("restore_fragment")) return;
-        LogInfo(files::Read(outside).value_or("").contains("Success") ? "> heard too late" : "> heard");
+        LogInfo(files::Read(outside).value_or("").contains("Success") ? "> vibrated, then played" : "> played");
     }
     void Change(int, const audio::VoiceSettings&) override {}
     void Stop(int) override {}
@@ -82,14 +82,15 @@ TEST_CASE("a restored stage is stored, then reported to the script, then heard a
             fmt::format("> stored, {} gold left", Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Gold)));
     });
     screen.Script().LuaObject->Run(
-        "local own = extern_OnDecorStageCompleted function extern_OnDecorStageCompleted() print('> told') own() end",
+        "local own = extern_OnDecorStageCompleted function extern_OnDecorStageCompleted() print('> reported') own() "
+        "end",
         "test");
     const int64_t gold = Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Gold);
 
     garden.OnClickActionSpot(0);
     player.Wait(0.5);
     PointerEvent finger = Gardening::At(stage.ActionSpot().Icon());
-    const Heard heard;
+    const Logged logged;
     garden.OnDragBegin(finger);
     finger.position = Gardening::At(stage.RestoreSpot()).position;
     garden.OnDrag(finger);
@@ -99,9 +100,9 @@ TEST_CASE("a restored stage is stored, then reported to the script, then heard a
     CHECK(screen.VMode() == ViewMode::Default);
 
     std::string order;
-    for (const std::string& line : heard.lines) {
+    for (const std::string& line : logged.lines) {
         if (const size_t mark = line.find("> "); mark != std::string::npos) order += line.substr(mark + 2) + "; ";
     }
-    CHECK(order == fmt::format("stored, {} gold left; told; heard; ", gold - 65));
+    CHECK(order == fmt::format("stored, {} gold left; reported; played; ", gold - 65));
     CHECK(files::Read(player.Outside())->contains("Success"));  // the vibration
 }

@@ -18,8 +18,8 @@
 #include "platform/ui/controls.h"
 #include "platform/zip/zip.h"
 #include "tests/game/program.h"
-#include "tests/heard.h"
 #include "tests/kills.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 namespace {
@@ -100,14 +100,14 @@ TEST_CASE_FIXTURE(Starting, "questions use the game's own windows once these are
         std::optional<bool> answer;
     } const cases[] = {{"btnOk", true}, {"btnCancel", false}};
     for (const auto& [button, answer] : cases) {
-        const Task<std::optional<bool>> asked = box->MessageAsync("", "Plant another seed?", "Yes", "No");
+        const Task<std::optional<bool>> answered = box->MessageAsync("", "Plant another seed?", "Yes", "No");
         for (int i = 0; i < 60; ++i) app->PlayFrame();
         Object* found = app::FindVisible(button);
         REQUIRE(found);
         found->Get<Button>()->OnClick.Raise();
-        for (int i = 0; i < 60 && !asked.IsDone(); ++i) app->PlayFrame();
-        REQUIRE(asked.IsDone());
-        CHECK(asked.Result() == answer);
+        for (int i = 0; i < 60 && !answered.IsDone(); ++i) app->PlayFrame();
+        REQUIRE(answered.IsDone());
+        CHECK(answered.Result() == answer);
     }
 }
 

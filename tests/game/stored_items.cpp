@@ -5,7 +5,7 @@
 #include "game/merge_board/rules/inventory.h"
 #include "tests/database.h"
 #include "tests/game/merge_content.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game::MergeGames;
 
@@ -46,9 +46,9 @@ std::string Slots(const InventoryRepository& inventory) {
 
 TEST_CASE_FIXTURE(Player, "the stack is last in, first out, and reuses its rows") {
     struct : Owner {
-        int told = 0;
+        int calls = 0;
     } listener;
-    rows->OnStackChanged.Add(listener, [&] { listener.told++; });
+    rows->OnStackChanged.Add(listener, [&] { listener.calls++; });
     CHECK(rows->PopItemFromStack());
     CHECK(rows->PushItemToStack("a3", 2));
     CHECK(rows->PushItemToStack("b1", 1));
@@ -59,16 +59,16 @@ TEST_CASE_FIXTURE(Player, "the stack is last in, first out, and reuses its rows"
     CHECK(Stack() == "it's a3 a3 ");
     CHECK(rows->GetItemsCountInStack() == 3);
     CHECK(RowsCount() == count);
-    CHECK(listener.told == 5);
+    CHECK(listener.calls == 5);
 }
 
 TEST_CASE_FIXTURE(Player, "properties are only added to an item, and each change is reported once") {
     ItemsPropertiesStorage known(rows);
     struct : Owner {
-        std::string told;
+        std::string recorded;
     } listener;
     known.OnPropsChanged.Add(listener, [&](const std::string& key, ItemProperties before, ItemProperties given) {
-        listener.told += fmt::format("{}:{}+{} ", key, static_cast<int>(before), static_cast<int>(given));
+        listener.recorded += fmt::format("{}:{}+{} ", key, static_cast<int>(before), static_cast<int>(given));
     });
     CHECK_FALSE(known.CheckItemProperties("a1", ItemProperties{}));
     known.SetItemProperties("a1", ItemProperties::Found);
@@ -76,7 +76,7 @@ TEST_CASE_FIXTURE(Player, "properties are only added to an item, and each change
     known.SetItemProperties("a1", ItemProperties::ReceiveCollectionReward);
     known.SetItemProperties("a2", ItemProperties{});
     known.SetItemProperties("a2", ItemProperties{});
-    CHECK(listener.told == "a1:0+5 a1:5+8 a2:0+0 ");
+    CHECK(listener.recorded == "a1:0+5 a1:5+8 a2:0+0 ");
     CHECK(rows->ReadItemsProperties() == std::map<std::string, int>{{"a1", 13}, {"a2", 0}});
     CHECK(RowsCount() == 2);
 

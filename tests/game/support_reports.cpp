@@ -8,7 +8,7 @@
 #include "platform/http/http.h"
 #include "platform/zip/zip.h"
 #include "tests/game/running_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace DeduzUrazod;
 

@@ -5,7 +5,7 @@
 #include "engine/scripting/lua_file_system.h"
 #include "platform/files/files.h"
 #include "tests/game/real_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game::MergeGames;
 
@@ -54,10 +54,10 @@ TEST_CASE_FIXTURE(Script, "functions that the orders' script lacks have neutral 
 TEST_CASE_FIXTURE(Script, "an order is read once, until its difficulty changes") {
     Load(std::string(keys) + R"(
         import("Game", "Game") import("Game", "Game.MergeGames.MergeGame")
-        local asked = 0
+        local calls = 0
         function extern_FetchGameDaySubTask(day, index)
-          asked = asked + 1
-          local order = GameDaySubTask("bear", day, asked, true, false, Reward "task", _get_task_difficulty())
+          calls = calls + 1
+          local order = GameDaySubTask("bear", day, calls, true, false, Reward "task", _get_task_difficulty())
           order:AddItem("aa2", this.resm) order:AddItem("zz9", this.resm) order:AddItem("ab3", this.resm)
           return order
         end)");

@@ -7,7 +7,7 @@
 #include "game/tournaments/rank_prizes.h"
 #include "platform/digests/digests.h"
 #include "tests/game/player_services.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/tournament_answers.h"
 
 using namespace Game;
@@ -47,7 +47,7 @@ struct Contest : PlayedGame, TournamentAnswers {
     // Returns the scores that have arrived since the last call.
     std::string Sent() {
         std::string sent;
-        for (const auto& request : std::exchange(heard, {}))
+        for (const auto& request : std::exchange(requests, {}))
             if (request.method == "PUT") sent += request.body;
         return sent;
     }

@@ -4,7 +4,7 @@
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
 #include "tests/game/running_game.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace Game;
 using DeduzUrazod::Container;
@@ -41,11 +41,11 @@ TEST_CASE("the target of a tutorial step is found by its path") {
 TEST_CASE("one step is shown at a time, is completed when hidden, and disappears silently with its scene") {
     RunningGame game;
     const auto tutorial = Container::Get<ITutorial>();
-    std::string heard;
+    std::string recorded;
     struct : Owner {
     } listener;
-    tutorial->OnShowHandler.Add(listener, [&](const std::string& name) { heard += "+" + name + " "; });
-    tutorial->OnCloseHandler.Add(listener, [&](const std::string& name) { heard += "-" + name + " "; });
+    tutorial->OnShowHandler.Add(listener, [&](const std::string& name) { recorded += "+" + name + " "; });
+    tutorial->OnCloseHandler.Add(listener, [&](const std::string& name) { recorded += "-" + name + " "; });
     game.Wait(1);
     const std::string first = "merge_game_merge";
     REQUIRE(tutorial->IsNameEqual(first));
@@ -59,8 +59,8 @@ TEST_CASE("one step is shown at a time, is completed when hidden, and disappears
     REQUIRE(tutorial->IsActive());  // the step is shown again
     tutorial->Hide();
     CHECK(tutorial->IsCompleted("MERGE_GAME_merge"));
-    CHECK(heard == "+merge_game_merge -merge_game_merge +merge_game_merge -merge_game_merge ");
-    heard.clear();
+    CHECK(recorded == "+merge_game_merge -merge_game_merge +merge_game_merge -merge_game_merge ");
+    recorded.clear();
 
     tutorial->Show("merge_game_nothing", {});
     CHECK_FALSE(tutorial->IsActive());
@@ -70,6 +70,6 @@ TEST_CASE("one step is shown at a time, is completed when hidden, and disappears
     Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
     game.Wait(3);
     CHECK_FALSE(tutorial->IsCompleted("merge_game_energy"));
-    CHECK(heard == "+merge_game_energy ");
+    CHECK(recorded == "+merge_game_energy ");
     CHECK_FALSE(wasActive);
 }

@@ -10,8 +10,8 @@
 #include "platform/ui/controls.h"
 #include "tests/game/program.h"
 #include "tests/game/published_content.h"
-#include "tests/heard.h"
 #include "tests/kills.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using DeduzUrazod::Container;
@@ -90,7 +90,7 @@ TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session c
     Publish(2);
     const Ref<Object> board = app::FindVisible("cell_00");
     Press("btnSettings");
-    const Heard log;
+    const Logged log;
     for (int session = 0; session < 2; ++session) {
         Sleep();
         Play(120);
@@ -102,9 +102,9 @@ TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session c
     CHECK(std::ranges::count(log.lines, "ResourcesUpdater: Checking for updates.. Network: local") == 1);
     CHECK(errors.lines == std::vector<std::string>());
     CHECK(files::List(folder.path / "data" / "assetpack", "texts_*").size() == 1);
-    const std::string told = files::Read(folder.path / "data" / "outside.jsonl").value();
-    CHECK(told.contains("download_start"));
-    CHECK(told.contains("download_end"));
+    const std::string calls = files::Read(folder.path / "data" / "outside.jsonl").value();
+    CHECK(calls.contains("download_start"));
+    CHECK(calls.contains("download_end"));
 }
 
 TEST_CASE_FIXTURE(Updating, "newer content that arrives while an ad is shown waits for its reward") {

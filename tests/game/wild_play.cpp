@@ -20,7 +20,7 @@
 #include "platform/outside/environment.h"
 #include "platform/system_ui/system_ui.h"
 #include "tests/game/program.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using namespace DeduzUrazod;
 using namespace Game::MergeGames;
@@ -32,8 +32,8 @@ int NumberFrom(const char* variable, int otherwise) {
     return text ? std::atoi(text) : otherwise;
 }
 
-struct OnlyErrors : Heard {
-    OnlyErrors() : Heard([](LogKind kind) { return kind != LogKind::Log && kind != LogKind::Warning; }) {}
+struct OnlyErrors : Logged {
+    OnlyErrors() : Logged([](LogKind kind) { return kind != LogKind::Log && kind != LogKind::Warning; }) {}
 };
 
 size_t CountObjects(const Object& object) {

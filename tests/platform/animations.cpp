@@ -10,24 +10,24 @@ namespace {
 struct Stage : Owner {
     Animations animations{*this};
     std::vector<float> steps;
-    std::string told;
+    std::string recorded;
 
     Tween Steps(float seconds) {
         return {.seconds = seconds, .step = [this](float t) { steps.push_back(t); }};
     }
-    Animations::Completion Tell(const std::string& name) {
-        return [this, name](bool forced) { told += name + (forced ? "! " : " "); };
+    Animations::Completion Record(const std::string& name) {
+        return [this, name](bool forced) { recorded += name + (forced ? "! " : " "); };
     }
     Task<> Dance(int rounds) {
         for (int i = 0; i < rounds; ++i) {
             bool forced = co_await animations.Play(Steps(1));
-            told += forced ? "cut " : "danced ";
+            recorded += forced ? "cut " : "danced ";
         }
     }
     Task<> Pulse() {
         while (!co_await animations.Play(Steps(1))) {
         }
-        told += "rests ";
+        recorded += "rests ";
     }
     Task<> Stubborn() {
         while (animations.IsAny() || true) co_await animations.Play(Steps(1));
@@ -40,11 +40,11 @@ TEST_CASE("a tween runs from 0 to exactly 1, then reports its end") {
     Stage stage;
     Tween tween = stage.Steps(1);
     tween.delay = 0.5f;
-    tween.begin = [&] { stage.told += "begins "; };
-    stage.animations.Register(tween, stage.Tell("done"));
+    tween.begin = [&] { stage.recorded += "begins "; };
+    stage.animations.Register(tween, stage.Record("done"));
     for (int i = 0; i < 8; ++i) RunFrame(0.25);
     CHECK(stage.steps == std::vector<float>{0, 0.25f, 0.5f, 0.75f, 1});
-    CHECK(stage.told == "begins done ");
+    CHECK(stage.recorded == "begins done ");
     CHECK_FALSE(stage.animations.IsAny());
 }
 
@@ -84,10 +84,10 @@ TEST_CASE("a tween can run back and forth, repeat, and be finished at once") {
     stage.animations.Cancel(id);
 
     stage.steps.clear();
-    stage.animations.Register(stage.Steps(0), stage.Tell("done"));
+    stage.animations.Register(stage.Steps(0), stage.Record("done"));
     RunFrame();
     CHECK(stage.steps == std::vector<float>{1});
-    CHECK(stage.told == "done ");
+    CHECK(stage.recorded == "done ");
 }
 
 TEST_CASE("cancelling a tween stops it in place, and a sequence ends all at once") {
@@ -97,7 +97,7 @@ TEST_CASE("cancelling a tween stops it in place, and a sequence ends all at once
     RunFrame(0.5);
     stage.steps.clear();
     stage.animations.CancelAll();
-    CHECK(stage.told == "rests cut cut cut ");
+    CHECK(stage.recorded == "rests cut cut cut ");
     CHECK(stage.steps == std::vector<float>{1, 1});  // of tweens that were registered after the cancellation
     CHECK_FALSE(stage.animations.IsAny());
     RunFrame(1);
@@ -108,14 +108,14 @@ TEST_CASE("a tween that settles takes its last step when it is cut short, alone 
     Stage stage;
     Tween tween = stage.Steps(1);
     tween.settles = true;
-    stage.animations.Register(tween, stage.Tell("alone"));
-    stage.animations.Register(tween, stage.Tell("group"), "flight");
+    stage.animations.Register(tween, stage.Record("alone"));
+    stage.animations.Register(tween, stage.Record("group"), "flight");
     stage.animations.Register(stage.Steps(1), {}, "flight");
     RunFrame(0.25);
     stage.steps.clear();
     stage.animations.CancelAll();
     CHECK(stage.steps == std::vector<float>{1, 1});
-    CHECK(stage.told == "group! alone! ");
+    CHECK(stage.recorded == "group! alone! ");
 
     auto item = Make<Stage>();
     tween.target = item;
@@ -131,27 +131,27 @@ TEST_CASE("a pause stops running tweens and their delays, but not tweens that be
     animations.PauseAll();
     Tween tween = stage.Steps(1);
     tween.delay = 0.5f;
-    animations.Register(tween, stage.Tell("old"));
+    animations.Register(tween, stage.Record("old"));
     animations.ResumeAll();  // there was nothing to resume
     RunFrame(0.25);
     animations.PauseAll();
-    animations.Register({.seconds = 1}, stage.Tell("new"));
+    animations.Register({.seconds = 1}, stage.Record("new"));
     for (int i = 0; i < 10; ++i) RunFrame(0.25);
     CHECK(stage.steps.empty());
-    CHECK(stage.told == "new ");
+    CHECK(stage.recorded == "new ");
     animations.ResumeAll();
     for (int i = 0; i < 3; ++i) RunFrame(0.25);
     CHECK(stage.steps == std::vector<float>{0, 0.25f, 0.5f});
     animations.PauseAll();
     animations.CancelAll();
-    CHECK(stage.told == "new old! ");
+    CHECK(stage.recorded == "new old! ");
 }
 
 TEST_CASE("other animations are paused, finished and cancelled like tweens") {
     Stage stage;
     const Tween film{.seconds = Animations::UntilFinished,
-                     .hold = [&](bool held) { stage.told += held ? "held " : "goes on "; }};
-    const int id = stage.animations.Register(film, stage.Tell("film"), "flight");
+                     .hold = [&](bool held) { stage.recorded += held ? "held " : "goes on "; }};
+    const int id = stage.animations.Register(film, stage.Record("film"), "flight");
     stage.animations.Register({.seconds = 1}, {}, "flight");
     RunFrame(100);
     RunFrame(100);
@@ -159,7 +159,7 @@ TEST_CASE("other animations are paused, finished and cancelled like tweens") {
     stage.animations.PauseGroup("flight");
     stage.animations.Resume(id);
     stage.animations.Finish(id);
-    CHECK(stage.told == "held goes on film ");
+    CHECK(stage.recorded == "held goes on film ");
 }
 
 TEST_CASE("a tween that restarts itself forever can't freeze the game") {
@@ -172,26 +172,26 @@ TEST_CASE("a tween that restarts itself forever can't freeze the game") {
 TEST_CASE("a group of tweens reports once, through its first member, when all have ended") {
     Stage stage;
     auto isGone = [&](bool forced) {
-        stage.told += stage.animations.Exists("flight") ? "too early" : forced ? "group! " : "group ";
+        stage.recorded += stage.animations.Exists("flight") ? "too early" : forced ? "group! " : "group ";
     };
     stage.animations.Register(stage.Steps(1), isGone, "flight");
-    int second = stage.animations.Register(stage.Steps(2), stage.Tell("second"), "flight");
-    stage.animations.Register(stage.Steps(3), stage.Tell("third"), stage);
+    int second = stage.animations.Register(stage.Steps(2), stage.Record("second"), "flight");
+    stage.animations.Register(stage.Steps(3), stage.Record("third"), stage);
     RunFrame(1.5);
-    CHECK(stage.told == "");
+    CHECK(stage.recorded == "");
     stage.animations.Cancel(second);
-    CHECK(stage.told == "group! ");
+    CHECK(stage.recorded == "group! ");
     stage.animations.CancelGroup(stage);
-    CHECK(stage.told == "group! third! ");
+    CHECK(stage.recorded == "group! third! ");
 
-    stage.told.clear();
+    stage.recorded.clear();
     stage.animations.Register(stage.Steps(1), isGone, "flight");
     stage.animations.Register(stage.Steps(0.5f), {}, "flight");
     const int alone = stage.animations.Register(
-        stage.Steps(1), [&](bool) { stage.animations.Register(stage.Steps(1), stage.Tell("joined"), "flight"); });
+        stage.Steps(1), [&](bool) { stage.animations.Register(stage.Steps(1), stage.Record("joined"), "flight"); });
     stage.animations.Cancel(alone);
     for (int i = 0; i < 3; ++i) RunFrame(1);
-    CHECK(stage.told == "group ");
+    CHECK(stage.recorded == "group ");
 }
 
 TEST_CASE("a tween ends with its target, and before its owner") {
@@ -199,11 +199,11 @@ TEST_CASE("a tween ends with its target, and before its owner") {
     auto item = Make<Stage>();
     Tween tween = stage->Steps(5);
     tween.target = item;
-    stage->animations.Register(tween, stage->Tell("item"));
+    stage->animations.Register(tween, stage->Record("item"));
     RunFrame();
     Destroy(*item);
     RunFrame();
-    CHECK(stage->told == "item! ");
+    CHECK(stage->recorded == "item! ");
 
     std::string last;
     stage->animations.Register(stage->Steps(5), [&last, &stage](bool forced) {
@@ -217,11 +217,11 @@ TEST_CASE("a tween ends with its target, and before its owner") {
 TEST_CASE("an exception in a tween's step only ends that tween") {
     Stage stage;
     stage.animations.Register({.seconds = 1, .step = [](float) { throw std::runtime_error("broken"); }},
-                              stage.Tell("broken"));
-    stage.animations.Register(stage.Steps(1), stage.Tell("whole"));
+                              stage.Record("broken"));
+    stage.animations.Register(stage.Steps(1), stage.Record("whole"));
     RunFrame(1);
     RunFrame(1);
-    CHECK(stage.told == "broken! whole ");
+    CHECK(stage.recorded == "broken! whole ");
 }
 
 TEST_CASE("movement along a path has a constant speed and passes through all points") {

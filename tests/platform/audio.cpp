@@ -34,20 +34,20 @@ struct Fixture {
 };
 
 // Loudness of both channels over a period.
-struct Heard {
+struct Loudness {
     double left = 0, right = 0;
 };
-Heard Listen(OpenAlPlayer& player, double& now, int milliseconds) {
+Loudness Listen(OpenAlPlayer& player, double& now, int milliseconds) {
     std::vector<int16_t> samples(static_cast<size_t>(44100 * milliseconds / 1000) * 2);
     player.Render(samples);
     now += milliseconds / 1000.0;
     player.Step(now);
-    Heard heard;
+    Loudness loudness;
     for (size_t i = 0; i < samples.size(); i += 2) {
-        heard.left = std::max(heard.left, std::abs(samples[i] / 32768.0));
-        heard.right = std::max(heard.right, std::abs(samples[i + 1] / 32768.0));
+        loudness.left = std::max(loudness.left, std::abs(samples[i] / 32768.0));
+        loudness.right = std::max(loudness.right, std::abs(samples[i + 1] / 32768.0));
     }
-    return heard;
+    return loudness;
 }
 
 }  // namespace
@@ -134,17 +134,17 @@ TEST_CASE("sounds play with their volume and panning") {
         player.Start(1, clip, 0, settings, now);
         player.Step(now);
         Listen(player, now, 50);
-        Heard heard = Listen(player, now, 50);
+        Loudness loudness = Listen(player, now, 50);
         player.Stop(1);
-        return heard;
+        return loudness;
     };
-    Heard middle = listen({});
+    Loudness middle = listen({});
     CHECK(middle.left == doctest::Approx(0.5).epsilon(0.05));
     CHECK(middle.right == doctest::Approx(middle.left).epsilon(0.01));
-    Heard left = listen({.pan = -1});
+    Loudness left = listen({.pan = -1});
     CHECK(left.left > 0.4);
     CHECK(left.right < 0.01);
-    Heard right = listen({.pan = 1});
+    Loudness right = listen({.pan = 1});
     CHECK(right.right > 0.4);
     CHECK(right.left < 0.01);
     CHECK(listen({.volume = 0.5f}).left == doctest::Approx(middle.left / 2).epsilon(0.02));
@@ -160,12 +160,12 @@ TEST_CASE("a long sound is streamed, and keeps its position without an audio dev
     player.Start(1, clip, 0, {.isLooped = true}, now);
     player.Step(now);
     auto listen = [&](int seconds) {
-        std::string heard;
+        std::string pattern;
         for (int i = 0; i < seconds; i++) {
             Listen(player, now, 100);  // skips the transition
-            heard += Listen(player, now, 900).left > 0.1 ? '#' : '.';
+            pattern += Listen(player, now, 900).left > 0.1 ? '#' : '.';
         }
-        return heard;
+        return pattern;
     };
     CHECK(listen(15) == "###...###...###");
 

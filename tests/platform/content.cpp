@@ -5,8 +5,8 @@
 #include "platform/base/frame.h"
 #include "platform/content/installed.h"
 #include "platform/files/files.h"
-#include "tests/heard.h"
 #include "tests/kills.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 namespace {

@@ -34,13 +34,13 @@ TEST_CASE("responses contain status, headers and body, also for HTTP errors") {
     CHECK(*good.Header("x-name") == "a b");
     CHECK(progress->announced == 5);
     CHECK(progress->received == 5);
-    CHECK(server.heard.starts_with("PUT /0?y=%20 HTTP/1.1\r\n"));
-    CHECK(server.heard.ends_with("\r\n\r\nbody"));
+    CHECK(server.request.starts_with("PUT /0?y=%20 HTTP/1.1\r\n"));
+    CHECK(server.request.ends_with("\r\n\r\nbody"));
 
-    const auto told = std::make_shared<http::Progress>();
+    const auto second = std::make_shared<http::Progress>();
     int status = 0;
-    const auto receive = [&](auto) { return status = told->status, false; };
-    WaitFor(http::Send({.url = server.url + "1", .receive = receive, .progress = told}));
+    const auto receive = [&](auto) { return status = second->status, false; };
+    WaitFor(http::Send({.url = server.url + "1", .receive = receive, .progress = second}));
     CHECK(status == 404);  // known before the first byte of the body
 
     auto missing = http::SendAndWait({.url = server.url + "1"});
@@ -107,17 +107,17 @@ TEST_CASE("without a network all requests fail, including running ones") {
 TEST_CASE("a server in the process responds like an external one, also to threads and in pieces") {
     struct Server : Owner {
         Task<http::Response> Answer(http::Request request) {
-            ++asked;
+            ++requests;
             if (request.url == "peer:slow") co_await RealSeconds(5);
             const bool isKnown = request.url != "peer:nothing";
             co_return http::Response{.status = isKnown ? 200 : 404, .body = std::string(100'000, 'a')};
         }
-        int asked = 0;
+        int requests = 0;
     } server;
     http::SetPeer([&](http::Request request) { return server.Answer(std::move(request)); });
 
     const auto first = http::Send({.url = "peer:all"});
-    CHECK(server.asked == 0);
+    CHECK(server.requests == 0);
     RunFrame();
     CHECK(first.IsDone());
     CHECK(first.Result().body.size() == 100'000);
@@ -131,9 +131,9 @@ TEST_CASE("a server in the process responds like an external one, also to thread
     RunFrame();
     TheEnvironment().SetNetwork("none");
     CHECK(WaitFor(cutOff).problem == http::Problem::Receive);
-    const int before = server.asked;
+    const int before = server.requests;
     CHECK(WaitFor(http::Send({.url = "peer:all"})).problem == http::Problem::Connect);
-    CHECK(server.asked == before);
+    CHECK(server.requests == before);
     TheEnvironment().SetNetwork("local");
 
     size_t pieces = 0, bytes = 0;

@@ -132,9 +132,9 @@ TEST_CASE("activated remote values replace the defaults") {
     Services services;
     services.answers["remote.Fetch"] = R"([{"after": 20}, null])";
     services.answers["remote.Update"] = R"([{"after": 30, "answer": {"cap": "60"}}, {"error": "StreamError"}])";
-    std::string heard;
+    std::string received;
     remote::OnUpdate().Add(
-        [&](const remote::Update& u) { heard += fmt::format("{} {};", u.error, fmt::join(u.keys, ",")); });
+        [&](const remote::Update& u) { received += fmt::format("{} {};", u.error, fmt::join(u.keys, ",")); });
     TheEnvironment().remote = {{"cap", "50"}};
     remote::SetDefaults({{"cap", "20"}, {"case", "true"}, {"other", "x"}});
     CHECK(remote::Get("cap").ToInteger() == 20);
@@ -155,7 +155,7 @@ TEST_CASE("activated remote values replace the defaults") {
     CHECK(remote::KeysByPrefix("ca") == std::vector<std::string>{"cap", "case"});
 
     for (int i = 0; i < 400; ++i) RunFrame(0.1);
-    CHECK(heard == "None cap;StreamError ;");
+    CHECK(received == "None cap;StreamError ;");
     CHECK(remote::Get("cap").ToInteger() == 50);
     auto activated = remote::Activate();
     FramesOf(activated);
@@ -217,10 +217,10 @@ TEST_CASE("a purchase is reported when it is complete, even to a run of the game
     CHECK(offer.products[0].price == "4.99");
     CHECK(offer.rejected == std::vector<std::string>{"unknown"});
 
-    std::string told;
+    std::string received;
     const auto listen = [&](const std::vector<store::Purchase>& purchases) {
         for (const auto& p : purchases)
-            told +=
+            received +=
                 fmt::format("{} {} {}{};", p.product, static_cast<int>(p.state), store::IsOwned(p.product), p.error);
     };
     auto run = Make<Owner>();
@@ -229,16 +229,16 @@ TEST_CASE("a purchase is reported when it is complete, even to a run of the game
         store::Buy("coins");
         RunSeconds(2);
     }
-    CHECK(std::exchange(told, "") == "coins 1 true;coins 2 falseUSER_CANCELED;coins 0 false;");
+    CHECK(std::exchange(received, "") == "coins 1 true;coins 2 falseUSER_CANCELED;coins 0 false;");
     CHECK_FALSE(store::IsOwned("coins"));
 
     Destroy(*run);
     RunSeconds(20);
-    CHECK(told.empty());
+    CHECK(received.empty());
     run = Make<Owner>();
     store::OnPurchases().Add(*run, listen);
     RunSeconds(0.2);
-    CHECK(told == "coins 0 true;album 1 true;");
+    CHECK(received == "coins 0 true;album 1 true;");
     CHECK(store::IsOwned("album"));
 }
 
@@ -247,18 +247,18 @@ TEST_CASE("in a visible game, the store's dialog asks for confirmation, with nam
     services.answers["dialogs.Show"] = R"(["No", "Yes"])";
     TheEnvironment().isWatched = true;
     const store::Offer offer = ResultOf(store::Open({{"golden_pass.4_99"}, {"coins"}, {"a.b_99"}}));
-    std::string told;
-    for (const store::Product& product : offer.products) told += product.title + " " + product.localizedPrice + ";";
-    CHECK(std::exchange(told, {}) == "Golden pass $4.99;Coins $0.99;A $0.99;");
+    std::string received;
+    for (const store::Product& product : offer.products) received += product.title + " " + product.localizedPrice + ";";
+    CHECK(std::exchange(received, {}) == "Golden pass $4.99;Coins $0.99;A $0.99;");
     Owner run;
     store::OnPurchases().Add(run, [&](const std::vector<store::Purchase>& purchases) {
-        for (const auto& p : purchases) told += fmt::format("{} {};", static_cast<int>(p.state), p.error);
+        for (const auto& p : purchases) received += fmt::format("{} {};", static_cast<int>(p.state), p.error);
     });
     for (int i = 0; i < 2; i++) {
         store::Buy("golden_pass.4_99");
         RunSeconds(3);
     }
-    CHECK(told == "2 USER_CANCELED;1 ;");
+    CHECK(received == "2 USER_CANCELED;1 ;");
     TheEnvironment().isWatched = false;
 }
 
@@ -274,15 +274,15 @@ TEST_CASE("a payment is reported after a kill, until a listener has received it"
     }
     waitpid(child, nullptr, 0);
     Owner run;
-    std::string told;
+    std::string received;
     store::OnPurchases().Add(run, [&](const std::vector<store::Purchase>& purchases) {
-        for (const auto& p : purchases) told += fmt::format("{} {};", p.product, static_cast<int>(p.state));
+        for (const auto& p : purchases) received += fmt::format("{} {};", p.product, static_cast<int>(p.state));
     });
     for (int opened = 0; opened < 2; ++opened) {
         ResultOf(store::Open({{"gems"}}));
         RunSeconds(0.2);
     }
-    CHECK(told == "gems 1;");
+    CHECK(received == "gems 1;");
     CHECK(*files::Read(services.folder / "store.json") == R"({"count":1,"owned":[],"untold":{}})");
 }
 
@@ -310,15 +310,15 @@ TEST_CASE("ads are loaded automatically, and pay before or after they close") {
     Services services;
     services.answers["ads.Show"] = R"(["Rewarded", "RewardedLate", "Failed"])";
     services.answers["ads.LoadRewarded"] = R"([null, {"error": "no fill", "code": 509}, null])";
-    std::string told;
+    std::string received;
     Owner run;
     ads::OnNews().Add(run, [&](const ads::News& news) {
-        told += "RlsOkCP"[static_cast<int>(news.what)];
+        received += "RlsOkCP"[static_cast<int>(news.what)];
         if (news.what == ads::AdEventKind::LoadFailed) CHECK(news.errorCode == 509);
         if (news.what == ads::AdEventKind::Rewarded) CHECK(news.reward->placement == "energy");
     });
     ads::Show(ads::Kind::Rewarded, "energy");
-    CHECK(std::exchange(told, "") == "s");
+    CHECK(std::exchange(received, "") == "s");
     FramesOf(ads::Open({.key = "secret"}));
     CHECK_FALSE(ads::IsReady(ads::Kind::Rewarded));
     RunSeconds(1.5);
@@ -328,7 +328,7 @@ TEST_CASE("ads are loaded automatically, and pay before or after they close") {
         ads::Show(ads::Kind::Rewarded, "energy");
         CHECK_FALSE(ads::IsReady(ads::Kind::Rewarded));
         RunSeconds(20);
-        CHECK(std::exchange(told, "") == events);
+        CHECK(std::exchange(received, "") == events);
     }
     CHECK(services.Calls().find("secret") == std::string::npos);
 }
@@ -381,21 +381,21 @@ TEST_CASE("news from a service waits until somebody listens") {
         R"([{"af_status": "Non-organic", "campaign": "Snow"}, {"error": "offline"}])";
     attribution::Start();
     RunSeconds(1);
-    std::string told;
+    std::string received;
     Owner run;
-    attribution::OnNews().Add(run, [&](const attribution::News& news) { told += news.text; });
+    attribution::OnNews().Add(run, [&](const attribution::News& news) { received += news.text; });
     RunSeconds(0.2);
     attribution::Start();
     RunSeconds(0.2);
-    CHECK(std::exchange(told, "") == R"({"af_status":"Non-organic","campaign":"Snow"}offline)");
+    CHECK(std::exchange(received, "") == R"({"af_status":"Non-organic","campaign":"Snow"}offline)");
 
     services.answers["dialogs.Show"] = R"([{"after": 1, "answer": "Yes"}, {"after": 1, "answer": "No"}])";
     services.answers["in_app_messages.Show"] = R"([{"text": "A gift!", "link": "gift"}, {"text": "News"}])";
-    in_app_messages::OnButton().Add(run, [&](const std::string& link) { told += link + " "; });
-    in_app_messages::OnDismiss().Add(run, [&] { told += "dismissed "; });
+    in_app_messages::OnButton().Add(run, [&](const std::string& link) { received += link + " "; });
+    in_app_messages::OnDismiss().Add(run, [&] { received += "dismissed "; });
     RunSeconds(1);
     CHECK_FALSE(in_app_messages::IsShown());
-    in_app_messages::OnShow().Add(run, [&] { told += "shown "; });
+    in_app_messages::OnShow().Add(run, [&] { received += "shown "; });
     RunSeconds(10);
-    CHECK(told == "shown gift dismissed shown dismissed ");
+    CHECK(received == "shown gift dismissed shown dismissed ");
 }

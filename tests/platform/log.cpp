@@ -7,9 +7,9 @@
 #include "platform/base/threaded_listeners.h"
 
 TEST_CASE("a log listener receives every message except its own") {
-    std::vector<std::string> heard;
+    std::vector<std::string> received;
     int id = AddLogListener([&](const LogMessage& message) {
-        heard.push_back(std::string(message.text));
+        received.push_back(std::string(message.text));
         LogInfo("from the listener");
     });
     LogWarning("one");
@@ -20,13 +20,13 @@ TEST_CASE("a log listener receives every message except its own") {
     }
     RemoveLogListener(id);
     LogInfo("three");
-    CHECK(heard == std::vector<std::string>{"one", "test: two"});
+    CHECK(received == std::vector<std::string>{"one", "test: two"});
 }
 
 namespace {
 
 struct Numbers : ThreadedListeners<int> {
-    void Say(int number) const {
+    void Log(int number) const {
         Notify(number, [](const std::exception&) {});
     }
 };
@@ -42,15 +42,15 @@ TEST_CASE("a listener is never called after its removal, whatever other threads 
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
         hasEnded = true;
     });
-    int heard = 0, last = 0;
+    int received = 0, last = 0;
     numbers.Add([&](int) { numbers.Remove(last); });
-    last = numbers.Add([&](int) { heard++; });
-    std::jthread thread([&] { numbers.Say(1); });
+    last = numbers.Add([&](int) { received++; });
+    std::jthread thread([&] { numbers.Log(1); });
     hasBegun.wait(false);
     numbers.Remove(slow);
     CHECK(hasEnded);
     thread.join();
-    CHECK(heard == 0);
+    CHECK(received == 0);
 }
 
 TEST_CASE("listeners on two threads can remove each other") {
@@ -65,7 +65,7 @@ TEST_CASE("listeners on two threads can remove each other") {
         });
     }
     {
-        const std::jthread one([&] { numbers.Say(0); }), other([&] { numbers.Say(1); });
+        const std::jthread one([&] { numbers.Log(0); }), other([&] { numbers.Log(1); });
     }
     CHECK(numbers.IsEmpty());
 }

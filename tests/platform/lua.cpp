@@ -6,7 +6,7 @@
 #include "platform/base/task.h"
 #include "platform/lua/state.h"
 #include "platform/types/describe.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 namespace {
 
@@ -324,12 +324,12 @@ TEST_CASE("a script that loops forever or uses too much memory is stopped and na
 
 TEST_CASE("if a script runs out of memory, C++ can catch the error") {
     LuaState state("full", {.megabytes = 1, .seconds = 10});
-    state.SetVariadic("tell", [&](std::span<const Value>) {
-        CHECK_THROWS_AS(state.GetFunction("hear")->Call(std::string(800'000, 'x')), ScriptError);
+    state.SetVariadic("callBack", [&](std::span<const Value>) {
+        CHECK_THROWS_AS(state.GetFunction("receive")->Call(std::string(800'000, 'x')), ScriptError);
         return std::vector<Value>{Value("refused")};
     });
-    state.Run("function hear(text) return text .. text end held = {('x'):rep(200000), ('y'):rep(200000)}", "main");
-    CHECK(state.Run("return coroutine.wrap(tell)()", "main")[0].To<std::string>() == "refused");
+    state.Run("function receive(text) return text .. text end held = {('x'):rep(200000), ('y'):rep(200000)}", "main");
+    CHECK(state.Run("return coroutine.wrap(callBack)()", "main")[0].To<std::string>() == "refused");
 }
 
 TEST_CASE("a script can close its own state") {
@@ -359,13 +359,13 @@ TEST_CASE_FIXTURE(Script, "callbacks work in both directions") {
     item.changed.Raise(10);
     CHECK(sum() == 15);
 
-    int heard = 0;
-    state.Set("hear", Action<int>([&](int n) { heard = n; }));
-    state.Run("hear(3) item.later = hear", "main");
-    CHECK(heard == 3);
+    int received = 0;
+    state.Set("receive", Action<int>([&](int n) { received = n; }));
+    state.Run("receive(3) item.later = receive", "main");
+    CHECK(received == 3);
     item.later(4);
-    CHECK(heard == 4);
-    CHECK(Result("hear('x')").starts_with("main:1: argument 1: a whole number is expected"));
+    CHECK(received == 4);
+    CHECK(Result("receive('x')").starts_with("main:1: argument 1: a whole number is expected"));
 }
 
 TEST_CASE_FIXTURE(Script, "a task that a script starts continues by itself") {
@@ -385,14 +385,14 @@ TEST_CASE_FIXTURE(Script, "errors pass through any number of layers") {
 }
 
 TEST_CASE_FIXTURE(Script, "a callback to a closed state only logs one line") {
-    const Heard heard;
+    const Logged logged;
     {
         LuaState other("other");
         other.Set("item", &item);
         other.Run("item:Later(function() end)", "main");
     }
     item.later(1);
-    CHECK(heard.lines == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
+    CHECK(logged.lines == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
 }
 
 TEST_CASE("nothing dangles, whatever scripts hold and in whichever order things are destroyed") {

@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 using ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString;
 

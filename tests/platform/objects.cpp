@@ -8,13 +8,13 @@
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 namespace {
 
-std::vector<std::string> told;  // "created a", in chronological order
+std::vector<std::string> recorded;  // "created a", in chronological order
 
-std::string Told() { return fmt::format("{}", fmt::join(std::exchange(told, {}), ", ")); }
+std::string TakeRecorded() { return fmt::format("{}", fmt::join(std::exchange(recorded, {}), ", ")); }
 
 // Records its callbacks, and runs code of the test in one of them.
 struct Witness : Component, UpdateHandler {
@@ -25,17 +25,17 @@ struct Witness : Component, UpdateHandler {
     Ref<Object> place;
     std::vector<Ref<Object>> places;
 
-    void Say(const std::string& what) {
-        told.push_back(what + " " + Host().Name());
+    void Record(const std::string& what) {
+        recorded.push_back(what + " " + Host().Name());
         if (auto found = at.find(what); found != at.end()) found->second(*this);
     }
     int ExecutionOrder() const override { return order; }
-    void OnCreated() override { Say("created"); }
-    void OnEnabled() override { Say("enabled"); }
-    void OnDisabled() override { Say("disabled"); }
-    void OnFirstUpdate() override { Say("first"); }
-    void OnUpdate() override { Say("update"); }
-    void OnDestroyed() override { Say("destroyed"); }
+    void OnCreated() override { Record("created"); }
+    void OnEnabled() override { Record("enabled"); }
+    void OnDisabled() override { Record("disabled"); }
+    void OnFirstUpdate() override { Record("first"); }
+    void OnUpdate() override { Record("update"); }
+    void OnDestroyed() override { Record("destroyed"); }
     static void Describe() {
         Class<Witness> c("Test.Witness");
         c.bases<Component>();
@@ -61,7 +61,7 @@ struct World {
     World() {
         DescribeTypes({DescribeBase, DescribeObjects, Witness::Describe, HoldsUp::Describe});
         Template::SetReader(nullptr);
-        told.clear();
+        recorded.clear();
     }
     ~World() {
         while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
@@ -83,28 +83,28 @@ Witness& MakeWitness(const std::string& name, Object* parent = nullptr) {
 TEST_CASE("a component is created, enabled, updated and destroyed, in this order") {
     World world;
     Witness& a = MakeWitness("a");
-    CHECK(Told() == "created a, enabled a");
+    CHECK(TakeRecorded() == "created a, enabled a");
     world.Update();
     world.Update();
-    CHECK(Told() == "first a, update a, update a");
+    CHECK(TakeRecorded() == "first a, update a, update a");
     a.Host().SetActive(false);
     a.Host().SetActive(false);
     world.Update();
-    CHECK(Told() == "disabled a");
+    CHECK(TakeRecorded() == "disabled a");
     a.SetEnabled(false);
     a.Host().SetActive(true);
-    CHECK(Told().empty());
+    CHECK(TakeRecorded().empty());
     a.SetEnabled(true);
     world.Update();
-    CHECK(Told() == "enabled a, update a");
+    CHECK(TakeRecorded() == "enabled a, update a");
     Ref<Witness> ref = &a;
     Destroy(a.Host());
     Destroy(a.Host());
-    CHECK(Told() == "disabled a, destroyed a");
+    CHECK(TakeRecorded() == "disabled a, destroyed a");
     CHECK(!ref);
     CHECK(TheScenes().Active().Roots().empty());
     world.Update();
-    CHECK(Told().empty());
+    CHECK(TakeRecorded().empty());
 }
 
 TEST_CASE("a copy is created as a whole, children first, also if it was inactive") {
@@ -113,13 +113,13 @@ TEST_CASE("a copy is created as a whole, children first, also if it was inactive
     Witness& child = MakeWitness("child", &parent.Host());
     MakeWitness("early", &parent.Host()).order = -1;
     child.Host().SetActive(false);
-    told.clear();
+    recorded.clear();
     Object& copy = Object::Copy(parent.Host(), nullptr);
-    CHECK(Told() == "created early, created child, created parent, enabled early, enabled parent");
+    CHECK(TakeRecorded() == "created early, created child, created parent, enabled early, enabled parent");
     copy.Children()[0]->SetActive(true);
-    CHECK(Told() == "enabled child");
+    CHECK(TakeRecorded() == "enabled child");
     Destroy(copy);
-    CHECK(Told() ==
+    CHECK(TakeRecorded() ==
           "disabled child, disabled early, disabled parent, destroyed child, destroyed early, destroyed parent");
 }
 
@@ -154,37 +154,37 @@ TEST_CASE("handlers can activate and destroy the objects being notified") {
     Witness& a = MakeWitness("a", &root.Host());
     MakeWitness("b", &root.Host());
     root.Host().SetActive(false);
-    told.clear();
+    recorded.clear();
     SUBCASE("deactivated by its own enabled handler") {
         a.at["enabled"] = [&](Witness&) { root.Host().SetActive(false); };
         root.Host().SetActive(true);
-        CHECK(Told() == "enabled a, disabled a");
+        CHECK(TakeRecorded() == "enabled a, disabled a");
         CHECK(!root.Host().IsActiveInHierarchy());
     }
     SUBCASE("destroys the tree in which it is enabled") {
         a.at["enabled"] = [&](Witness&) { Destroy(root.Host()); };
         root.Host().SetActive(true);
-        CHECK(Told() == "enabled a, disabled a, destroyed a, destroyed b, destroyed root");
+        CHECK(TakeRecorded() == "enabled a, disabled a, destroyed a, destroyed b, destroyed root");
     }
     SUBCASE("creates a child while it is being destroyed") {
         a.at["disabled"] = [&](Witness& me) { MakeWitness("late", &me.Host()); };
         root.Host().SetActive(true);
-        told.clear();
+        recorded.clear();
         Destroy(root.Host());
-        CHECK(std::ranges::count(told, "destroyed late") == 1);
+        CHECK(std::ranges::count(recorded, "destroyed late") == 1);
     }
     SUBCASE("destroys the next one in an update") {
         root.Host().SetActive(true);
         world.Update();
-        told.clear();
+        recorded.clear();
         a.at["update"] = [&](Witness& me) { Destroy(*me.Host().Parent()->Children()[1]); };
         world.Update();
-        CHECK(Told() == "update root, update a, disabled b, destroyed b");
+        CHECK(TakeRecorded() == "update root, update a, disabled b, destroyed b");
     }
     SUBCASE("a failing handler doesn't affect the others") {
         a.at["enabled"] = [&](Witness&) { throw std::runtime_error("expected in this test"); };
         root.Host().SetActive(true);
-        CHECK(Told() == "enabled a, enabled b, enabled root");
+        CHECK(TakeRecorded() == "enabled a, enabled b, enabled root");
     }
 }
 
@@ -200,7 +200,7 @@ TEST_CASE("an override can call the base class's update") {
     DescribeTypes({DescribeBase, DescribeObjects, Witness::Describe, Louder::Describe});
     Object::Make("a").Add<Louder>();
     for (int i = 0; i < 3; ++i) world.Update();
-    CHECK(Told() == "created a, enabled a, first a, update a, update a, update a");
+    CHECK(TakeRecorded() == "created a, enabled a, first a, update a, update a, update a");
 }
 
 TEST_CASE("an object activated during the updates has its first update in the next frame") {
@@ -211,11 +211,11 @@ TEST_CASE("an object activated during the updates has its first update in the ne
         MakeWitness("b");
     };
     a.at["first"] = [](Witness&) { MakeWitness("c"); };
-    told.clear();
+    recorded.clear();
     world.Update();
-    CHECK(Told() == "first a, created c, enabled c, first c, update a, created b, enabled b, update c");
+    CHECK(TakeRecorded() == "first a, created c, enabled c, first c, update a, created b, enabled b, update c");
     world.Update();
-    CHECK(Told() == "first b, update a, update c, update b");
+    CHECK(TakeRecorded() == "first b, update a, update c, update b");
 }
 
 TEST_CASE("a scene whose root deactivates itself is created when the root is active again") {
@@ -233,7 +233,7 @@ TEST_CASE("a scene whose root deactivates itself is created when the root is act
     REQUIRE(loading.IsDone());
     Ref<Scene> scene = loading.Result();
     REQUIRE(scene);
-    CHECK(Told().empty());
+    CHECK(TakeRecorded().empty());
     CHECK(scene->Name() == "garden");
     Object& root = *scene->Roots().front();
     CHECK(!root.IsActive());
@@ -241,15 +241,15 @@ TEST_CASE("a scene whose root deactivates itself is created when the root is act
     CHECK(child.friendly->note == "n");  // accessible before it is created
     CHECK(child.place == Ref<Object>(&root));
     root.SetActive(true);
-    CHECK(Told() == "created hidden, created child, created garden, enabled child, enabled garden");
+    CHECK(TakeRecorded() == "created hidden, created child, created garden, enabled child, enabled garden");
     root.SetActive(false);
     root.SetActive(true);
-    CHECK(Told() == "disabled child, disabled garden, enabled child, enabled garden");
+    CHECK(TakeRecorded() == "disabled child, disabled garden, enabled child, enabled garden");
     TheScenes().Unload(scene).RunDetached();
     CHECK(scene);
     RunFrame();
     CHECK(!scene);
-    CHECK(Told().ends_with("destroyed garden"));
+    CHECK(TakeRecorded().ends_with("destroyed garden"));
 }
 
 TEST_CASE("two templates can refer to each other") {
@@ -271,11 +271,11 @@ TEST_CASE("focus, pause and quit reach active objects, by order of execution") {
     struct Listener : Component {
         int order = 0;
         int ExecutionOrder() const override { return order; }
-        void Say(std::string_view what) { told.push_back(fmt::format("{} {}", what, Host().Name())); }
-        void OnFirstUpdate() override { Say("first"); }
-        void OnFocus(bool focus) override { Say(focus ? "focus" : "no focus"); }
-        void OnPause(bool pause) override { Say(pause ? "pause" : "resume"); }
-        void OnQuit() override { Say("quit"); }
+        void Record(std::string_view what) { recorded.push_back(fmt::format("{} {}", what, Host().Name())); }
+        void OnFirstUpdate() override { Record("first"); }
+        void OnFocus(bool focus) override { Record(focus ? "focus" : "no focus"); }
+        void OnPause(bool pause) override { Record(pause ? "pause" : "resume"); }
+        void OnQuit() override { Record("quit"); }
     };
     World world;
     DescribeTypes({+[] { Class<Listener>("Test.Listener").bases<Component>(); }});
@@ -286,11 +286,11 @@ TEST_CASE("focus, pause and quit reach active objects, by order of execution") {
     Object::Make("a").Add<Listener>();
     hidden.SetActive(false);
     world.Update();
-    CHECK(Told() == "focus a, first a, focus b, first b");  // late components are notified too
+    CHECK(TakeRecorded() == "focus a, first a, focus b, first b");  // late components are notified too
     TheFrameHandlers().SetFocus(false);
     TheFrameHandlers().NotifyPause(true);
     TheFrameHandlers().NotifyQuit();
-    CHECK(Told() == "no focus a, no focus b, pause a, pause b, quit a, quit b");
+    CHECK(TakeRecorded() == "no focus a, no focus b, pause a, pause b, quit a, quit b");
 }
 
 TEST_CASE("loading a single scene replaces all others, except persistent objects") {
@@ -301,13 +301,13 @@ TEST_CASE("loading a single scene replaces all others, except persistent objects
     Witness& lasting = MakeWitness("lasting");
     TheScenes().KeepForever(lasting.Host());
     MakeWitness("old");
-    told.clear();
+    recorded.clear();
     Ref<Scene> old = &TheScenes().Active();
     Task<Ref<Scene>> loading = TheScenes().LoadAlone("new");
     CHECK(old);
     RunFrame();
     CHECK(!old);
-    CHECK(Told() == "disabled old, destroyed old, created new, enabled new");
+    CHECK(TakeRecorded() == "disabled old, destroyed old, created new, enabled new");
     CHECK(&TheScenes().Active() == loading.Result().Get());
     CHECK(TheScenes().FindObject("new"));
     CHECK(lasting.IsActive());
@@ -319,9 +319,9 @@ TEST_CASE("objects that were never created are destroyed too") {
     Template::SetReader([](const std::string&) { return R"({"path":"s","off":true,"has":[{"is":"Test.Witness"}]})"; });
     Task<Ref<Scene>> loading = TheScenes().Load("s");
     RunFrame();
-    CHECK(Told().empty());
+    CHECK(TakeRecorded().empty());
     Destroy(*loading.Result());
-    CHECK(Told() == "destroyed s");
+    CHECK(TakeRecorded() == "destroyed s");
 }
 
 TEST_CASE("a template is never active but accessible, and its copies keep it loaded") {
@@ -339,7 +339,7 @@ TEST_CASE("a template is never active but accessible, and its copies keep it loa
     world.Update();
     root.SetActive(false);
     root.SetActive(true);
-    CHECK(Told().empty());
+    CHECK(TakeRecorded().empty());
     CHECK(root.Get<Witness>()->note == "row");
     CHECK(root.GetScene() == nullptr);
     CHECK(root.Size() == Vector2(0, 72));
@@ -347,7 +347,7 @@ TEST_CASE("a template is never active but accessible, and its copies keep it loa
     Object& list = Object::Make("list");
     list.SetSize({300, 500});
     Object& copy = Object::Copy(root, &list);
-    CHECK(Told() == "created icon, created row, enabled icon, enabled row");
+    CHECK(TakeRecorded() == "created icon, created row, enabled icon, enabled row");
     CHECK(copy.Size() == Vector2(300, 72));
     CHECK(copy.Children()[0]->Size() == Vector2(40, 30));
     CHECK(copy.Children()[0]->Rotation() == 90);
@@ -358,7 +358,7 @@ TEST_CASE("a template is never active but accessible, and its copies keep it loa
     CHECK(part->Get<Witness>()->friendly->Host().Name() == "er");
     Object& partCopy = Object::Copy(*part, &list);
     CHECK(partCopy.Name() == "part");
-    told.clear();
+    recorded.clear();
     Destroy(copy);
     RunFrame();
     CHECK(part);

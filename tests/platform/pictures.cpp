@@ -193,13 +193,13 @@ TEST_CASE("unused pictures make room before the atlas gets another layer") {
     gfx::Recorder device;
     gfx::Atlas atlas(device);
     std::vector<gfx::Atlas::Place> places;
-    int asked = 0;
+    int calls = 0;
     atlas.makeRoom = [&] {
-        ++asked;
+        ++calls;
         for (const auto& place : std::exchange(places, {})) atlas.Free(place);
     };
     for (int i = 0; i < 600; ++i) places.push_back(atlas.Add(Pixels(100 + i % 130, 120 + i % 110)));
-    CHECK(asked > 2);
+    CHECK(calls > 2);
     CHECK(atlas.GetTexture()->Layers() == 4);
 }
 

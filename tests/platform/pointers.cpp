@@ -53,13 +53,13 @@ struct Clicks {
     }
 };
 
-std::string told;
+std::string recorded;
 struct DragWitness : Component, DragHandler, DropHandler, PointerClickHandler {
-    void OnDragBegin(PointerEvent&) override { told += "begin "; }
-    void OnDrag(PointerEvent&) override { told += "drag "; }
-    void OnDragEnd(PointerEvent&) override { told += "end "; }
-    void OnDrop(PointerEvent& event) override { told += "drop(" + event.dragged->Name() + ") "; }
-    void OnPointerClick(PointerEvent& event) override { told += fmt::format("click{} ", event.clickCount); }
+    void OnDragBegin(PointerEvent&) override { recorded += "begin "; }
+    void OnDrag(PointerEvent&) override { recorded += "drag "; }
+    void OnDragEnd(PointerEvent&) override { recorded += "end "; }
+    void OnDrop(PointerEvent& event) override { recorded += "drop(" + event.dragged->Name() + ") "; }
+    void OnPointerClick(PointerEvent& event) override { recorded += fmt::format("click{} ", event.clickCount); }
     static void Describe() { Class<DragWitness>("Test.DragWitness").bases<Component>(); }
 };
 
@@ -169,37 +169,37 @@ TEST_CASE("a drag keeps its target, ends with a drop and isn't a click") {
     DescribeTypes({DragWitness::Describe});
     DragWitness& from = hand.Make<DragWitness>(*hand.root, "from", {0, 0}, {100, 100});
     hand.Make<DragWitness>(*hand.root, "to", {200, 0}, {100, 100});
-    told.clear();
+    recorded.clear();
     hand.Press({0, 0});
     hand.Move({5, 0});
-    CHECK(told == "");
+    CHECK(recorded == "");
     hand.Move({150, 0});
     hand.Move({200, 0});
     SUBCASE("") {}
     SUBCASE("also after it was hidden") { from.Host().SetActive(false); }
     hand.Release({200, 0});
-    CHECK(told == "begin drag drag drop(from) end ");
+    CHECK(recorded == "begin drag drag drop(from) end ");
 
     from.Host().SetActive(true);
-    told.clear();
+    recorded.clear();
     hand.Press({0, 0});
     hand.Move({20, 0});
     hand.Release({20, 0});
-    CHECK(told == "begin drag drop(from) end ");
+    CHECK(recorded == "begin drag drop(from) end ");
 
-    told.clear();
+    recorded.clear();
     hand.Press({0, 0});
     hand.Release({200, 0});
-    CHECK(told == "begin drag drop(from) end ");
+    CHECK(recorded == "begin drag drop(from) end ");
 
-    told.clear();
+    recorded.clear();
     hand.Press({0, 0});
     hand.Move({50, 0});
     ThePointers().SetEnabled(false);
     hand.Step();
     hand.Release({200, 0});
     ThePointers().SetEnabled(true);
-    CHECK(told == "begin drag end ");
+    CHECK(recorded == "begin drag end ");
 }
 
 TEST_CASE("a drag that ends while another finger presses a button goes back") {
@@ -208,12 +208,12 @@ TEST_CASE("a drag that ends while another finger presses a button goes back") {
     hand.Make<DragWitness>(*hand.root, "from", {0, 0}, {100, 100});
     hand.Make<DragWitness>(*hand.root, "to", {200, 0}, {100, 100});
     hand.Make<Button>(*hand.root, "button", {0, 300}, {100, 100});
-    told.clear();
+    recorded.clear();
     hand.Press({0, 0}, 0);
     hand.Move({200, 0}, 0);
     hand.Press({0, 300}, 1);
     hand.Release({200, 0}, 0);
-    CHECK(told == "begin drag end ");
+    CHECK(recorded == "begin drag end ");
     hand.Release({0, 300}, 1);
 }
 
@@ -221,12 +221,12 @@ TEST_CASE("two quick clicks on an object are a double click") {
     Hand hand;
     DescribeTypes({DragWitness::Describe});
     hand.Make<DragWitness>(*hand.root, "cell", {0, 0}, {100, 100});
-    told.clear();
+    recorded.clear();
     hand.Tap({0, 0});
     hand.Tap({0, 0});
     hand.Step(1);
     hand.Tap({0, 0});
-    CHECK(told == "click1 click2 click1 ");
+    CHECK(recorded == "click1 click2 click1 ");
 }
 
 TEST_CASE("a list follows the finger, continues to scroll, springs back, and takes over drags from its buttons") {
@@ -291,10 +291,10 @@ TEST_CASE("a slider jumps to the finger, and its fill ends at the knob") {
 )");
     Object& track = Object::Copy(file->Root(), hand.root);
     Slider& slider = *track.Get<Slider>();
-    float told = -1;
-    slider.OnChanged.Add(slider, [&](float value) { told = value; });
+    float value = -1;
+    slider.OnChanged.Add(slider, [&](float changed) { value = changed; });
     hand.Press({50, 0});
-    CHECK(told == doctest::Approx(7.5));
+    CHECK(value == doctest::Approx(7.5));
     hand.Move({20, 100});
     CHECK(slider.Value() == doctest::Approx(6));
     hand.Move({900, 0});
@@ -305,7 +305,7 @@ TEST_CASE("a slider jumps to the finger, and its fill ends at the knob") {
     CHECK(fill.Rectangle().x + fill.LocalPosition().x == doctest::Approx(-121));
     CHECK(fill.Rectangle().XMax() + fill.LocalPosition().x == doctest::Approx(100));
     slider.SetMaximum(5);
-    CHECK(told == 5);
+    CHECK(value == 5);
 }
 
 TEST_CASE("objects seen through a camera follow the finger on the screen") {
@@ -332,12 +332,12 @@ TEST_CASE("objects seen through a camera follow the finger on the screen") {
 TEST_CASE("a toggle changes with a tap, and without an event from code") {
     Hand hand;
     Toggle& toggle = hand.Make<Toggle>(*hand.root, "toggle", {0, 200}, {100, 50});
-    int heard = 0;
-    toggle.OnChanged.Add(toggle, [&](bool on) { heard += on ? 1 : 10; });
+    int changes = 0;
+    toggle.OnChanged.Add(toggle, [&](bool on) { changes += on ? 1 : 10; });
     hand.Tap({0, 200});
     hand.Tap({0, 200});
     toggle.SetOnQuietly(true);
-    CHECK(heard == 11);
+    CHECK(changes == 11);
     CHECK(toggle.IsOn());
 }
 
@@ -431,12 +431,12 @@ TEST_CASE("a double tap on a close button doesn't reach the field below") {
     hand.Make<DragWitness>(*hand.root, "field", {0, 0}, {100, 100});
     Button& close = hand.Make<Button>(*hand.root, "close", {0, 0}, {100, 100});
     close.OnClick.Add(close, [&] { close.Host().SetActive(false); });
-    told.clear();
+    recorded.clear();
     for (int tap = 0; tap < 2; tap++) hand.Tap({0, 0});
-    CHECK(told.empty());
+    CHECK(recorded.empty());
     hand.Step(0.4);
     hand.Tap({0, 0});
-    CHECK(told == "click1 ");
+    CHECK(recorded == "click1 ");
 }
 
 TEST_CASE("hits below a soft mask match what is visible, inside or outside of its edges") {

@@ -83,7 +83,7 @@ class Being : public Owner {
     }
 
     void Listen(int depth) {
-        if (!StillExists()) world.Fail("a listener heard something after its end");
+        if (!StillExists()) world.Fail("a listener was notified after its end");
         if (depth < 3) world.Act();
     }
     Task<> ListenLater(int) {
@@ -265,7 +265,7 @@ std::string Live(unsigned seed) {
         if (completion->calls == 0 && !completion->mayBeSilent) world.Fail("a completion never ran");
     }
     if (world.locals != 0) world.Fail("a task was never dropped");
-    if (AllOwners().size() != owners) world.Fail("somebody still stands");
+    if (AllOwners().size() != owners) world.Fail("owners have leaked");
     return world.faults;
 }
 

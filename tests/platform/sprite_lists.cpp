@@ -3,7 +3,7 @@
 #include "platform/content/graph_profile.h"
 #include "platform/content/layouts.h"
 #include "platform/content/sprite_list.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 namespace {
 

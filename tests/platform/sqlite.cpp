@@ -51,7 +51,7 @@ TEST_CASE_FIXTURE(Fixture, "several statements in a text run in order, with the 
     CHECK(columns == 2);
 }
 
-TEST_CASE_FIXTURE(Fixture, "errors in a query are reported, not guessed at") {
+TEST_CASE_FIXTURE(Fixture, "errors in a query are reported") {
     CHECK_FALSE(c.Run({"INSERT INTO t(a) VALUES('{0}')", "x"}));
     CHECK_FALSE(c.Run({"INSERT INTO t(a, b) VALUES({0}, {1})", "x"}));
     CHECK_FALSE(c.Run("SELECT missing FROM t"));
@@ -114,51 +114,51 @@ TEST_CASE_FIXTURE(Fixture, "a unit of work is stored completely or not at all") 
 }
 
 TEST_CASE_FIXTURE(Fixture, "listeners are notified of a change after the commit") {
-    std::string heard;
-    const auto tell = [&](const std::string& what, const void* subject = nullptr) {
-        c.AfterCommit([&heard, what] { heard += what + ";"; }, subject);
+    std::string received;
+    const auto notify = [&](const std::string& what, const void* subject = nullptr) {
+        c.AfterCommit([&received, what] { received += what + ";"; }, subject);
     };
-    tell("at once");
-    CHECK(heard == "at once;");
-    heard.clear();
+    notify("at once");
+    CHECK(received == "at once;");
+    received.clear();
     SUBCASE("rolled back changes aren't reported, and only the last one for each subject") {
         db::UnitOfWork work(c);
-        tell("gold 1", &c);
-        tell("level");
+        notify("gold 1", &c);
+        notify("level");
         {
             db::UnitOfWork inner(c);
-            tell("undone", &c);
+            notify("undone", &c);
         }
         {
             db::UnitOfWork inner(c);
-            tell("gold 2", &c);
+            notify("gold 2", &c);
             CHECK(inner.Commit());
         }
-        CHECK(heard.empty());
+        CHECK(received.empty());
         CHECK(work.Commit());
-        CHECK(heard == "level;gold 2;");
+        CHECK(received == "level;gold 2;");
     }
     SUBCASE("a listener that throws or writes itself disturbs nothing") {
         db::UnitOfWork work(c);
-        c.AfterCommit([] { throw std::runtime_error("nobody cares"); });
+        c.AfterCommit([] { throw std::runtime_error("listener"); });
         c.AfterCommit([&] {
             db::UnitOfWork another(c);
             CHECK(c.Run("INSERT INTO t(a) VALUES(2)"));
-            tell("second");
+            notify("second");
             CHECK(another.Commit());
         });
         CHECK(c.Run("INSERT INTO t(a) VALUES(1)"));
         CHECK(work.Commit());
         CHECK(All() == "1;2;");
-        CHECK(heard == "second;");
+        CHECK(received == "second;");
         CHECK(c.rollbacks == 0);
     }
     SUBCASE("a unit of work that is rolled back reports nothing") {
         {
             db::UnitOfWork work(c);
-            tell("never");
+            notify("never");
         }
-        CHECK(heard.empty());
+        CHECK(received.empty());
     }
 }
 

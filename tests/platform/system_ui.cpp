@@ -26,7 +26,7 @@ void RunSeconds(double seconds) {
 }
 
 // The events of an ad, one letter each: Opened, Rewarded, Closed, Failed.
-std::string Tell(std::string& told) { return std::exchange(told, ""); }
+std::string Take(std::string& recorded) { return std::exchange(recorded, ""); }
 
 }  // namespace
 
@@ -88,22 +88,22 @@ TEST_CASE("a dialog blocks the game's input and is drawn over it") {
 }
 
 TEST_CASE("an ad pays if it was watched to its end") {
-    std::string told;
-    auto listen = [&](AdEvent event) { told += "ORCF"[static_cast<int>(event)]; };
+    std::string recorded;
+    auto listen = [&](AdEvent event) { recorded += "ORCF"[static_cast<int>(event)]; };
     ShowAd(AdKind::Rewarded, listen);
-    CHECK(told.empty());
+    CHECK(recorded.empty());
     RunSeconds(0.3);
-    CHECK(Tell(told) == "O");
+    CHECK(Take(recorded) == "O");
     Tap("Skip");
     RunSeconds(5);
-    CHECK(Tell(told) == "C");
+    CHECK(Take(recorded) == "C");
 
     for (auto [kind, events] : {std::pair(AdKind::Rewarded, "ORC"), std::pair(AdKind::Interstitial, "OC")}) {
         ShowAd(kind, listen);
         RunSeconds(5);
         Tap("Close");
         RunFrame();
-        CHECK(Tell(told) == events);
+        CHECK(Take(recorded) == events);
     }
 }
 
@@ -111,17 +111,17 @@ TEST_CASE("the settings file can answer for the player") {
     DescribeTypes({DescribeBase, DescribeSystemUi});
     TheEnvironment().answers = {{"dialogs.Show", R"({"after": 2, "answer": "No"})"},
                                 {"ads.Show", R"(["Rewarded", "RewardedLate", "Closed", "Failed"])"}};
-    std::string told;
-    ShowDialog({.message = "Sure?", .no = "No"}, [&](DialogAnswer answer) { told += answer == DialogAnswer::No; });
+    std::string recorded;
+    ShowDialog({.message = "Sure?", .no = "No"}, [&](DialogAnswer answer) { recorded += answer == DialogAnswer::No; });
     RunSeconds(1);
     CHECK(FindButton("No"));
     RunSeconds(1.5);
     CHECK_FALSE(FindButton("No"));
-    CHECK(Tell(told) == "\1");
+    CHECK(Take(recorded) == "\1");
     for (auto events : {"ORC", "OCR", "OC", "F"}) {
-        ShowAd(AdKind::Rewarded, [&](AdEvent event) { told += "ORCF"[static_cast<int>(event)]; });
+        ShowAd(AdKind::Rewarded, [&](AdEvent event) { recorded += "ORCF"[static_cast<int>(event)]; });
         RunSeconds(6);
-        CHECK(Tell(told) == events);
+        CHECK(Take(recorded) == events);
         CHECK_FALSE(FindButton("Close"));
     }
     TheEnvironment().answers.clear();

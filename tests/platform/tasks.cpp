@@ -5,7 +5,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/object_pool.h"
 #include "platform/base/task.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 
 namespace {
 
@@ -46,7 +46,7 @@ struct Thing : Owner {
         if (waitAfterwards) co_await NextFrame();
         steps.push_back(name + " returns");
     }
-    void Listen(int value) { steps.push_back(fmt::format("{} hears {}", name, value)); }
+    void Listen(int value) { steps.push_back(fmt::format("{} receives {}", name, value)); }
     Task<> ListenLater(int value) {
         co_await NextFrame();
         Listen(value);
@@ -136,13 +136,13 @@ TEST_CASE("a timeout stops a task that nobody else awaits, and never one that is
     Steps steps;
     auto thing = Make<Thing>(steps);
     struct Patient : Owner {
-        std::string told;
+        std::string recorded;
         Task<> Wait(Task<int> task) {
             try {
                 int result = co_await Within(1, std::move(task));
-                told += fmt::format("{} ", result);
+                recorded += fmt::format("{} ", result);
             } catch (const TimedOut&) {
-                told += "late ";
+                recorded += "late ";
             }
         }
     };
@@ -154,7 +154,7 @@ TEST_CASE("a timeout stops a task that nobody else awaits, and never one that is
     patient->Wait(kept).RunDetached();
     RunFrame(0.5);
     RunFrame(0.5);
-    CHECK(patient->told == "1 2 late late ");
+    CHECK(patient->recorded == "1 2 late late ");
     CHECK(WaitingTasks().size() == 1);
     RunFrame();
     RunFrame();
@@ -215,12 +215,12 @@ TEST_CASE("an error that nobody awaits is logged with its origin; that of a stor
     auto clumsy = Make<Clumsy>();
     clumsy->Fall().RunDetached();
     Task<> kept = clumsy->Fall();
-    Task<> heard = clumsy->Fall();
+    Task<> checked = clumsy->Fall();
     RunFrame();
     CHECK(errors.lines.size() == 1);
     CHECK(errors.lines[0].find("Fall, tasks.cpp:") != std::string::npos);
-    CHECK_THROWS(heard.Result());
-    heard = {};
+    CHECK_THROWS(checked.Result());
+    checked = {};
     CHECK(errors.lines.size() == 1);
     kept = {};
     CHECK(errors.lines.size() == 2);
@@ -230,33 +230,33 @@ TEST_CASE("listeners are called in order, and new ones reuse the most recently f
     Steps steps;
     Event<int> event;
     auto thing = Make<Thing>(steps);
-    auto says = [&](const std::string& name) { return event.Add(*thing, [&, name](int) { steps.push_back(name); }); };
-    auto heard = [&] {
+    auto add = [&](const std::string& name) { return event.Add(*thing, [&, name](int) { steps.push_back(name); }); };
+    auto raise = [&] {
         steps.clear();
         event.Raise(1);
         return fmt::format("{}", fmt::join(steps, ""));
     };
-    int a = says("A"), b = says("B"), c = says("C");
+    int a = add("A"), b = add("B"), c = add("C");
     event.Remove(b);
-    says("D");
-    CHECK(heard() == "ADC");
+    add("D");
+    CHECK(raise() == "ADC");
     event.Remove(a);
     event.Remove(c);
     CHECK(event.Add(Action<int>()) == 0);
-    says("E");
-    int f = says("F");
-    CHECK(heard() == "FDE");
+    add("E");
+    int f = add("F");
+    CHECK(raise() == "FDE");
     CHECK(!event.Remove(a));
 
     // Changes during an event take effect with the next one.
     event.Add(*thing, [&](int) {
-        if (event.Remove(f)) says("G");
+        if (event.Remove(f)) add("G");
         steps.push_back("*");
     });
-    CHECK(heard() == "FDE*");
-    CHECK(heard() == "GDE*");
+    CHECK(raise() == "FDE*");
+    CHECK(raise() == "GDE*");
     Destroy(*thing);
-    CHECK(heard() == "");
+    CHECK(raise() == "");
     CHECK(event.IsEmpty());
 }
 
@@ -274,7 +274,7 @@ TEST_CASE("adding a method twice registers it once, and a listener that throws d
     CHECK_THROWS_WITH(event.Raise(3), "deaf");
     CHECK(errors.lines.size() == 3);
     RunFrame();
-    CHECK(steps == Lines{"first hears 3", "other hears 3"});
+    CHECK(steps == Lines{"first receives 3", "other receives 3"});
     CHECK(event.Remove(*thing, &Thing::Listen));
 
     // An owner at the address of a destroyed one is a different owner.
@@ -294,6 +294,6 @@ TEST_CASE("a one-time event calls late listeners immediately") {
     event.Raise(1);
     event.Raise(2);
     event.Add(*thing, &Thing::Listen);
-    CHECK(steps == Lines{"thing hears 1", "thing hears 1"});
+    CHECK(steps == Lines{"thing receives 1", "thing receives 1"});
     CHECK(waits.IsDone());
 }

@@ -84,9 +84,9 @@ TEST_CASE("rows and columns arrange their children by layout items, gaps and ali
     }
     SUBCASE("flexible ones share the remaining room") {
         a.Add<LayoutItem>().SetWide(1);
-        auto& wishes = b.Add<LayoutItem>();
-        wishes.SetWide(3);
-        wishes.SetTall(1);
+        auto& layout = b.Add<LayoutItem>();
+        layout.SetWide(3);
+        layout.SetTall(1);
         UpdateLayouts();
         CHECK(Place(a) == "20 25 65 40");
         CHECK(Place(b) == "95 5 195 80");

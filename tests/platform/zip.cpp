@@ -6,7 +6,7 @@
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/zip/zip_pack.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 namespace {
@@ -212,10 +212,10 @@ TEST_CASE("a pack is extracted on a thread, and a file that fails is an error") 
     TemporaryFolder folder;
     const std::shared_ptr<Owner> owner = Make<Owner>();
     const auto extract = [&](std::string archive) {
-        float told = -1;
+        float progress = -1;
         const Task<bool> task = ZipPack::ExtractAll(*owner, ZipPack::OpenFromMemory("all", std::move(archive)),
-                                                    folder.path / "out", [&](float part) { told = part; });
-        CHECK(told >= 0);
+                                                    folder.path / "out", [&](float part) { progress = part; });
+        CHECK(progress >= 0);
         while (!task.IsDone()) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             RunFrame();

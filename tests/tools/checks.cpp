@@ -5,7 +5,7 @@
 #include "platform/files/files.h"
 #include "tests/temporary_folder.h"
 
-TEST_CASE("Scripts and schema scripts are told with their mistakes before the game reads them") {
+TEST_CASE("mistakes in scripts and schema scripts are reported with file and line") {
     const std::string first = "CREATE TABLE querys(name TEXT, query TEXT);\n";
     struct Case {
         std::map<std::string, std::string> files;

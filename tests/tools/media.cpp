@@ -8,7 +8,7 @@
 #include "platform/app/options.h"
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
-#include "tests/heard.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 #include "tools/content/packs.h"
 
@@ -114,20 +114,20 @@ TEST_CASE_FIXTURE(Media, "only sounds accept a null recipient, and a release by 
 }
 
 TEST_CASE_FIXTURE(Media, "sounds loaded over several frames become available together") {
-    std::string told;
+    std::string recorded;
     sounds.Events().onLoadingProgress.AddListener({*shop, [&](ResourceType, const std::string& key, float part) {
-        told += fmt::format("{} {:.1f}, ", key, part);
+        recorded += fmt::format("{} {:.1f}, ", key, part);
         if (part < 0.95f) CHECK(sounds.GetLoadedKeys().empty());
     }});
     sounds.Events().onResourceLoaded.AddListener(
-        {*shop, [&](const IResource& one) { told += one.Key() + " loaded, "; }});
+        {*shop, [&](const IResource& one) { recorded += one.Key() + " loaded, "; }});
     const Task<> first = sounds.LoadResourceAsync("bells", shop), second = sounds.LoadResourceAsync("bells", garden);
     for (int i = 0; i < 100 && !second.IsDone(); ++i) app->PlayFrame();
-    CHECK(told == "bells 0.3, bells 0.6, bells 0.9, bells 1.0, bells loaded, bells 1.0, bells loaded, ");
+    CHECK(recorded == "bells 0.3, bells 0.6, bells 0.9, bells 1.0, bells loaded, bells 1.0, bells loaded, ");
     CHECK(sounds.HasResource("bells", garden));
-    told.clear();
+    recorded.clear();
     sounds.LoadResourceAsync("flutes", shop).RunDetached();
-    CHECK(told == "flutes 1.0, ");
+    CHECK(recorded == "flutes 1.0, ");
     sounds.Events().onLoadingProgress.RemoveAllListeners();
     sounds.Events().onResourceLoaded.RemoveAllListeners();
 }

@@ -83,7 +83,7 @@ class Folder {
 
 }  // namespace
 
-TEST_CASE("A template becomes one line per object, with the values that differ from the defaults") {
+TEST_CASE("a template becomes one line per object, with the values that differ from the defaults") {
     Folder folder;
     CHECK(folder.BuildFrom(R"(
 return picture{ "shop", sprite = "panel", w = 300, h = 200, Shop{ count = 2 },
@@ -106,7 +106,7 @@ return picture{ "shop", sprite = "panel", w = 300, h = 200, Shop{ count = 2 },
     CHECK(folder.Read("shop.sample").find("Game.Shop") == std::string::npos);
 }
 
-TEST_CASE("Errors in a template give the line and suggest the nearest valid name") {
+TEST_CASE("errors in a template give the line and suggest the nearest valid name") {
     struct Case {
         const char *source, *error;
     };
@@ -166,12 +166,12 @@ TEST_CASE("Errors in a template give the line and suggest the nearest valid name
     }
 }
 
-TEST_CASE("A text that may shrink fits into the space left in its row") {
+TEST_CASE("a text that may shrink fits into the space left in its row") {
     Folder folder;
     CHECK(folder.BuildFrom("return row{ 'shop', w = 60, text{ wide = true, fit = true, text = '@BUY' } }") == "");
 }
 
-TEST_CASE("All errors of all files are reported at once, in order") {
+TEST_CASE("all errors of all files are reported at once, in order") {
     Folder folder;
     folder.Write("sources/a.lua", "return box{ 'a', buton{},\n txet{} }");
     folder.Write("sources/b.lua", "return box{ 'b', rwo{} }");
@@ -180,7 +180,7 @@ TEST_CASE("All errors of all files are reported at once, in order") {
     CHECK(errors.find("a.lua:2") < errors.find("b.lua:1"));
 }
 
-TEST_CASE("Files share functions, and refer to each other's templates") {
+TEST_CASE("files share functions, and refer to each other's templates") {
     Folder folder;
     folder.Write("sources/parts/price.lua", "return function(name) return text{ name, sample = '5' } end");
     folder.Write("sources/parts/reward.lua", "return picture{ 'reward', sprite = 'mark' }");
@@ -191,7 +191,7 @@ return box{ "shop", Shop{ btnBuy = ".", rowPrefab = "parts/reward" }, Picture{},
     CHECK(folder.Read("parts/reward.template").starts_with(R"({"path":"reward")"));
 }
 
-TEST_CASE("A build only remakes templates that depend on a change") {
+TEST_CASE("a build only remakes templates that depend on a change") {
     Folder folder;
     folder.Write("sources/parts/price.lua", "return function() return text{ 'price', text = '@shop:BUY' } end");
     folder.Write("sources/other.lua", "return picture{ 'other', sprite = 'mark', w = 11 }");
@@ -218,7 +218,7 @@ TEST_CASE("A build only remakes templates that depend on a change") {
     CHECK(folder.Read("other.template").find("[30,20]") != std::string::npos);
 }
 
-TEST_CASE("A clip's keys become animation records, by the paths of the parts that they move") {
+TEST_CASE("a clip's keys become animation records, by the paths of the parts that they move") {
     Folder folder;
     folder.Write("types.json", R"([{"name":"Game.Ease","values":{"Linear":0,"OutQuad":5}},
 {"name":"Game.Key","bases":[],"component":false,"fields":[{"name":"time","kind":"number"},{"name":"value","kind":"number"},

@@ -1,4 +1,4 @@
-// Stand-ins for services that the game always has, but that most tests don't need.
+// Stubs of services that the game always has, but that most tests don't need.
 #pragma once
 #include "engine/core/container.h"
 #include "game/economy/energy_boost.h"
@@ -57,7 +57,7 @@ struct QuietEvents final : IEventCurrencies {
     void Receive(const RewardItemGameEventCurrency&) override {}
 };
 
-// Registers stand-ins for those services that are still missing.
+// Registers stubs of those services that aren't registered yet.
 struct StubServices {
     StubServices() { Register(); }
     static void Register() {
@@ -68,10 +68,10 @@ struct StubServices {
     }
 
   private:
-    template <class Service, class Silent>
+    template <class Service, class Stub>
     static void Provide() {
         using DeduzUrazod::Container;
-        if (!Container::Find<Service>()) Container::Register<Service>(std::make_shared<Silent>());
+        if (!Container::Find<Service>()) Container::Register<Service>(std::make_shared<Stub>());
     }
 };
 
