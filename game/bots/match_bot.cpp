@@ -78,8 +78,9 @@ MatchBot::MatchBot(const BotPace& pace, const Json& stored) : pace_(&pace) {
 }
 
 std::string MatchBot::ToString() const {
-    return fmt::format("s: {}, sd: {}, {}: {:.2f}, from {} min", sessions_, sessionMinutes_, pace_->paceName,
-                       secondsForOne_, starts_.empty() ? 0 : starts_.front());
+    const int first = starts_.empty() ? 0 : starts_.front();
+    return fmt::format("s: {}, sd: {}, {}: {:.2f}, first session at {:02}:{:02} UTC", sessions_, sessionMinutes_,
+                       pace_->paceName, secondsForOne_, first / 60, first % 60);
 }
 
 }  // namespace Game

@@ -1,5 +1,7 @@
 #include "game/bots/match_local.h"
 
+#include <ranges>
+
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
@@ -62,15 +64,16 @@ MatchLocalAbstract::MatchLocalAbstract(const BotPace& pace, std::string gameEven
     : pace_(&pace), gameEventName_(std::move(gameEventName)) {
     AllMatches().push_back(this);
     [[maybe_unused]] static const auto& command = DeduzUrazod::Console::TheCommands().Add(
-        "bots", "The made-up players of all matches, and when they play", LogBots);
+        "bots", "Logs all bots; s: sessions per day, sd: minutes per session", LogBots);
 }
 
 MatchLocalAbstract::~MatchLocalAbstract() { std::erase(AllMatches(), this); }
 
 void MatchLocalAbstract::LogBots() {
+    if (AllMatches().empty()) return log.Info("There is no match against bots");
     for (const MatchLocalAbstract* match : AllMatches()) {
         if (!match->players_) continue;
-        for (const Player* player : match->players_->Items()) log.Info(player->ToString());
+        for (const Player* player : match->players_->Items() | std::views::reverse) log.Info(player->ToString());
     }
 }
 

@@ -22,12 +22,12 @@ namespace Game {
 static Task<> Report(Owner&) {
     const auto reports = Make<SupportReports>(&ReportAddress);
     const bool isSent = co_await reports->CreateAndSend(ReportType::Support);
-    LogInfo(isSent ? "Support has the report" : "The report waits until somebody takes it");
+    LogInfo(isSent ? "Report sent to support" : "Report not sent; if it was packed, the next start retries");
 }
 
 void BeginLog() {
     [[maybe_unused]] static const auto& command =
-        Console::TheCommands().Add("report", "Sends support all that tells how this game stands",
+        Console::TheCommands().Add("report", "Sends the database, logs and preferences to support",
                                    [] { CoroutineStarter::StartCoroutine(&Report).RunDetached(); });
     LogMessageHandler::Init();
     // Both are called on the writer's thread.

@@ -52,15 +52,16 @@ void LogPacks(bool onlyMissing) {
 
 void ForgetTimes() {
     for (const char* key : {checkTime, skipTime}) app::TheApp().GetPreferences().Delete(key);
+    log.Info("The next start checks for updates");
 }
 
 }  // namespace
 
 GameResourcesUpdaterController::GameResourcesUpdaterController(Preferences& preferences) : preferences_(preferences) {
-    [[maybe_unused]] static const auto& command = Console::TheCommands().Add<bool>(
-        "packs", "What there is of the content; true: only of what isn't whole", LogPacks);
-    [[maybe_unused]] static const auto& anew = Console::TheCommands().Add<>(
-        "look_for_updates", "With the next start, which may put a new version off for three days again", ForgetTimes);
+    [[maybe_unused]] static const auto& packs = Console::TheCommands().Add<bool>(
+        "packs", "Logs each content pack's state and size; true: only of incomplete ones", LogPacks);
+    [[maybe_unused]] static const auto& lookForUpdates =
+        Console::TheCommands().Add<>("look_for_updates", "Makes the next start check for updates", ForgetTimes);
     if (IsTimeToUpdate()) storeQuery_ = QueryStore();
 }
 

@@ -16,7 +16,7 @@ namespace Game {
 
 void RegisterWatchers() {
     [[maybe_unused]] static const auto& hang = Console::TheCommands().Add<double>(
-        "hang", "Answers nobody for so many seconds: the phone's watchdog has to note it", [](double seconds) {
+        "hang", "Blocks the main thread for some seconds, to test the watchdog", [](double seconds) {
         watchdog::Start();
         std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
     });

@@ -75,7 +75,7 @@ void StyleKit::Describe() {
     c.parts<&StyleKit::btnBack_, &StyleKit::btnWindow_, &StyleKit::btnBurst_, &StyleKit::burst_, &StyleKit::spark_,
             &StyleKit::slider_, &StyleKit::bar_, &StyleKit::dissolved_, &StyleKit::gone_>();
     c.field("effects", &StyleKit::effects_).hidden();
-    DeduzUrazod::Console::TheCommands().Add<>("workshop", "The page with every widget of the game's style", [] {
+    DeduzUrazod::Console::TheCommands().Add<>("workshop", "Opens a page with all widgets of the game's style", [] {
         Container::Get<IWindowsManager>()->DestroyAllWindows();
         Container::Get<IScenesManager>()->SwitchSceneForward("style_kit").RunDetached();
     });

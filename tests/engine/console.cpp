@@ -24,7 +24,7 @@ struct Typed {
 TEST_CASE("a console line calls a function with its arguments, or reports what is wrong") {
     Typed console;
     std::string got;
-    console.commands.Add<int, std::string>("Give", "So many of an item", [&](int count, const std::string& item) {
+    console.commands.Add<int, std::string>("Give", "Adds items: count, name", [&](int count, const std::string& item) {
         got = fmt::format("{} {}", count, item);
     });
     struct Case {

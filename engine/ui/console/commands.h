@@ -1,7 +1,7 @@
 // Commands of the developer console: functions and values, which are found by name in any case.
 //
-//     TheCommands().Add<int, std::string>("give", "So many of an item", [](int count, std::string item) { ... });
-//     TheCommands().AddValue("speed", "How fast time passes", get, set);
+//     TheCommands().Add<int, std::string>("give", "Adds items: count, name", [](int count, std::string item) { ... });
+//     TheCommands().AddValue("speed", "time scale; 1 is normal", get, set);
 #pragma once
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
