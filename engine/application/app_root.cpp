@@ -57,7 +57,7 @@ Task<> AppMain::Start() {
     try {
         hasSucceeded = co_await Main();
     } catch (const std::exception& error) {
-        LogException(error, "the start of the game");
+        LogException(error, "AppMain: startup");
     }
     if (!hasSucceeded) co_return ReportFailure();
     isInitialized_ = true;
@@ -123,7 +123,7 @@ void AppMain::OnQuit() {
 void AppMain::OnDestroyed() {
     LogExceptions("extern_OnDestroy", [] { LuaAppScriptReflection::Call("extern_OnDestroy"); });
     AppGlobal::SetAppQuittingFlag(true);
-    LogExceptions("the end of the program's root", [this] { onDestroy_.Invoke(); });
+    LogExceptions("OnDestroyEvent", [this] { onDestroy_.Invoke(); });
     LuaAppScriptReflection::Dispose();
     UnloadResources();
 }

@@ -87,7 +87,8 @@ std::shared_ptr<ChapterBase> ChaptersManager::MakeChapter(const std::string& nam
     const Type* own = FindType(name);
     if (auto* made = own ? NewObject<ChapterBase>(*own) : nullptr) return {WrapOwner(made), made};
     if (own)
-        LogError(fmt::format("ChaptersManager: the class '{}' of chapter '{}' is no chapter", TypeName(*own), name));
+        LogError(fmt::format("ChaptersManager: The class '{}' of chapter '{}' isn't derived from ChapterBase",
+                             TypeName(*own), name));
     return Make<ChapterBase>();
 }
 

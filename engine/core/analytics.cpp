@@ -12,7 +12,7 @@ template <class T>
 void Add(std::vector<std::pair<std::string, T>>& values, const std::string& key, T value) {
     const auto isSame = [&](const auto& known) { return EqualIgnoringCase(known.first, key); };
     if (std::ranges::any_of(values, isSame))
-        throw std::invalid_argument(fmt::format("The event has a value '{}' already", key));
+        throw std::invalid_argument(fmt::format("The event already has a value for '{}'", key));
     values.emplace_back(key, std::move(value));
 }
 

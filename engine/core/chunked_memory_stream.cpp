@@ -14,12 +14,12 @@ void ChunkedMemoryStream::ForEachPiece(size_t from, size_t to, F&& use) const {
 }
 
 void ChunkedMemoryStream::Seek(size_t position) {
-    if (position > length_) throw std::out_of_range("a stream has no place behind its end");
+    if (position > length_) throw std::out_of_range("Can't seek beyond the end of the stream");
     position_ = position;
 }
 
 void ChunkedMemoryStream::SetLength(size_t length) {
-    if (length > length_) throw std::out_of_range("a stream grows only by what is written");
+    if (length > length_) throw std::out_of_range("SetLength() can only truncate a stream");
     length_ = length;
     position_ = std::min(position_, length);
     chunks_.resize((length + chunkSize_ - 1) / chunkSize_);

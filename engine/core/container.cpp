@@ -61,7 +61,7 @@ void Container::Register(std::string_view interfaceName, const Value& instance) 
     }
     std::shared_ptr<void> keeper = object.keeper;
     if (!keeper && object.owner) keeper = object.owner->weak_from_this().lock();
-    if (!keeper) throw std::invalid_argument(Format("{0} belongs to nobody who can share it", instance.TypeName()));
+    if (!keeper) throw std::invalid_argument(Format("Object instance ({0}) has no shared owner", instance.TypeName()));
     Add(*type, std::shared_ptr<void>(keeper, address), dynamic_cast<IDisposable*>(object.owner.Get()));
 }
 
@@ -75,7 +75,7 @@ std::shared_ptr<void> Container::FindOrThrow(const Type& type) {
     if (std::shared_ptr<void> instance = FindInstance(type)) return instance;
     const std::string name = TypeName(type);
     LogError(Format("There is no registered instance of '{0}'!", name));
-    throw GoneError(Format("'{0}' is needed here", name));
+    throw GoneError(Format("Missing service '{0}'", name));
 }
 
 Value Container::Get(std::string_view interfaceName) {

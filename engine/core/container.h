@@ -22,7 +22,7 @@ class Container {
     // Throws std::invalid_argument if the interface already has a service or `instance` is null.
     template <class T>
     static void Register(const std::shared_ptr<T>& instance) {
-        static_assert(std::is_abstract_v<T>, "a service is registered by its interface");
+        static_assert(std::is_abstract_v<T>, "T must be the service's interface");
         Add(typeOf<T>, instance, dynamic_cast<IDisposable*>(instance.get()));
     }
     // Registers a component, which its object continues to own.

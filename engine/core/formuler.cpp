@@ -43,8 +43,8 @@ int Run(lua_State* lua) {
     lua_setfield(lua, -2, "__index");
     lua_setmetatable(lua, -2);
     lua_setupvalue(lua, -2, 1);
-    lua_sethook(lua, [](lua_State* state, lua_Debug*) { luaL_error(state, "it takes too long"); }, LUA_MASKCOUNT,
-                100'000);
+    lua_sethook(lua, [](lua_State* state, lua_Debug*) { luaL_error(state, "evaluation takes too long"); },
+                LUA_MASKCOUNT, 100'000);
     lua_call(lua, 0, 1);
     luaL_checknumber(lua, -1);
     return 1;

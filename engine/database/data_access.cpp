@@ -50,7 +50,7 @@ bool Run(std::string_view query, const Args&... args) {
 std::string DamagedNameOf(std::string_view name) { return fmt::format("{}.damaged", name); }
 
 std::string MismatchText(std::string_view name, const Type& type) {
-    return fmt::format("DataAccess: the value '{}' is no {} and counts as absent", name, TypeName(type));
+    return fmt::format("DataAccess: The value '{}' isn't of type {} and is ignored", name, TypeName(type));
 }
 
 // Returns the value as its stored type. If the text can't be read, passes it to `keep`.

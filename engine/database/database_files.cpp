@@ -85,7 +85,7 @@ bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std
     if (auto staged = files::Write(copy, *bytes); !staged) throw std::runtime_error(staged.error().text);
     if (StateOf(copy) != DatabaseState::Intact) {
         std::filesystem::remove(copy);
-        LogError(fmt::format("DatabaseFileHandler: {} is no sound database", source.string()));
+        LogError(fmt::format("DatabaseFileHandler: {} is not an intact database", source.string()));
         return false;
     }
     // This rename commits the replacement: the new database is complete and on the disk, next to the old one.

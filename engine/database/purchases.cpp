@@ -35,7 +35,7 @@ GiftsDbAccess::GiftsDbAccess() {
     try {
         ids_ = FromJson<std::set<int64_t>>(text);
     } catch (const std::exception& error) {
-        LogError(fmt::format("GiftsDbAccess: {} isn't readable and begins anew: {}: {}", GiftIds, text, error.what()));
+        LogError(fmt::format("GiftsDbAccess: {} can't be parsed and is reset: {}: {}", GiftIds, text, error.what()));
     }
 }
 

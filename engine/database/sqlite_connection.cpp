@@ -132,7 +132,8 @@ void SqliteConnection::OnError(const db::Error& error) {
 db::Result<void> SqliteConnection::ReadEach(const db::Query& query, int columns, const RowHandler& each) {
     return Read(query, each, [&](const db::Row& row) {
         if (row.Columns() != columns) {
-            throw std::logic_error(fmt::format("{} columns instead of {}: {}", row.Columns(), columns, query.Text()));
+            throw std::logic_error(
+                fmt::format("The query returned {} columns instead of {}: {}", row.Columns(), columns, query.Text()));
         }
     });
 }

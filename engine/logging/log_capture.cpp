@@ -84,7 +84,7 @@ struct Capture {
     }
     void Notify(const CapturedMessage& message) {
         if (listeners.IsEmpty()) return Keep(message);
-        listeners.Notify(message, [](const std::exception& error) { LogException(error, "a log listener"); });
+        listeners.Notify(message, [](const std::exception& error) { LogException(error, "Log listener"); });
     }
     int Add(std::function<void(const CapturedMessage&)> listener) {
         std::vector<MessageCopy> before;

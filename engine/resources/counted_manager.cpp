@@ -88,7 +88,7 @@ std::vector<std::string> CountedManager::GetLoadedKeys() const {
 
 void CountedManager::SubscribeToResourceLoadEnd(const std::string& /*key*/,
                                                 const Action<const std::string&>& /*action*/) {
-    throw std::logic_error("Only groups of pictures tell when they are loaded");
+    throw std::logic_error("Only groups of pictures report when they are loaded");
 }
 
 void CountedManager::UnsubscribeFromResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) {

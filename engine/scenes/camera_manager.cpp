@@ -146,7 +146,7 @@ Vector2 CameraManager::ValidateCameraPosition(Vector2 position, Vector2 halfSize
 
 void CanvasCameraSetup::OnCreated() {
     auto* canvas = Host().Get<Canvas>();
-    if (!canvas) return LogError("CanvasCameraSetup: There is no canvas beside it!", this);
+    if (!canvas) return LogError("CanvasCameraSetup: The object has no Canvas!", this);
     const Ref<Camera> camera =
         cameraName_.empty() ? CameraManager::MainCamera() : CameraManager::GetCamera(cameraName_);
     if (!forceScreenSpace_ && camera) {

@@ -30,7 +30,7 @@ Messages FromText(const std::string& text) {
     if (json.IsNull()) return messages;
     for (const Json& pair : json.To<Json::List>()) {
         const auto both = pair.To<Json::List>();
-        if (both.size() != 2) throw BadValue("a message is a name and a value");
+        if (both.size() != 2) throw BadValue("A message must consist of a name and a value");
         messages.push_back({both[0].To<std::string>(), both[1].To<std::optional<std::string>>()});
     }
     return messages;

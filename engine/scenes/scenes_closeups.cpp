@@ -18,7 +18,7 @@ constexpr const char* closeupCamera = "_closeupCamera";  // enabled only while a
 void ScenesManager::RegisterCloseupHandler(const std::string& id, Ref<ICloseupHandler> frame) {
     if (!frame) throw std::invalid_argument("closeupHandler");
     Ref<ICloseupHandler>& known = closeupFrames_[id];
-    if (known) throw std::invalid_argument("a second close-up frame '" + id + "'");
+    if (known) throw std::invalid_argument("Close-up frame '" + id + "' is already registered");
     known = frame;
     if (!defaultFrame_) defaultFrame_ = frame;
 }

@@ -206,7 +206,7 @@ void ScenesManager::InitializeInOrder(SceneData& data) {
         try {
             component->OrderedInit();
         } catch (...) {
-            LogCurrentException(fmt::format("the initialisation of scene '{}'", data.name));
+            LogCurrentException(fmt::format("Initialisation of scene '{}'", data.name));
             succeeded = false;
         }
     }
@@ -221,7 +221,7 @@ bool ScenesManager::InitializeNow(const std::shared_ptr<SceneData>& data) {
         try {
             if (data->script) data->script->Initialize();
         } catch (...) {
-            LogCurrentException("a scene's OnInit", data->script.Get());
+            LogCurrentException(fmt::format("OnInit of scene '{}'", data->name), data->script.Get());
         }
         if (data->root) data->root->SetActive(false);
     };

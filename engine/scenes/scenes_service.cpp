@@ -78,7 +78,7 @@ bool ScenesManager::SceneSetActive(const std::string& scene, bool isActive) {
 }
 
 bool ScenesManager::SwitchOn(SceneData& data) {
-    const bool succeeded = Guarded("the activation of a scene", data.script.Get(), [&] {
+    const bool succeeded = Guarded("Scene activation", data.script.Get(), [&] {
         data.root->SetActive(true);
         if (data.script) data.script->Activate();
         if (data.script) OnSceneActivated.Raise(data.script);
@@ -89,7 +89,7 @@ bool ScenesManager::SwitchOn(SceneData& data) {
 }
 
 bool ScenesManager::Deactivate(SceneData& data) {
-    return Guarded("the deactivation of a scene", data.script.Get(), [&] {
+    return Guarded("Scene deactivation", data.script.Get(), [&] {
         if (data.script) data.script->Deactivate();
     });
 }
@@ -98,7 +98,7 @@ bool ScenesManager::SwitchOff(SceneData& data) {
     const bool succeeded = Deactivate(data);
     if (data.name == current_) current_.clear();
     if (data.root) data.root->SetActive(false);
-    return Guarded("after the deactivation of a scene", data.script.Get(), [&] {
+    return Guarded("OnSceneDeactivated", data.script.Get(), [&] {
         if (data.script) OnSceneDeactivated.Raise(data.script);
     }) && succeeded;
 }
@@ -170,7 +170,7 @@ void ScenesManager::PushToLostFocus() {
     }
     lostFocus_.push_back(focused);
     for (const Ref<SceneBase>& scene : focused) {
-        Guarded("a lost focus", scene.Get(), [&] {
+        Guarded("OnFocusLost", scene.Get(), [&] {
             if (scene) scene->LoseFocus();
         });
     }
@@ -181,7 +181,7 @@ void ScenesManager::PopFromLostFocus() {
     const std::vector<Ref<SceneBase>> focused = std::move(lostFocus_.back());
     lostFocus_.pop_back();
     for (const Ref<SceneBase>& scene : focused) {
-        Guarded("a given focus", scene.Get(), [&] {
+        Guarded("OnFocusGained", scene.Get(), [&] {
             if (scene) scene->GainFocus();
         });
     }

@@ -13,7 +13,7 @@ void CallHook(const Ref<SceneBase>& scene, void (SceneBase::*hook)()) {
     try {
         (scene.Get()->*hook)();
     } catch (...) {
-        LogCurrentException("a scene's fade", scene.Get());
+        LogCurrentException("Scene fade", scene.Get());
     }
 }
 

@@ -33,7 +33,7 @@ FormatArg ArgumentOf(const Value& value, std::string& text) {
 }
 
 std::string FormatValues(std::span<const Value> values) {
-    if (values.empty()) throw BadValue("a format is expected");
+    if (values.empty()) throw BadValue("a format string is required");
     std::vector<std::string> texts(values.size());
     std::vector<FormatArg> arguments;
     for (size_t i = 1; i < values.size(); ++i) arguments.push_back(ArgumentOf(values[i], texts[i]));
@@ -44,8 +44,8 @@ std::string FormatValues(std::span<const Value> values) {
 LuaState::Variadic WithText(std::shared_ptr<LuaScriptHelper*> self,
                             void (LuaScriptHelper::*function)(std::string_view)) {
     return [=](std::span<const Value> arguments) {
-        if (!*self) throw ScriptError("the owner of this script has gone");
-        if (arguments.size() != 1) throw BadValue("one path is expected");
+        if (!*self) throw ScriptError("the owner of this script has been destroyed");
+        if (arguments.size() != 1) throw BadValue("exactly one path is required");
         ((*self)->*function)(arguments[0].To<std::string>());
         return std::vector<Value>();
     };

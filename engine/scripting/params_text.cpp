@@ -38,7 +38,8 @@ std::string TextOf(const Value& value, std::string_view separators) {
     }
     std::string text = value.To<std::string>();
     if (text.find_first_of(separators) == text.npos) return text;
-    LogError(Format("ParamsSerializer: '{0}' can't be stored with one of {1} in it", text, separators));
+    LogError(Format("ParamsSerializer: '{0}' can't be stored, since it contains one of the separators {1}", text,
+                    separators));
     throw Unsupported();
 }
 
@@ -50,7 +51,7 @@ std::string Write(const Value& value) {
     std::string text = fmt::format("l:{}[", alias);
     for (const Value& element : list) {
         if (AliasOf(element) != alias) {
-            LogError("ParamsSerializer: the elements of a list must be of one type");
+            LogError("ParamsSerializer: All elements of a list must have the same type");
             throw Unsupported();
         }
         text += (text.ends_with('[') ? "" : ",") + TextOf(element, ";,]");

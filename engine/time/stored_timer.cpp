@@ -177,7 +177,7 @@ void StoredTimer::CallHandlers(int finishes) {
     try {
         onFinish_.Invoke();
     } catch (...) {
-        LogCurrentException(fmt::format("a listener of the timer '{}'", name_));
+        LogCurrentException(fmt::format("Finish listener of timer '{}'", name_));
     }
 }
 
@@ -186,7 +186,7 @@ bool StoredTimer::CallHandler(const std::string& name, int times) const {
     try {
         return HandlersHolder::Instance().CallAction(name, times);
     } catch (...) {
-        LogCurrentException(fmt::format("the finish handler '{}' of the timer '{}'", name, name_));
+        LogCurrentException(fmt::format("Finish handler '{}' of timer '{}'", name, name_));
         return true;
     }
 }
@@ -261,7 +261,7 @@ void StoredTimer::Tick() {
     try {
         ticks_.Invoke(GetTimeRemains());
     } catch (...) {
-        LogCurrentException(fmt::format("a listener to the seconds of the timer '{}'", name_));
+        LogCurrentException(fmt::format("Tick listener of timer '{}'", name_));
     }
 }
 

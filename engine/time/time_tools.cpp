@@ -76,7 +76,7 @@ void TimeTools::Initialize(const std::string& fullDigits, const std::string& sho
                            const std::vector<std::vector<std::string>>& words) {
     constexpr std::array<size_t, 4> forms{4, 3, 2, 1};
     if (!std::ranges::equal(words, forms, {}, &std::vector<std::string>::size))
-        throw std::invalid_argument("days, hours, minutes and seconds need 4, 3, 2 and 1 forms");
+        throw std::invalid_argument("TimeTools: days, hours, minutes and seconds need 4, 3, 2 and 1 texts");
     templates = {fullDigits, shortDigits, words};
 }
 

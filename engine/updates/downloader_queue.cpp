@@ -11,7 +11,7 @@ void DownloaderQueue::Add(DownloadInfo info) {
 }
 
 Task<DownloaderQueue::State> DownloaderQueue::Start() {
-    if (state_ == State::Downloading) throw std::logic_error("DownloaderQueue: it is running already");
+    if (state_ == State::Downloading) throw std::logic_error("DownloaderQueue: Start() was called while downloading");
     state_ = State::Downloading;
     while (!waiting_.empty()) {
         const DownloadInfo info = waiting_.front();

@@ -22,7 +22,7 @@ CloudFrontSecurityProvider::CloudFrontSecurityProvider(const std::string& privat
     if (privateKeyId.empty()) return;
     keyId_ = digests::FromBase64(privateKeyId).value_or("");
     const auto opened = Cipher(keyId_).Decrypt(privateKey, keyId_);
-    if (keyId_.empty() || !opened) throw std::invalid_argument("the private key for updates can't be opened");
+    if (keyId_.empty() || !opened) throw std::invalid_argument("The private key for signing URLs can't be decrypted");
     privateKey_ = *opened;
     (void)digests::Signature(privateKey_, "", digests::Kind::Sha1);  // throws if the key is invalid
 }

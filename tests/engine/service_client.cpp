@@ -123,13 +123,13 @@ TEST_CASE("every response becomes one of three results, and an error logs one li
         {200, "\r\n", RequestResult::Success, 200, ""},
         {204, "what?", RequestResult::Success, 204, ""},
         {200, "null", RequestResult::ApiError, 0, ""},
-        {200, "<html>", RequestResult::ApiError, 200, said + "status 200, and the answer can't be read"},
+        {200, "<html>", RequestResult::ApiError, 200, said + "status 200, the response can't be parsed"},
         {404, "", RequestResult::ApiError, 404, said + "status 404"},
         {400, R"({"message":"no such thing"})", RequestResult::ApiError, 400, said + "no such thing"},
         {400, "{}", RequestResult::ApiError, 400, said + "Unknown Error"},
         {400, "<Code>RequestTimeout</Code>", RequestResult::ApiError, 400, ""},
         {500, "<Code>RequestTimeout</Code>", RequestResult::ApiError, 500,
-         said + "status 500, and the answer can't be read"},
+         said + "status 500, the response can't be parsed"},
     };
     for (const Case& each : cases) {
         CAPTURE(each.body);

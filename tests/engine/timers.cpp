@@ -118,7 +118,7 @@ TEST_CASE_FIXTURE(Timers, "timers finish in chronological order, whatever their 
     }));
     Play(10);
     CHECK(Heard() == "b 1 a 1 c ");
-    CHECK(Said() == Lines{"the finish handler 'failing' of the timer 'failing': broken"});
+    CHECK(Said() == Lines{"Finish handler 'failing' of timer 'failing': broken"});
     Play(3);
     CHECK(Heard() == "");
     CloseFor(0);

@@ -10,7 +10,7 @@ void SceneItemsCollection::OnCreated() {
     for (SceneItemAbstract* item : Host().GetAllInChildren<SceneItemAbstract>()) {
         if (!item->IsShown()) continue;
         if (!byName_.emplace(item->Name(), item).second)
-            LogError(fmt::format("SceneItemsCollection: two items are called '{}'", item->Name()), this);
+            LogError(fmt::format("SceneItemsCollection: Duplicate item name '{}'", item->Name()), this);
     }
     auto* polygons = Host().Get<PolygonsController>();
     if (!polygons) return;

@@ -130,7 +130,7 @@ bool PaymentManager::EndPaid(Transaction transaction, const std::string& sku, co
     }
     const PaymentResult paid{transaction, PaymentState::Success, paymentId, std::move(receipt)};
     if (!attempts_->Deliver(paid)) {
-        log.Warning("What was paid for can't be given just now: " + paid.ToString());
+        log.Warning("The purchase is paid but can't be delivered now: " + paid.ToString());
         OnPurchaseEnd.Raise({.transaction = transaction, .state = PaymentState::PendingXsolla});
         return false;
     }

@@ -38,7 +38,7 @@ Task<> NetworkReachabilityService::Watch() {
                 (now != ReachabilityState::NotReachable ? connected_ : disconnected_).Invoke();
                 changed_.Invoke(now);
             } catch (const std::exception& error) {
-                LogException(error, "a change of the network");
+                LogException(error, "NetworkReachabilityService");
             }
         }
         co_await RealSeconds(seconds_);

@@ -56,7 +56,7 @@ bool ServiceResponse::Fill(const Type& type, void* value) {
         if (!body.IsNull()) FillFromJson(type, value, body);
         return true;
     } catch (const std::exception& error) {
-        LogException(error, "an answer");
+        LogException(error, "ServiceResponse");
         result = RequestResult::ApiError;
         return false;
     }
@@ -119,7 +119,7 @@ ServiceResponse ServiceClient::ReadResponse(const ServiceRequest& request, const
     try {
         if (hasBody) answer.body = Json::Parse(response.body);
     } catch (const JsonError&) {  // the exception's text may contain parts of the response
-        LogRefusal(request, fmt::format("status {}, and the answer can't be read", response.status));
+        LogRefusal(request, fmt::format("status {}, the response can't be parsed", response.status));
         return answer;
     }
     if (isRefused)

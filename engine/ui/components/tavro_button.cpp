@@ -63,7 +63,7 @@ void TavroButton::Describe() {
 
 void TavroTextButton::SetText(const std::string& text) {
     if (Label()) return Label()->SetText(text);
-    LogError("The button has no label for the text '" + text + "'", this);
+    LogError("TavroTextButton: There is no label for the text '" + text + "'", this);
 }
 
 void TavroTextButton::ShowState(State state) {

@@ -59,7 +59,7 @@ std::string WindowAbstract::GetString(const std::string& key) const { return tex
 
 void WindowAbstract::SetTitleText(std::string text) {
     if (titleText_) return titleText_->SetText(std::move(text));
-    LogError(name_ + ": the window has no title", this);
+    LogError(name_ + ": The window has no title text", this);
 }
 
 // --- Closing

@@ -82,7 +82,7 @@ void WindowsManager::SetLayer(WindowsManagerObjHelper& layer) {
 Ref<WindowAbstract> WindowsManager::OpenWith(const std::string& name, const Action<WindowAbstract&>& initialize,
                                              bool isPopUp) {
     LogInfo(fmt::format("Trying to open '{}' window", name));
-    if (!layer_) return LogError(fmt::format("Can't open '{}': there is no window layer yet", name)), nullptr;
+    if (!layer_) return LogError(fmt::format("Can't open '{}': The window layer doesn't exist yet", name)), nullptr;
     const auto file = Template::Load("win_prefabs/" + name);
     if (!file) return nullptr;
     if (!file->Root().Get<WindowAbstract>())
@@ -115,7 +115,7 @@ Ref<WindowAbstract> WindowsManager::OpenFrom(const std::string& name, const Temp
 
 // The window may have failed halfway through a change, so the game restarts.
 void WindowsManager::FailFatally(const std::string& name) {
-    LogError(fmt::format("'{}' can't be opened: the game restarts", name));
+    LogError(fmt::format("'{}' failed to open, restarting the game", name));
     const auto text = [](const char* key, std::string otherwise) {
         const auto group = LocaleManager::Instance() ? LocaleManager::Instance()->GetGroup("common") : nullptr;
         std::string found;
@@ -198,7 +198,7 @@ void WindowsManager::CloseAt(Place place) {
         window->NotifyClosed();
         OnCloseWindowEvent.Raise(window);
     } catch (...) {
-        LogCurrentException("what follows a window");
+        LogCurrentException("OnCloseWindowEvent");
     }
     if (window) Destroy(window->Host());
     Release(closed);

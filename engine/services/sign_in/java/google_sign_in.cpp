@@ -41,7 +41,7 @@ constexpr Operation operations[] = {
 
 const Operation& Find(const std::string& name) {
     const auto found = std::ranges::find(operations, name, &Operation::name);
-    if (found == std::end(operations)) throw std::invalid_argument("Google's accounts have no '" + name + "'");
+    if (found == std::end(operations)) throw std::invalid_argument("Google sign-in has no operation '" + name + "'");
     return *found;
 }
 std::string ClassOf(const Operation& operation) {
