@@ -17,7 +17,7 @@ class AppGlobal {
 
     static bool IsAppQuitting();  // also true during a restart in place; services then needn't clean up
     static void SetAppQuittingFlag(bool value);
-    // Developers set it by the preference "SandboxMode": services then use their test accounts.
+    // Whether services use their test accounts. Developers enable this with the preference "SandboxMode".
     static bool IsSandbox();
     static void UpdateSandboxModeFlag();
 
@@ -29,7 +29,7 @@ class AppGlobal {
     // is the whole screen. Objects at the edge of the screen stay inside it with the component OffTheEdge{}.
     static std::optional<Rect> SafeArea();
     static void UpdateSafeArea();         // recomputes it, after the device was rotated or unfolded
-    static Event<>& OnSafeAreaChanged();  // raised after that, so that whatever is anchored to an edge can move
+    static Event<>& OnSafeAreaChanged();  // raised by UpdateSafeArea()
 
     // Called once per start, before the safe area and the touch distances are used.
     static void InitAppVars();

@@ -30,7 +30,7 @@ class IAppMain {
 
     virtual void SetSendLogsFlag() = 0;  // makes the next start, also a restart in place, archive and send the logs
     virtual void UnloadResources() = 0;  // unloads all resources; called before a restart in place
-    virtual void Stop() = 0;             // ends the raising of these events
+    virtual void Stop() = 0;             // stops raising these events
 };
 
 }  // namespace DeduzUrazod

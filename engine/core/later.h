@@ -5,7 +5,8 @@
 namespace DeduzUrazod::Utils {
 
 void InvokeWithDelay(float seconds, const Action<>& method);  // game time, which stops while the game is paused
-// Checks whether the internet is reachable, not just the local network: requests "probe1" and "probe2" of the settings.
+// Checks whether the internet is reachable, not just the local network, by requesting the URLs that the settings file
+// names "probe1" and "probe2".
 void CheckInternetReachabilityAsync(const Action<bool>& resultAction);
 
 void DescribeUtils();

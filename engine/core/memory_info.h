@@ -12,7 +12,7 @@ struct MemoryInfo {
     static std::string GetFormattedStr(int64_t bytes);  // in whole units: "312.00Mib"
     static std::string GetFormattedStr(int64_t bytes, std::string_view prefix);  // "Used: 312.45Mib"
 
-    // Parse the two system files that contain these values.
+    // Parse the contents of /proc/self/statm and /proc/meminfo.
     static std::optional<int64_t> UsedIn(const std::string& statm);
     static std::optional<int64_t> FreeIn(const std::string& meminfo);
 };

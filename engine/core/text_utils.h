@@ -11,14 +11,15 @@ namespace DeduzUrazod::TextUtils {
 // Logs an error and returns -1 for smaller counts, 0 for languages without rules.
 int GetPluralIndex(int count, std::string_view languageCode);
 
-bool HasExtension(std::string_view filePath, std::string_view extension);  // case-insensitive
+bool HasExtension(std::string_view filePath, std::string_view extension);  // ".png"; case-insensitive
 std::string_view ExtractFilename(std::string_view filePath);
 std::string_view ExtractDirectory(std::string_view filePath);  // without the trailing slash; may be empty
 
 std::vector<std::string_view> SplitString(std::string_view input, char delimiter);  // includes empty parts
 std::string Replace(std::string_view source, std::string_view oldValue, std::string_view newValue);
 
-// Appends `text` without any occurrence of `textsToCut`. At each step, the first of these that still occurs is removed.
+// Appends `text` without `textsToCut`. Repeatedly takes the first text of this list that occurs in the remaining input
+// and cuts its first occurrence; whatever precedes the cut is appended unchanged, even if it contains other texts.
 void AddWithCut(std::string& target, std::string_view text, std::span<const std::string_view> textsToCut);
 
 // Appends several lines, separated by "\r\n", and indents each non-empty one.

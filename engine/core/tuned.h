@@ -1,5 +1,5 @@
-// A tuning constant that developers can change in the console while the game runs. Once it feels right, the new value
-// is written into the code:
+// A tuning constant that developers can change in the console while the game runs. Such a change isn't stored: copy the
+// value that feels right into the code.
 //
 //     Tuned growing{"window.grow", 0.3f, "seconds in which a window opens"};     // at the top of a .cpp
 //     Tween tween{.seconds = growing, ...};

@@ -45,7 +45,7 @@ class CameraManager final : public Component {
     float lastScale_ = 0;
 };
 
-// Beside a canvas: places the canvas in the scene, where the camera sees it, and in the named sorting layer.
+// Added to a canvas: places it in the scene, where the camera sees it, and in the named sorting layer.
 class CanvasCameraSetup final : public Component {
   public:
     static void Describe();

@@ -1,5 +1,5 @@
-// A light in the dark: the scene is visible only inside a circle with a soft edge. Beside a plain picture over the
-// scene, the effect cuts the circle out of that; beside a camera, it darkens all else that the camera shows.
+// A light in the dark: the scene is visible only inside a circle with a soft edge. Added to a plain picture that covers
+// the scene, the effect cuts this circle out of the picture. Added to a camera, it darkens its view outside the circle.
 #pragma once
 #include "engine/scenes/camera_effects.h"
 #include "platform/ui/graphic.h"

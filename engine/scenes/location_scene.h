@@ -65,7 +65,7 @@ class LocationScene : public CamFittedScene {
   protected:
     // By default scenes/NAME.lua, or NAME.lua in the folder of the current chapter.
     virtual std::string GetLuaScriptPath() const;
-    // Touches on the items of a scene in focus; null for a click beside all items. The script is called first.
+    // Touches on the items of a scene in focus; null if no item was touched. The script is called first.
     virtual void OnClick(Ref<SceneItemAbstract> item);
     virtual void OnClickItem(Ref<SceneItemAbstract> item);
     virtual void OnDragBegin(Ref<SceneItemAbstract> item);

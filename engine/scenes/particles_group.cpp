@@ -28,7 +28,7 @@ void TavroParticle::Hold(bool held) {
 }
 
 void TavroParticle::Restart() {
-    Host().SetActive(false);  // components start anew when they are enabled
+    Host().SetActive(false);  // components restart when they are enabled
     Host().SetActive(true);
     Hold(false);
 }

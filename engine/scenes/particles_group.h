@@ -15,7 +15,7 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
     void Play();  // resumes, or restarts if it had ended
     void Pause() override;
     void Resume() override;
-    void Cancel(bool callOnComplete) override;  // existing particles live out their time
+    void Cancel(bool callOnComplete) override;  // existing particles finish their lifetime
     bool IsAlive() const;
     bool IsEndless() const;
     static void Describe();

@@ -3,7 +3,7 @@
 //     const auto scenes = Container::Get<IScenesManager>();
 //     const bool isThere = co_await scenes->SwitchScene("merge_game");
 //
-// A scene has the name of its file and of its root object. It is loaded beside the others and stays inactive until
+// A scene has the name of its file and of its root object. It is loaded in addition to others and stays inactive until
 // something switches to it; several scenes may be active. The tasks belong to the manager, so they run to their end
 // even if the caller is destroyed.
 #pragma once
@@ -38,7 +38,7 @@ class IScenesManager {
 
     // --- Unloading. The tasks complete when the scenes are gone.
     virtual Task<> DestroyScene(std::string scene) = 0;
-    virtual Task<> DestroyUnusedScenes() = 0;  // inactive ones that extern_IsAutoDestroy allows
+    virtual Task<> DestroyUnusedScenes() = 0;  // inactive ones for which extern_IsAutoDestroy is true
     virtual void MarkSceneForErase(const std::string& scene) = 0;
     virtual Task<> DestroyMarked() = 0;
     virtual Task<> DestroyChapterScenes() = 0;  // all that were loaded during a chapter

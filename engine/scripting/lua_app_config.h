@@ -1,6 +1,6 @@
 // The script _configs/app_config.lua with the numbers that balance the whole game. It is loaded once per run.
-//     int most = 0;
-//     LuaAppConfig::Helper().CallFunction("game_settings.MaxEnergy", Into(most));
+//     int maxEnergy = 0;
+//     LuaAppConfig::Helper().CallFunction("game_settings.MaxEnergy", Into(maxEnergy));
 #pragma once
 #include "engine/scripting/lua_script_helper.h"
 
@@ -8,7 +8,7 @@ namespace DeduzUrazod {
 
 class LuaAppConfig {
   public:
-    // Loads the script again. If it is missing, logs a warning and uses an empty Lua state.
+    // Loads or reloads the script. If it is missing, logs a warning and uses an empty Lua state.
     static void Initialize();
     static void Dispose();
     static bool IsLoaded();

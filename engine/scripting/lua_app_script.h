@@ -9,7 +9,7 @@ namespace DeduzUrazod {
 
 class LuaAppScriptReflection {
   public:
-    static void Initialize();  // loads the script again
+    static void Initialize();  // loads or reloads the script
     static void Dispose();
     static LuaScriptHelper* Helper();  // null before Initialize(), and if there is no script
 

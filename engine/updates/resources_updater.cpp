@@ -196,7 +196,7 @@ Task<std::optional<std::string>> ResourcesUpdater::RequestVersion(double maxSeco
     else if (version.empty())
         log.Error("Update check failed! Version file is empty.");
     else
-        log.Warning("Update check failed! Somebody else answers for the server.");  // such as a captive portal
+        log.Warning("Update check failed! The version file is invalid.");  // a captive portal may have responded
     co_return std::nullopt;
 }
 

@@ -9,8 +9,8 @@ namespace DeduzUrazod::AnimationHelper {
 
 // Both animations are grouped under the item, to be paused or cancelled together. The item keeps its final state.
 void ItemFoundAnim(AnimationHandler& handler, ColoredSceneItem& item, const AnimationHandler::Completion& onComplete);
-// The item jumps up, then flies in a curve to a world position, which it reaches at the given scale. `place` is called
-// in each frame, since the world position of something on the screen changes when the player pans.
+// The item jumps up, then flies in a curve to the world position that `place` returns, and arrives at the given scale.
+// `place` is called in each frame, since the world position of something on the screen changes when the player pans.
 void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, const std::function<Vector2()>& place, float scale,
              float seconds, const AnimationHandler::Completion& onComplete);
 void Describe();

@@ -8,7 +8,7 @@
 
 namespace DeduzUrazod {
 
-// Belongs beside a video player; its area is that of the video.
+// Added to the object of a video player; its area is that of the video.
 class SceneItemVideo final : public ColoredSceneItem, public IAnimationHandlerRegistar {
   public:
     SceneItemType Type() const override { return SceneItemType::Video; }
@@ -20,7 +20,7 @@ class SceneItemVideo final : public ColoredSceneItem, public IAnimationHandlerRe
     Rect Area() const override;
 };
 
-// Belongs beside a TavroParticle.
+// Added to the object of a TavroParticle.
 class SceneItemParticle final : public SceneItemAbstract, public IAnimationHandlerRegistar {
   public:
     SceneItemType Type() const override { return SceneItemType::ParticleSystem; }

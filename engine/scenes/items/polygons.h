@@ -45,13 +45,14 @@ class PolygonsCache final : public Component, public IComponentInitOrder {
     std::vector<PolygonData> all_;
 };
 
-// Tells which items the player is looking for: these win over others under the same finger.
+// Identifies the items that the player is looking for. They take precedence over others under the same finger.
 struct IHoLocation {
     virtual ~IHoLocation() = default;
     virtual bool IsObjectToFind(int id) const = 0;
 };
 
-// Beside the cache: resolves clicks and drags in the scene to the id of the touched item, or -1 if there is none.
+// On the same object as the cache: resolves clicks and drags in the scene to the id of the touched item, or -1 if there
+// is none.
 class PolygonsController final : public Component {
   public:
     Event<int> onClickEvent, onDragBeginEvent, onDragEndEvent;

@@ -1,4 +1,4 @@
-// Shows the subtitles of a video, which are in a file beside it:
+// Shows the subtitles of a video, which are in the same folder, in NAME.srt.txt:
 //     1
 //     00:00:01,000 --> 00:00:02,500
 //     Once there was a garden\nthat had fallen asleep.

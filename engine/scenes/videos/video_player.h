@@ -1,5 +1,5 @@
-// Plays a loaded video and, if sound is enabled, the sound file beside it. The sound is the clock: pictures that are
-// late are skipped.
+// Plays a loaded video and, if sound is enabled, the sound file of the same name. The sound is the clock: pictures that
+// are late are skipped.
 //     player->SetVideoKey("films:story");
 //     player->OnComplete = Action<>(*this, &WinFilm::Close);
 //     player->Play();

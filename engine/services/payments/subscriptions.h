@@ -23,7 +23,7 @@ class ISubscriptionsController {
   public:
     virtual ~ISubscriptionsController() = default;
     virtual void AddSubscription(const std::string& sku) = 0;     // tracks purchases of this product
-    virtual void CheckSubscriptionsState(int checkInterval) = 0;  // at most once in so many seconds; 0: now
+    virtual void CheckSubscriptionsState(int checkInterval) = 0;  // minimum seconds between checks
     virtual bool HasActiveSubscriptions() const = 0;
 
     Event<const std::string&, bool> OnSubscriptionStateChanged;  // true if it is active

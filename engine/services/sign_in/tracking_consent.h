@@ -1,4 +1,5 @@
-// Some operating systems ask the player whether apps may track them. This one doesn't, so tracking is never authorized.
+// The player's permission to be tracked, which some operating systems require. This one has no such permission, so
+// tracking is never authorized.
 #pragma once
 #include "platform/base/action.h"
 #include "platform/objects/component.h"

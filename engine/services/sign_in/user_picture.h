@@ -19,7 +19,7 @@ class IUserPicture {
     virtual void ShowOn(Ref<Image> image) = 0;                                  // now, and whenever it changes
     virtual void SetPreferedSize(int prefferedWidth, int prefferedHeight) = 0;  // in units; set before requesting
     virtual void RequestPicture(const std::string& userId) = 0;                 // empty: the player's own
-    virtual bool TryLoadImageFromCache() = 0;                                   // any picture of this size
+    virtual bool TryLoadImageFromCache() = 0;                                   // false if none of this size is cached
     virtual Events::ITavroEvent<>& OnSpriteCreated() = 0;
 };
 

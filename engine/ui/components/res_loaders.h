@@ -29,7 +29,7 @@ class TavroImageResLoader final : public Component, public ILoadingQueueBuilder 
     std::vector<std::string> usedGroups_, customGroups_;  // "TYPE:group"
 };
 
-// Beside a picture that scripts show and hide repeatedly.
+// Added to a picture that scripts show and hide repeatedly: loads and unloads its sprite.
 class SingleSpriteLoaderHelper final : public Component {
   public:
     void Load();

@@ -7,7 +7,7 @@ namespace DeduzUrazod::UI {
 
 enum class FlipTypeEnum { None, Horizontal, Vertical, HorizontalVertical };
 
-// Beside a picture or text: mirrors it about its centre, without its children.
+// Added to a picture or text: mirrors it about its centre, without its children.
 class FlipImage final : public Component, public MeshModifier {
   public:
     FlipTypeEnum FlipType() const { return flipType_; }

@@ -54,7 +54,7 @@ class TavroTextButton : public TavroButton {
     Color disabledOutline_{0, 0, 0, 0};  // for letters with an outline; transparent: unchanged
 };
 
-// Beside a button: clicks repeatedly while the button is held.
+// Added to a button: clicks repeatedly while the button is held.
 class ButtonAutoClick final : public Component, public UpdateHandler {
   public:
     static void Describe();

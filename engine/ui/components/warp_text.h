@@ -1,4 +1,4 @@
-// Beside a text: places its letters along a curve, as on a badge or a ribbon.
+// Added to a text: places its letters along a curve, as on a badge or a ribbon.
 #pragma once
 #include "platform/effects/key_frames.h"
 #include "platform/ui/text.h"

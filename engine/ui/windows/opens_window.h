@@ -1,4 +1,4 @@
-// Beside a button in a template: a click opens a window, without any C++.
+// Added to a button in a template: a click opens a window, without any C++.
 //     button{ "btnShop", text = "@SHOP", OpensWindow{ window = "WinShop" } }
 #pragma once
 #include <string>

@@ -1,5 +1,5 @@
 // The base class of every window: its texts, its buttons, and how it opens and closes. A window consists of a template
-// named after the class, a file with texts beside that, and this component:
+// named after the class, a text file of the same name, and this component:
 //
 //     class WinGreeting final : public WindowAbstract {
 //       public:
@@ -19,7 +19,7 @@ namespace DeduzUrazod {
 class IWindowsManager;
 class LocaleGroup;
 
-// Beside a window: animates opening and closing, and calls `onFinish` at the end.
+// Implemented by a component of the window's object: animates opening and closing, and calls `onFinish` at the end.
 struct IWindowAnimator {
     virtual ~IWindowAnimator() = default;
     virtual void StartOpenAnimation(const Action<bool>& onFinish) = 0;
