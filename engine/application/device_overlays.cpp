@@ -81,9 +81,9 @@ void MemoryCounter::OnCreated() {
 }
 
 Color MemoryCounter::ColorFor(std::optional<int64_t> freeBytes) {
-    constexpr double none = 5 << 20, enough = 20 << 20;
+    constexpr double critical = 5 << 20, sufficient = 20 << 20;
     const double part =
-        freeBytes ? std::clamp((static_cast<double>(*freeBytes) - none) / (enough - none), 0.0, 1.0) : 0;
+        freeBytes ? std::clamp((static_cast<double>(*freeBytes) - critical) / (sufficient - critical), 0.0, 1.0) : 0;
     const auto channel = [](double value) { return static_cast<float>(std::clamp(value, 0.0, 1.0)); };
     return {channel(2 - 2 * part), channel(2 * part), 0, 1};
 }

@@ -74,9 +74,9 @@ void AppGlobal::UpdateSafeArea() {
 void AppGlobal::InitAppVars() {
     UpdateSafeArea();
     SetUserControlsEnabled(true);  // a script may have disabled them before a restart
-    constexpr float centimetres = 0.3f, unknown = 50;
+    constexpr float centimetres = 0.3f, fallback = 50;
     const float density = PixelsPerCentimetre();
-    The().touchDragDistance = density > 0 ? density * centimetres : unknown;
+    The().touchDragDistance = density > 0 ? density * centimetres : fallback;
     ThePointers().SetDragThreshold(static_cast<int>(std::nearbyint(The().touchDragDistance)));
     LogInfo(fmt::format("TouchDragDistance = {}", The().touchDragDistance));
 }
@@ -87,18 +87,18 @@ Vector2 AppGlobal::GetFingerShift(bool leftHand) {
     return leftHand ? Vector2{-shift.x, shift.y} : shift;
 }
 void AppGlobal::CalcFingerShift(float viewHeight, float viewPixels) {
-    constexpr Vector2 centimetres{-1, 0.5f}, unknown{40, 20};
+    constexpr Vector2 centimetres{-1, 0.5f}, fallback{40, 20};
     const float density = PixelsPerCentimetre();
-    const Vector2 shift = (density > 0 ? centimetres * density : unknown) * (viewHeight / viewPixels);
+    const Vector2 shift = (density > 0 ? centimetres * density : fallback) * (viewHeight / viewPixels);
     The().fingerShift = {std::trunc(shift.x), std::trunc(shift.y)};
 }
 
 const AppGlobal::TouchPolygon& AppGlobal::TouchPoly() { return The().touchPoly; }
 void AppGlobal::CalcTouchPoly(float viewHeight, float viewPixels) {
-    constexpr float centimetres = 0.5f, unknown = 24;
+    constexpr float centimetres = 0.5f, fallback = 24;
     const float density = PixelsPerCentimetre();
     TouchPolygon& polygon = The().touchPoly;
-    polygon.radius = (density > 0 ? std::trunc(density * centimetres) : unknown) * viewHeight / viewPixels;
+    polygon.radius = (density > 0 ? std::trunc(density * centimetres) : fallback) * viewHeight / viewPixels;
     for (int i = 0; i < TouchPolySideCount; ++i) {
         const double angle = 2 * std::numbers::pi * i / TouchPolySideCount;
         polygon.points[i] = {static_cast<float>(std::trunc(std::cos(angle) * polygon.radius)),

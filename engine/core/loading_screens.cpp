@@ -4,18 +4,18 @@ namespace DeduzUrazod {
 
 void LoadingScreenPlaceholder::Show(LoadingScreenType type, const Func<float>&) {
     isShown_ = true;
-    ++shows_;
+    ++showCount_;
     type_ = type;
 }
 
 void LoadingScreenPlaceholder::Hide() {
-    if (--shows_ > 0) return;
+    if (--showCount_ > 0) return;
     isShown_ = false;
     std::exchange(onHide_, {})();
 }
 
 void LoadingScreenPlaceholder::ForceHide() {
-    shows_ = 1;
+    showCount_ = 1;
     Hide();
 }
 

@@ -45,7 +45,7 @@ class LoadingScreenPlaceholder : public ILoadingScreen {
     void SetInfoText(const std::string&) override {}
 
   private:
-    int shows_ = 0;
+    int showCount_ = 0;
     LoadingScreenType type_ = LoadingScreenType::None;
     bool isShown_ = false;
     Action<> onHide_;

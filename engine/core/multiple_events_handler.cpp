@@ -3,7 +3,7 @@
 namespace DeduzUrazod {
 
 void MultipleEventsHandler::End() const {
-    state_->holds = false;
+    state_->isAdding = false;
     FinishIfDone();
 }
 
@@ -13,7 +13,7 @@ void MultipleEventsHandler::CountDown() const {
 }
 
 void MultipleEventsHandler::FinishIfDone() const {
-    if (state_->outstanding <= 0 && !state_->holds) state_->finish();
+    if (state_->outstanding <= 0 && !state_->isAdding) state_->finish();
 }
 
 }  // namespace DeduzUrazod

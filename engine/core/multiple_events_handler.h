@@ -16,7 +16,7 @@ class MultipleEventsHandler {
   public:
     explicit MultipleEventsHandler(Action<> finish) : state_(std::make_shared<State>(std::move(finish))) {}
 
-    void Begin() const { state_->holds = true; }
+    void Begin() const { state_->isAdding = true; }
     void End() const;
     // The callback first calls `action`, if there is one, and then counts. If `action` throws, the call isn't counted.
     template <class... A>
@@ -33,7 +33,7 @@ class MultipleEventsHandler {
     struct State {
         Action<> finish;
         int outstanding = 0;
-        bool holds = false;
+        bool isAdding = false;
     };
     void CountDown() const;
     void FinishIfDone() const;

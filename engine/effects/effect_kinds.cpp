@@ -39,9 +39,9 @@ void EffectHSXA::Write(gfx::Material& material) const {
 
 void EffectSoftMask::Write(gfx::Material& material) const {
     material.SetKeyword("EFFECT_SOFTMASK", true);
-    gfx::Material::Numbers ways;
-    for (int i = 0; i < 4; ++i) ways[i] = static_cast<float>(maskInteraction >> 2 * i & 3);
-    material.Set("_MaskInteraction", ways);
+    gfx::Material::Numbers modes;
+    for (int i = 0; i < 4; ++i) modes[i] = static_cast<float>(maskInteraction >> 2 * i & 3);
+    material.Set("_MaskInteraction", modes);
     if (!useStencil) material.Set("_StencilComp", gfx::Material::Always);
     if (raycastFilter) material.Set("_RaycastFilter", 1);
 }
@@ -63,11 +63,11 @@ void EffectGlow::Modify(gfx::Mesh& mesh) const {
     }
     constexpr int copies = 16;
     for (int i = 0; i < copies; ++i) {
-        const float angle = 2 * Pi * static_cast<float>(i) / copies, way = distance * (i % 2 ? 1.0f : 0.55f);
+        const float angle = 2 * Pi * static_cast<float>(i) / copies, offset = distance * (i % 2 ? 1.0f : 0.55f);
         gfx::Mesh copy = shape;
         for (gfx::Vertex& vertex : copy.vertices) {
-            vertex.x += std::cos(angle) * way;
-            vertex.y += std::sin(angle) * way;
+            vertex.x += std::cos(angle) * offset;
+            vertex.y += std::sin(angle) * offset;
         }
         all.Append(copy);
     }

@@ -27,9 +27,9 @@ struct Arc {
     float far;  // distance: 0 next to each other, 1 across the board
 
     Arc(Vector2 start, Vector2 end) : from(start), to(end) {
-        const Vector2 way = end - start;
-        far = std::clamp(way.Length() / 1160, 0.0f, 1.0f);
-        const float steepness = std::atan2(std::abs(way.y), std::abs(way.x)) / (Pi / 2);
+        const Vector2 offset = end - start;
+        far = std::clamp(offset.Length() / 1160, 0.0f, 1.0f);
+        const float steepness = std::atan2(std::abs(offset.y), std::abs(offset.x)) / (Pi / 2);
         top = (start + end) / 2 + Vector2(0, (1 - steepness) * (arcHeight * far + 30));
     }
     // Position on a curve through all three points.
@@ -61,9 +61,9 @@ Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds, float
 }
 
 // The object grows on its way up and shrinks on its way down.
-Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float longest) {
+Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float maxSeconds) {
     const Arc arc(InParent(*object, from), InParent(*object, to));
-    Tween flight{.seconds = shortestThrow + arc.far * std::max(longest - shortestThrow, 0.0f), .target = object};
+    Tween flight{.seconds = shortestThrow + arc.far * std::max(maxSeconds - shortestThrow, 0.0f), .target = object};
     flight.step = [object, arc](float t) {
         const float up = Eased(Ease::OutCubic, std::min(t * 2, 1.0f));
         const float down = Eased(Ease::InCirc, std::max(t * 2 - 1, 0.0f));

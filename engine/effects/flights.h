@@ -21,7 +21,7 @@ namespace DeduzUrazod {
 // Moves in a straight line, while the scale changes to 1.
 Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds, float scale = 1);
 // Moves in an arc, as if thrown towards the player. Height and duration increase with the distance.
-Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float longest = 0.7f);
+Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float maxSeconds = 0.7f);
 // Moves in the same arc and shrinks, as if swallowed by the target.
 Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to, float scale = 1);
 

@@ -78,9 +78,9 @@ ShaderEffects::Shared ShaderEffects::Make(const ShaderEffectEntry& entry) {
 
 void ShaderEffects::MakeListed() {
     for (ShaderEffectEntry& entry : effectsList_) {
-        const bool isThere =
+        const bool exists =
             std::ranges::any_of(effects_, [&](const Shared& e) { return EqualIgnoringCase(e->Name(), entry.name); });
-        if (!isThere && !Make(entry)) entry.enabled = false;
+        if (!exists && !Make(entry)) entry.enabled = false;
     }
 }
 

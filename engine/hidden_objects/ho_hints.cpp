@@ -10,13 +10,13 @@ namespace DeduzUrazod {
 namespace {
 
 Rect Around(const std::vector<Ref<SceneItemAbstract>>& items) {
-    Vector2 least(1e9f, 1e9f), most(-1e9f, -1e9f);
+    Vector2 minimum(1e9f, 1e9f), maximum(-1e9f, -1e9f);
     for (const Ref<SceneItemAbstract>& item : items) {
         const Vector2 center = item->CenterPosition(), half = item->Size() / 2;
-        least = {std::min(least.x, center.x - half.x), std::min(least.y, center.y - half.y)};
-        most = {std::max(most.x, center.x + half.x), std::max(most.y, center.y + half.y)};
+        minimum = {std::min(minimum.x, center.x - half.x), std::min(minimum.y, center.y - half.y)};
+        maximum = {std::max(maximum.x, center.x + half.x), std::max(maximum.y, center.y + half.y)};
     }
-    return {least.x, least.y, most.x - least.x, most.y - least.y};
+    return {minimum.x, minimum.y, maximum.x - minimum.x, maximum.y - minimum.y};
 }
 
 bool IsInside(const Rect& small, const Rect& large) {
@@ -28,8 +28,8 @@ bool IsInside(const Rect& small, const Rect& large) {
 bool AbstractHoLocation::ShowHint(int count) {
     if (movingByHint_) return false;
     if (count < 1) {
-        constexpr int usual = 3;
-        count = LuaAppConfig::Get("multihint_objects_count", usual);
+        constexpr int fallback = 3;
+        count = LuaAppConfig::Get("multihint_objects_count", fallback);
     }
     const HintedItems chosen = ChooseHints(count);
     if (chosen.empty()) return false;
@@ -70,12 +70,12 @@ void AbstractHoLocation::GoToHints(const HintedItems& items) {
     const Ref<Camera> camera = SceneCamera();
     if (!camera || !IsSceneDragEnabled()) return CreateHints(items);
     const Rect view = CameraManager::GetCameraWorldRect(*camera), free = SceneViewArea(), there = Around(items);
-    const Rect seen{view.x + free.x * view.width, view.y + free.y * view.height, free.width * view.width,
-                    free.height * view.height};
-    if (IsInside(there, seen)) return CreateHints(items);
+    const Rect visible{view.x + free.x * view.width, view.y + free.y * view.height, free.width * view.width,
+                       free.height * view.height};
+    if (IsInside(there, visible)) return CreateHints(items);
     movingByHint_ = true;
     // Centres the objects in the part of the view that no panel covers.
-    const Vector2 target = there.Center() - (seen.Center() - view.Center());
+    const Vector2 target = there.Center() - (visible.Center() - view.Center());
     const Vector2 place(std::nearbyint(target.x), std::nearbyint(target.y));
     const bool isNear = items.size() > 1 && std::abs(camera->Size() - CameraMaxSize()) >= nearlyAll;
     isNear ? ZoomOutToHints(items, place) : MoveToHints(items, place);
@@ -85,8 +85,8 @@ void AbstractHoLocation::ZoomOutToHints(const HintedItems& items, Vector2 target
     const auto step = [this, before = SceneCamera()->Size()](float t) {
         const Ref<Camera> camera = SceneCamera();
         if (!camera) return;
-        const float most = CameraMaxSize();
-        CameraManager::SetOrthographicSize(*camera, std::min(before + (most - before) * t, most));
+        const float maximum = CameraMaxSize();
+        CameraManager::SetOrthographicSize(*camera, std::min(before + (maximum - before) * t, maximum));
         camera->Host().SetWorldPosition(NearestView(camera->Host().WorldPosition()));
     };
     Movements().Register({.seconds = 0.4f, .ease = Ease::OutCubic, .target = this, .step = step},
@@ -99,10 +99,10 @@ void AbstractHoLocation::ZoomOutToHints(const HintedItems& items, Vector2 target
 void AbstractHoLocation::MoveToHints(const HintedItems& items, Vector2 target) {
     constexpr float secondsForAView = 0.5f;
     const Ref<Camera> camera = SceneCamera();
-    const Vector2 from = camera->Host().WorldPosition(), way = NearestView(target) - from;
-    const float seconds = way.Length() / (2 * camera->Size()) * secondsForAView;
-    const auto step = [this, camera, from, way](float t) {
-        if (camera) camera->Host().SetWorldPosition(NearestView(from + way * t));
+    const Vector2 from = camera->Host().WorldPosition(), offset = NearestView(target) - from;
+    const float seconds = offset.Length() / (2 * camera->Size()) * secondsForAView;
+    const auto step = [this, camera, from, offset](float t) {
+        if (camera) camera->Host().SetWorldPosition(NearestView(from + offset * t));
     };
     Movements().Register({.seconds = seconds,
                           .ease = seconds > secondsForAView ? Ease::InOutCubic : Ease::OutQuad,

@@ -144,8 +144,8 @@ void HoLocation::PanWithLight() {
     const Vector2 finger = input->PointerPosition(), inner(view.width * edge, view.height * edge);
     const Vector2 kept(std::clamp(finger.x, view.x + inner.x, view.XMax() - inner.x),
                        std::clamp(finger.y, view.y + inner.y, view.YMax() - inner.y));
-    const Vector2 way = (finger - kept) * (speed * static_cast<float>(ThisFrame().gameStep));
-    camera->Host().SetWorldPosition(NearestView(camera->Host().WorldPosition() + way));
+    const Vector2 step = (finger - kept) * (speed * static_cast<float>(ThisFrame().gameStep));
+    camera->Host().SetWorldPosition(NearestView(camera->Host().WorldPosition() + step));
 }
 
 // The light follows the finger with a short delay.
@@ -174,11 +174,11 @@ void HoLocation::OnSearchChanged() {
         if (searchPanel_->HasContent("inventory")) searchPanel_->SetContentActive("inventory", true);
     }
     if (!foundFill_) return;
-    constexpr float least = 30, edges = 8;
+    constexpr float minimumWidth = 30, edges = 8;
     const float part = static_cast<float>(ItemsFound()) / static_cast<float>(std::max(1, ItemsToFindTotal()));
     foundText_->SetText(fmt::format("{}/{}", ItemsFound(), ItemsToFindTotal()));
     foundFill_->SetActive(ItemsFound() > 0);
-    foundFill_->SetWidth(std::max(least, (foundFill_->Parent()->Size().x - edges) * part));
+    foundFill_->SetWidth(std::max(minimumWidth, (foundFill_->Parent()->Size().x - edges) * part));
 }
 
 // --- Found objects

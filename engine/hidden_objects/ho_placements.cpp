@@ -32,15 +32,16 @@ std::optional<int> PlaceNumber(const std::string& name) {
 Clipping::Paths BelowPanels() { return Clipping::ToPaths(Container::Get<IUIPanelsHandler>()->GetCurrentUIPolygon()); }
 
 Rect RectAround(const Clipping::Paths& paths) {
-    Vector2 least(1e9f, 1e9f), most(-1e9f, -1e9f);
+    Vector2 minimum(1e9f, 1e9f), maximum(-1e9f, -1e9f);
     for (const Clipping::Path& path : paths) {
         for (const auto& point : path) {
             const Vector2 place(static_cast<float>(point.X), static_cast<float>(point.Y));
-            least = {std::min(least.x, place.x), std::min(least.y, place.y)};
-            most = {std::max(most.x, place.x), std::max(most.y, place.y)};
+            minimum = {std::min(minimum.x, place.x), std::min(minimum.y, place.y)};
+            maximum = {std::max(maximum.x, place.x), std::max(maximum.y, place.y)};
         }
     }
-    return {least.x, least.y, most.x - least.x, most.y - least.y};  // overlaps nothing if `paths` is empty
+    return {minimum.x, minimum.y, maximum.x - minimum.x,
+            maximum.y - minimum.y};  // overlaps nothing if `paths` is empty
 }
 
 }  // namespace
@@ -101,8 +102,8 @@ Rect AbstractHoLocation::VisibleArea() const {
 }
 
 void AbstractHoLocation::HideUnusedItems() {
-    constexpr double little = 30;  // square units that a panel may cover
-    const Rect seen = VisibleArea();
+    constexpr double toleratedArea = 30;  // square units that a panel may cover
+    const Rect visible = VisibleArea();
     // If the player can pan the scene, no object stays below a panel.
     const bool isStill =
         !SceneCamera() || CutByVisibleArea() || (Size().x <= LargestView().x && Size().y <= LargestView().y);
@@ -111,8 +112,8 @@ void AbstractHoLocation::HideUnusedItems() {
         const CutObjPolygon* shape = ShapeOf(*one);
         if (!shape) continue;
         const Rect& r = shape->rect;
-        if (r.x < seen.x || r.y < seen.y || r.XMax() > seen.XMax() || r.YMax() > seen.YMax() ||
-            std::abs(Clipping::AreaOf(Clipping::Intersection(shape->paths, panels))) > little)
+        if (r.x < visible.x || r.y < visible.y || r.XMax() > visible.XMax() || r.YMax() > visible.YMax() ||
+            std::abs(Clipping::AreaOf(Clipping::Intersection(shape->paths, panels))) > toleratedArea)
             one->sceneItem->SetShown(false);
     }
 }
@@ -145,7 +146,7 @@ bool AbstractHoLocation::KeepPlaces(const std::vector<Members>& sets, int number
 // Returns the member that is covered least by the chosen ones.
 const HiddenObjectBase* AbstractHoLocation::MostVisible(const Members& set, const Members& chosen) const {
     const HiddenObjectBase* best = set.front();
-    double most = -1;
+    double maximum = -1;
     for (const Member one : set) {
         const CutObjPolygon* shape = ShapeOf(*one);
         if (!shape) continue;
@@ -155,7 +156,7 @@ const HiddenObjectBase* AbstractHoLocation::MostVisible(const Members& set, cons
             if (cover && Overlap(shape->rect, cover->rect)) std::ranges::copy(cover->paths, std::back_inserter(above));
         }
         const double area = std::abs(Clipping::AreaOf(Clipping::Difference(shape->paths, above)));
-        if (area > most) most = area, best = one;
+        if (area > maximum) maximum = area, best = one;
     }
     return best;
 }
@@ -183,7 +184,7 @@ Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
 
 // Hides objects of which others cover more than 30 %.
 void AbstractHoLocation::HideCoveredItems(const Members& chosen) {
-    constexpr double enough = 0.7;
+    constexpr double minimumVisible = 0.7;
     for (const Member one : chosen) {
         const CutObjPolygon* shape = ShapeOf(*one);
         if (!shape) continue;
@@ -197,7 +198,7 @@ void AbstractHoLocation::HideCoveredItems(const Members& chosen) {
         }
         if (above.empty()) continue;
         const double whole = std::abs(Clipping::AreaOf(shape->paths));
-        if (std::abs(Clipping::AreaOf(Clipping::Difference(shape->paths, above))) < enough * whole)
+        if (std::abs(Clipping::AreaOf(Clipping::Difference(shape->paths, above))) < minimumVisible * whole)
             one->sceneItem->SetShown(false);
     }
 }

@@ -14,20 +14,20 @@ std::shared_ptr<IInventoryEvents> Inventory::Events() { return Container::Find<I
 
 std::shared_ptr<Inventory> Inventory::Instance() {
     auto inventory = std::static_pointer_cast<Inventory>(Events());
-    return inventory && inventory->isThere_ ? inventory : nullptr;
+    return inventory && inventory->isInitialized_ ? inventory : nullptr;
 }
 
 void Inventory::Initialize() {
     if (Instance()) return LogError("Inventory class already initialized!");
     if (!Events()) Container::Register<IInventoryEvents>(std::make_shared<Inventory>());
     const auto inventory = std::static_pointer_cast<Inventory>(Events());
-    inventory->isThere_ = true;
+    inventory->isInitialized_ = true;
     for (const std::string& name : DataAccess::InvGetList()) inventory->Add(name, false);
 }
 
 void Inventory::Destroy() {
     Clear();
-    isThere_ = false;
+    isInitialized_ = false;
 }
 
 // --- Checks

@@ -49,7 +49,7 @@ class Inventory final : public IInventoryEvents {
     int Find(const std::string& name) const;  // logs an error and returns -1 if missing
 
     std::vector<Item> items_;
-    bool isThere_ = false;
+    bool isInitialized_ = false;
 };
 
 }  // namespace DeduzUrazod

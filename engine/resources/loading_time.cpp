@@ -5,7 +5,7 @@
 namespace DeduzUrazod {
 namespace {
 
-constexpr std::chrono::microseconds most{3000};  // the overhead of the frame takes the rest of the 4 ms
+constexpr std::chrono::microseconds budget{3000};  // the overhead of the frame takes the rest of the 4 ms
 
 int64_t frame = 0;
 std::chrono::nanoseconds used{}, longest{};  // in the current frame: in total, and by the longest step
@@ -22,7 +22,7 @@ LoadingTime::~LoadingTime() {
 // Returns whether another step as long as the longest one fits in.
 bool LoadingTime::IsLeft() {
     if (std::exchange(frame, ThisFrame().number) != ThisFrame().number) used = longest = {};
-    return used + longest < most;
+    return used + longest < budget;
 }
 
 }  // namespace DeduzUrazod

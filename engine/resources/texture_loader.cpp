@@ -15,10 +15,10 @@ bool HasReader(GraphResourcesFormat format) {
 }
 
 // Error messages for a file and for data without a path.
-struct Words {
+struct LoadErrors {
     const char *file, *bytes;
 };
-Words WordsOf(GraphResourcesFormat format) {
+LoadErrors ErrorsOf(GraphResourcesFormat format) {
     switch (format) {
         case GraphResourcesFormat::Jng:
             return {"Can't decompress jng file: '{0}'! {1}", "Can't decompress texture! {1}"};
@@ -30,7 +30,7 @@ Words WordsOf(GraphResourcesFormat format) {
     }
 }
 
-std::string Whole(const std::string& path, GraphResourcesFormat format) {
+std::string FullPath(const std::string& path, GraphResourcesFormat format) {
     return fmt::format("{}.{}.bytes", path, NameOf(format));
 }
 
@@ -43,9 +43,10 @@ std::optional<std::string> ReadFile(const std::string& path, GraphResourcesForma
     return file;
 }
 
-Texture Made(const std::expected<gfx::Pixels, std::string>& pixels, const char* words, const std::string& path = {}) {
+Texture MakeTexture(const std::expected<gfx::Pixels, std::string>& pixels, const char* error,
+                    const std::string& path = {}) {
     if (pixels) return gfx::MakeSprite(*pixels);
-    log.ErrorFormat(words, path, pixels.error());
+    log.ErrorFormat(error, path, pixels.error());
     return nullptr;
 }
 
@@ -53,24 +54,24 @@ Texture Made(const std::expected<gfx::Pixels, std::string>& pixels, const char* 
 
 Texture LoadTexture(const std::string& path, GraphResourcesFormat format, bool suppressNotFound) {
     if (!HasReader(format)) return nullptr;
-    const std::string whole = Whole(path, format);
-    const auto file = ReadFile(whole, format, suppressNotFound);
-    return file ? Made(gfx::Decode(*file), WordsOf(format).file, whole) : nullptr;
+    const std::string fullPath = FullPath(path, format);
+    const auto file = ReadFile(fullPath, format, suppressNotFound);
+    return file ? MakeTexture(gfx::Decode(*file), ErrorsOf(format).file, fullPath) : nullptr;
 }
 
 Texture LoadTexture(std::span<const std::byte> data, GraphResourcesFormat format) {
-    return HasReader(format) ? Made(gfx::Decode(data), WordsOf(format).bytes) : nullptr;
+    return HasReader(format) ? MakeTexture(gfx::Decode(data), ErrorsOf(format).bytes) : nullptr;
 }
 
 Task<> LoadTextureAsync(Owner& /*owner*/, std::string path, GraphResourcesFormat format, Action<Texture> onComplete,
                         bool suppressNotFound) {
     if (!HasReader(format)) co_return;
-    const std::string whole = Whole(path, format);
-    const auto file = ReadFile(whole, format, suppressNotFound);
+    const std::string fullPath = FullPath(path, format);
+    const auto file = ReadFile(fullPath, format, suppressNotFound);
     Texture texture;
     if (file) {
         const auto pixels = co_await Background([bytes = *file] { return gfx::Decode(bytes); });
-        texture = Made(pixels, WordsOf(format).file, whole);
+        texture = MakeTexture(pixels, ErrorsOf(format).file, fullPath);
     }
     if (onComplete) onComplete(texture);
 }

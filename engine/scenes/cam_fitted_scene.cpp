@@ -11,9 +11,9 @@ namespace DeduzUrazod {
 using InputSystem::InputManager;
 
 Vector2 CamFittedScene::Size() const {
-    constexpr Vector2 unknown{1024, 768};
+    constexpr Vector2 fallback{1024, 768};
     const Object* background = Host().Find("background");
-    return background ? background->Size() * background->Scale() : unknown;
+    return background ? background->Size() * background->Scale() : fallback;
 }
 
 float CamFittedScene::GetOptimalCamHeight(Vector2 sceneSize, float aspectRatio) {
@@ -35,8 +35,8 @@ Ref<Camera> CamFittedScene::SceneCamera() const {
 }
 
 Vector2 CamFittedScene::FocusPoint() const {
-    const float shape = std::nearbyint(AppGlobal::ScreenAspectRatio() * 100) / 100;
-    const auto own = cameraParams_.find(shape);
+    const float aspectRatio = std::nearbyint(AppGlobal::ScreenAspectRatio() * 100) / 100;
+    const auto own = cameraParams_.find(aspectRatio);
     return own != cameraParams_.end() && own->second.ofp ? own->second.focusPoint : focusPoint_;
 }
 
@@ -45,7 +45,7 @@ void CamFittedScene::SetupCamera() {
     const Ref<Camera> camera = CameraManager::ActiveCamera();
     if (!camera) return;
     const Vector2 size = Size();
-    shape_ = AppGlobal::ScreenAspectRatio();
+    aspectRatio_ = AppGlobal::ScreenAspectRatio();
     CameraManager::SetOrthographicSize(*camera, CameraMaxSize());
     camera->Host().SetWorldPosition(CameraManager::ValidateCameraPosition(
         size / 2 + FocusPoint(), {size.x / 2, camera->Size()}, {0, 0, size.x, size.y}));
@@ -56,9 +56,9 @@ void CamFittedScene::OnActivate() {
     visible_ = {0, 0, size.x, size.y};
     const Ref<Camera> camera = CameraManager::ActiveCamera();
     if (!camera || !CutByVisibleArea()) return;
-    const Rect seen = CameraManager::GetCameraWorldRect(*camera);
-    const float x = std::floor(seen.x), y = std::floor(seen.y);
-    visible_ = {x, y, std::ceil(seen.XMax()) - x, std::ceil(seen.YMax()) - y};
+    const Rect view = CameraManager::GetCameraWorldRect(*camera);
+    const float x = std::floor(view.x), y = std::floor(view.y);
+    visible_ = {x, y, std::ceil(view.XMax()) - x, std::ceil(view.YMax()) - y};
 }
 
 // --- Zooming and panning
@@ -74,14 +74,14 @@ void CamFittedScene::SetScale(float scale) {
 }
 
 float CamFittedScene::ScaleMax() const {
-    constexpr float usual = 2.5f;
-    return maxSceneScale_ <= 0 ? usual : std::max(1.0f, maxSceneScale_);
+    constexpr float fallback = 2.5f;
+    return maxSceneScale_ <= 0 ? fallback : std::max(1.0f, maxSceneScale_);
 }
 
 void CamFittedScene::OnLateUpdate() {
     const Ref<InputManager> input = InputManager::Instance();
     if (!input || !InFocus() || !SceneCamera()) return;
-    if (shape_ != AppGlobal::ScreenAspectRatio()) SetupCamera();  // the device was rotated or unfolded
+    if (aspectRatio_ != AppGlobal::ScreenAspectRatio()) SetupCamera();  // the device was rotated or unfolded
     if (!IsSceneDragEnabled()) return;
     const auto drag = input->CurrentEvent().Drag();
     const auto pinch = input->CurrentEvent().Pinch();
@@ -108,9 +108,9 @@ void CamFittedScene::OnSceneScale(Vector2 center, float pixels) {
     const float scaleMax = ScaleMax();
     if (scaleMax <= 1) return;
     const Ref<Camera> camera = SceneCamera();
-    const float before = camera->Size(), most = CameraMaxSize(), least = std::floor(most / scaleMax);
+    const float before = camera->Size(), maximum = CameraMaxSize(), minimum = std::floor(maximum / scaleMax);
     const float wanted = before - before * pixels * 2 / (camera->Area().height * TheScreen().Scale());
-    const float size = std::clamp(wanted, std::min(least, most), most);
+    const float size = std::clamp(wanted, std::min(minimum, maximum), maximum);
     const Vector2 position = center + (camera->Host().WorldPosition() - center) * (size / before);
     camera->Host().SetWorldPosition(
         CameraManager::ValidateCameraPosition(position, {size * AppGlobal::ScreenAspectRatio(), size}, visible_));

@@ -49,7 +49,7 @@ class CamFittedScene : public SceneBase {
     int cameraHeight_ = 0;
     Vector2 focusPoint_;
     float maxSceneScale_ = 0;
-    float shape_ = 0;  // aspect ratio of the screen that the camera was last set up for
+    float aspectRatio_ = 0;  // of the screen when the camera was last set up
     Rect visible_;
 };
 

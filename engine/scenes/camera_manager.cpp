@@ -135,8 +135,8 @@ Rect CameraManager::GetCameraWorldRect(const Camera& camera) {
 
 Vector2 CameraManager::ValidateCameraPosition(Vector2 position, Vector2 halfSize, const Rect& scene) {
     const auto within = [](float at, float half, float from, float length) {
-        const float least = std::ceil(from + half), most = std::trunc(from + length - half);
-        return at < least ? least : at > most ? std::max(least, most) : at;
+        const float minimum = std::ceil(from + half), maximum = std::trunc(from + length - half);
+        return at < minimum ? minimum : at > maximum ? std::max(minimum, maximum) : at;
     };
     return {within(position.x, halfSize.x, scene.x, scene.width),
             within(position.y, halfSize.y, scene.y, scene.height)};

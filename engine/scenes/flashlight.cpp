@@ -17,17 +17,17 @@ constexpr std::array rings{Ring{0.6f, 0}, Ring{0.75f, 0.15f}, Ring{0.9f, 0.6f}, 
 
 using Outline = std::array<gfx::Vertex, 48>;
 
-Vector2 Way(size_t side) {
+Vector2 Direction(size_t side) {
     const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(side) / std::tuple_size_v<Outline>;
     return {std::cos(angle), std::sin(angle)};
 }
 
 // Projects a unit vector onto the square around the unit circle. Corners are matched exactly, despite rounding errors.
-Vector2 OntoSquare(Vector2 way) {
+Vector2 OntoSquare(Vector2 direction) {
     constexpr float nearly = 1e-3f;
-    const float x = std::abs(way.x), y = std::abs(way.y), most = std::max(x, y);
-    return {most - x < nearly ? std::copysign(1.0f, way.x) : way.x / most,
-            most - y < nearly ? std::copysign(1.0f, way.y) : way.y / most};
+    const float x = std::abs(direction.x), y = std::abs(direction.y), larger = std::max(x, y);
+    return {larger - x < nearly ? std::copysign(1.0f, direction.x) : direction.x / larger,
+            larger - y < nearly ? std::copysign(1.0f, direction.y) : direction.y / larger};
 }
 
 uint32_t Faded(uint32_t color, float part) {
@@ -77,9 +77,9 @@ void FlashlightEffect::CutHole(gfx::Mesh& mesh, Vector2 middle, const Rect& all)
     const auto around = [&](float radius, float dark, bool isSquare) {
         Outline outline;
         for (size_t side = 0; side < outline.size(); ++side) {
-            Vector2 way = Way(side);
-            if (isSquare) way = OntoSquare(way);
-            outline[side] = at(middle.x + way.x * radius, middle.y + way.y * radius, dark);
+            Vector2 direction = Direction(side);
+            if (isSquare) direction = OntoSquare(direction);
+            outline[side] = at(middle.x + direction.x * radius, middle.y + direction.y * radius, dark);
         }
         return outline;
     };

@@ -20,8 +20,8 @@ std::vector<ResourceLoadTask> SceneResLoader::GetResourcesForLoading() {
         LogError(fmt::format("_groupName has '{}' value for scene '{}'!", groupName_, Host().Root().Name()), this);
     std::vector<ResourceLoadTask> tasks = OwnTasks();
     for (auto* builder : Host().GetAllInChildren<ILoadingQueueBuilder>()) {
-        const bool isAskedByScene = dynamic_cast<Component*>(builder)->Host().Id() == Host().Id();
-        if (!isAskedByScene) std::ranges::move(builder->GetResourcesForLoading(), std::back_inserter(tasks));
+        const bool isOnRoot = dynamic_cast<Component*>(builder)->Host().Id() == Host().Id();
+        if (!isOnRoot) std::ranges::move(builder->GetResourcesForLoading(), std::back_inserter(tasks));
     }
     return tasks;
 }

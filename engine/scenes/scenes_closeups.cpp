@@ -98,9 +98,9 @@ void ScenesManager::RemoveCloseup() {
     const auto over = Find(closed.over);  // inactive if it was unloaded and loaded again meanwhile
     current_ = over && over->IsOn() ? closed.over : "";
     if (!current_.empty()) TheScenes().SetActive(*over->scene);
-    const Ref<SceneBase> seen = GetSceneObject(current_);
-    seen&& CamFittedScene::LiesOnScreen(*seen) ? CameraManager::SetNoCameraAsActive()
-                                               : CameraManager::SetMainCameraAsActive();
+    const Ref<SceneBase> current = GetSceneObject(current_);
+    const bool isOnScreen = current && CamFittedScene::LiesOnScreen(*current);
+    isOnScreen ? CameraManager::SetNoCameraAsActive() : CameraManager::SetMainCameraAsActive();
     PopFromLostFocus();
 }
 

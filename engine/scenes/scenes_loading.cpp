@@ -110,7 +110,7 @@ void ScenesManager::OnResourceProgress(ResourceType /*type*/, const std::string&
 
 Task<bool> ScenesManager::LoadQueue(LoadingScreenType screen) {
     isLoading_ = true;
-    const ControlsOff whileItLoads;
+    const ControlsOff disabledControls;
     const double began = ThisFrame().real;
     LuaAppScriptReflection::Call("extern_StartScenesLoading");
     const auto screens = Container::Find<ILoadingScreenProvider>();

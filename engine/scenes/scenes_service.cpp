@@ -137,10 +137,10 @@ Task<> EndOf(Owner& owner, std::vector<Task<>> all) {
 }  // namespace
 
 template <class F>
-Task<> ScenesManager::DestroyScenes(F&& isMeant) {
+Task<> ScenesManager::DestroyScenes(F&& shouldDestroy) {
     std::vector<Task<>> all;
     for (const auto& data : std::vector(scenes_)) {
-        if (isMeant(*data)) all.push_back(DestroyScene(data->name));
+        if (shouldDestroy(*data)) all.push_back(DestroyScene(data->name));
     }
     return EndOf(*this, std::move(all));
 }

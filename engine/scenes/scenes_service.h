@@ -44,11 +44,11 @@ class ControlsOff {
 };
 
 // Holds back touches during its lifetime: those made while a new scene fades in are meant for that scene.
-class TouchesWait {
+class DeferredTouches {
   public:
-    TouchesWait() { TheInput().SetWaiting(true); }
-    TouchesWait(const TouchesWait&) = delete;
-    ~TouchesWait() { TheInput().SetWaiting(false); }
+    DeferredTouches() { TheInput().SetWaiting(true); }
+    DeferredTouches(const DeferredTouches&) = delete;
+    ~DeferredTouches() { TheInput().SetWaiting(false); }
 };
 
 class ScenesManager final : public Owner, public IScenesManager, public IDisposable {
@@ -136,7 +136,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     bool SwitchOff(SceneData& data);
     static bool Deactivate(SceneData& data);
     template <class F>
-    Task<> DestroyScenes(F&& isMeant);
+    Task<> DestroyScenes(F&& shouldDestroy);
     static bool IsSceneAvailable(const std::string& scene);
 
     // --- scenes_closeups.cpp
@@ -147,7 +147,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     // --- scenes_switching.cpp
     bool CameLastFrom(const std::string& scene) const;
     Task<bool> Switch(std::string scene);
-    Task<> GoTo(std::string scene, std::shared_ptr<Promise<bool>> isThere);
+    Task<> GoTo(std::string scene, std::shared_ptr<Promise<bool>> hasSwitched);
     Task<bool> Load(std::string scene);
     bool ChangeTo(const std::string& scene);
     bool Show(const std::string& scene);

@@ -21,9 +21,9 @@ void CallHook(const Ref<SceneBase>& scene, void (SceneBase::*hook)()) {
 
 // The way back is forgotten only if the switch succeeds.
 Task<bool> ScenesManager::SwitchScene(std::string scene) {
-    const bool isThere = co_await Switch(std::move(scene));
-    if (isThere) ResetSwitchScenesOrder();
-    co_return isThere;
+    const bool hasSwitched = co_await Switch(std::move(scene));
+    if (hasSwitched) ResetSwitchScenesOrder();
+    co_return hasSwitched;
 }
 
 bool ScenesManager::CameLastFrom(const std::string& scene) const {
@@ -36,9 +36,9 @@ Task<bool> ScenesManager::SwitchSceneForward(std::string scene, std::string came
     const std::string from = cameFrom.empty() ? current_ : cameFrom;
     if (from.empty()) co_return false;
     if (CameLastFrom(from)) log.Error("Scene name '" + from + "' is last one on the stack!");
-    const bool isThere = co_await Switch(std::move(scene));
-    if (isThere && !CameLastFrom(from)) cameFrom_.push_back(from);
-    co_return isThere;
+    const bool hasSwitched = co_await Switch(std::move(scene));
+    if (hasSwitched && !CameLastFrom(from)) cameFrom_.push_back(from);
+    co_return hasSwitched;
 }
 
 Task<bool> ScenesManager::SwitchSceneBackward() {
@@ -47,25 +47,25 @@ Task<bool> ScenesManager::SwitchSceneBackward() {
         co_return false;
     }
     const std::string scene = cameFrom_.back();
-    const bool isThere = co_await Switch(scene);
-    if (isThere && CameLastFrom(scene)) cameFrom_.pop_back();
-    co_return isThere;
+    const bool hasSwitched = co_await Switch(scene);
+    if (hasSwitched && CameLastFrom(scene)) cameFrom_.pop_back();
+    co_return hasSwitched;
 }
 
 Task<bool> ScenesManager::Switch(std::string scene) {
-    auto isThere = std::make_shared<Promise<bool>>();
-    Task<bool> answer = isThere->Wait();
-    GoTo(std::move(scene), std::move(isThere)).RunDetached();
+    auto hasSwitched = std::make_shared<Promise<bool>>();
+    Task<bool> answer = hasSwitched->Wait();
+    GoTo(std::move(scene), std::move(hasSwitched)).RunDetached();
     return answer;
 }
 
 // Switches run one after the other: each begins once the screen is uncovered after the previous one.
-Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> isThere) {
+Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> hasSwitched) {
     while (isSwitching_) co_await switched_.Wait();
-    if (scene == current_) co_return isThere->Resolve(true);
+    if (scene == current_) co_return hasSwitched->Resolve(true);
     if (IsCloseup()) {
         log.Error("Couldn't switch to scene '" + scene + "' while close-up is opened!");
-        co_return isThere->Resolve(false);
+        co_return hasSwitched->Resolve(false);
     }
     isSwitching_ = true;
     const Fade fade = GetFade(scene);
@@ -73,18 +73,18 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> isT
     CallHook(left, &SceneBase::NotifyBeforeFadeIn);
     const Task<bool> loading = Load(scene);
     const bool isCovered = fade.isWanted && left;
-    std::optional<ControlsOff> untilItIsSeen;
-    if (isCovered) untilItIsSeen.emplace();
+    std::optional<ControlsOff> disabledControls;
+    if (isCovered) disabledControls.emplace();
     if (isCovered) co_await fadeScreen_->FadeIn(fade.seconds, fade.color);
     const bool isLoaded = co_await loading;
     const bool hasChanged = isLoaded && ChangeTo(scene);
-    isThere->Resolve(hasChanged);
+    hasSwitched->Resolve(hasChanged);
     if (fade.isWanted && (isCovered || hasChanged)) {
-        std::optional<TouchesWait> untilItHears;
-        if (isCovered) untilItHears.emplace();
+        std::optional<DeferredTouches> deferredTouches;
+        if (isCovered) deferredTouches.emplace();
         co_await fadeScreen_->FadeOut(fade.seconds, fade.color);
     }
-    untilItIsSeen.reset();
+    disabledControls.reset();
     if (hasChanged) CallHook(GetSceneObject(scene), &SceneBase::NotifyAfterFadeOut);
     isSwitching_ = false;
     std::exchange(switched_, {}).Resolve();

@@ -51,7 +51,7 @@ LocalNotificationProvider::LocalNotificationProvider() {
 }
 
 void LocalNotificationProvider::SetupNotificationSettings() {
-    if (!std::exchange(isAsked_, true)) ReadAccess(true).RunDetached();
+    if (!std::exchange(isAccessRequested_, true)) ReadAccess(true).RunDetached();
 }
 
 Task<> LocalNotificationProvider::ReadAccess(bool mayAsk) {
@@ -63,7 +63,7 @@ Task<> LocalNotificationProvider::ReadAccess(bool mayAsk) {
         LogInfo(fmt::format("LocalNotificationProvider: Notification access status: {}", static_cast<int>(access)));
     } catch (const KitError& error) {
         LogWarning(fmt::format("LocalNotificationProvider: {}", error.what()));
-        isAsked_ = false;
+        isAccessRequested_ = false;
     }
 }
 

@@ -33,7 +33,7 @@ class LocalNotificationProvider final : public Owner, public ILocalNotificationP
     void OnPause(bool isPaused);
 
     Events::TavroEvent<> onRegister_;
-    bool isAsked_ = false, isAuthorized_ = false, isDisposed_ = false;
+    bool isAccessRequested_ = false, isAuthorized_ = false, isDisposed_ = false;
 };
 
 }  // namespace DeduzUrazod

@@ -62,11 +62,11 @@ void ErrorSender::SetCustomKey(const std::string& key, const std::string& value)
 
 // Errors that occur in here aren't sent to analytics, or their number would double with each frame.
 void ErrorSender::SendToAnalytics(const std::string& content) {
-    constexpr size_t longest = 100;  // UTF-16 units
+    constexpr size_t maxLength = 100;  // UTF-16 units
     Container::CallOnRegister<IAnalyticsManager>(
         {*this, [this, content](const std::shared_ptr<IAnalyticsManager>& analytics) {
         AnalyticsEvent event("app_error");
-        event.AddAttribute("entity_source", std::string(Utf16Head(content, longest)));
+        event.AddAttribute("entity_source", std::string(Utf16Head(content, maxLength)));
         isSendingToAnalytics_ = true;
         try {
             analytics->Send(std::move(event));

@@ -20,10 +20,10 @@ using std::filesystem::path;
 namespace fs = std::filesystem;
 
 const VortaLog log = LogManager::GetLogger("LogBackupHelper");
-constexpr size_t mostArchives = 30;
-constexpr size_t mostEntries = 200;
+constexpr size_t maxArchives = 30;
+constexpr size_t maxEntries = 200;
 constexpr uintmax_t largestArchive = 1 << 20;
-constexpr uintmax_t mostAtOnce = 8 << 20;  // bytes per archive, before compression
+constexpr uintmax_t maxBytes = 8 << 20;  // bytes per archive, before compression
 constexpr std::string_view databaseCopy = "database.bak.db";
 constexpr std::array<std::string_view, 3> databaseSuffixes{"", "-shm", "-wal"};
 
@@ -89,7 +89,7 @@ std::optional<std::vector<Entry>> EntriesToExtend(const path& archive) {
         if (!bytes) return {};
         entries.push_back({entry.fileName, *std::move(bytes)});
     }
-    if (entries.size() >= mostEntries) return {};
+    if (entries.size() >= maxEntries) return {};
     return entries;
 }
 
@@ -128,7 +128,7 @@ bool Pack(const path& archive, const std::vector<Entry>& before, const std::vect
 std::vector<path> TakeNext(std::vector<path>& files, size_t entries) {
     std::vector<path> taken;
     uintmax_t bytes = 0;
-    while (!files.empty() && entries + taken.size() < mostEntries && (taken.empty() || bytes < mostAtOnce)) {
+    while (!files.empty() && entries + taken.size() < maxEntries && (taken.empty() || bytes < maxBytes)) {
         bytes += SizeOf(files.front());
         taken.push_back(files.front());
         files.erase(files.begin());
@@ -138,10 +138,10 @@ std::vector<path> TakeNext(std::vector<path>& files, size_t entries) {
 
 void DropOldest(const path& folder, std::string_view pattern) {
     std::vector<path> archives = files::List(folder, pattern);
-    if (archives.size() <= mostArchives) return;
-    archives.resize(archives.size() - mostArchives);
+    if (archives.size() <= maxArchives) return;
+    archives.resize(archives.size() - maxArchives);
     log.WarningFormat("{0} old packed logs will be deleted because exceeding files limit: {1}", archives.size(),
-                      mostArchives);
+                      maxArchives);
     std::ranges::for_each(archives, Remove);
 }
 

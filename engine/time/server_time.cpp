@@ -19,9 +19,9 @@ int64_t TimeIn(const http::Response& answer) {
 }
 
 template <class T>
-Task<> CallWithResult(TimeService& /*service*/, Task<T> asked, Action<T> whenKnown) {
-    const T answer = co_await std::move(asked);
-    whenKnown(answer);
+Task<> CallWithResult(TimeService& /*service*/, Task<T> request, Action<T> onComplete) {
+    const T answer = co_await std::move(request);
+    onComplete(answer);
 }
 
 }  // namespace
@@ -43,11 +43,11 @@ Task<std::optional<DateTime>> TimeService::GetDateTime() {
 void TimeService::Describe() {
     Class<TimeService> c("DeduzUrazod.TimeService");
     c.constructor<>();
-    c.method("GetUnixTimestamp", +[](TimeService& service, Action<int64_t> whenKnown) {
-        CallWithResult(service, service.GetUnixTimestamp(), std::move(whenKnown)).RunDetached();
+    c.method("GetUnixTimestamp", +[](TimeService& service, Action<int64_t> onComplete) {
+        CallWithResult(service, service.GetUnixTimestamp(), std::move(onComplete)).RunDetached();
     });
-    c.method("GetDateTime", +[](TimeService& service, Action<std::optional<DateTime>> whenKnown) {
-        CallWithResult(service, service.GetDateTime(), std::move(whenKnown)).RunDetached();
+    c.method("GetDateTime", +[](TimeService& service, Action<std::optional<DateTime>> onComplete) {
+        CallWithResult(service, service.GetDateTime(), std::move(onComplete)).RunDetached();
     });
 }
 

@@ -83,9 +83,9 @@ struct SafeDownloader::Transfer {
 
   private:
     bool IsTooLong() const {
-        constexpr int64_t mostInMemory = 64 << 20;
+        constexpr int64_t maxInMemory = 64 << 20;
         if (info.size >= 0) return size > info.size;
-        return !IsFile() && size > mostInMemory;
+        return !IsFile() && size > maxInMemory;
     }
     void Restart() {
         size = 0;
@@ -155,15 +155,15 @@ Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
         if (info.ignoresExisting && retries_ == 0) transfer_->DeletePart();
         DownloadResult result = co_await Try(transfer_);
         std::ranges::move(result.errors, std::back_inserter(errors));
-        const bool isWorthAnother = !result.IsComplete() && MustTryAgain(result);
-        if (isWorthAnother && retries_ < settings_.maxRetries) {
+        const bool shouldRetry = !result.IsComplete() && MustTryAgain(result);
+        if (shouldRetry && retries_ < settings_.maxRetries) {
             co_await Pause();
             if (result.status == 403 && urls_) urls_->UpdatePolicy();
             if (!isAborted_) continue;
         }
         if (isAborted_ && !result.IsComplete())
             result.state = DownloaderState::Aborted;
-        else if (isWorthAnother && retries_ > 0)
+        else if (shouldRetry && retries_ > 0)
             errors.insert(errors.begin(),
                           fmt::format("SafeDownloader Async downloading url '{}' failed after {} attempts!.", info.url,
                                       retries_ + 1));

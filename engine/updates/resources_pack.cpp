@@ -14,8 +14,8 @@ std::vector<ResourcesPack> ResourcesPack::AllOf(const ResourceFilesInfo& manifes
             pack->category_ = file.Category;
         }
         const std::string name = file.NameWithMd5();
-        const bool isThere = shipped.contains(name) || files::Exists(folders.installed / name);
-        pack->files_.push_back({file, isThere ? PackState::UpToDate : PackState::ReadyToDownload});
+        const bool isAvailable = shipped.contains(name) || files::Exists(folders.installed / name);
+        pack->files_.push_back({file, isAvailable ? PackState::UpToDate : PackState::ReadyToDownload});
     }
     for (ResourcesPack& pack : packs) pack.UpdateStateAfterDownload(folders);
     return packs;

@@ -18,8 +18,8 @@ constexpr const char *manifestName = "__info.json", *versionName = "resources.ve
 constexpr double secondsForOneMore = 5;  // without a failure, until one more parallel download is allowed
 
 bool IsVersion(std::string_view text) {
-    constexpr size_t longest = 40;
-    return !text.empty() && text.size() <= longest && text.find_first_not_of("0123456789.") == text.npos;
+    constexpr size_t maxLength = 40;
+    return !text.empty() && text.size() <= maxLength && text.find_first_not_of("0123456789.") == text.npos;
 }
 
 // Packs contain scripts, so a manifest without all digests is rejected.
@@ -51,11 +51,11 @@ std::optional<ResourceFilesInfo> ParsedManifest(const std::string& text) {
 }  // namespace
 
 ResourcesUpdater::ResourcesUpdater(const Content& content, const std::filesystem::path& playersFolder,
-                                   std::shared_ptr<IUrlProvider> urls, UpdateOptions wishes)
+                                   std::shared_ptr<IUrlProvider> urls, UpdateOptions options)
     : content_(content),
       folders_{.updates = playersFolder / "Updates", .installed = content.Files().InstalledFolder()},
       urls_(std::move(urls)),
-      wishes_(std::move(wishes)),
+      options_(std::move(options)),
       packs_(ResourcesPack::AllOf(content.Files().ReadManifest(), content.Files().ShippedNames(), folders_)) {}
 
 std::string ResourcesUpdater::ServerUpdatePath() { return TheEnvironment().device.package + "/prod/google"; }
@@ -68,8 +68,8 @@ Task<> ResourcesUpdater::SetStateAndWait(UpdateState state) {
 // --- State
 
 bool ResourcesUpdater::IsWanted(const ResourcesPack& pack) const {
-    if (!wishes_.forced.empty()) return wishes_.forced.contains(pack.Name());
-    return !wishes_.baseOnly || pack.Category() == ResourceCategory::Base;
+    if (!options_.forced.empty()) return options_.forced.contains(pack.Name());
+    return !options_.baseOnly || pack.Category() == ResourceCategory::Base;
 }
 
 bool ResourcesUpdater::ResourcesAreFull() const {
@@ -82,7 +82,7 @@ bool ResourcesUpdater::BaseResourcesAreFull() const {
 }
 bool ResourcesUpdater::ForcedResourcesAreFull() const {
     return std::ranges::all_of(packs_, [&](const ResourcesPack& pack) {
-        return !wishes_.forced.contains(pack.Name()) || pack.State() == PackState::UpToDate;
+        return !options_.forced.contains(pack.Name()) || pack.State() == PackState::UpToDate;
     });
 }
 
@@ -144,7 +144,7 @@ Task<> ResourcesUpdater::Check(double maxSeconds) {
 Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
     const std::string local = content_.ResourcesVersion();
     std::string newest = local;
-    if (!wishes_.skipsVersionUpdate && wishes_.forced.empty()) {
+    if (!options_.skipsVersionUpdate && options_.forced.empty()) {
         if (!TheEnvironment().HasNetwork())
             co_return ResourcesAreFull() ? UpdateState::NothingToUpdate : UpdateState::UpdatesCheckFailed;
         const auto published = co_await RequestVersion(maxSeconds);
@@ -166,8 +166,8 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
         co_return UpdateState::NothingToUpdate;
     }
     if (step > 0 && !(files::Read(folders_.updates / versionName) == newest && ReadPendingManifest())) {
-        const bool isThere = co_await FetchManifest(newest);
-        if (!isThere) co_return UpdateState::UpdatesCheckFailed;
+        const bool hasManifest = co_await FetchManifest(newest);
+        if (!hasManifest) co_return UpdateState::UpdatesCheckFailed;
     }
     CountMissing();
     co_return UpdateState::UpdatesAvailable;
@@ -235,7 +235,7 @@ struct ResourcesUpdater::Loading {
 struct ResourcesUpdater::Queue {
     std::vector<ResourceFilesInfo::Info> waiting;  // in reverse order
     std::vector<Loading> busy;
-    const size_t most;
+    const size_t maxDownloads;
     size_t allowed = 1;
     double since = ThisFrame().real;
     bool hasLoaded = false, hasFailed = false;
@@ -243,7 +243,7 @@ struct ResourcesUpdater::Queue {
 
     bool IsOver() const { return busy.empty() && (waiting.empty() || hasFailed); }
     void AllowMore() {
-        if (allowed >= most || !hasLoaded || ThisFrame().real < since + secondsForOneMore) return;
+        if (allowed >= maxDownloads || !hasLoaded || ThisFrame().real < since + secondsForOneMore) return;
         ++allowed;
         hasLoaded = false;
         since = ThisFrame().real;
@@ -252,7 +252,7 @@ struct ResourcesUpdater::Queue {
 
 Task<> ResourcesUpdater::Download() {
     co_await SetStateAndWait(UpdateState::DownloadUpdates);
-    Queue queue{.most = wishes_.connections};
+    Queue queue{.maxDownloads = options_.connections};
     for (const ResourcesPack& pack : packs_) {
         for (const ResourcesPack::File& file : pack.Files()) {
             if (IsWanted(pack) && file.state == PackState::ReadyToDownload) queue.waiting.push_back(file.info);

@@ -42,7 +42,7 @@ class ResourcesUpdater final : public Owner {
   public:
     // The player's folder contains "assetpack" with the installed content, and "Updates" with pending downloads.
     ResourcesUpdater(const Content& content, const std::filesystem::path& playersFolder,
-                     std::shared_ptr<IUrlProvider> urls, UpdateOptions wishes = {});
+                     std::shared_ptr<IUrlProvider> urls, UpdateOptions options = {});
     static std::string ServerUpdatePath();
 
     Task<> Check(double maxSeconds = 5);  // `maxSeconds` limits the request for the newest version
@@ -78,7 +78,7 @@ class ResourcesUpdater final : public Owner {
     const Content& content_;
     const ResourcesPack::Folders folders_;
     const std::shared_ptr<IUrlProvider> urls_;
-    const UpdateOptions wishes_;
+    const UpdateOptions options_;
     std::vector<ResourcesPack> packs_;
     UpdateState state_ = UpdateState::None;
     bool isPending_ = false;  // `packs_` belong to a newer manifest, which isn't installed yet

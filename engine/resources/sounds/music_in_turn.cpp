@@ -19,7 +19,7 @@ void MusicInTurn::OnCreated() {
     if (along_) along_->OnChanged.Add(*this, &MusicInTurn::Follow);
 }
 
-void MusicInTurn::OnEnabled() { PlayAll(++turn_).RunDetached(); }
+void MusicInTurn::OnEnabled() { PlayAll(++generation_).RunDetached(); }
 
 // Stops the ambient sound of the previous screen, unless it is the same.
 void MusicInTurn::PlayAmbience() const {
@@ -31,17 +31,17 @@ void MusicInTurn::PlayAmbience() const {
         ambients->Play(ambience_, {.volume = volume_, .loop = true, .fade = true});
 }
 
-Task<> MusicInTurn::PlayAll(int turn) {
+Task<> MusicInTurn::PlayAll(int generation) {
     co_await NextFrame();  // the players may be in a scene that is being loaded together with this one
     PlayAmbience();
-    while (turn == turn_ && !pieces_.empty() && MusicPlayer::Instance()) {
+    while (generation == generation_ && !pieces_.empty() && MusicPlayer::Instance()) {
         MusicPlayer::Instance()->Play(pieces_[next_ % pieces_.size()], {.volume = volume_, .fade = true});
-        playedTurn_ = turn;
+        playedGeneration_ = generation;
         if (!along_) next_++;
         do {
-            while (turn == turn_ && IsMusicPlaying()) co_await Seconds(1);
+            while (generation == generation_ && IsMusicPlaying()) co_await Seconds(1);
             co_await Seconds(rest_);
-        } while (turn == turn_ && IsMusicPlaying());
+        } while (generation == generation_ && IsMusicPlaying());
     }
 }
 
@@ -52,7 +52,7 @@ void MusicInTurn::Follow(Vector2 position) {
     if (pieces_.empty() || (place > now - border && place < now + 1 + border)) return;
     next_ = static_cast<size_t>(std::clamp(place, 0.f, static_cast<float>(pieces_.size() - 1)));
     MusicPlayer* player = MusicPlayer::Instance();
-    if (playedTurn_ == turn_ && player && player->IsPlaying())
+    if (playedGeneration_ == generation_ && player && player->IsPlaying())
         player->Play(pieces_[next_], {.volume = volume_, .fade = true, .continuesPrevious = true});
 }
 

@@ -19,10 +19,10 @@ class MusicInTurn final : public Component {
   protected:
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override { turn_++; }
+    void OnDisabled() override { generation_++; }
 
   private:
-    Task<> PlayAll(int turn);
+    Task<> PlayAll(int generation);
     void PlayAmbience() const;
     void Follow(Vector2 position);
 
@@ -32,8 +32,8 @@ class MusicInTurn final : public Component {
     float volume_ = 1;
     float rest_ = 15;  // seconds
     size_t next_ = 0;
-    int turn_ = 0;         // incremented to end the running PlayAll()
-    int playedTurn_ = -1;  // the last one in which a piece was started
+    int generation_ = 0;         // incremented to end the running PlayAll()
+    int playedGeneration_ = -1;  // the last one in which a piece was started
 };
 
 }  // namespace DeduzUrazod::Audio

@@ -145,22 +145,22 @@ void SceneItemAnimation::ShowFrame() {
 }
 
 void SceneItemAnimation::SetBasePosition(Vector2 base) {
-    const Vector2 way = base - std::exchange(base_, base);
-    SetPosition(Position() + way);
+    const Vector2 offset = base - std::exchange(base_, base);
+    SetPosition(Position() + offset);
 }
 
 Rect SceneItemAnimation::AnimationRect() const {
-    Vector2 least, most;
+    Vector2 minimum, maximum;
     for (const AnimationBlock& block : blocks_) {
         for (const AnimationBlock::Frame& frame : block.Frames()) {
             const auto picture = gfx::FindSprite(frame.sprite);
             const Vector2 half = picture ? picture->size / 2 : Vector2();
             const Vector2 from = frame.place - half, to = frame.place + half;
-            least = {std::min(least.x, from.x), std::min(least.y, from.y)};
-            most = {std::max(most.x, to.x), std::max(most.y, to.y)};
+            minimum = {std::min(minimum.x, from.x), std::min(minimum.y, from.y)};
+            maximum = {std::max(maximum.x, to.x), std::max(maximum.y, to.y)};
         }
     }
-    const Vector2 corner = base_ + least * Scale(), size = (most - least) * Scale();
+    const Vector2 corner = base_ + minimum * Scale(), size = (maximum - minimum) * Scale();
     return {corner.x, corner.y, size.x, size.y};
 }
 

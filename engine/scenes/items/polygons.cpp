@@ -23,17 +23,17 @@ Path FingerAt(Vector2 place) {
 
 struct Candidate {
     const PolygonData* data;
-    Paths whole, seen;
+    Paths whole, visible;
     double touched = 0;  // area of the whole that the finger covers
     bool isWanted = false, isExact = false;
 };
 
 // Returns the accepted candidate with the largest touched area; the first one among equals.
 template <class F>
-const Candidate* Greatest(const std::vector<Candidate>& all, F&& isMeant) {
+const Candidate* Greatest(const std::vector<Candidate>& all, F&& accepts) {
     const Candidate* best = nullptr;
     for (const Candidate& one : all) {
-        if (isMeant(one) && (!best || one.touched > best->touched)) best = &one;
+        if (accepts(one) && (!best || one.touched > best->touched)) best = &one;
     }
     return best;
 }
@@ -45,16 +45,16 @@ void KeepTouched(std::vector<Candidate>& all, Vector2 place) {
     const Paths middle{{{x, y}, {x, y + 1}, {x + 1, y + 1}, {x + 1, y}}};
     Paths above;
     for (auto one = all.rbegin(); one != all.rend(); ++one) {
-        one->seen = Intersection(Difference(one->whole, above), finger);
+        one->visible = Intersection(Difference(one->whole, above), finger);
         one->touched = AreaOf(Intersection(one->whole, finger));
-        one->isExact = !Intersection(one->seen, middle).empty();
+        one->isExact = !Intersection(one->visible, middle).empty();
         above.insert(above.end(), one->whole.begin(), one->whole.end());
     }
-    std::erase_if(all, [](const Candidate& one) { return one.seen.empty(); });
+    std::erase_if(all, [](const Candidate& one) { return one.visible.empty(); });
 }
 
 const Candidate* Choose(const std::vector<Candidate>& all) {
-    constexpr double nearlyWhole = 0.99, enough = 0.05;
+    constexpr double nearlyWhole = 0.99, minimumShare = 0.05;
     const Candidate *exact = nullptr, *wantedExact = nullptr;
     for (const Candidate& one : all) {
         if (one.isExact && !exact) exact = &one;
@@ -67,7 +67,7 @@ const Candidate* Choose(const std::vector<Candidate>& all) {
     });
     if (covered) return covered;
     const Candidate* wanted = Greatest(all, [](const Candidate& one) { return one.isWanted; });
-    if (wanted && wanted->touched > 0 && (!exact || wanted->touched / AppGlobal::TouchPoly().area > enough))
+    if (wanted && wanted->touched > 0 && (!exact || wanted->touched / AppGlobal::TouchPoly().area > minimumShare))
         return wanted;
     return exact ? exact : Greatest(all, [](const Candidate& one) { return !one.isWanted; });
 }
@@ -100,7 +100,7 @@ void PolygonsCache::OrderedInit() {
 
 // Sorts as the canvases are drawn: an object with a sorting layer or order of its own leaves the tree order.
 void PolygonsCache::UpdateSorting() {
-    const auto turn = [](const PolygonData& data) {
+    const auto drawingOrder = [](const PolygonData& data) {
         for (const Object* above = data.polygon ? &data.polygon->Host() : nullptr; above; above = above->Parent()) {
             const auto* canvas = above->Get<Canvas>();
             if (canvas && canvas->IsEnabled() && canvas->IsSorted())
@@ -108,7 +108,7 @@ void PolygonsCache::UpdateSorting() {
         }
         return std::tuple(0, 0, 0, data.place);
     };
-    std::ranges::sort(all_, {}, turn);
+    std::ranges::sort(all_, {}, drawingOrder);
 }
 
 void PolygonsCache::UpdatePolygon(int id, float degrees) {
@@ -125,16 +125,16 @@ void PolygonsCache::UpdatePolygon(int id, float degrees) {
         return {static_cast<float>(std::trunc(c * point.x - s * point.y + place.x)),
                 static_cast<float>(std::trunc(s * point.x + c * point.y + place.y))};
     };
-    Vector2 least(1e9f, 1e9f), most(-1e9f, -1e9f);
+    Vector2 minimum(1e9f, 1e9f), maximum(-1e9f, -1e9f);
     found->paths = found->polygon->Paths();
     for (PolygonPoints& points : found->paths) {
         for (Vector2& point : points) {
             point = placed(point);
-            least = {std::min(least.x, point.x), std::min(least.y, point.y)};
-            most = {std::max(most.x, point.x), std::max(most.y, point.y)};
+            minimum = {std::min(minimum.x, point.x), std::min(minimum.y, point.y)};
+            maximum = {std::max(maximum.x, point.x), std::max(maximum.y, point.y)};
         }
     }
-    found->rect = {least.x, least.y, most.x - least.x, most.y - least.y};
+    found->rect = {minimum.x, minimum.y, maximum.x - minimum.x, maximum.y - minimum.y};
 }
 
 // --- The controller

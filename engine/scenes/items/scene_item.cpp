@@ -13,8 +13,8 @@ namespace {
 
 Vector2 Turned(Vector2 place, Vector2 center, float degrees) {
     const float angle = degrees * std::numbers::pi_v<float> / 180, c = std::cos(angle), s = std::sin(angle);
-    const Vector2 way = place - center;
-    return center + Vector2(c * way.x - s * way.y, s * way.x + c * way.y);
+    const Vector2 offset = place - center;
+    return center + Vector2(c * offset.x - s * offset.y, s * offset.x + c * offset.y);
 }
 
 }  // namespace
@@ -153,9 +153,9 @@ void SceneSizeFitter::OnEnabled() {
     auto* item = Host().Get<SceneItemAbstract>();
     const Ref<Camera> camera = CameraManager::ActiveCamera();
     if (!item || !camera || item->NativeSize().x <= 0 || item->NativeSize().y <= 0) return;
-    const Rect seen = CameraManager::GetCameraWorldRect(*camera);
-    item->SetScale({seen.width / item->NativeSize().x, seen.height / item->NativeSize().y});
-    item->SetCenterPosition(seen.Center());
+    const Rect view = CameraManager::GetCameraWorldRect(*camera);
+    item->SetScale({view.width / item->NativeSize().x, view.height / item->NativeSize().y});
+    item->SetCenterPosition(view.Center());
 }
 
 // --- Scripts and templates

@@ -49,10 +49,10 @@ FileUploadTask::FileUploadTask(std::string type, path file, const Action<bool>& 
 
 Task<CloudTaskState> FileUploadTask::Execute() {
     const CloudTaskState state = co_await Upload();
-    const bool isThere = state == CloudTaskState::Success;
+    const bool hasSucceeded = state == CloudTaskState::Success;
     std::error_code ignored;
-    if (isThere && deletesFile_) std::filesystem::remove(file_, ignored);
-    onFinish_(isThere);
+    if (hasSucceeded && deletesFile_) std::filesystem::remove(file_, ignored);
+    onFinish_(hasSucceeded);
     co_return state;
 }
 

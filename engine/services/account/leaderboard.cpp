@@ -47,10 +47,10 @@ Task<> LeaderboardService::SendAll() {
 
 // Repeats `step` until everything is sent. Waits longer after each failure, and finally leaves it to the next start.
 Task<> LeaderboardService::SendWithRetries(Condition isWanted, Step step) {
-    constexpr int mostFailures = 30;
+    constexpr int maxFailures = 30;
     constexpr double firstPause = 8, longestPause = 2'147'483;  // seconds
     double pause = firstPause;
-    for (int failures = 0; failures < mostFailures && (this->*isWanted)();) {
+    for (int failures = 0; failures < maxFailures && (this->*isWanted)();) {
         const bool isOnline = TheEnvironment().HasNetwork();
         bool isSent = false;
         if (isOnline) isSent = co_await (this->*step)();

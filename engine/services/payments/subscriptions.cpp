@@ -59,8 +59,8 @@ void SubscriptionsController::CheckSubscriptionsState(int checkInterval) {
 
 Task<> SubscriptionsController::Check(std::set<std::string> skus) {
     for (const std::string& sku : skus) {
-        const bool stands = co_await ShouldKeep(sku);
-        if (!stands && bought_->erase(sku) > 0) bought_.Save();
+        const bool isActive = co_await ShouldKeep(sku);
+        if (!isActive && bought_->erase(sku) > 0) bought_.Save();
     }
 }
 

@@ -46,9 +46,10 @@ std::optional<WebStoreToken> WebStoreToken::Read(std::string_view token) {
     }
     try {
         const auto payload = Decoded(token.substr(first + 1, last - first - 1));
-        if (!payload) throw JsonError("it is no Base64");
-        const Json told = Json::Parse(*payload);
-        return WebStoreToken{told["sub"].To<std::string>(""), told["iat"].To<int64_t>(0), told["exp"].To<int64_t>(0)};
+        if (!payload) throw JsonError("The payload isn't valid Base64");
+        const Json claims = Json::Parse(*payload);
+        return WebStoreToken{claims["sub"].To<std::string>(""), claims["iat"].To<int64_t>(0),
+                             claims["exp"].To<int64_t>(0)};
     } catch (const std::exception&) {  // the exception's text may contain parts of the token
         log.Error("Can't deserialize JWT token payload");
         return {};

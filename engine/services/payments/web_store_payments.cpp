@@ -136,8 +136,8 @@ void PaymentXsolla::EndAttempt(const Transaction& attempt, PaymentState state) {
     const bool isAwaited = awaited_ == attempt;
     if (isAwaited) awaited_ = nullptr;
     if (state == PaymentState::Success) {
-        const bool isGiven = EndPaid(attempt, attempt->Sku, attempt->Id, Json(""));
-        if (isGiven && !isAwaited) ShowMessageLater("TRANSACTION_SUCCESS");
+        const bool isDelivered = EndPaid(attempt, attempt->Sku, attempt->Id, Json(""));
+        if (isDelivered && !isAwaited) ShowMessageLater("TRANSACTION_SUCCESS");
     } else if (isAwaited || state == PaymentState::Cancel) {
         End({.transaction = attempt, .state = state});
         if (!isAwaited) ShowMessageLater("TRANSACTION_CANCEL");

@@ -19,13 +19,13 @@ void WarpText::Modify(gfx::Mesh& mesh) {
         const Vector2 foot{letter.place.Center().x, letter.place.y};
         constexpr float step = 0.01f;
         const float part = (foot.x - from) / width, height = HeightAt(part);
-        const Vector2 ahead{step * width, HeightAt(part + step) - height}, way = ahead / ahead.Length();
+        const Vector2 ahead{step * width, HeightAt(part + step) - height}, direction = ahead / ahead.Length();
         for (const int quad : letter.quads) {
             if (quad < 0) continue;
             for (gfx::Vertex& corner : std::span(mesh.vertices).subspan(static_cast<size_t>(quad) * 4, 4)) {
                 const Vector2 place = Vector2(corner.x, corner.y) - foot;
-                corner.x = foot.x + place.x * way.x - place.y * way.y;
-                corner.y = foot.y + place.x * way.y + place.y * way.x + height;
+                corner.x = foot.x + place.x * direction.x - place.y * direction.y;
+                corner.y = foot.y + place.x * direction.y + place.y * direction.x + height;
             }
         }
     }

@@ -5,7 +5,7 @@
 namespace DeduzUrazod::Console {
 namespace {
 
-constexpr size_t mostSuggestions = 20;
+constexpr size_t maxSuggestions = 20;
 
 struct Line {
     std::string command;
@@ -38,7 +38,7 @@ Texts Matching(const Texts& all, const std::string& typed) {
         for (const std::string& each : all) {
             const size_t place = Lower(each).find(Lower(typed));
             if (place == std::string::npos || (place == 0) != isBeginning) continue;
-            if (found.size() < mostSuggestions) found.push_back(each);
+            if (found.size() < maxSuggestions) found.push_back(each);
         }
     }
     return found;

@@ -7,12 +7,12 @@
 namespace DeduzUrazod::Console {
 namespace {
 
-constexpr float smallest = 84, touchTime = 0.1f;
-constexpr size_t mostLines = 256;  // per message
+constexpr float minimumHeight = 84, holdSeconds = 0.1f;
+constexpr size_t maxLines = 256;  // per message
 
 std::vector<std::string> LinesOf(std::string_view text) {
     std::vector<std::string> lines;
-    while (lines.size() < mostLines) {
+    while (lines.size() < maxLines) {
         const size_t end = text.find('\n');
         std::string_view line = text.substr(0, end);
         if (line.ends_with('\r')) line.remove_suffix(1);
@@ -100,7 +100,7 @@ void DarkConsole::OnUpdate() {
 bool DarkConsole::AreFiveFingersHeld() {
     const float before = touched_;
     touched_ = TheInput().Touches().size() == 5 ? touched_ + ThisFrame().realStep : 0;
-    return before < touchTime && touched_ >= touchTime;
+    return before < holdSeconds && touched_ >= holdSeconds;
 }
 
 // --- Log
@@ -199,7 +199,7 @@ void DarkConsole::OnDragBegin(PointerEvent& event) {
 }
 
 void DarkConsole::OnDrag(PointerEvent& event) {
-    mainPanel_->SetHeight(std::clamp(heightBefore_ - event.PositionIn(Host()).y, smallest, Host().Size().y));
+    mainPanel_->SetHeight(std::clamp(heightBefore_ - event.PositionIn(Host()).y, minimumHeight, Host().Size().y));
 }
 
 // --- Command line

@@ -16,7 +16,7 @@ void PendingWindows::Push(PendingWindow window) {
     const auto place = std::ranges::find_if(list_, [&](const auto& other) { return other.priority < window.priority; });
     LogInfo(fmt::format("Window '{}' added to the queue", window.name));
     list_.insert(place, std::move(window));
-    inVain_.reset();
+    failedScene_.reset();
 }
 
 bool PendingWindows::Has(const std::string& name) const {
@@ -32,9 +32,9 @@ bool PendingWindows::IsAnyFor(const std::string& scene) const {
 }
 
 std::optional<PendingWindow> PendingWindows::TakeFor(const std::string& scene) {
-    if (inVain_ == scene) return {};
+    if (failedScene_ == scene) return {};
     const auto found = std::ranges::find_if(list_, [&](const auto& window) { return window.MayOpenIn(scene); });
-    if (found == list_.end()) return inVain_ = scene, std::nullopt;
+    if (found == list_.end()) return failedScene_ = scene, std::nullopt;
     PendingWindow taken = std::move(*found);
     list_.erase(found);
     LogInfo(fmt::format("Window '{}' is dequeued", taken.name));

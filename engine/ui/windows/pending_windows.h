@@ -31,7 +31,7 @@ class PendingWindows {
   private:
     std::list<PendingWindow> list_;
     std::map<std::string, int> priorities_;
-    std::optional<std::string> inVain_;  // the scene for which no window was found
+    std::optional<std::string> failedScene_;  // the scene for which the last search found no window
 };
 
 }  // namespace DeduzUrazod
