@@ -42,7 +42,7 @@ void InstallAttribution::Send(const AnalyticsEvent& event) {
     for (const auto& [key, number] : event.Metrics()) values.emplace(key, Format("{0:0.#####}", number));
     for (const auto& [key, text] : event.Attributes()) {
         if (!values.emplace(key, text).second)
-            throw std::invalid_argument(fmt::format("{}: '{}' is a text and a number", event.Name(), key));
+            throw std::invalid_argument(fmt::format("{}: '{}' is both an attribute and a metric", event.Name(), key));
     }
     attribution::Send(event.Name(), values);
 }
@@ -83,7 +83,7 @@ void InstallAttribution::OnConversion(const std::string& text) {
     try {
         conversion = Json::Parse(text);
     } catch (const std::exception& error) {
-        return LogException(error, "the origin of the installation");
+        return LogException(error, "onConversionDataSuccess");
     }
     const std::string status = Read(conversion, "af_status");
     std::string source, campaign, adSet;

@@ -34,7 +34,7 @@ EventValues ValuesOf(const AnalyticsEvent& event) {
     for (const auto& [key, text] : event.Attributes()) values.emplace_back(key, text);
     for (const auto& [key, number] : event.Metrics()) {
         if (std::ranges::find(values, key, &EventValues::value_type::first) != values.end())
-            throw std::invalid_argument(fmt::format("{}: '{}' is a text and a number", event.Name(), key));
+            throw std::invalid_argument(fmt::format("{}: '{}' is both an attribute and a metric", event.Name(), key));
         values.emplace_back(key, number);
     }
     return values;

@@ -126,7 +126,7 @@ void MatchLocalAbstract::Restore() {
     }
     if (lost > 0) log.ErrorFormat("{0} entries of local player's data are null!", lost);
     if (std::ranges::none_of(players, &Player::IsPlayer)) {
-        log.Error("Player's entry is lost!");
+        log.Error("Player's entry is missing!");
         const auto withNew = LocalMatchDbAccess::CreatePlayers(gameEventName_, static_cast<int>(rows.size()) + 1);
         players.emplace_back(withNew.back().DbId, Container::Get<IPlayerGame>()->Name(), std::nullopt);
     }

@@ -312,7 +312,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
     if (Utils::CompareVersions(saved.version, TheEnvironment().device.version) > 0) co_return Synced::TooNew;
     http::Response answer = co_await http::Send({.url = saved.url});
     if (answer.status == 404 || answer.status == 410) {
-        LogError(fmt::format("CloudHelper: The saved garden {} is lost", saved.hash));
+        LogError(fmt::format("CloudHelper: The saved garden {} no longer exists", saved.hash));
         co_return Synced::Damaged;
     }
     if (!answer.IsSuccess() || answer.body.empty()) {

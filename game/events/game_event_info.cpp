@@ -49,13 +49,13 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
 
 std::unique_ptr<LuaScriptHelper> GameEventInfo::ReadScript(const char* file) const {
     auto script = std::make_unique<LuaScriptHelper>(fmt::format("game_events/{}/{}", name_, file));
-    if (!script->LuaObject) throw std::runtime_error(fmt::format("Its script {} can't be read", file));
+    if (!script->LuaObject) throw std::runtime_error(fmt::format("The script {} can't be read", file));
     return script;
 }
 
 std::shared_ptr<LuaTable> TableOf(const Value& value) {
     auto table = value.To<std::shared_ptr<LuaTable>>();
-    return table ? table : throw std::runtime_error("Its script lacks a table");
+    return table ? table : throw std::runtime_error("The script lacks a table");
 }
 
 void GameEventInfo::CatchUp() {
@@ -144,7 +144,7 @@ void GameEventInfo::Finish(EventEnd end) {
     try {
         if (state_ == EventState::Started) GrantRewards(end);
     } catch (const std::exception& error) {
-        log_->ErrorFormat("'{0}' couldn't pay all that its run still brings: {1}", name_, error.what());
+        log_->ErrorFormat("'{0}': not all rewards of the run could be granted: {1}", name_, error.what());
     }
     state_ = EventState::Inactive;
     wasCompleted_ = end == EventEnd::Completed;

@@ -84,7 +84,7 @@ void GameEventsManager::Initialize() {
         try {
             std::static_pointer_cast<GameEventInfo>(event)->CatchUp();
         } catch (const std::exception& error) {
-            log.ErrorFormat("'{0}' is left out: {1}", event->Name(), error.what());
+            log.ErrorFormat("'{0}' is unavailable because it failed to start: {1}", event->Name(), error.what());
             failed.push_back(event);
         }
     }
@@ -118,7 +118,7 @@ void GameEventsManager::ReadConfig() {
 
 void GameEventsManager::Add(GameEventId id, const std::string& name, const std::shared_ptr<LuaTable>& entry) {
     if (std::ranges::any_of(events_, [&](const auto& event) { return event->Name() == name; }))
-        throw std::runtime_error("Two events are called '" + name + "'");
+        throw std::runtime_error("Duplicate event name '" + name + "'");
     try {
         const auto event = MakeEvent(id);
         if (!event || !event->Initialize(name, entry)) return;

@@ -24,7 +24,7 @@ TimeSpan ToDuration(const std::string& text) {
     else if (std::regex_match(text, parts, time) && number(3) < 24 && number(4) < 60 && number(5) < 60)
         seconds = number(2) * 86400 + number(3) * 3600 + number(4) * 60 + number(5);
     else
-        throw std::runtime_error("'" + text + "' is no duration");
+        throw std::runtime_error("'" + text + "' is not a valid duration");
     return TimeSpan::Seconds(parts[1].length() > 0 ? -seconds : seconds);
 }
 
@@ -34,7 +34,7 @@ std::vector<DateTime> ToDates(const LuaTable& list) {
         const Value text = list.Get(i);
         if (text.GetType().kind != Kind::Text) break;
         if (!DateTime::TryParse(text.To<std::string>(), dates.emplace_back()))
-            throw std::runtime_error("'" + text.To<std::string>() + "' is no time");
+            throw std::runtime_error("'" + text.To<std::string>() + "' is not a valid date");
     }
     std::ranges::sort(dates);
     return dates;

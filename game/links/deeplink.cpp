@@ -23,9 +23,9 @@ std::optional<std::string> Decoded(const std::string& link) {
         log.Error("DecodeLink. Incorrect prefix \"" + link.substr(0, 2) + "\"");
         return {};
     }
-    if (!code) return log.Error("Scrambled links can't be read without their code"), std::nullopt;
+    if (!code) return log.Error("Scrambled links require the code from links.json"), std::nullopt;
     auto bytes = digests::FromBase64(link.substr(2));
-    if (!bytes) return log.Error("Converting string from Base64 caught error: it is none"), std::nullopt;
+    if (!bytes) return log.Error("Converting string from Base64 caught error: not valid Base64"), std::nullopt;
     uint8_t mask = code->payloadMask;
     for (char& byte : *bytes) byte ^= static_cast<char>(std::exchange(mask, static_cast<uint8_t>(~mask)));
     return bytes;
@@ -101,7 +101,7 @@ bool Deeplink::CheckCrc(std::string_view plain) {
     if (at == plain.npos) return true;
     const auto told = GetInteger("crc");
     if (!told || *told != static_cast<int32_t>(*told)) return log.Error("Parsing CRC value has failed!"), false;
-    if (!code) return log.Error("Checked links can't be read without their code"), false;
+    if (!code) return log.Error("Links with a checksum require the code from links.json"), false;
     uint32_t check = code->checkSeed, i = 0;
     for (const char16_t unit : Units(plain.substr(0, at))) check ^= i++ + unit;
     if (*told < 0 || *told != check) return log.Error("\"" + std::string(plain) + "\" Wrong CRC!"), false;

@@ -90,7 +90,7 @@ void BoardSession::RaiseFillOrder(const BaseTask& order, const BoardEvents& take
     try {
         OnFillOrder.Raise(order, taken);
     } catch (const std::exception& error) {
-        LogError(std::string("A live event missed an order: ") + error.what());
+        LogError(std::string("A live event failed to process an order: ") + error.what());
     }
 }
 

@@ -30,7 +30,7 @@ std::vector<std::shared_ptr<T>> ReadStored(MergeEntityType kind, const DeduzUraz
         }
         task->Id = stored.Id;
         if (task->Items.empty()) {
-            log.ErrorFormat("Stored order {0} asks for nothing that there is: {1}", stored.Id, stored.Data);
+            log.ErrorFormat("Stored order {0} requires no known item: {1}", stored.Id, stored.Data);
             continue;
         }
         tasks.push_back(std::move(task));

@@ -100,12 +100,12 @@ void LootBox::ItemsFromJson() {
     if (!items.AsList()) return;
     items_.clear();
     for (const Json& item : *items.AsList()) {
-        std::string problem = "it is empty";
+        std::string problem = "empty reward";
         try {
             auto reward = std::make_shared<Reward>();
             FillFromJson(*reward, item["rew"]);
             if (item["ItemType"] != Json(1))
-                problem = "its kind is unknown";
+                problem = "unknown item type";
             else if (!reward->IsEmpty())
                 problem = "", items_.push_back(std::move(reward));
         } catch (const std::exception& error) {

@@ -117,7 +117,7 @@ void Reward::ReadNamed(const std::string& key, const Value& value) {
 void Reward::ReadLootboxes(const Value& value) {
     if (value.GetType().kind == Kind::Text) {
         const Json boxes = Json::Parse(Text(value));
-        if (!boxes.AsObject()) throw std::invalid_argument("the boxes must be an object");
+        if (!boxes.AsObject()) throw std::invalid_argument("the loot boxes must be a JSON object");
         for (const auto& [name, count] : *boxes.AsObject()) {
             int number = 0;
             LootBoxType type{};
@@ -168,7 +168,7 @@ void Reward::ItemsToJson() {
 void Reward::ItemsFromJson() {
     const Json items = std::exchange(stored_, {});
     if (items.IsNull()) return;
-    if (!items.AsList()) throw BadValue("_items: a list is expected");
+    if (!items.AsList()) throw BadValue("_items must be a list");
     items_.clear();
     for (const Json& json : *items.AsList()) {
         if (auto item = ReadItem(json)) items_.push_back(std::move(item));

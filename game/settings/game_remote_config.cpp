@@ -57,7 +57,7 @@ Task<> GameRemoteConfig::Begin(Task<std::string> cloud) {
     try {
         state = co_await Within(usualSeconds, std::move(cloud));
     } catch (const std::exception& error) {
-        log.WarningFormat("Not known whether the service is there: {0}", error.what());
+        log.WarningFormat("Can't determine whether the service is available: {0}", error.what());
     }
     if (state == "Available") {
         std::map<std::string, std::string> texts;
@@ -92,9 +92,9 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     try {
         isNew = co_await Within(seconds + 0.1, remote::FetchAndActivate(std::max(static_cast<int>(seconds), 1) * 1000));
         isDone = remote::LastFetchStatus() == "Success";
-        if (!isDone) log.Warning("FetchData. No answer in time");
+        if (!isDone) log.Warning("FetchData. Timed out");
     } catch (const TimedOut&) {
-        log.Warning("FetchData. No answer in time");
+        log.Warning("FetchData. Timed out");
     } catch (const std::exception& error) {
         log.Error(error);
     }

@@ -21,16 +21,16 @@ void Delivery::Owns(const std::string& sku, const Action<const Payment&>& give) 
 bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
     SqliteConnection& database = DataRequesterLocal::Connection();
     if (IsDelivered(payment.id)) {
-        log.InfoFormat("{0} was delivered already: {1}", payment.sku, payment.id);
+        log.InfoFormat("{0} has already been delivered: {1}", payment.sku, payment.id);
         return database.FlushToDisk().has_value();  // the disk may have refused it the first time
     }
     if (const auto cloud = Container::Find<ICloudHelper>(); cloud && cloud->IsGardenDiscarded())
-        return log.Info(payment.sku + " is for the garden that comes"), false;
+        return log.Info(payment.sku + " will be delivered to the garden that replaces this one"), false;
     const auto owner = owners_.find(payment.sku);
     const bool hasOwner = owner != owners_.end() && owner->second.CanBeCalled();
     const bool hasReward = reward && !reward->IsEmpty();
     if (!hasOwner && !hasReward && !payment.isWithoutReward)
-        return log.Error("Nobody knows what is in " + payment.sku), false;
+        return log.Error("Nothing to deliver for " + payment.sku), false;
 
     db::UnitOfWork delivery(database);
     database.ExecuteQuery(db::Query("INSERT INTO deliveries(payment, sku) VALUES({0}, {1})", payment.id, payment.sku));

@@ -113,7 +113,7 @@ std::optional<MergeGameItemsShopGroup::Wares> MergeGameItemsShopGroup::ChooseWar
         choosing.LuaObject && choosing.CallFunction("extern_GetShopItems", Levels().Level(), orders, wares,
                                                     std::set<std::string>(simple.begin(), simple.end()),
                                                     TopItemKeys(board), BubblePrices(*board.Settings()));
-    if (!isDone) return log.Error("New wares can't be chosen: the old ones stay"), std::nullopt;
+    if (!isDone) return log.Error("Can't choose new items; the old ones are kept"), std::nullopt;
     EraseUnknown(wares);
     TheEnvironment().random.Shuffle(wares);
     return wares;

@@ -146,7 +146,7 @@ void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, Val
     db::UnitOfWork counting(DataRequesterLocal::Connection());
     const bool isNew = Container::Get<IDelivery>()->Count(receipt.PaymentId);
     const int count = isNew ? Container::Get<ILtvHelper>()->TrackRevenue(receipt.Sku) : 0;
-    if (!counting.Commit()) throw std::runtime_error(receipt.Sku + " can't be counted just now");
+    if (!counting.Commit()) throw std::runtime_error("The revenue from " + receipt.Sku + " can't be stored");
     if (!isNew) return;
     ReportRevenue(receipt, count);
     shop_.OnValidationCompleted.Raise(shop_.FindStoreProduct(receipt.Sku));

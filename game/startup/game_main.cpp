@@ -118,7 +118,7 @@ const GameMain::Step GameMain::steps[] = {
     {"sign-ins", &RegisterSignIns},
     {"milestones", &RegisterSocialAnalytics},
     {"ads", &StartAds},
-    {"ads by themselves", &RegisterInterstitials},
+    {"interstitials", &RegisterInterstitials},
     {"updates", &GameMain::LookForUpdates},
     {"links", &ReadLinkCode},
     {"scripts", &GameMain::RunScripts},
@@ -137,7 +137,7 @@ Task<bool> GameMain::Main() {
         else
             isOk = co_await (this->*step.later)();
         if (isOk) continue;
-        LogError(fmt::format("GameMain: The start ended with its step '{}'", step.name));
+        LogError(fmt::format("GameMain: Startup ended at step '{}'", step.name));
         co_return false;
     }
     co_return true;

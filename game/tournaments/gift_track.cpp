@@ -12,10 +12,10 @@ std::vector<TournamentWaypoint> ReadWaypoints(const std::string& metadata) {
     if (text.empty()) return {};
     try {
         auto bytes = digests::FromBase64(text);
-        if (!bytes) throw std::invalid_argument("it is no Base64");
+        if (!bytes) throw std::invalid_argument("not valid Base64");
         std::ranges::replace_if(*bytes, [](char c) { return static_cast<uint8_t>(c) > 0x7F; }, '?');
         const Json plays = Json::Parse(*bytes);
-        if (!plays.AsList() && !plays.IsNull()) throw std::invalid_argument("it is no list");
+        if (!plays.AsList() && !plays.IsNull()) throw std::invalid_argument("not a JSON list");
         std::vector<TournamentWaypoint> waypoints;
         for (const Json& play : plays.AsList() ? *plays.AsList() : Json::List()) {
             auto reward = std::make_shared<Reward>(

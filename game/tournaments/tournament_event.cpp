@@ -31,7 +31,7 @@ TournamentEvent::TournamentEvent(const char* settings, const char* windows, cons
 
 void TournamentEvent::ReadEntry(const std::shared_ptr<LuaTable>&) {
     const LuaScriptHelper script(fmt::format("game_events/{}/_event.lua", scripts_));
-    if (!script.LuaObject) throw std::runtime_error("Its script can't be read");
+    if (!script.LuaObject) throw std::runtime_error("The script can't be read");
     minScoreToJoin_ = script.LuaObject->Get("TournamentStartPointsLimit").To<int64_t>();
     score_ = SendScoreHelper(minScoreToJoin_);
     if (const auto stored = GetCustomContent("score"); stored && !stored->empty()) FillFromJson(score_, *stored);

@@ -114,7 +114,7 @@ void TournamentManager::FinishMatch(const MatchPtr& match) {
 void TournamentManager::AddAttributesHandlerToTournamentType(const std::string& type,
                                                              const AttributesHandler& handler) {
     if (!handlers_.emplace(type, handler).second)
-        throw std::invalid_argument("The tournament '" + type + "' has a handler already");
+        throw std::invalid_argument("The tournament '" + type + "' already has a handler");
 }
 
 PlayerAttributes TournamentManager::GetAttributes(const std::string& type) const {

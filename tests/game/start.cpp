@@ -163,7 +163,7 @@ TEST_CASE("a database that can't be opened is sent to support with the log") {
             if (entry.fileName.ends_with(".log")) logs += archive.ReadEntry(entry.id).value();
         }
         CHECK(names.contains("database.bak.db "));
-        CHECK(logs.contains("The start ended with its step"));
+        CHECK(logs.contains("Startup ended at step"));
     }
 }
 

@@ -26,7 +26,7 @@ void GameEventAdsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry)
 }
 
 void GameEventAdsMarathonInfo::WatchAd() {
-    if (isAdShowing_ || !IsStarted("WatchFilm")) return;
+    if (isAdShowing_ || !IsStarted("WatchAd")) return;
     isAdShowing_ = true;
     Container::Get<IAdManager>()->ShowRewardedVideo(Name(), {*this, &GameEventAdsMarathonInfo::OnWatched});
 }

@@ -14,7 +14,7 @@ void MarathonEvent::AddReward(const Value& table) {
 }
 
 void MarathonEvent::LimitIndex() {
-    if (rewards_.empty()) throw std::runtime_error("There are no presents");
+    if (rewards_.empty()) throw std::runtime_error("There are no rewards");
     index_ = std::clamp(index_, 0, Count());
 }
 

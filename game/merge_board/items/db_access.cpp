@@ -129,7 +129,7 @@ bool IDbAccess::CleanupItemProperties() {
 
 bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
     constexpr int most = 1000;  // a sanity limit; no reward gives that many
-    if (count > most) log.Error(fmt::format("PushItemToStack. {} x {} are too many", count, itemKey));
+    if (count > most) log.Error(fmt::format("PushItemToStack. Too many items: {} x {}", count, itemKey));
     const auto top = Connection().Read<int>(
         db::Query("SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL", stack));
     if (!top) return log.Error("PushItemToStack. Can't get max tag"), false;

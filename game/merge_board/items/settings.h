@@ -138,9 +138,9 @@ class Catalogue {
   public:
     // Throws std::invalid_argument if the name exists already or `thing` is null.
     void Add(const std::string& name, const std::shared_ptr<T>& thing) {
-        if (!thing) throw std::invalid_argument(fmt::format("'{}' is nothing", name));
+        if (!thing) throw std::invalid_argument(fmt::format("'{}' is null", name));
         if (!places_.emplace(name, entries_.size()).second) {
-            throw std::invalid_argument(fmt::format("'{}' is there already", name));
+            throw std::invalid_argument(fmt::format("'{}' already exists", name));
         }
         entries_.emplace_back(name, thing);
     }

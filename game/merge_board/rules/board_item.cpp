@@ -15,7 +15,7 @@ BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem
         try {
             FillFromJson(*this, data);
         } catch (const std::exception& error) {
-            log.ErrorFormat("The state of {0} can't be read, it begins anew: {1}. {2}", item.Key, data, error.what());
+            log.ErrorFormat("The state of {0} can't be read and is reset: {1}. {2}", item.Key, data, error.what());
             *this = {};
             data = {};
         }

@@ -43,7 +43,7 @@ void InventoryRepository::CheckSlots() {
         if (slot.Key.empty()) continue;
         auto item = BoardItemState::Load(*settings_, slot.Key, slot.Data);
         if (!item) {
-            log.ErrorFormat("The item \"{0}\" is unknown and leaves its slot", slot.Key);
+            log.ErrorFormat("The item \"{0}\" is unknown and was set aside", slot.Key);
             dbAccess_->SetAside(slot.Key);
             slot = {};
             hasChanged = true;

@@ -149,7 +149,7 @@ void CellMovements<Board, Cell>::Count(int change) {
     try {
         OnBusy.Raise(change > 0, settling_ > 0);
     } catch (...) {
-        LogCurrentException("when items move");
+        LogCurrentException("CellMovements: OnBusy");
     }
 }
 

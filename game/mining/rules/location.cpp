@@ -13,14 +13,14 @@ using Text = const std::string&;
 
 template <class T>
 void AddNew(std::map<std::string, std::shared_ptr<T>>& map, const std::string& key, const std::shared_ptr<T>& thing) {
-    if (!map.emplace(key, thing).second) throw std::invalid_argument(fmt::format("'{}' is there already", key));
+    if (!map.emplace(key, thing).second) throw std::invalid_argument(fmt::format("'{}' already exists", key));
 }
 
 void AddKnown(std::vector<std::string>& keys, const std::string& key, const ResourceManager& resources) {
     if (BoardItem::TryCreate(key, resources))
         keys.push_back(key);
     else
-        log.ErrorFormat("There is no item {0} to come out", key);
+        log.ErrorFormat("Unknown item {0}", key);
 }
 
 void DefineCycleFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
@@ -86,7 +86,8 @@ void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, int index, co
         if (auto item = BoardItemCount::TryCreate(key, count, resources))
             fog->UnlockItems.push_back(std::move(*item));
         else  // an error, since the blocker now requires less
-            log.ErrorFormat("Fog {0} of place {1} asks for {2}={3}, which there isn't", fog->Key, index, key, count);
+            log.ErrorFormat("Fog {0} of place {1} requires an invalid item or count: {2}={3}", fog->Key, index, key,
+                            count);
     });
     Define(script, "_add_location_wall", [](LocationInfo* place, Text key, int x, int y, int width, int height) {
         place->Walls.push_back({key, {x, y}, {width, height}});
@@ -96,7 +97,7 @@ void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, int index, co
         if (BoardItem::TryCreate(producedKey, resources))
             AddNew(place->MergeActions, producedKey, action);
         else
-            log.ErrorFormat("No merge makes {0}", producedKey);
+            log.ErrorFormat("Merge action for unknown item {0}", producedKey);
         return action;
     });
     Define(script, "_add_item_to_location_merge_action",

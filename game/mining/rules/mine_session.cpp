@@ -86,7 +86,7 @@ void MineSession::Storage::Write(const Board& board, std::span<const int> cells)
 
 MineSession::MineSession(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event)
     : event_(std::move(event)), level_(event_->Level()) {
-    if (!level_->Location) throw std::runtime_error("There is no place to dig in");
+    if (!level_->Location) throw std::runtime_error("The current place of the mine can't be read");
     board_ = std::make_unique<Board>(level_->Location);
     storage_ = std::make_unique<Storage>(*event_);
     db::UnitOfWork work(Connection());
