@@ -3,8 +3,8 @@
 // become free are reused.
 //
 // Functions that write return whether the data was stored. Functions that read throw std::runtime_error on failure,
-// except for GetBoardItemsIds() and those of the stack: an empty result would sooner or later overwrite what the player
-// has.
+// because the game would take an empty result for the player's data and store it. Only GetBoardItemsIds() and the
+// functions for the stack don't throw.
 #pragma once
 #include <map>
 #include <set>
@@ -23,12 +23,12 @@ enum class MergeEntityType {
     MaxLevelTasks = 4,            // order for the best item of a chain: 1 while it is active
     EveryDayTasks = 5,            // id of the order
     EndlessTasks = 6,             // id of the order
-    SetAside = 7,                 // nothing: an item that the content of this version lacks
+    SetAside = 7,                 // unused. The row keeps an item that the current content lacks
 };
 
 enum class BoardItemsFetchMode {
     SimpleItems = 0,     // without state
-    NotSimpleItems = 1,  // with state, but not in a web
+    NotSimpleItems = 1,  // with state, except for items in webs
     All = 2,
 };
 
@@ -57,8 +57,8 @@ struct StoredOrder {
     std::string Data;
 };
 
-// A window to show later: in the scene with that name, or in any if `Scene` is empty. `Model` is JSON; GetWindows()
-// adds the window's "id" to it.
+// A window to show later, in the scene with the name `Scene`, or in any scene if that is empty. `Model` is JSON, to
+// which GetWindows() adds the window's "id".
 struct MergeGameWindow {
     std::string Scene, WinName, ModelType, Model;
 };
@@ -104,7 +104,7 @@ class IDbAccess {
     // --- Items unknown to the content
 
     bool SetAside(const std::string& itemKey);  // keeps an item that is removed from its cell or slot
-    // Moves those that `isKnown` accepts to the stack, since newer content may have them again.
+    // Moves the items that `isKnown` accepts to the stack, since a content update may have brought them back.
     bool RestoreKnownItems(const std::function<bool(const std::string& itemKey)>& isKnown);
 
     // --- Inventory: inventory.h
@@ -133,7 +133,7 @@ class IDbAccess {
     std::vector<MergeGameWindow> GetWindows() const;
     bool RemoveWindow(const std::string& id);
 
-    // --- For the game's scripts. Data that is already in memory isn't updated.
+    // --- For scripts. These functions change only the database, not what other services have already loaded from it.
 
     bool CleanupEntity(MergeEntityType type);  // clears item and state in all rows of this type
     static bool RemoveAllItemsFromBoardAndInventory(const std::string& itemKey);
@@ -147,7 +147,7 @@ class IDbAccess {
     void RaiseStackChanged();
 };
 
-// The class that scripts create. Everything is in IDbAccess, by which the container finds the service.
+// Scripts create the service as a DbAccess and register it as IDbAccess, which contains the implementation.
 class DbAccess final : public IDbAccess {};
 
 }  // namespace Game::MergeGames

@@ -6,14 +6,15 @@
 
 namespace Game::MergeGames {
 
-// Knows which items exist.
+// Checks whether items exist in the content.
 class IMergeGameBaseResourceManager {
   public:
     virtual ~IMergeGameBaseResourceManager() = default;
     virtual bool ValidateItem(std::string_view type, int level) const = 0;
     bool ValidateItem(std::string_view itemKey) const;
 
-    // For callers that only have a key, such as rewards. Before any content is loaded, every well-formed key is valid.
+    // Looks up the item in the registered content service, for callers that only have a key. While there is none,
+    // accepts every well-formed key.
     static bool IsKnown(std::string_view itemKey);
 };
 
@@ -25,7 +26,7 @@ std::string ToKey(std::string_view type, int level);
 
 // Identifies an item, without its state.
 struct BoardItem {
-    std::string Key;   // as it was given: "a007" stays "a007"; empty if there is no item
+    std::string Key;   // as passed to TryCreate(), including leading zeros ("a007"); empty if there is no item
     std::string Type;  // chain key
     int Level = 0;
 

@@ -1,5 +1,5 @@
-// What the player has done with each item: whether it has been on the board, whether its collection reward was claimed.
-// Flags are only ever added, and stored immediately.
+// The player's history with each item, as flags: whether it has been on the board, whether its collection reward was
+// claimed. Flags are never removed, and each change is stored immediately.
 #pragma once
 #include "game/merge_board/items/db_access.h"
 

@@ -19,7 +19,7 @@ class IMergeGameTasksReader;
 class InventoryRepository;
 class ITaskGenerator;
 
-// Which picture of an item.
+// Selects one of an item's pictures.
 enum class ResKeyType { Item = 0, ItemIcon = 1, ItemOpen = 2, ItemOpenIcon = 3, ItemRewardIcon = 4 };
 
 // The sources of orders. Installed by game/orders; until then there are no orders.
@@ -27,7 +27,8 @@ class IOrderSources {
   public:
     virtual ~IOrderSources() = default;
     virtual const std::vector<std::shared_ptr<ITaskGenerator>>& Generators() const = 0;
-    virtual void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) = 0;  // of all sources, in their order
+    // Appends the current orders of all sources, in the order of the sources.
+    virtual void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) = 0;
     virtual std::shared_ptr<IMergeGameTasksReader> Reader() const = 0;
     virtual Value Find(TaskType type) const = 0;  // the source for this type, for scripts
 
@@ -37,7 +38,7 @@ class IOrderSources {
 
 class IMergeGameResourceManager : public IMergeGameBaseResourceManager {
   public:
-    // The current content. A change of the balance creates a new object; whoever holds the old one continues with it.
+    // Returns the current content. A change of the balance creates a new object and leaves the old one unchanged.
     virtual std::shared_ptr<const MergeGameSettings> Settings() const = 0;
 
     // Collections by group, each in the order in which the collections window shows them.
@@ -57,7 +58,7 @@ class IMergeGameResourceManager : public IMergeGameBaseResourceManager {
 
     virtual void SetOrders(std::shared_ptr<IOrderSources> orders) = 0;
     virtual const std::shared_ptr<IOrderSources>& Orders() const = 0;  // null until SetOrders()
-    // Fills `tasks` with all current orders. Raises OnGetTasks first, on which sources look for new ones.
+    // Fills `tasks` with all current orders. Raises OnGetTasks first, which makes the sources look for new orders.
     virtual void GetTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) = 0;
 
     // True once the story and all gardens are done and only endless orders are left. Persisted.

@@ -47,7 +47,7 @@ struct BubbleSettigs {    // sic: scripts use the misspelled name
 struct EmitterCycle {
     int Index = 0;
     int ItemsCount = 0;
-    int Time = 0;  // seconds from the first drop to the next cycle; below 1: the next cycle follows immediately
+    int Time = 0;  // seconds from the first drop to the next cycle; below 1: the next cycle follows the last item
 };
 
 struct EmitterSettings {
@@ -95,8 +95,8 @@ struct BlockerInfo {
     int Level = 1;
     std::shared_ptr<BoardItem> Item;
 
-    // Parses "ab3.2", or ".3" for a cell without an item. "" gives true and a null `info`. Returns false for anything
-    // else.
+    // Parses "ab3.2", or ".3" for a cell without an item. An empty text is valid, too, and sets `info` to null. Returns
+    // false for any other text.
     static bool TryCreate(const std::string& text, std::shared_ptr<BlockerInfo>& info,
                           const IMergeGameBaseResourceManager& resm);
     std::string ToString() const;
@@ -106,7 +106,7 @@ struct BlockerInfo {
 struct RectBlocker {
     RectBlocker(int level, int x, int y, int width, int height, int mapWidth);
 
-    std::string Key;  // "x.y.width.height"; the opening is stored under this key
+    std::string Key;  // "x.y.width.height", under which the database stores that the player has opened it
     int Level;
     int X, Y, Width, Height;
     std::vector<int> BlockedCellIndexes;
@@ -115,7 +115,7 @@ struct RectBlocker {
     }
 };
 
-// An emitter, and those of its drops that are emitters themselves.
+// An emitter, and the emitters among the items that it drops.
 struct EmitterInfo {
     std::string Key;
     std::vector<std::shared_ptr<EmitterInfo>> Items;
@@ -126,29 +126,29 @@ struct EmitterInfo {
 
 // A chain that is shown in the collections window.
 struct CollectSettings {
-    std::string Type;
-    int Group = 0, Order = 0;
+    std::string Type;          // chain key
+    int Group = 0, Order = 0;  // tab of the window, and position in it
     std::shared_ptr<Game::Reward> Reward;
-    int Count = 0;
+    int Count = 0;  // number of items
 };
 
 // Objects by name, iterated in the order in which the script added them.
 template <class T>
 class Catalogue {
   public:
-    // Throws std::invalid_argument if the name exists already or `thing` is null.
-    void Add(const std::string& name, const std::shared_ptr<T>& thing) {
-        if (!thing) throw std::invalid_argument(fmt::format("'{}' is null", name));
-        if (!places_.emplace(name, entries_.size()).second) {
+    // Throws std::invalid_argument if the name already exists or `object` is null.
+    void Add(const std::string& name, const std::shared_ptr<T>& object) {
+        if (!object) throw std::invalid_argument(fmt::format("'{}' is null", name));
+        if (!indexes_.emplace(name, entries_.size()).second) {
             throw std::invalid_argument(fmt::format("'{}' already exists", name));
         }
-        entries_.emplace_back(name, thing);
+        entries_.emplace_back(name, object);
     }
     // Returns null if there is no entry with this name.
     const std::shared_ptr<T>& Find(const std::string& name) const {
         static const std::shared_ptr<T> none;
-        auto found = places_.find(name);
-        return found == places_.end() ? none : entries_[found->second].second;
+        auto found = indexes_.find(name);
+        return found == indexes_.end() ? none : entries_[found->second].second;
     }
     int Count() const { return static_cast<int>(entries_.size()); }
     auto begin() const { return entries_.begin(); }
@@ -156,7 +156,7 @@ class Catalogue {
 
   private:
     std::vector<std::pair<std::string, std::shared_ptr<T>>> entries_;
-    std::unordered_map<std::string, size_t> places_;
+    std::unordered_map<std::string, size_t> indexes_;  // by name
 };
 
 class MergeGameSettings {
@@ -174,8 +174,8 @@ class MergeGameSettings {
     std::set<std::string> BoxesKeys;
 
     void AddChainItemSettings(const std::shared_ptr<ChainItemSettings>& settings);
-    // `lIndex` is the position, from 1, of settings added before. Throws for an invalid position or a key that already
-    // has settings.
+    // Assigns settings to an item key. `lIndex` is their position, from 1, in the order of AddChainItemSettings().
+    // Throws if the position is invalid or the key already has settings.
     void FillChainItemsMap(const std::string& key, int lIndex);
     void AddMapItem(const std::string& itemKey) { Map.push_back(itemKey); }
     void AddItemAtStart(const std::string& itemKey);

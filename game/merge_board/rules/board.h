@@ -9,7 +9,7 @@ namespace Game::MergeGames {
 struct BoardCell {
     int Index = 0;
     int DatabaseId = 0;         // id of its row; 0: none yet
-    bool HasAnimation = false;  // set by the view while an item moves here: neither free nor open to moves
+    bool HasAnimation = false;  // set by the view while an item moves here; blocks the cell for other items
     BoardItemState Item;
 
     bool IsCovered = false;  // by a rectangle that the player hasn't opened; no move reaches the cell
@@ -34,14 +34,14 @@ class Board : public CellGrid {
 
     int GetFreeCellsCount() const;
     bool HasFreeCells(int count) const;  // at least `count`; false for 0
-    // Returns the nearest free cell. Searches in growing squares, each clockwise from the cell straight above.
+    // Returns the nearest free cell, in the order of FindAround().
     int GetFreeCellAround(int cell) const;
     // Returns fewer cells if there aren't enough, and logs an error unless there is none at all.
     std::vector<int> GetFreeRandomCells(int count) const;
 
     // --- Neighbours
 
-    std::vector<int> GetCellsInRadius(Point centre, int radius) const;  // exactly `radius` away, in the order above
+    std::vector<int> GetCellsInRadius(Point centre, int radius) const;  // exactly `radius` away, as by WalkRing()
     std::vector<int> GetCellsAround(int cell, int radius) const;        // up to `radius` away; 0: the whole board
     std::vector<int> GetFreeCellsAround(int cell, int radius) const;
     std::vector<int> GetCellsInCross(int cell) const { return CellsBeside(IndexToPosition(cell), {1, 1}); }
@@ -49,12 +49,12 @@ class Board : public CellGrid {
     // --- Items
 
     int GetItemsCount(std::string_view key) const;
-    // Returns the first `quantity` cells with this item, in webs or free as `locked` says; none if there are fewer.
+    // Returns the first `quantity` cells in which this item is in a web (`locked`) or free; none if there are fewer.
     std::vector<int> FindItems(std::string_view key, bool locked, int quantity, bool ignoreAnimation = false) const;
     // Returns one cell with the free item and one with the webbed item; none if either is missing.
     std::vector<int> FindUnLockedAndLockedItems(std::string_view key) const;
-    int FindMarkedItem(std::string_view key) const;  // first one that an order needs
-    int FindLockedBox() const;                       // first one whose timer hasn't been started
+    int FindMarkedItem(std::string_view key) const;  // first item with this key that an order needs; -1: none
+    int FindLockedBox() const;                       // first box whose timer hasn't been started; -1: none
 
     // --- Closed rectangles of cells
 

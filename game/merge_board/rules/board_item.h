@@ -15,7 +15,7 @@ struct RemainingTime {
     float Fill = 0;  // share of the timer that has passed, 0 to 1
 };
 
-// Chooses the items of boxes that don't use a list of their own.
+// Chooses the items of boxes that don't have a list of their own.
 class IBoxItemsSource {
   public:
     virtual ~IBoxItemsSource() = default;
@@ -35,7 +35,7 @@ class BoardItemState : public BoardItem {
     BoardItemState() = default;
     // Creates a new item, or a stored one with its state. Logs an error and creates a new item if `data` can't be read.
     BoardItemState(const MergeGameSettings& content, const BoardItem& item, std::string_view data = {});
-    // The same by key; returns nothing if the content has no such item.
+    // Creates the item with this key, or returns nothing if the content doesn't have it.
     static std::optional<BoardItemState> Load(const MergeGameSettings& content, std::string_view itemKey,
                                               std::string_view data = {});
     static BoardItemState Blocked(std::shared_ptr<const BlockerInfo> blocker);
@@ -43,7 +43,7 @@ class BoardItemState : public BoardItem {
     // Returns the state that is stored beside the key, as JSON; nothing for an item without state.
     std::optional<std::string> GetData() const;
 
-    // Change the level: a web stays, emitters and boxes start over.
+    // Both keep a web, and reset the state of emitters and boxes.
     void IncLevel(const MergeGameSettings& content) { SetLevel(content, Level + 1); }
     void DecLevel(const MergeGameSettings& content) { SetLevel(content, Level - 1); }
 
@@ -87,8 +87,9 @@ class BoardItemState : public BoardItem {
     std::optional<BoardItem> TryEmitterDropItem(const MergeGameSettings& content, int64_t now, bool energyBoost);
     // Returns nothing for a temporary emitter past its last cycle.
     std::optional<RemainingTime> GetCycleRemainingTime(int64_t now) const;
+    // Starts the next cycle. Returns false if a temporary emitter is already past its last one.
     bool OnCycleTimeFinished();
-    // Returns to the first cycle if the reset delay since the first drop has passed.
+    // Returns to the first cycle if the reset delay since the first drop has passed. Returns whether it has.
     bool ResetCycle(int64_t now);
 
     // --- Boxes. A box is locked until the player starts its timer, or closed until they open it; then each tap gives
@@ -106,16 +107,16 @@ class BoardItemState : public BoardItem {
     // `itemsInBox` receives the number of items left. At 0 the box is used up, even if nothing came out.
     std::optional<BoardItem> TryDropItemFromBox(IBoxItemsSource& source, int& itemsInBox);
     void UnlockBox(int64_t now) { boxLocked_ = 0, boxUnlockTimestamp_ = now; }
-    int64_t GetBoxUnlockTime() const;  // 0 if no timer runs
+    int64_t GetBoxUnlockTime() const;  // when the timer ends; 0 if none has been started
     std::optional<RemainingTime> GetBoxLockRemainingTime(int64_t now) const;
     void OnBoxTimeFinished() { boxUnlockTimestamp_ = 0; }
     void OpenChest() { boxClosed_ = 0; }
 
-    // Moves timers that started in the future, because the clock was ahead, back to `now`, so that none runs longer
-    // than its duration. Returns whether there were any.
+    // Resets start times in the future to `now`. They occur if the device's clock was ahead, and would make a timer run
+    // longer than its duration. Returns whether there were any.
     bool CorrectTimes(int64_t now);
 
-    // The timer to show: the bubble's, the emitter's recharge or the box's lock. Nothing if none runs.
+    // Returns the timer to show: the bubble's, the emitter's recharge or the box's lock. Nothing if none runs.
     std::optional<RemainingTime> GetTimer(int64_t now) const;
 
     std::shared_ptr<const ChainItemSettings> Settings;  // null if the content has none for this key

@@ -10,8 +10,8 @@ class BoardStorage : public IBoardStorage {
     BoardStorage(std::shared_ptr<IDbAccess> dbAccess, std::shared_ptr<ItemsPropertiesStorage> itemProperties)
         : dbAccess_(std::move(dbAccess)), itemProperties_(std::move(itemProperties)) {}
 
-    // Loads the stored board, or creates and stores a new one from the content. Throws std::runtime_error on failure;
-    // the board must not be played then.
+    // Loads the stored board, or creates and stores a new one from the content. Throws std::runtime_error on failure,
+    // after which the board must not be used.
     void Fill(Board& board);
     void Store(const Board& board, const BoardChange& change) override;
     bool HasMoney(CurrencyValue price) override;

@@ -1,4 +1,4 @@
-// Decides what happens when an item is dropped onto a cell. Changes nothing.
+// Decides what happens when an item is dropped onto a cell, without changing the board.
 #pragma once
 #include "game/merge_board/rules/board.h"
 
@@ -7,7 +7,7 @@ namespace Game::MergeGames {
 enum class UseItemsResult {
     CanNotApply = 0,
     EmptyCell = 1,
-    ExchangeItems = 2,  // the cell's item moves to a free cell
+    ExchangeItems = 2,  // the cell's item makes room by moving to a free cell
     MergeSameItems = 3,
     MergeWithJoker = 4,     // the cell's item rises one level
     MergeWithScissors = 5,  // the cell's item is cut

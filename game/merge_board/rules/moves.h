@@ -10,27 +10,27 @@ namespace Game::MergeGames {
 
 struct BoardEvent {
     enum class What {
-        Moved,          // the item came from `from`; `from` is `cell` if it returns to its place
-        MadeRoom,       // the item was moved here from `from` because another one was dropped there
+        Moved,          // an item was moved here from `from`, which is `cell` if the item returned to its cell
+        MadeRoom,       // an item was moved here from `from` because another one was dropped there
         Merged,         // `item` was dropped onto the cell's item, which has changed its level
         Spawned,        // a new item came out of `item`, which is or was in `from`
-        Gave,           // `item` was tapped in this cell and gave something
-        Arrived,        // `item` came from the stack or the inventory; if it is a box, it may have opened since
-        Removed,        // `item` was here and is gone
-        PutAway,        // the same: it went to the inventory
-        Ordered,        // the same: it was delivered to a guest
-        Cashed,         // the same: the player received its value
-        Sold,           // the same: the player received its price
-        Returned,       // a sale was undone
-        BlockerOpened,  // the cell is open now; `item` is what covered it
-        RectOpened,     // the rectangle that begins with this cell is open now
-        ChestOpened,
-        BubbleBurst,  // the cell holds the freed item, or what replaced it
-        Changed,      // a timer started or ended, or the item has turned into another one
-        // Nothing changed, for this reason:
-        NoPlace,     // the board is full
+        Gave,           // `item`, an emitter or a box in this cell, was tapped and gave another item
+        Arrived,        // `item` came from the stack or the inventory. A box may have opened on arrival
+        Removed,        // `item` disappeared from this cell
+        PutAway,        // `item` was moved from this cell to the inventory
+        Ordered,        // `item` was delivered from this cell to a guest
+        Cashed,         // `item` was exchanged for the currency that it stands for
+        Sold,           // `item` was sold for its price in gold
+        Returned,       // the sale of this cell's item was undone
+        BlockerOpened,  // the closed cell was opened; `item` is its previous state
+        RectOpened,     // the closed rectangle whose first cell this is was opened
+        ChestOpened,    // the box in this cell was opened
+        BubbleBurst,    // the cell now has the item from the bubble, or the item that replaces it
+        Changed,        // a timer started or ended, or the item has turned into another one
+        // The move was impossible, and the board hasn't changed:
+        NoPlace,     // there aren't enough free cells
         Recharging,  // the emitter recharges
-        MaxLevel,    // both items have the highest level of their chain
+        MaxLevel,    // the cell's item has the highest level of its chain
         BoxLimit,    // another box is being unlocked
         NoMoney,     // the player can't pay
     };
@@ -38,7 +38,7 @@ struct BoardEvent {
     int cell = 0;
     int from = -1;
     BoardItemState item = {};
-    bool webTorn = false;  // this merge freed a webbed item
+    bool webTorn = false;  // the merge freed an item in a web
     int cutReward = 0;     // tournament points that the cut item carried
 };
 using BoardEvents = std::vector<BoardEvent>;
@@ -78,14 +78,14 @@ class IMovesCompanion {
     virtual bool IsNeedShowBubbleOnMerge(const BoardItemState& item) { return false; }
     // With the boost, a tap costs 2 energy and gives an item one level higher.
     virtual bool IsEnergyBoosted() { return false; }
-    // Price in diamonds to end a recharge or a lock now; 0 if that isn't possible.
+    // Return the price in diamonds for ending a recharge or a lock now; 0 if that isn't possible.
     virtual int GetEmitterUnlockPrice(const EmitterSettings& settings, int remainingSeconds) { return 0; }
-    // For boxes whose items the scene's script chooses.
-    virtual std::optional<BoardItem> GetItemFromItemsBox(int boxLevel) { return {}; }
     virtual int GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds) { return 0; }
+    // Returns the next item of a box whose items the scene's script chooses.
+    virtual std::optional<BoardItem> GetItemFromItemsBox(int boxLevel) { return {}; }
 };
 
-// For boards without a story: boxes give the items of their own list.
+// For boards without a story, on which boxes give the items of their own list.
 struct NoStoryBoxes final : IBoxItemsSource {
     int SearchGameDayTaskEmitters(int) override { return -1; }
     std::vector<BoardItem> ReadGameDayTaskEmitters(int) override { return {}; }
@@ -106,10 +106,10 @@ class BoardMoves {
     BoardEvents Activate(int cell, int64_t now);
 
     BoardEvents OpenChest(int cell);
-    // Starts the box's timer. Only one box can be unlocked at a time; `inventoryBusyUntil` is when the one in the
-    // inventory is done.
+    // Starts the box's timer. Only one box can be unlocked at a time, including those in the inventory:
+    // `inventoryBusyUntil` is the time at which the timer of the box there ends.
     BoardEvents UnlockBox(int cell, int64_t now, int64_t inventoryBusyUntil = 0);
-    // Diamonds open a bubble and end a recharge or a lock. The price is 0 if there is nothing to end.
+    // Diamonds open a bubble, or end a recharge or a lock. The price is 0 if there is none of these.
     int GetUnlockPrice(int cell, int64_t now) const;
     BoardEvents Unlock(int cell, int64_t now);
     BoardEvents OpenBubble(int cell);  // already paid for, with diamonds or by an ad
@@ -121,7 +121,7 @@ class BoardMoves {
     bool CanUndoSale() const { return sold_.IsActive() && !board_[soldFrom_].HasItem(); }
     int SoldFrom() const { return soldFrom_; }
 
-    // Cells open by themselves at their level; rectangles when the player opens them, from their level on.
+    // From their level on, closed cells open automatically, and closed rectangles can be opened by the player.
     BoardEvents OpenBlockers(int playerLevel);
     BoardEvents OpenRect(int cell, int playerLevel);
 
@@ -131,7 +131,7 @@ class BoardMoves {
     static bool CanBeOrdered(const BoardCell& cell);
     // Puts the stack's top item, which must have this key, on a random free cell.
     BoardEvents TakeFromStack(const std::string& key);
-    // Whether the player can see the stack. Only then may a cut leave items there.
+    // Sets whether the player can see the stack. A cut may only put items there if they can.
     void SetStackShown(bool isShown) { isStackShown_ = isShown; }
     BoardEvents ResetTournamentRewards();
 
@@ -139,9 +139,9 @@ class BoardMoves {
     // closed rectangles, and for the paused cell. Boxes open and emitters spill items only if `isSeen`: while the
     // player looks at the board.
     BoardEvents AdvanceTimers(int64_t now, bool isSeen = true);
-    // Pauses one cell while the player pays for its bubble.
+    // Stops the timers of one cell, while the player pays for its bubble.
     void Pause(int cell) { paused_ = cell; }
-    void Resume(int64_t pause);  // the bubble gets these seconds back
+    void Resume(int64_t pause);  // extends the bubble's time by the seconds of the pause
 
     // Raised for each event once the whole action is stored. The view uses the return values of the moves instead.
     Event<const BoardEvent&> OnEvent;
@@ -159,10 +159,10 @@ class BoardMoves {
     bool SpawnFromEmitter(int cell, int to, int64_t now, Change& change);
     void Spawn(int cell, int from, const BoardItem& item, Change& change);
     void Remove(int cell, Change& change, BoardEvent::What what = BoardEvent::What::Removed);
-    bool PassEmitter(int cell, int64_t now, Change& change);
+    bool AdvanceEmitter(int cell, int64_t now, Change& change);
     void BeginNextCycle(int cell, Change& change);
     void SpillAround(int cell, int64_t now, Change& change);
-    void PassBubble(int cell, int64_t now, Change& change);
+    void AdvanceBubble(int cell, int64_t now, Change& change);
 
     Board& board_;
     IBoardStorage& storage_;

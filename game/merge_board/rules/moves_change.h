@@ -1,4 +1,4 @@
-// Collects the changes of one move. Only for the .cpp files of BoardMoves.
+// Collects the changes of one move. Only included by the .cpp files of BoardMoves.
 #pragma once
 #include "game/merge_board/rules/moves.h"
 

@@ -1,7 +1,7 @@
 #include "engine/logging/logger.h"
 #include "game/merge_board/rules/moves_change.h"
 
-// Moves that give something: emitters, boxes and bubbles, free or paid; and sales.
+// Taps on emitters, boxes and bubbles, paid unlocking, and sales.
 namespace Game::MergeGames {
 namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameScene");
@@ -52,7 +52,7 @@ BoardEvents BoardMoves::GiveFromEmitter(int cell, int64_t now) {
         const BoardItemState before = emitter;
         if (!SpawnFromEmitter(cell, free, now, change)) return {};
         change.Add({.what = What::Gave, .cell = cell, .item = before});
-        PassEmitter(cell, now, change);  // an emitter without recharge starts its next cycle immediately
+        AdvanceEmitter(cell, now, change);  // an emitter without recharge starts its next cycle immediately
         return change.Store(*this);
     });
 }
@@ -63,7 +63,7 @@ bool BoardMoves::SpawnFromEmitter(int cell, int to, int64_t now, Change& change)
     return given.has_value();
 }
 
-// Removes a box that is empty or can't give anything more.
+// Removes the box once it is empty or has nothing left to give.
 BoardEvents BoardMoves::GiveFromBox(int cell) {
     const int free = board_.GetFreeCellAround(cell);
     if (free < 0) return {{What::NoPlace, cell}};

@@ -1,11 +1,11 @@
-// Animations of items between the cells of a board, shared by the merge board and the mine. The board has already
-// changed when an animation starts; the animation only shows how.
+// Animations of items between the cells of a board, shared by the merge board and the mine. An animation starts after
+// the board has changed, and only displays the change.
 //
-// A cell is busy (`HasAnimation`) while an item is on its way there, and then shows the board's item. Settle() ends an
-// animation immediately with the same result, so the player never has to wait for one.
+// A cell is busy (`HasAnimation`) while an item is on its way there. At the end of the animation, it shows the board's
+// item. Settle() jumps to that end, so the player never has to wait for an animation.
 //
-// `Board` provides cells by index, each with its `Item`. `Cell` is the view of a cell, whose Item() displays what it is
-// given.
+// `Board` provides cells by index, each with its `Item`. `Cell` is the view of a cell, and its Item() the view of an
+// item.
 #pragma once
 #include "engine/core/tuned.h"
 #include "engine/effects/flights.h"
@@ -38,21 +38,23 @@ class CellMovements : public Component {
     Task<bool> Merge(int cell, Item item, Vector2 from, float scale = 1);
     // Throws the cell's item out of an emitter or a box, in an arc.
     Task<bool> DropFromBox(int cell, int from) { return ThrowFrom(cell, cells_[from]->Center(), (*board_)[cell].Item); }
-    // The same from any position on the screen, after `delay` seconds; in the air it looks like `item`.
+    // Throws the cell's item from any position on the screen, after `delay` seconds. It looks like `item` until it
+    // lands.
     Task<bool> ThrowFrom(int cell, Vector2 from, Item item, float delay = 0);
-    // Shrinks `item`, which was in the cell before.
+    // Shrinks `item`, the cell's previous item, to nothing.
     Task<bool> RemoveItem(int cell, Item item);
     // Grows the cell's item in place.
     Task<bool> DropFast(int cell);
-    // Moves an item from the board, where it had the given scale, into another object on the screen, which then gulps.
+    // Moves an item from the board, where it had the given scale, into another object on the screen, which then swells
+    // briefly.
     Task<> FlyInto(Ref<Object> goal, Item item, Vector2 from, float scale = 1);
     void Gulp(Ref<Object> goal) { collected_.Register(DeduzUrazod::Gulping(std::move(goal))); }
 
     // --- Short animations, which leave the cell free
 
-    void Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f); }  // gives way while pressed
-    void Duck(int cell);                                                             // for an item that gave something
-    // Moves the selection frame to the cell. Its item wobbles, too, unless `frameOnly`.
+    void Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f); }
+    void Duck(int cell);  // squashes an emitter or a box that gave an item
+    // Moves the selection frame to the cell. The cell's item wobbles, too, unless `frameOnly`.
     void Select(Object& frame, int cell, bool frameOnly);
     // Highlights the cell on which the dragged item would land: faintly, or brightly and with a growing item if the two
     // would merge. -1 ends the highlight.

@@ -18,14 +18,14 @@ void ItemOnCursor::Take(int cell, Object& item, Object& shadow, const PointerEve
     Tween lifting{.seconds = 0.12f, .target = item_};
     lifting.step = [this](float t) {
         lift_ = t;
-        Place();
+        UpdatePosition();
     };
     animations_.Register(lifting);
 }
 
 void ItemOnCursor::Follow(const PointerEvent& pointer) {
     finger_ = pointer.WorldPosition();
-    Place();
+    UpdatePosition();
 }
 
 bool ItemOnCursor::LeanTo(std::optional<Vector2> twin) {
@@ -36,25 +36,25 @@ bool ItemOnCursor::LeanTo(std::optional<Vector2> twin) {
     Tween leaning{.seconds = 0.12f, .ease = Ease::OutQuad, .target = item_};
     leaning.step = [this](float t) {
         leaning_ = t;
-        Place();
+        UpdatePosition();
     };
     leans_.Register(leaning);
     return true;
 }
 
-Vector2 ItemOnCursor::Hanging() const {
+Vector2 ItemOnCursor::PositionWithoutLean() const {
     const float lift = Eased(Ease::OutQuad, lift_);
     return finger_ + grabbed_ * (1 - lift) + Vector2(0, height * lift);
 }
 
 Vector2 ItemOnCursor::Lean() const {
     constexpr float pull = 0.45f;  // share of the distance
-    return Lerp(leanBefore_, twin_ ? (*twin_ - Hanging()) * pull : Vector2(), leaning_);
+    return Lerp(leanBefore_, twin_ ? (*twin_ - PositionWithoutLean()) * pull : Vector2(), leaning_);
 }
 
-void ItemOnCursor::Place() {
+void ItemOnCursor::UpdatePosition() {
     constexpr float liftedScale = 1.15f;
-    item_->SetWorldPosition(Hanging() + Lean());
+    item_->SetWorldPosition(PositionWithoutLean() + Lean());
     item_->SetScale(Lerp(1, liftedScale, Eased(Ease::OutBack, lift_)));
     shadow_->SetAnchoredPosition({0, foot - height * lift_ * (twin_ ? 1 - leaning_ : 1)});
 }

@@ -27,9 +27,9 @@ class ItemOnCursor {
     Dropped Release();
 
   private:
-    void Place();
-    Vector2 Hanging() const;  // position without leaning
-    Vector2 Lean() const;
+    void UpdatePosition();
+    Vector2 PositionWithoutLean() const;
+    Vector2 Lean() const;  // offset towards the other item
 
     Ref<Object> item_, shadow_;
     int cell_ = -1;

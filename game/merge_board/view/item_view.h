@@ -16,7 +16,7 @@ class ItemView : public Component {
     // Hides everything but the item itself, for an item in the air or under the finger.
     void SetIconView(bool iconView) { iconView_ = iconView; }
     void SetAlpha(float alpha);
-    void ShowTaken();  // makes it faint, until it is shown again
+    void ShowTaken();  // fades the item while the player drags a copy of it; ends when it is shown again
 
     Object& Icon() const;  // the picture or figure alone, without overlays
     Object& Shadow() const { return *ground_; }
@@ -27,7 +27,7 @@ class ItemView : public Component {
     void Setup(const SkeletonAnimContainer& figures);  // hides the item; `figures` must outlive this object
     void ShowFigure(const std::string& name);          // or the picture if there is no such figure
     virtual Image& Picture() const = 0;
-    virtual void OnFigure() = 0;  // called for a new figure, which isn't moving yet
+    virtual void OnFigure() = 0;  // called for each new figure; must start its animation
 
     Ref<Group> group_;
     Ref<Object> ground_;

@@ -37,14 +37,14 @@ Task<> ItemsAnimator::MoveItemToTask(Ref<Object> picture, BoardItemState item, V
         };
         co_await collected_.Play(flight);
     }
-    if (picture) GiveWay(std::move(picture));
+    if (picture) ShrinkBriefly(std::move(picture));
 }
 
-// Lets the picture give way when an item lands on it.
-void ItemsAnimator::GiveWay(Ref<Object> picture) {
-    Tween giving{.seconds = 0.25f, .target = picture, .settles = true};
-    giving.step = [picture](float t) { picture->SetScale(1 - 0.3f * std::sin(Pi * t)); };
-    collected_.Register(giving);
+// Reaction of the order's picture when an item lands on it.
+void ItemsAnimator::ShrinkBriefly(Ref<Object> picture) {
+    Tween shrinking{.seconds = 0.25f, .target = picture, .settles = true};
+    shrinking.step = [picture](float t) { picture->SetScale(1 - 0.3f * std::sin(Pi * t)); };
+    collected_.Register(shrinking);
 }
 
 Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {

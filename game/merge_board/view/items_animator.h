@@ -28,7 +28,7 @@ class ItemsAnimator final : public CellMovements<Board, Cell> {
     void SetupCopy(UiBoardItem& copy) override;
     std::string PictureOf(int cell) const;
     Task<bool> PlayFigure(std::string name, int cell, float seconds);
-    void GiveWay(Ref<Object> picture);
+    void ShrinkBriefly(Ref<Object> picture);
 
     const SkeletonAnimContainer* figures_ = nullptr;
 };

@@ -27,15 +27,15 @@ void PairHintController::Refresh() {
     const auto same = std::ranges::find_if(
         pairs_, [&](const auto& pair) { return pair == before || pair == std::pair(before.second, before.first); });
     current_ = same == pairs_.end() ? 0 : static_cast<size_t>(same - pairs_.begin());
-    Go(pairs_.empty() ? State::Off : State::Waiting);
+    SetState(pairs_.empty() ? State::Off : State::Waiting);
 }
 
 void PairHintController::Stop() {
     if (state_ == State::Pulsing) {
         stopTime_ = time_ / 2, scaleBefore_ = scale_;
-        Go(State::Stopping);
+        SetState(State::Stopping);
     } else if (state_ == State::Waiting) {
-        Go(State::Off);
+        SetState(State::Off);
     }
 }
 
@@ -50,17 +50,17 @@ void PairHintController::OnUpdate() {
     time_ += ThisFrame().gameStep;
     switch (state_) {
         case State::Waiting:
-            if (time_ > idleTime) Go(State::Pulsing);
+            if (time_ > idleTime) SetState(State::Pulsing);
             break;
         case State::Pulsing:
             SetScale(PulseAt(std::min(time_ / pulseTime, 1.0f)));
             if (time_ < pulseTime) break;
             current_ = (current_ + 1) % pairs_.size();
-            Go(State::Waiting);
+            SetState(State::Waiting);
             break;
         case State::Stopping:
             SetScale(time_ < stopTime_ ? Lerp(scaleBefore_, 1, time_ / stopTime_) : 1);
-            if (time_ >= stopTime_) Go(State::Off);
+            if (time_ >= stopTime_) SetState(State::Off);
             break;
         case State::Off: break;
     }

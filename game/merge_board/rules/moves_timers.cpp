@@ -1,6 +1,6 @@
 #include "game/merge_board/rules/moves_change.h"
 
-// Changes over time: timers that run out, emitters that recharge.
+// Timers: bubbles that burst, emitters that recharge, boxes that unlock.
 namespace Game::MergeGames {
 
 using What = BoardEvent::What;
@@ -11,8 +11,8 @@ BoardEvents BoardMoves::AdvanceTimers(int64_t now, bool isSeen) {
         BoardItemState& item = cell.Item;
         if (!item.IsActive() || item.IsLocked() || cell.IsCovered || cell.Index == paused_) continue;
         if (item.CorrectTimes(now)) change.cells.push_back(cell.Index);
-        if (item.InBubble()) PassBubble(cell.Index, now, change);
-        if (item.EmitterType() != EmitterType::None) PassEmitter(cell.Index, now, change);
+        if (item.InBubble()) AdvanceBubble(cell.Index, now, change);
+        if (item.EmitterType() != EmitterType::None) AdvanceEmitter(cell.Index, now, change);
         if (!isSeen) continue;
         if (item.EmitterType() == EmitterType::ConstAllAtOnce) SpillAround(cell.Index, now, change);
         if (item.BoxTimerShown() && item.GetBoxLockRemainingTime(now)->Seconds < 1) {
@@ -32,8 +32,9 @@ void BoardMoves::Resume(int64_t pause) {
     change.Store(*this);
 }
 
-// A bubble for diamonds leaves another item behind; any other disappears with its item.
-void BoardMoves::PassBubble(int cell, int64_t now, Change& change) {
+// When its time is over, a bubble that opens for diamonds leaves another item behind. Any other bubble disappears with
+// its item.
+void BoardMoves::AdvanceBubble(int cell, int64_t now, Change& change) {
     BoardItemState& item = board_[cell].Item;
     if (item.GetBubbleRemainingTime(now)->Seconds >= 1) return;
     const auto& settings = item.Settings;
@@ -46,7 +47,7 @@ void BoardMoves::PassBubble(int cell, int64_t now, Change& change) {
 }
 
 // Returns whether anything changed.
-bool BoardMoves::PassEmitter(int cell, int64_t now, Change& change) {
+bool BoardMoves::AdvanceEmitter(int cell, int64_t now, Change& change) {
     BoardItemState& emitter = board_[cell].Item;
     const bool isReset = emitter.ResetCycle(now);
     const auto remaining = emitter.GetCycleRemainingTime(now);
