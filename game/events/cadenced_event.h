@@ -25,7 +25,7 @@ class CadencedEvent : public GameEventInfo {
     void Follow(RemoteConfigJsonBase& settings);  // to be called in the derived class's constructor
     // Reads duration and cadence, once per run of the game. Overrides must call this.
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
-    // Returns what is left of the cadence, which counts from the last start.
+    // Returns the time until the next start is due: the last start plus the cadence.
     TimeSpan PauseAfter(EventEnd end) const override;
 
   private:
@@ -37,7 +37,7 @@ class RewardEvent : public CadencedEvent {
   public:
     void CatchUp() override;
     void Activate() override;
-    void OnMainButtonClickAction() override;  // opens the window in any state
+    void OnMainButtonClickAction() override;  // opens the window
 
   protected:
     virtual const char* WindowName() const = 0;

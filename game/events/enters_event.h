@@ -3,7 +3,7 @@
 
 namespace Game::GameEvents {
 
-// Added to a window that invites the player to an event: its main button enters the event.
+// Added to a window that announces an event: makes the window's main button enter the event.
 class EntersEvent final : public Component {
   public:
     static void Describe();
@@ -14,7 +14,7 @@ class EntersEvent final : public Component {
   private:
     void Enter();
 
-    bool anyClosing_ = false;  // true: closing the window in any way enters it, too
+    bool anyClosing_ = false;  // true: the event is entered however the window is closed
 };
 
 }  // namespace Game::GameEvents

@@ -11,14 +11,14 @@ class GameEventButton : public Component {
   public:
     const std::shared_ptr<IGameEventInfo>& EventInfo() const { return event_; }
     const std::string& EventName() const { return eventName_; }
-    void SetVisibility(bool visible);  // requested by the owner; without an event the button stays hidden
+    void SetVisibility(bool visible);  // if false, hides the button even while the event is active
     bool UpdateEvent();                // looks up the event again; returns whether there is one
     static void Describe();
 
   protected:
     void OnCreated() override;
     virtual bool IsMatchingEvent(const IGameEventInfo& event) const { return event.Name() == eventName_; }
-    virtual void OnEventChanged() {}  // EventInfo() is another event now, or null
+    virtual void OnEventChanged() {}  // called when EventInfo() has become another event, or null
     virtual void SetActive(bool active) { Host().SetActive(active); }
     virtual void OnClick();
 

@@ -24,15 +24,15 @@ Task<> GameEventCard::Fill(float to) {
     co_await movements_.Play({.seconds = 0.3f, .step = [this, from, to](float t) { ShowValue(Lerp(from, to, t)); }});
 }
 
-void GameEventCard::FlyIntoCard(const Ref<Object>& thing, int pieces, Vector2 from, const Ref<Object>& goal,
-                                const Action<>& then) {
+void GameEventCard::FlyIntoCard(const Ref<Object>& original, int pieces, Vector2 from, const Ref<Object>& goal,
+                                const Action<>& onComplete) {
     DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
-        {.original = thing,
+        {.original = original,
          .pieces = pieces,
          .from = from,
          .goal = goal,
          .onArrived = {*this, [this, goal](int) { movements_.Register(DeduzUrazod::Gulping(goal)); }},
-         .onComplete = {*this, [then](bool) { then(); }}});
+         .onComplete = {*this, [onComplete](bool) { onComplete(); }}});
 }
 
 void GameEventCard::Describe() {

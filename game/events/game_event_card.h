@@ -16,9 +16,10 @@ class GameEventCard : public GameEventButtonWithInfo, public MergeGames::Special
     void ShowLimit(int64_t most);  // maximum for the values that follow
     void ShowValue(float value);
     Task<> Fill(float to);  // animates the bar from the value shown
-    // Lets copies of `thing` fly one after the other to `goal`, a part of the card that gulps at each arrival, and
-    // calls `then` at the end. The card may have no event any more by then.
-    void FlyIntoCard(const Ref<Object>& thing, int pieces, Vector2 from, const Ref<Object>& goal, const Action<>& then);
+    // Lets copies of `original` fly one after the other to `goal`, a part of the card that swells briefly at each
+    // arrival. Calls `onComplete` at the end, when the card's event may already be over.
+    void FlyIntoCard(const Ref<Object>& original, int pieces, Vector2 from, const Ref<Object>& goal,
+                     const Action<>& onComplete);
 
     Ref<Slider> progressSlider_;
     Animations movements_{*this};

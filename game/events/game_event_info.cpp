@@ -160,14 +160,14 @@ void GameEventInfo::Finish(EventEnd end) {
 }
 
 void GameEventInfo::NotifyEnd(EventEnd end) {
-    BeAvailableAgain().RunDetached();
+    CheckAvailabilityInNextFrame().RunDetached();
     AnalyticsEvent event("game_event_finish");
     Send(event.AddMetric("entity_value", static_cast<int>(end)));
     OnRunEnded(end);
     OnFinish.Raise(*this, end == EventEnd::Completed);
 }
 
-Task<> GameEventInfo::BeAvailableAgain() {
+Task<> GameEventInfo::CheckAvailabilityInNextFrame() {
     co_await NextFrame();
     isEnding_ = false;
     CheckEventAvailability();

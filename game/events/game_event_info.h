@@ -28,8 +28,8 @@ enum class EventEnd { ByTime = 0, Completed = 1, Stopped = 2 };
 
 class GameEventInfo : public Owner, public IGameEventInfo {
   public:
-    // `entry` is the event's table in events_config.lua. On failure logs an error and returns false: the event is left
-    // out of this run of the game, and its stored state is kept.
+    // `entry` is the event's table in events_config.lua. On failure, logs an error and returns false. The event then
+    // doesn't exist until the game is restarted, and its stored state is kept.
     bool Initialize(const std::string& name, const std::shared_ptr<LuaTable>& entry);
     // Called once all events exist. Ends a run whose time ran out while the game was closed.
     virtual void CatchUp();
@@ -54,7 +54,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
 
     // Each change is one unit of work. Calls in the wrong state log an error.
     virtual void Activate();  // offers the event to the player
-    virtual bool Start();
+    virtual bool Start();     // returns false if the run can't start or wasn't stored
     void Complete() { End("Complete", EventEnd::Completed); }
     void Stop() { End("Stop", EventEnd::Stopped); }
     void OnMainButtonClickAction() override;
@@ -66,15 +66,15 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     static void Describe();
 
   protected:
-    // Reads the event's own script and settings. If it throws, the event is left out of this run of the game.
+    // Reads the event's own script and settings. Initialize() fails if this throws.
     virtual void ReadEntry(const std::shared_ptr<LuaTable>&) {}
     std::unique_ptr<DeduzUrazod::LuaScriptHelper> ReadScript(const char* file = "_event.lua") const;  // in its folder
 
     // --- Called inside the unit of work that stores the change
     virtual void OnActivate() {}                // resets the state for a new run
     virtual bool OnStarting() { return true; }  // returns false if the run can't start
-    virtual void GrantRewards(EventEnd) {}      // grants what a started run still owes at its end
-    // Returns how long the event pauses after a run. Its timer counts the pause.
+    virtual void GrantRewards(EventEnd) {}      // grants outstanding rewards at the end of a started run
+    // Returns how long the event pauses after a run. Its timer then measures the pause.
     virtual TimeSpan PauseAfter(EventEnd) const { return {}; }
 
     // --- Called after the commit
@@ -83,15 +83,15 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     virtual void OnRunEnded(EventEnd) {}  // before OnFinish is raised
 
     virtual void Finish(EventEnd end);
-    virtual void OnTimerFinish();  // of a run, which then ends, or of a pause
+    virtual void OnTimerFinish();  // called when the time of a run or of a pause is over
     virtual void AddCustomAnalytics(DeduzUrazod::AnalyticsEvent&) {}
     void Send(DeduzUrazod::AnalyticsEvent event);  // adds the event's name; sent after the commit
     void SendWaypoint(int number);                 // a waypoint that the player has reached, from 1 on
     virtual bool HasTimeLimit() const { return true; }
     virtual bool StartsTimerWhenOffered() const { return false; }  // the timer starts when the event is offered
 
-    // In endless mode the merge board goes on without story orders. Return false if the event makes no sense then: it
-    // isn't offered, and a run in progress is stopped.
+    // In endless mode, the merge board has no story orders. If this returns false, the event isn't offered in that
+    // mode, and a run in progress is stopped.
     virtual bool AvailableInEndlessMode() const { return true; }
     virtual void OnEndlessModeChanged(bool isEndless);
 
@@ -107,7 +107,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     void End(const char* method, EventEnd end);
     void RunTimer(TimeSpan time);
     void NotifyEnd(EventEnd end);
-    Task<> BeAvailableAgain();
+    Task<> CheckAvailabilityInNextFrame();
 
     EventState state_ = EventState::Inactive;
     int activations_ = 0, starts_ = 0, completions_ = 0;

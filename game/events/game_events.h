@@ -1,5 +1,5 @@
-// Live events: limited-time activities beside the main game. events_config.lua lists them, events_manager.lua decides
-// when one begins, and each is a class derived from GameEventInfo (game_event_info.h).
+// Live events: limited-time activities beside the main game. events_config.lua lists them, and events_manager.lua
+// decides when one begins. Each is implemented by a class derived from GameEventInfo (game_event_info.h).
 //     if (const auto bank = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventPiggyBankInfo>()) ...
 #pragma once
 #include <memory>
@@ -43,7 +43,7 @@ class IGameEventInfo {
     virtual EventState State() const = 0;
     virtual TimeSpan Duration() const = 0;  // of a run; 0 if it has no time limit
     virtual TimeSpan CurTime() const = 0;   // time left in the run, below 0 once it is over; Duration() without a run
-    virtual void OnMainButtonClickAction() = 0;  // the event's button was tapped
+    virtual void OnMainButtonClickAction() = 0;  // called when the event's button was tapped
 
     Event<IGameEventInfo&> OnBecameAvailable;                                    // the event may be offered now
     Event<IGameEventInfo&, bool> OnFinish;                                       // whether the player completed it
@@ -51,14 +51,16 @@ class IGameEventInfo {
     Event<> TimerFinishEvent;
 
     // --- Called by the merge board while the event is active, if its Type() has GrindInMainGame
-    // A guest receives these items. Changes made here are stored together with the order.
+    // Called while an order is being filled with these items. Changes made here are part of the same transaction.
     virtual void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {}
-    // That order is complete, and the guest throws the payment from this position on the screen. Called for all active
-    // events.
+    // Called after OnOrderFilled(), when the guest throws the payment from this position on the screen. All active
+    // events receive this call, whatever their type.
     virtual void OnGuestPays(Vector2) {}
-    // Anything else happened, and is stored. Returns whether the player got a piece of the event's currency for it.
+    // Called after any other action on the board was stored. Returns whether it earned the player some of this event's
+    // currency.
     virtual bool OnBoardEvent(const MergeGames::BoardEvent&) { return false; }
-    virtual bool MarksBoardItems() const { return false; }  // with the points they bring, until the event ends
+    // Returns whether the event marks items on the board with points, which expire when it ends.
+    virtual bool MarksBoardItems() const { return false; }
 
     // --- The event's currency, if it can be part of a reward
     virtual std::string CurrencyIcon() const { return {}; }
@@ -79,12 +81,13 @@ class IGameEventsManager {
     virtual ~IGameEventsManager() = default;
     virtual Events RegisteredGameEvents() const = 0;  // in the order of events_config.lua, like all lists here
     virtual Events ActiveEvents() const = 0;          // offered or running, as decided by events_manager.lua
-    virtual std::shared_ptr<IGameEventInfo> CurrentEventInfo() const = 0;  // whose own screen is open; null if none
+    // Returns the event whose own screen is open, or null.
+    virtual std::shared_ptr<IGameEventInfo> CurrentEventInfo() const = 0;
 
     // Returns the event whether it is active or not. Logs an error and returns null if the name is unknown.
     virtual std::shared_ptr<IGameEventInfo> GetEvent(const std::string& name) const = 0;
-    std::shared_ptr<IGameEventInfo> GetEvent(GameEventType flags) const;  // the first that has all these flags
-    Events GetActiveEvents(GameEventType flags) const;                    // all that have all these flags
+    std::shared_ptr<IGameEventInfo> GetEvent(GameEventType flags) const;  // the first one with all these flags
+    Events GetActiveEvents(GameEventType flags) const;                    // those with all these flags
     std::shared_ptr<IGameEventInfo> GetActiveEvent(const std::string& name) const;
     std::shared_ptr<IGameEventInfo> GetActiveEvent(GameEventType flags) const;
     template <class T>

@@ -7,8 +7,8 @@ namespace Game::GameEvents {
 
 class GameEventInfo;
 
-// Creates the events listed in events_config.lua. events_manager.lua, whose `this` is this object, decides which ones
-// begin: it is called whenever an event may begin or one has ended.
+// Creates the events listed in events_config.lua. Whenever an event has become available or has ended, this class calls
+// events_manager.lua, which decides whether one begins. In that script, `this` is the GameEventsManager.
 class GameEventsManager final : public Owner,
                                 public IGameEventsManager,
                                 public IEventCurrencies,

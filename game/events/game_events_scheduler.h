@@ -1,5 +1,5 @@
-// A fixed calendar: a script lists when each event begins, in the player's local time. It is for events that all
-// players have on the same days; events_manager.lua starts those that depend on the player.
+// A fixed calendar for events that all players have on the same days. A script lists when each event begins, in the
+// player's local time. (Events whose start depends on the player are started by events_manager.lua.)
 //     events = { picnic = { "2.12:00:00", { "2024-05-01 10:00", "2024-06-01 10:00" } } }    -- two and a half days each
 #pragma once
 #include "engine/logging/logger.h"
@@ -15,12 +15,13 @@ class GameEventsScheduler final : public Owner {
 
     struct Run {
         bool isOn = false;
-        DateTime start;  // of the current run, or of the next one; 0 if none is left
+        DateTime start;  // of the current run, or else of the next one; 0 if all runs are over
         TimeSpan duration;
     };
     Run GetEventNearestTime(const std::string& eventName) const;  // logs an error for an unknown name
 
-    // An event has begun while the game runs. If several begin at the same moment, only the first is reported.
+    // Raised when an event begins while the game is running. If several begin at the same moment, it is only raised for
+    // one of them.
     Event<const std::string&> OnEventBegins;
 
   private:

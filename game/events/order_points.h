@@ -3,8 +3,8 @@
 
 namespace Game::GameEvents {
 
-// Returns the points that an order brings in events that count orders. They grow slowly above 50 gold: 50 gold bring 50
-// points, 1000 gold bring 85.
+// Returns the points for an order in events that reward orders. Up to 50 gold, each gold coin is a point. Above that,
+// the points grow logarithmically: 1000 gold give 85.
 int PointsFor(const MergeGames::BaseTask& order);
 
 }  // namespace Game::GameEvents

@@ -12,7 +12,7 @@ class WinContestResult : public WinGameEventInfoAbstract {
     static void Describe();
 
   protected:
-    void ShowResult(int rank, int64_t score, const Reward& prize);  // an empty prize for ranks without one
+    void ShowResult(int rank, int64_t score, const Reward& prize);  // `prize` is empty for ranks without one
     virtual bool TakePrize() = 0;                                   // grants the prize; returns whether that is stored
     void OnOpenCompleted(bool isForced) override;
     void OnOkPressed() override;

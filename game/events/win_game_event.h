@@ -9,8 +9,8 @@ namespace Game::GameEvents {
 
 class WinGameEventAbstract : public DeduzUrazod::WindowAbstract {
   public:
-    // `event` may be null: the window shows no time then. Windows with more arguments call this in their own
-    // Initialize.
+    // Without an event (null), the window shows no time. Derived windows with an Initialize of their own must call this
+    // one.
     void Initialize(const Ref<IGameEventInfo>& event);
     const Ref<IGameEventInfo>& GameEvent() const { return event_; }
     static void Describe();
@@ -20,7 +20,7 @@ class WinGameEventAbstract : public DeduzUrazod::WindowAbstract {
     virtual bool HasTimer() const { return bool{timerText_}; }
     virtual void OnInfoClick() {}
     virtual void OnTimeOver();  // closes in the next frame
-    // While the window waits for an external service, its buttons are disabled and a spinner turns.
+    // To be called around waiting for an external service: disables the buttons and shows a spinner.
     void BeginWaiting() { SetWaiting(true); }
     void EndWaiting() { SetWaiting(false); }
 

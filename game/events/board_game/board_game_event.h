@@ -1,5 +1,5 @@
-// The picnic: for a few days, taps on the merge board bring tickets, tickets pay for rolls of a die, and the carrots
-// won are the player's score in a match against bots.
+// The picnic: a board game that runs for a few days. Taps on the merge board bring tickets, which pay for rolls of a
+// die. Rolls win carrots, the player's score in a match against bots.
 #pragma once
 #include "game/bots/match_kinds.h"
 #include "game/events/board_game/board_rules.h"
@@ -41,14 +41,14 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void OnMainButtonClickAction() override;
     void SwitchToBoardGame();
     void Close() override;
-    Task<> LeaveBoard();  // switches to the garden once the prize has reached its counter
+    Task<> LeaveBoard();  // switches to the garden once the prizes have reached their counters
 
     int Tickets() const { return tickets_; }
     void AddTickets(int value);
     int RollPrice() const { return field_.rollPrice; }
     const Offer& OfferInfo() const { return offer_; }
     BoardField FieldWith(const std::string& rewardName) const;  // logs an error if the script doesn't define it
-    const BoardState& Run() const { return state_; }
+    const BoardState& Run() const { return state_; }            // state of the current run
 
     // Pays, chooses the number, moves and collects, all in one unit of work. Returns nothing if there aren't enough
     // tickets.
@@ -56,14 +56,14 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     // Returns the current leaderboard.
     DeduzUrazod::Leaderboard Table();
 
-    // Returns how the last run ended, until the player has claimed its prize.
+    // Returns the result of the last run. Returns nothing once the player has claimed its prize.
     std::optional<Result> LastResult() const;
     std::shared_ptr<Game::Reward> GetReward(int rank) const;  // null if the rank has none
-    bool TakeResult();
+    bool TakeResult();  // grants the prize for the last run; returns whether that is stored
 
     bool OnBoardEvent(const MergeGames::BoardEvent& event) override;
     Event<> OnTicketsChanged;
-    Event<> OnFinalLeaderboard;  // the run is about to end, and the scores are final
+    Event<> OnFinalLeaderboard;  // raised just before the run ends, when the scores are final
     static void Describe();
 
   protected:
@@ -89,7 +89,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
 
     RemoteConfigJson<BoardGameSettings> settings_{"event_boardgame"};
     int tickets_ = 0, rolls_ = 0;
-    int boughtTickets_ = 0;  // bought while no run was on; added to the next one
+    int boughtTickets_ = 0;  // bought outside a run; added to the next one
     Result result_;
     std::shared_ptr<BGMatchLocal> match_;
     BoardState state_;

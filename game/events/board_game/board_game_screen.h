@@ -1,5 +1,6 @@
-// The picnic's board: the die falls, the wooden rabbit walks, and the reward of its field flies to the counters. A roll
-// is stored before the die moves, so leaving in the middle loses nothing. `this` of boardgame_ms.lua.
+// The screen of the picnic's board: the die falls, the wooden rabbit walks, and the reward of its field flies to the
+// counters. A roll is stored before the die moves, so nothing is lost if the player leaves during the animation. In the
+// script boardgame_ms.lua, this object is `this`.
 #pragma once
 #include "engine/effects/flights.h"
 #include "engine/scenes/location_scene.h"
@@ -58,7 +59,7 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
 
     std::shared_ptr<GameEventBoardGameInfo> event_;
     std::vector<BoardGameTile*> tiles_;  // in walking order
-    std::vector<BoardField> ring_;       // what lies on the tiles
+    std::vector<BoardField> ring_;       // contents of these tiles
     int place_ = 0;                      // index of the figure's tile
     bool hasAnimations_ = false;
     bool mayOffer_ = true;  // the offer opens by itself only once per run of the game

@@ -6,7 +6,7 @@
 
 namespace Game::GameEvents {
 
-// Starts the run as soon as it is open. Its button leads to the board.
+// The invitation. Starts the run as soon as the window is open; its button leads to the board.
 class WinBoardGameJoin final : public WinGameEventInfoAbstract {
   public:
     void Initialize(const Ref<GameEventBoardGameInfo>& event);

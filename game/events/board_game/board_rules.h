@@ -1,4 +1,4 @@
-// The picnic's rules without any view: what lies on the fields, the state of a run, and the choice of the next roll.
+// The picnic's rules, without any view: contents of the fields, state of a run, and choice of the next roll.
 #pragma once
 #include <variant>
 
@@ -14,21 +14,21 @@ namespace Game::GameEvents {
 
 enum class BonusType { Undefined = 0, FreeRoll = 1, RewardBoost = 2 };
 
-// Payouts that are counted together: a currency, a bonus, or an item by its field's reward name.
+// Payouts are counted by kind: a currency, a bonus, or an item, which is identified by its field's reward name.
 using PayoutKind = std::variant<std::string, CurrencyType, BonusType>;
 
-// Holds at most one of points, reward and bonus. The start field is empty.
+// The contents of a field: points, a reward or a bonus. The start field is empty.
 struct BoardField {
     int points = 0;
     std::string rewardName;
     std::shared_ptr<SingleReward> reward;
     BonusType bonus = BonusType::Undefined;
 
-    std::optional<PayoutKind> Kind() const;  // nothing if it isn't counted
-    int Amount() const;                      // of the currency on the field; else 1
+    std::optional<PayoutKind> Kind() const;  // nothing for points and empty fields, which aren't counted
+    int Amount() const;                      // amount of the currency on the field; 1 for anything else
 };
 
-// The script's target for a kind: `amount` of it in `rolls` rolls.
+// The script's target for a kind of payout: `amount` in `rolls` rolls on average.
 struct PayoutPace {
     int amount, rolls;
 };
@@ -36,20 +36,20 @@ using PayoutPaces = std::map<PayoutKind, PayoutPace>;
 
 // The state of a run, which is stored with its event.
 struct BoardState {
-    int pos = -1;                     // index of the field; -1 before the first roll, from the start field
+    int pos = -1;                     // index of the player's field; -1 before the first roll
     bool boost = false;               // the next points or prize count double
     bool freeroll = false;            // the next roll costs nothing
     int rollsCounter = 0;             // including free ones
     bool offerPurchased = false;      // the ticket offer, which is sold once per run
-    std::map<PayoutKind, int> store;  // what the player got so far
+    std::map<PayoutKind, int> store;  // payouts so far
 
     int Place() const { return std::max(pos, 0); }
     std::string ToJson() const;
     static BoardState FromJson(const std::string& text);  // throws if `text` isn't valid JSON
 };
 
-// Returns the next roll, from 1 to 6. It is random, but what the player got too seldom becomes more likely, and what
-// they got too often doesn't come.
+// Returns a random roll, from 1 to 6, with weights that keep the payouts close to their targets: a field is more likely
+// if its kind is behind the target, and is avoided if its kind is far ahead.
 int ChooseRoll(const std::vector<BoardField>& ring, const BoardState& state, const PayoutPaces& paces);
 
 void DescribeBoardRules();

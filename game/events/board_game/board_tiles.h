@@ -1,4 +1,4 @@
-// The tiles of the picnic's board. Each shows what lies on its field, and explains it when tapped.
+// The tiles of the picnic's board. Each shows the contents of its field, and explains them when tapped.
 #pragma once
 #include "game/events/board_game/board_game_event.h"
 #include "platform/ui/image.h"

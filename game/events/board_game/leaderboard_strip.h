@@ -1,5 +1,5 @@
-// All players of the picnic side by side, best first. Cards slide when ranks change, and the view follows the player's
-// own card.
+// The picnic's leaderboard: a row of cards, one per player, best first. Cards slide when ranks change, and the view
+// follows the player's own card.
 //     strip_->Setup(*scoreItem_, *scoreItemPlayer_, name);
 //     strip_->Show(event->Table(), false);  // after each roll with true
 #pragma once
@@ -46,7 +46,7 @@ class HorizontalLeaderboardHandler final : public Component {
 
     Ref<ScrollView> scrollRect_;
     Ref<Row> contentLayoutGroup_;
-    const BGLeaderboardItemUI* card_ = nullptr;  // both are templates in the screen
+    const BGLeaderboardItemUI* card_ = nullptr;  // cards are copies of this one, or of `ownCard_` for the player
     const BGLeaderboardItemUI* ownCard_ = nullptr;
     std::string defaultName_, playerName_;
     Cards cards_;  // by player id

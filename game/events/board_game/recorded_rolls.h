@@ -1,5 +1,5 @@
-// Rolls the dice in its object with recorded throws, each of which comes once before any is repeated. The picnic has
-// one die. Several would need a tray each, since they don't collide with each other.
+// Rolls the dice in its object with recorded throws, in random order; all are used once before any is repeated. The
+// picnic has one die. Several dice would need separate trays, since they don't collide with each other.
 //     co_await dice_->Roll(4);
 #pragma once
 #include "game/events/die.h"
@@ -9,8 +9,8 @@ namespace Game::GameEvents {
 
 class Dice final : public Component {
   public:
-    // Finishes when the dice rest with this sum on top, or this object is hidden. With 0, or a sum that the dice can't
-    // show, the result is random.
+    // Completes when the dice have come to rest with this sum on top, or when this object is hidden. The result is
+    // random if `sum` is 0 or impossible.
     Task<> Roll(int sum);
     bool Rests() const;
     int Value() const;  // their sum

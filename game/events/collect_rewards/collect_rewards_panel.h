@@ -6,8 +6,8 @@ namespace Game::GameEvents {
 
 class GameEventCollectRewardsInfo;
 
-// The card of Harvest Days on the ribbon: progress towards the next prize. A prize that is reached flies off before the
-// bar goes on.
+// The card of Harvest Days on the ribbon, with the progress towards the next prize. When a prize is reached, it flies
+// to its counter, and the bar starts again for the next one.
 class CollectRewardsEventPanel final : public GameEventCard {
   public:
     static void Describe();

@@ -37,10 +37,10 @@ bool GameEventCollectRewardsInfo::IsAvailable() const { return RewardEvent::IsAv
 
 void GameEventCollectRewardsInfo::CatchUp() {
     RewardEvent::CatchUp();
-    WaitForItsDays().RunDetached();
+    CheckOpeningEachMinute().RunDetached();
 }
 
-Task<> GameEventCollectRewardsInfo::WaitForItsDays() {
+Task<> GameEventCollectRewardsInfo::CheckOpeningEachMinute() {
     while (true) {
         const bool wasOpen = IsOpen();
         co_await Seconds(60);

@@ -8,8 +8,8 @@ struct CollectRewardsSettings : EventSettings {
     int startDay = 1;                // day of the week, from 1 (Monday) to 7 (Sunday)
     std::string startTime = "0:00";  // UTC
     CollectRewardsSettings() { Duration = 3; }
-    // Returns the time left until the event closes, 0 while it is closed. Days that reach into the next week don't
-    // count there.
+    // Returns the time left until the event closes, 0 while it is closed. If the duration extends past Sunday, the
+    // event still counts as closed from Monday on: a run in progress continues, but none begins.
     TimeSpan UntilClosing(DateTime now) const;
     static void Describe();
 };
@@ -40,7 +40,8 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     float GetAbsoluteProgress() const;  // in prizes
 
     Event<> OnValueChanged;
-    Event<Vector2> OnFruitThrown;  // a guest whose order changed the value throws fruit from this place on the screen
+    // Raised after an order has changed the value, with the position on the screen from which the guest throws fruit.
+    Event<Vector2> OnFruitThrown;
     bool IsFruitOnItsWay() const { return isDisplayPending_; }  // from a filled order until OnFruitThrown
     static void Describe();
 
@@ -56,7 +57,7 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
   private:
     bool IsOpen() const { return UntilClosing().ticks > 0; }
     TimeSpan UntilClosing() const;
-    Task<> WaitForItsDays();
+    Task<> CheckOpeningEachMinute();
 
     RemoteConfigJson<CollectRewardsSettings> settings_{"event_collect_rewards"};
     std::vector<Item> items_;

@@ -3,15 +3,15 @@
 
 namespace Game::GameEvents {
 
-// Film Night: each rewarded ad brings the next reward, with a minute between two ads. All remaining rewards can be
-// bought at once.
+// Film Night: each rewarded ad brings the next reward, with a pause of a minute between two ads. All remaining rewards
+// can also be bought together.
 class GameEventAdsMarathonInfo final : public MarathonEvent {
   public:
     GameEventAdsMarathonInfo() : MarathonEvent("event_ads_marathon") {}
     const std::string& Sku() const { return sku_; }
 
-    // Shows a rewarded ad. The event grants the reward itself, even if its window is gone by then, and doesn't time out
-    // during the ad.
+    // Shows a rewarded ad, and then grants the next reward, whether or not the event's window is still open. The run
+    // doesn't end during the ad, even if its time is over.
     void WatchAd();
     bool IsAdShowing() const { return isAdShowing_; }
     Event<bool> OnAdEnded;  // whether it brought a reward

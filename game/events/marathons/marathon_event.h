@@ -19,11 +19,12 @@ class MarathonEvent : public RewardEvent {
   protected:
     const EventSettings& Settings() const override { return *settings_; }
     void OnActivate() override { index_ = 0; }
-    void AddReward(const Value& table);  // for each reward while the script is read
-    void LimitIndex();                   // after the last reward
+    // To be called by ReadEntry(): for each reward in the script, and once after the last one.
+    void AddReward(const Value& table);
+    void LimitIndex();
     int Count() const { return static_cast<int>(rewards_.size()); }
 
-    // Grants the rewards from `from` up to, not including, `to`, which were paid for. Their run may be over.
+    // Grants the rewards [from, to), which the player has bought. The run in which they were bought may be over.
     void GivePaid(int from, int to);
 
     explicit MarathonEvent(const char* remoteKey) : settings_(remoteKey) { Follow(settings_); }

@@ -18,7 +18,7 @@ class AdsMarathonItem final : public Component {
   public:
     void Show(const Reward& reward, bool isTaken);
     void SetTaken(bool isTaken);
-    void SetNext();  // the next ad brings it
+    void SetNext();  // marks the reward that the next ad brings
     UI::RewardsPanel& Rewards() const { return *rewardsPanel_; }
     static void Describe();
 

@@ -14,7 +14,7 @@ GameEventType GameEventGoldenPassInfo::Type() const {
 }
 
 void GameEventGoldenPassInfo::OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {
-    if (!std::exchange(isDisplayPending_, true)) OnGuestComes.Raise();
+    if (!std::exchange(isDisplayPending_, true)) OnBlossomsPending.Raise();
 }
 
 void GameEventGoldenPassInfo::OnGuestPays(Vector2 from) {

@@ -3,7 +3,7 @@
 
 namespace Game::GameEvents {
 
-// The blossom festival. events_manager.lua decides what brings blossoms.
+// The blossom festival: a pass whose keys are blossoms. events_manager.lua decides what brings them.
 class GameEventGoldenPassInfo final : public PassEvent {
   public:
     GameEventGoldenPassInfo() { Follow(settings_); }
@@ -11,10 +11,10 @@ class GameEventGoldenPassInfo final : public PassEvent {
     void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) override;
     void OnGuestPays(Vector2 from) override;
 
-    // A guest receives an order. The blossoms it brings are shown when OnBlossomsThrown follows, and are stored by
-    // then.
-    Event<> OnGuestComes;
-    Event<Vector2> OnBlossomsThrown;
+    // Raised when an order is being filled. The blossoms for it are stored with the order, but should only be shown
+    // once the guest throws them.
+    Event<> OnBlossomsPending;
+    Event<Vector2> OnBlossomsThrown;  // with the guest's position on the screen
     static void Describe();
 
   protected:

@@ -6,7 +6,7 @@ namespace Game::GameEvents {
 
 class GameEventGoldenPassInfo;
 
-// Leads into the festival and shows the progress to the next prize. New blossoms make it pulse.
+// Opens the festival and shows the progress towards the next prize. Pulses when the player gets blossoms.
 class GoldenPassButton : public GameEventButtonWithInfo {
   public:
     static void Describe();
@@ -22,8 +22,8 @@ class GoldenPassButton : public GameEventButtonWithInfo {
     Animations animations_{*this};
 };
 
-// The button on the merge board, to which blossoms fly from each guest. It is only visible while the pass runs, and
-// disappears once all prizes are reached and the player has seen that.
+// The button on the merge board, to which blossoms fly from each guest. It is visible while the pass is running, until
+// the player has reached all prizes and seen the last one.
 class GoldenPassIngameButton final : public GoldenPassButton {
   public:
     static void Describe();
@@ -39,7 +39,8 @@ class GoldenPassIngameButton final : public GoldenPassButton {
 
     std::string badgeName_;  // badge for new prizes
     Ref<Object> blossom_;
-    bool waitsForGuest_ = false, hasNews_ = false;
+    bool isDisplayPending_ = false;  // from OnBlossomsPending until OnBlossomsThrown
+    bool hasNewBlossoms_ = false;    // received during that time
 };
 
 }  // namespace Game::GameEvents

@@ -7,12 +7,13 @@ namespace Game::GameEvents {
 
 struct PassItem;
 
-// A step of a pass, with its free prize and its paid one. In each pair of members the free half comes first.
+// A step of a pass, with its free prize and its paid one. Arrays with two elements have the free prize's first.
 class GoldenPassItem final : public Component {
   public:
     struct State {
         bool isClaimed[2];
-        bool isReached, isPaid;  // the pass is bought
+        bool isReached;
+        bool isPaid;  // the player has bought the pass
     };
     void Show(const PassItem& item, int index, const State& state);
     void Update(const State& state);
@@ -32,7 +33,7 @@ class GoldenPassItem final : public Component {
     std::vector<Ref<Group>> contentCanvasGroup_;
     std::vector<Ref<UI::RewardsPanel>> rewardsPanel_;
     std::vector<Ref<Object>> checkMark_;
-    std::vector<Ref<Button>> claimBtn_, claimBtnExt_;  // the small button, and the prize's card
+    std::vector<Ref<Button>> claimBtn_, claimBtnExt_;  // the small buttons, and the prizes' cards
     Ref<Text> indexText_, indexTextCompleted_;
 };
 

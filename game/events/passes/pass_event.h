@@ -17,13 +17,13 @@ struct PassItem {
     const Reward& Of(bool isPaid) const { return isPaid ? Paid : Free; }
 };
 
-// An event with a chain of prizes. Keys lead from one to the next; each prize that is reached waits to be claimed, and
-// unclaimed prizes are granted when the run ends.
+// An event with a chain of prizes, which are reached by collecting keys. The player claims each prize that they have
+// reached; unclaimed ones are granted when the run ends.
 class PassEvent : public CadencedEvent {
   public:
-    int Keys() const { return keys_; }             // towards the next prize
+    int Keys() const { return keys_; }             // number of keys towards the next prize
     int CurItemIndex() const { return reached_; }  // index of the next prize; the number of prizes if all are reached
-    int Cost() const;                              // of the next prize; of the last one if all are reached
+    int Cost() const;                              // keys for the next prize, or for the last one if all are reached
     bool IsAllReached() const { return reached_ >= Count(); }
     bool Paid() const { return isPaid_; }
     const std::vector<PassItem>& Items() const { return items_; }
@@ -31,7 +31,7 @@ class PassEvent : public CadencedEvent {
     const std::string& Sku() const { return sku_; }
     int EnergyCapBonus() const { return PassInfo().EnergyCapBonus; }
 
-    // Both join the caller's unit of work, if there is one.
+    // Both are part of the caller's unit of work, if there is one.
     void AddKeys(int value);
     bool ClaimItem(int itemIndex, bool isPaid);  // logs an error and returns false if it can't be claimed
 
@@ -50,12 +50,12 @@ class PassEvent : public CadencedEvent {
     const EventSettings& Settings() const final { return PassInfo(); }
     // Returns the name of the main window, such as "WinGoldenPass". Two more windows add "Intro" and "Finished" to it.
     virtual std::string WindowName() const = 0;
-    virtual void Enter();                                     // opens its window, or its own screen
+    virtual void Enter();                                     // opens the main window, or the event's own screen
     virtual std::vector<std::string> BadgeNames() const = 0;  // badges for new prizes
-    virtual void SetEnergyBonus(int value) = 0;               // 0 for none
+    virtual void SetEnergyBonus(int value) = 0;               // added to the maximum energy; 0 ends the bonus
     virtual std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const;
     virtual const char* ScriptName() const { return "_event.lua"; }
-    virtual bool HasLaterRuns() const { return !Single; }  // after the current or the last one
+    virtual bool HasLaterRuns() const { return !Single; }  // whether the event will run again
     void ReadTrack();
 
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
@@ -79,7 +79,7 @@ class PassEvent : public CadencedEvent {
     std::string sku_;
     int keys_ = 0, seenKeys_ = 0, reached_ = 0, seen_ = 0;
     bool isPaid_ = false;
-    int paidAhead_ = 0;  // bought passes that had nothing to grant: one is used per new run
+    int paidAhead_ = 0;  // passes bought when there was nothing to grant; each new run uses one of them
     std::optional<std::vector<std::vector<int>>> claims_;  // [0] free and [1] paid prizes: 1 for each that was claimed
 };
 

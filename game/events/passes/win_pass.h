@@ -26,7 +26,7 @@ class WinPass final : public WinGameEventAbstract {
 
   private:
     struct Step {
-        int index, from, to;  // range of keys towards a prize
+        int index, from, to;  // index of a prize, and the change in the number of keys towards it
     };
     void AddRows(int seen);
     GoldenPassItem::State StateOf(size_t index) const;
@@ -41,8 +41,8 @@ class WinPass final : public WinGameEventAbstract {
     Task<> OnPurchase();
     bool Unlock(size_t index);
 
-    std::string
-        scrollPosition_;  // global value with the position: 1 is the top, 0 the end, below 0 the first unclaimed prize
+    // Name of the global value with the scroll position: 1 is the top, 0 the end, below 0 the first unclaimed prize.
+    std::string scrollPosition_;
     Ref<Object> progressPanel_, scLineInComplete_, scLineComplete_, itemsContent_;
     Ref<Slider> progressSlider_;
     Ref<Text> progressText_, indexText_;

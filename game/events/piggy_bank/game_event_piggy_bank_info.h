@@ -5,13 +5,13 @@
 namespace Game::GameEvents {
 
 struct PiggyBankSettings : EventSettings {
-    int Limit1 = 100;                  // diamonds from which on it can be bought
-    int Limit2 = 200;                  // maximum number of diamonds
-    float RestartTime = 0.041666668f;  // days until the next one
+    int Limit1 = 100;                  // diamonds required before the piggy bank can be bought
+    int Limit2 = 200;                  // maximum number of diamonds in it
+    float RestartTime = 0.041666668f;  // days until the next piggy bank
     static void Describe();
 };
 
-// Orders put diamonds into the piggy bank, and real money opens it. It has no time limit.
+// The piggy bank: orders put diamonds into it, which the player can buy with real money. It has no time limit.
 class GameEventPiggyBankInfo final : public RewardEvent {
   public:
     GameEventPiggyBankInfo() { Follow(settings_); }
@@ -21,12 +21,12 @@ class GameEventPiggyBankInfo final : public RewardEvent {
     void OnGuestPays(Vector2 from) override;
 
     int Value() const { return value_; }
-    int PrevValue() const { return previous_; }  // before the last call of AddValue
-    int Limit1() const { return limit1_; }       // of this run
+    int PrevValue() const { return previous_; }  // value before the last call of AddValue()
+    int Limit1() const { return limit1_; }       // limits of this run; the remote settings may have changed since
     int Limit2() const { return limit2_; }
     const std::string& Sku() const { return sku_; }
     bool AddValue(int value);         // returns false if nothing was added
-    Event<Vector2> OnDiamondsThrown;  // the diamonds added last fly from this position on the screen
+    Event<Vector2> OnDiamondsThrown;  // the last diamonds added are thrown from this position on the screen
     static void Describe();
 
   protected:
@@ -40,11 +40,11 @@ class GameEventPiggyBankInfo final : public RewardEvent {
 
   private:
     void OnPaid(const Payment& payment);
-    bool isDisplayPending_ = false;
 
     RemoteConfigJson<PiggyBankSettings> settings_{"piggy_bank"};
     int value_ = 0, previous_ = 0, limit1_ = 0, limit2_ = 0;
     std::string sku_;
+    bool isDisplayPending_ = false;  // from a filled order until OnDiamondsThrown
 };
 
 }  // namespace Game::GameEvents

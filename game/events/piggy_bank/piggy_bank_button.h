@@ -3,6 +3,7 @@
 
 namespace Game::GameEvents {
 
+// Opens the piggy bank's window, and shows how many diamonds it holds.
 class PiggyBankButton final : public GameEventButtonWithInfo {
   public:
     static void Describe();

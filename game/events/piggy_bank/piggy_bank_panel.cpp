@@ -13,10 +13,10 @@ using DeduzUrazod::Container;
 
 void PiggyBankPanel::OnCreated() {
     bank_ = Container::Get<IGameEventsManager>()->GetEvent<GameEventPiggyBankInfo>();
-    if (bank_) bank_->OnDiamondsThrown.Add(*this, &PiggyBankPanel::TakeDiamonds);
+    if (bank_) bank_->OnDiamondsThrown.Add(*this, &PiggyBankPanel::ShowNewDiamonds);
 }
 
-void PiggyBankPanel::TakeDiamonds(Vector2 from) {
+void PiggyBankPanel::ShowNewDiamonds(Vector2 from) {
     const int before = bank_->PrevValue(), gain = bank_->Value() - before;
     const int pieces = UI::CalcObjectsQuantity(gain, 1, 15, 1, 12);
     progressSlider_->SetMaximum(static_cast<float>(std::max(bank_->Limit2(), 1)));
@@ -32,7 +32,7 @@ void PiggyBankPanel::TakeDiamonds(Vector2 from) {
         Show(before + static_cast<int>(std::nearbyint(static_cast<float>((piece + 1) * gain) / pieces)));
         audio::Play("merge_game:piggy_coin");
     }},
-         .onComplete = {*this, [this](bool) { GoAway().RunDetached(); }}});
+         .onComplete = {*this, [this](bool) { SlideOutAfterPause().RunDetached(); }}});
 }
 
 void PiggyBankPanel::Show(int value) {
@@ -40,8 +40,8 @@ void PiggyBankPanel::Show(int value) {
     progressText_->SetText(Format("{0:N0}/{1:N0}", value, bank_->Limit2()));
 }
 
-// Slides out unless the next guest has thrown more diamonds meanwhile.
-Task<> PiggyBankPanel::GoAway() {
+// Stays if more diamonds are thrown during the pause.
+Task<> PiggyBankPanel::SlideOutAfterPause() {
     const int flight = flight_;
     co_await Seconds(0.5f);
     if (flight == flight_) co_await Slide(false);

@@ -7,7 +7,7 @@ namespace Game::GameEvents {
 
 class GameEventPiggyBankInfo;
 
-// Slides in from the right beside the ribbon while diamonds fly into the piggy bank.
+// A panel beside the ribbon, which slides in from the right while diamonds fly into the piggy bank.
 class PiggyBankPanel final : public Component {
   public:
     static void Describe();
@@ -16,17 +16,17 @@ class PiggyBankPanel final : public Component {
     void OnCreated() override;
 
   private:
-    void TakeDiamonds(Vector2 from);
+    void ShowNewDiamonds(Vector2 from);
     void Show(int value);
     Task<> Slide(bool in);
-    Task<> GoAway();
+    Task<> SlideOutAfterPause();
 
     Ref<Object> diamondIcon_;
     Ref<Slider> progressSlider_;
     Ref<Text> progressText_;
     Ref<GameEventPiggyBankInfo> bank_;
-    std::optional<Vector2> place_;
-    int flight_ = 0;  // the latest flight; the panel stays until it is over
+    std::optional<Vector2> place_;  // position while visible, as in the template
+    int flight_ = 0;                // the latest flight; the panel stays until it is over
     Animations movements_{*this};
 };
 

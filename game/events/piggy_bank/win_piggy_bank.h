@@ -10,8 +10,8 @@ namespace Game::GameEvents {
 
 class GameEventPiggyBankInfo;
 
-// Shows how much the piggy bank holds. From the first limit on its button sells the content; until then it leads to the
-// merge board.
+// Shows how many diamonds the piggy bank holds. The button leads to the merge board until the first limit is reached,
+// and sells the diamonds from then on.
 class WinPiggyBank final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(const Ref<GameEventPiggyBankInfo>& bank);
