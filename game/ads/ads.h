@@ -20,7 +20,8 @@ struct AdCallbacks {
 // Events of all ads, with the place in the game that requested each.
 struct AdEvents {
     Event<const std::string&, AdType> OnBeforeAdShow;
-    Event<const std::string&, AdType, bool> OnAfterAdShow;  // after each of those: whether it was shown and closed
+    Event<const std::string&, AdType, bool>
+        OnAfterAdShow;  // follows each OnBeforeAdShow; true if the ad was shown and closed
 
     Event<> OnInterstitialLoaded, OnRewardedVideoLoaded;
     Event<const std::string&, const ads::News&> OnInterstitialDisplayed, OnInterstitialHidden, OnInterstitialClicked,

@@ -1,4 +1,4 @@
-// Finds out where the installation came from: an ad, a campaign, or neither. The attribution service also receives all
+// Determines where the installation came from: an ad, a campaign, or neither. The attribution service also receives all
 // events, since it reports to campaigns which of their players stay and pay.
 #pragma once
 #include "engine/core/analytics.h"

@@ -28,7 +28,7 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
-// Throws if a key is both a text and a number, since services couldn't tell them apart.
+// Throws if a key is both an attribute and a metric, since the services don't distinguish them.
 EventValues ValuesOf(const AnalyticsEvent& event) {
     EventValues values;
     for (const auto& [key, text] : event.Attributes()) values.emplace_back(key, text);

@@ -42,7 +42,7 @@ void DeleteAll(Preferences& preferences, int diamonds) {
 }
 
 // Called between two runs, when the database isn't in use.
-Task<> BeginAnew(app::App& program, int diamonds) {
+Task<> DeleteAllBetweenRuns(app::App& program, int diamonds) {
     co_await NextFrame();
     DeleteAll(program.GetPreferences(), diamonds);
 }
@@ -65,7 +65,7 @@ Task<> Ask(Owner& owner) {
         co_return;
     }
     Open<Win1BtnDlg>(Words("RESET_GAME_COMPLETED"), Words("BTN_OK"))->OnClosed.Add([] {
-        app::TheApp().Restart(BeginAnew(app::TheApp(), DiamondsToKeep()));
+        app::TheApp().Restart(DeleteAllBetweenRuns(app::TheApp(), DiamondsToKeep()));
     });
 }
 

@@ -20,8 +20,8 @@ using namespace DeduzUrazod;
 constexpr const char* lastKey = "__cloud_helper_save_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 
-// Also returns true if the program's own schema scripts can't be read.
-bool IsNewerThanProgram(const std::filesystem::path& file, Content& content) {
+// Also returns true if the game's own schema scripts can't be read.
+bool IsNewerThanGame(const std::filesystem::path& file, Content& content) {
     SqliteConnection connection;
     if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return false;
     const auto schema = SchemaUpdater::ReadProfiles(content);
@@ -122,7 +122,7 @@ void CountSave() {
 DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, const std::string& playerId,
                                            Content& content) {
     DownloadedGarden garden;
-    if (IsNewerThanProgram(file, content)) {
+    if (IsNewerThanGame(file, content)) {
         garden.state = State::TooNew;
         return garden;
     }
@@ -173,7 +173,7 @@ void GardenForNextStart::PutInPlace(Content& content) {
     const std::filesystem::path file = FileOf(hash);
     bool isInPlace = false;
     try {
-        if (IsNewerThanProgram(file, content))
+        if (IsNewerThanGame(file, content))
             LogError("ApplyNewDatabaseIfNeeded. A newer version of the game has saved this garden");
         else
             isInPlace = DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());

@@ -10,18 +10,18 @@ namespace Game {
 
 using namespace MergeGames;
 
-Finds Finds::Of(const CollectSettings& collection, IMergeGameResourceManager& content) {
+CollectionProgress CollectionProgress::Of(const CollectSettings& collection, IMergeGameResourceManager& content) {
     const auto has = [&](const std::string& key, ItemProperties flag) {
         return content.PropsStorage()->CheckItemProperties(key, flag);
     };
-    Finds finds{.isGiftTaken = has(collection.Type, ItemProperties::ReceiveCollectionReward)};
+    CollectionProgress progress{.isGiftTaken = has(collection.Type, ItemProperties::ReceiveCollectionReward)};
     for (int level = 1; level <= collection.Count; level++) {
         const std::string key = DataMapper::ToKey(collection.Type, level);
         if (!has(key, ItemProperties::CanShowInCollections)) continue;
-        has(key, ItemProperties::ReceiveCollectionReward) ? finds.collected++ : finds.waiting++;
+        has(key, ItemProperties::ReceiveCollectionReward) ? progress.collected++ : progress.waiting++;
     }
-    finds.isGiftReady = finds.collected == collection.Count && !finds.isGiftTaken;
-    return finds;
+    progress.isGiftReady = progress.collected == collection.Count && !progress.isGiftTaken;
+    return progress;
 }
 
 // --- Items
@@ -77,11 +77,11 @@ void CollectionView::Setup(std::shared_ptr<CollectSettings> collection, IMergeGa
 }
 
 void CollectionView::Update() {
-    finds_ = Finds::Of(*collection_, *content_);
+    found_ = CollectionProgress::Of(*collection_, *content_);
     for (int level = 1; level <= collection_->Count; level++) ShowItem(level);
     ShowGift();
-    progressValue_->SetText(fmt::format("{}/{}", finds_.collected, collection_->Count));
-    FillTo(static_cast<float>(finds_.collected) / static_cast<float>(collection_->Count)).RunDetached();
+    progressValue_->SetText(fmt::format("{}/{}", found_.collected, collection_->Count));
+    FillTo(static_cast<float>(found_.collected) / static_cast<float>(collection_->Count)).RunDetached();
 }
 
 void CollectionView::ShowItem(int level) {
@@ -93,11 +93,11 @@ void CollectionView::ShowItem(int level) {
 }
 
 void CollectionView::ShowGift() {
-    completedPanel_->SetActive(finds_.isGiftTaken);
-    rewardPanel_->SetActive(!finds_.isGiftTaken);
-    btnGetReward_->SetInteractable(finds_.isGiftReady);
-    if (finds_.isGiftReady && !pulses_.IsAny()) Pulse().RunDetached();
-    if (!finds_.isGiftReady) pulses_.CancelAll();
+    completedPanel_->SetActive(found_.isGiftTaken);
+    rewardPanel_->SetActive(!found_.isGiftTaken);
+    btnGetReward_->SetInteractable(found_.isGiftReady);
+    if (found_.isGiftReady && !pulses_.IsAny()) Pulse().RunDetached();
+    if (!found_.isGiftReady) pulses_.CancelAll();
 }
 
 Task<> CollectionView::Pulse() {

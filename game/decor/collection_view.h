@@ -13,12 +13,13 @@ class IMergeGameResourceManager;
 namespace Game {
 
 // The player's progress in a collection.
-struct Finds {
+struct CollectionProgress {
     int waiting = 0;    // found, but their energy hasn't been taken
     int collected = 0;  // found, and their energy has been taken
     bool isGiftReady = false, isGiftTaken = false;
 
-    static Finds Of(const MergeGames::CollectSettings& collection, MergeGames::IMergeGameResourceManager& content);
+    static CollectionProgress Of(const MergeGames::CollectSettings& collection,
+                                 MergeGames::IMergeGameResourceManager& content);
     int Rewards() const { return waiting + isGiftReady; }
 };
 
@@ -42,7 +43,7 @@ class CollectionView final : public Component {
     void Setup(std::shared_ptr<MergeGames::CollectSettings> collection, MergeGames::IMergeGameResourceManager& content);
     void Update();  // call after a reward was taken
     const MergeGames::CollectSettings& Collection() const { return *collection_; }
-    int Rewards() const { return finds_.Rewards(); }
+    int Rewards() const { return found_.Rewards(); }
     Object& GiftIcon() const { return giftIcon_->Host(); }
 
     Event<int> OnClickGetReward;  // receives the level
@@ -65,7 +66,7 @@ class CollectionView final : public Component {
 
     std::shared_ptr<MergeGames::CollectSettings> collection_;
     MergeGames::IMergeGameResourceManager* content_ = nullptr;  // outlives this object
-    Finds finds_;
+    CollectionProgress found_;
     std::vector<Ref<CollectionItem>> items_;
     Animations pulses_{*this}, fills_{*this};
 };

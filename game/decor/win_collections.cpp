@@ -41,7 +41,7 @@ void WinCollections::Initialize() {
 void WinCollections::UpdateCounter(int index) {
     int count = 0;
     for (const auto& collection : content_->CollectionsGroups()[static_cast<size_t>(index)])
-        count += Finds::Of(*collection, *content_).Rewards();
+        count += CollectionProgress::Of(*collection, *content_).Rewards();
     tabs_[static_cast<size_t>(index)]->UpdateCounter(count);
 }
 

@@ -23,17 +23,17 @@ class ICurrencyUIHandlersManager {
 
     virtual ~ICurrencyUIHandlersManager() = default;
     virtual void RegisterHandler(CurrencyCounter& counter) = 0;
-    // Returns the counter that was shown last. If it is hidden because the player had nothing yet, it appears now. Null
-    // and an error in the log if there is none.
+    // Returns the currency's counter that was shown last, and makes it appear if it was hidden because the player had
+    // nothing yet. Returns null and logs an error if there is none.
     virtual Ref<CurrencyCounter> GetHandler(CurrencyType currency) = 0;
 
-    // Freezes the counters until something arrives at one of them. `latestOnly`: of each currency only the topmost
-    // counter, to which rewards would fly; those below it continue.
+    // Freezes the counters until something arrives at one of them. With `latestOnly`, freezes only the topmost counter
+    // of each currency, to which rewards fly, but not those below it.
     virtual void SuspendUpdate(bool latestOnly = false) = 0;
     virtual void ResumeUpdate() = 0;
-    // Nothing is flying, and no counter is frozen or counting: a good moment for windows that can wait.
+    // Returns true if nothing is flying and no counter is frozen or counting. Windows that can wait are opened then.
     virtual bool IsQuiet() const = 0;
-    virtual bool IsFlying() const = 0;  // something is flying
+    virtual bool IsFlying() const = 0;  // whether anything is flying
 
     // --- Flights. Each function returns the number of the flight, for CancelAnimation(). Without a counter nothing
     // flies: the result is 0, and `onComplete` has been called with false.
@@ -42,8 +42,8 @@ class ICurrencyUIHandlersManager {
     // Moves `flying` to the counter, where it disappears. It leaves its parent. Only its own counter is unfrozen. On a
     // screen without this counter, it flies to where board items go.
     virtual int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete = {}) = 0;
-    // The same for an item of the board, which flies to the stack of items that wait for a free cell. Screens without
-    // the board mark the direction by a CurrencyUIHandlerStub.
+    // Moves an item of the board to the stack of items that wait for a free cell, where it disappears. On screens
+    // without a board, a CurrencyUIHandlerStub marks the position to fly to.
     virtual int AnimateToStack(Object& flying, const Completion& onComplete = {}) = 0;
     virtual void AddStack(Ref<Object> stack) = 0;
     // Flies anything to any position: see flights.h.

@@ -8,7 +8,7 @@ class IWinPlayerName {
   public:
     virtual ~IWinPlayerName() = default;
     // A caller that reports the name to the leaderboards itself sets this to false after opening the window.
-    virtual void SetMakeChangeNameRequestsFlag(bool tellsLeaderboards) = 0;
+    virtual void SetMakeChangeNameRequestsFlag(bool updatesLeaderboards) = 0;
 };
 
 // Asks the player for a name if they have none yet, and reports it to the tournaments. Completes when that is done;

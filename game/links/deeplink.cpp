@@ -99,12 +99,13 @@ bool Deeplink::ReadParameters(std::string_view text) {
 bool Deeplink::CheckCrc(std::string_view plain) {
     const size_t at = FindIgnoringCase(plain, "&crc=");
     if (at == plain.npos) return true;
-    const auto told = GetInteger("crc");
-    if (!told || *told != static_cast<int32_t>(*told)) return log.Error("Parsing CRC value has failed!"), false;
+    const auto expected = GetInteger("crc");
+    if (!expected || *expected != static_cast<int32_t>(*expected))
+        return log.Error("Parsing CRC value has failed!"), false;
     if (!code) return log.Error("Links with a checksum require the code from links.json"), false;
     uint32_t check = code->checkSeed, i = 0;
     for (const char16_t unit : Units(plain.substr(0, at))) check ^= i++ + unit;
-    if (*told < 0 || *told != check) return log.Error("\"" + std::string(plain) + "\" Wrong CRC!"), false;
+    if (*expected < 0 || *expected != check) return log.Error("\"" + std::string(plain) + "\" Wrong CRC!"), false;
     data_.erase("crc");
     return true;
 }

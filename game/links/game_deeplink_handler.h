@@ -1,4 +1,4 @@
-// Gives what links contain: a reward at once, or a gift in a window, which each player can take once.
+// Grants the contents of links: rewards immediately, and gifts through a window, once per player.
 #pragma once
 #include "engine/database/purchases.h"
 #include "game/links/deeplink.h"

@@ -156,7 +156,7 @@ void BoardView::DimUseless() {
 }
 
 // Highlights a cell that would take the item, and much more so one with which it would merge.
-bool BoardView::Follow(const PointerEvent& pointer, const Object* bagButton) {
+bool BoardView::Follow(const PointerEvent& pointer, const Object* inventoryButton) {
     held_.Follow(pointer);
     const Cell* under = pointer.over ? pointer.over->GetInParents<Cell>() : nullptr;
     const bool merges = under && session_->Moves().WouldMerge(held_.Cell(), under->Index());
@@ -164,7 +164,7 @@ bool BoardView::Follow(const PointerEvent& pointer, const Object* bagButton) {
     itemsAnimator_->Highlight(merges || isFree ? under->Index() : -1, merges);
     std::optional<Vector2> goal;
     if (merges) goal = under->Center();
-    if (bagButton) goal = bagButton->WorldPosition();
+    if (inventoryButton) goal = inventoryButton->WorldPosition();
     return held_.LeanTo(goal);
 }
 

@@ -52,9 +52,9 @@ class BoardView final : public Component {
     // --- The dragged item
     const ItemOnCursor& Held() const { return held_; }
     void Lift(int cell, const PointerEvent& pointer);
-    // Moves the item with the pointer. `bagButton` is the inventory's button while the pointer is over it, else null.
-    // Returns whether the item leans towards a new target.
-    bool Follow(const PointerEvent& pointer, const Object* bagButton);
+    // Moves the item with the pointer. `inventoryButton` is null unless the pointer is over that button. Returns whether
+    // the item leans towards a new target.
+    bool Follow(const PointerEvent& pointer, const Object* inventoryButton);
     ItemOnCursor::Dropped ReleaseItem();
     void CancelDrag();  // without animation
 

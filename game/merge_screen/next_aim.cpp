@@ -6,14 +6,14 @@
 namespace Game::MergeGames {
 namespace {
 
-bool IsGrown(const IMergeGameResourceManager& resources, const std::string& key) {
+bool HasObtained(const IMergeGameResourceManager& resources, const std::string& key) {
     return resources.PropsStorage()->CheckItemProperties(key, ItemProperties::Found);
 }
 
 // A player who has obtained the third item of any chain knows how merging works.
-bool KnowsRule(const Board& board, const IMergeGameResourceManager& resources) {
+bool KnowsMerging(const Board& board, const IMergeGameResourceManager& resources) {
     return std::ranges::any_of(board.Settings().ChainsInfo, [&](const auto& entry) {
-        return entry.second->Type == ChainType::Item && IsGrown(resources, DataMapper::ToKey(entry.first, 3));
+        return entry.second->Type == ChainType::Item && HasObtained(resources, DataMapper::ToKey(entry.first, 3));
     });
 }
 
@@ -45,7 +45,7 @@ Aim FindNeededItem(const Board& board, const IMergeGameResourceManager& resource
 }
 
 // If no order can be advanced: returns the successor of the highest item whose successor the player has never had.
-Aim FindNews(const Board& board, const IMergeGameResourceManager& resources, const std::string& present) {
+Aim FindNewItem(const Board& board, const IMergeGameResourceManager& resources, const std::string& present) {
     Aim best;
     int highest = 0;
     for (const BoardCell& cell : board) {
@@ -53,7 +53,8 @@ Aim FindNews(const Board& board, const IMergeGameResourceManager& resources, con
         const auto& chain = board.Settings().ChainsInfo.Find(item.Type);
         if (!IsFree(cell) || !chain || !chain->CanUseBooster || item.Level >= chain->Count) continue;
         const std::string next = DataMapper::ToKey(item.Type, item.Level + 1);
-        if (item.Level < highest || (item.Level == highest && next != present) || IsGrown(resources, next)) continue;
+        if (item.Level < highest || (item.Level == highest && next != present) || HasObtained(resources, next))
+            continue;
         best = {next}, highest = item.Level;
     }
     return best;
@@ -63,9 +64,9 @@ Aim FindNews(const Board& board, const IMergeGameResourceManager& resources, con
 
 void NextAim::Show(const Board& board, const IMergeGameResourceManager& resources,
                    const std::set<std::string>& neededKeys) {
-    if (shown_.empty() && !KnowsRule(board, resources)) return;
+    if (shown_.empty() && !KnowsMerging(board, resources)) return;
     Aim aim = FindNeededItem(board, resources, neededKeys, shown_);
-    if (aim.key.empty()) aim = FindNews(board, resources, shown_);
+    if (aim.key.empty()) aim = FindNewItem(board, resources, shown_);
     const auto next = aim.key.empty() ? std::nullopt : BoardItem::TryCreate(aim.key, resources);
     if (!next || (aim.key == shown_ && aim.isNeeded == isNeeded_)) return;
     shown_ = aim.key, isNeeded_ = aim.isNeeded;

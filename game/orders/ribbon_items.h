@@ -8,9 +8,9 @@
 
 namespace Game::MergeGames {
 
-// Second base class for components on the ribbon that aren't orders. The component says whether it has something to
-// show, and the ribbon shows and hides its object. Everything visible must be in the object's first child, which moves
-// within the ribbon.
+// Second base class for components on the ribbon that aren't orders. The component reports whether it has something
+// to show, and the ribbon shows and hides its object. Everything visible must be in the object's first child, which
+// moves within the ribbon.
 class SpecialTaskBoardItem {
   public:
     virtual ~SpecialTaskBoardItem() = default;

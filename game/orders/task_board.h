@@ -1,6 +1,6 @@
 // The ribbon above the board: a card for each guest with an order, those that are nearly complete first, and cards for
-// other things that wait. It only displays: whoever fills an order takes the items, pays the reward, and then updates
-// the ribbon.
+// other things that wait. It only displays them: the code that fills an order takes the items, pays the reward, and
+// then updates the ribbon.
 //
 // A single layout determines all positions. Whatever has a new position slides there, so a change never has to wait for
 // an animation.

@@ -15,7 +15,8 @@ class IMergeGameResourceManager;
 // One of the items that a guest needs.
 class UiTaskBoardItem final : public Component, public PointerClickHandler {
   public:
-    enum class Mark { Missing = 0, Ticked = 1, Ready = 2 };  // Ready: without tick, since the whole order can be filled
+    // An available item has a tick, unless the whole order is Ready to be filled.
+    enum class Mark { Missing = 0, Ticked = 1, Ready = 2 };
 
     void Assign(const BoardItem& item, const IMergeGameResourceManager& resm);
     const std::string& Key() const { return key_; }
@@ -54,17 +55,18 @@ class TaskCell final : public Component {
     void MarkTaskItems(std::map<std::string, int> items);
     float TaskMarkValue() const { return markValue_; }  // share of the items that is available, 0 to 1
     bool CanBeCompleted() const { return markValue_ == 1; }
-    void UpdateSaleLabels(const std::set<std::string>& itemsForSale);  // those that the shop sells today
-    void UpdateRewards(const IMergeGameResourceManager& resm);         // when an event of theirs has begun or ended
+    void UpdateSaleLabels(const std::set<std::string>& itemsForSale);  // labels items that the shop sells today
+    // To be called when a live event has begun or ended, since orders only give its currency while it is active.
+    void UpdateRewards(const IMergeGameResourceManager& resm);
     void SetInteractable(bool isInteractable);
     // True from the tap until the guest has paid: the card stays although its order is gone, and can't be pressed
     // again.
     bool IsBeingServed() const { return isBeingServed_; }
     void SetBeingServed(bool is);
-    bool BringsSuitcase() const;  // which starts the story's next day
+    bool BringsSuitcase() const;  // whether the reward includes the suitcase that starts the story's next day
     void SayHello() const;
-    void Cheer();  // the guest hops with joy
-    void Thank();  // and shows a heart
+    void Cheer();  // makes the guest hop with joy
+    void Thank();  // makes the guest hop and shows a heart
 
     const std::vector<Ref<UiTaskBoardItem>>& Items() const { return items_; }
     Object& Body() const { return *body_; }  // everything visible, which may move within the ribbon

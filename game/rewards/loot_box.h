@@ -51,7 +51,7 @@ class ILootBoxManager {
     // Returns false for null or an invalid box.
     virtual bool AddLootBox(const std::shared_ptr<LootBox>& box) = 0;
     bool AddLootBox(LootBoxType type, const std::string& source) { return AddLootBox(CreateLootBox(type, source)); }
-    // The same, and calls `onComplete` once the box belongs to the player.
+    // Adds the box like AddLootBox(), and calls `onComplete` once it belongs to the player.
     virtual void OpenLootBox(const std::shared_ptr<LootBox>& box, const Action<>& onComplete) = 0;
     virtual void ReceiveContent(const std::shared_ptr<LootBox>& box) = 0;
 };

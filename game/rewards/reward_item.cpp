@@ -32,7 +32,7 @@ std::string NameOf(E value) {
 
 std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", amount)); }
 
-// Infinite energy and loot boxes can't be granted this way: whoever gives them has to do it directly.
+// Logs an error for infinite energy and loot boxes, which can't be granted this way but only directly.
 void LogNotGiven(const IRewardItem& item) {
     LogError(fmt::format("CurrencyHelper: Reward. Handler for reward item '{}' is not implemented!",
                          ClassName(typeid(item))));

@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// Tells other modules whether the shop has offers. Without any, players who lack something aren't sent there.
+// Lets other modules check whether the shop has offers before they send the player there.
 class IShopOffers {
   public:
     virtual ~IShopOffers() = default;

@@ -12,7 +12,7 @@ namespace Game {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("GameRemoteConfig");
-constexpr float usualSeconds = 10;
+constexpr float defaultTimeout = 10;  // seconds
 
 template <class T>
 T Read(const remote::Value& value) {
@@ -39,7 +39,7 @@ GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Valu
     DeduzUrazod::Container::CallOnRegister<ISessionManager>({*this, [this](const auto& sessions) {
         sessions->OnNewSession().AddListener({*this, [this] { FetchData({}, 0); }});
     }});
-    Begin(std::move(cloud)).RunDetached();
+    Initialize(std::move(cloud)).RunDetached();
 }
 
 void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) {
@@ -52,10 +52,10 @@ void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) 
     defaults_[key] = value;
 }
 
-Task<> GameRemoteConfig::Begin(Task<std::string> cloud) {
+Task<> GameRemoteConfig::Initialize(Task<std::string> cloud) {
     std::string state;
     try {
-        state = co_await Within(usualSeconds, std::move(cloud));
+        state = co_await Within(defaultTimeout, std::move(cloud));
     } catch (const std::exception& error) {
         log.WarningFormat("Can't determine whether the service is available: {0}", error.what());
     }
@@ -66,7 +66,7 @@ Task<> GameRemoteConfig::Begin(Task<std::string> cloud) {
         state_ = State::Ready;
         log.Info("Initialized.");
     } else {
-        state_ = State::Unusable;
+        state_ = State::Unavailable;
         log.Info("Not initialized.");
     }
 }
@@ -77,8 +77,8 @@ void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) 
 
 // Fetches never overlap: a new one waits for the current one, then sends its own request.
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
-    while (state_ == State::Beginning || isFetching_) co_await NextFrame();
-    const bool isDone = co_await FetchNow(seconds > 0 ? seconds : usualSeconds);
+    while (state_ == State::Initializing || isFetching_) co_await NextFrame();
+    const bool isDone = co_await FetchNow(seconds > 0 ? seconds : defaultTimeout);
     hasFailed_ = !isDone && state_ == State::Ready;
     if (hasFailed_ && retry_.IsDone()) retry_ = Retry();
     onComplete(isDone);
@@ -114,8 +114,8 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     co_return true;
 }
 
-// Waits a second, so that all others notice the network first: new values may cause requests at once. A network that
-// doesn't respond, as in a lift, is tried again every minute.
+// Waits a second first, so that other services have noticed the network when the new values make them send requests.
+// If the network doesn't respond, as in a lift, tries again every minute.
 Task<> GameRemoteConfig::Retry() {
     co_await RealSeconds(1);
     while (hasFailed_) {

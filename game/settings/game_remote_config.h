@@ -26,18 +26,18 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
     bool ReadModel(const std::string& key, const Type& type, void* model) const override;
 
   private:
-    enum class State { Beginning, Ready, Unusable };
+    enum class State { Initializing, Ready, Unavailable };
 
     template <class T>
     T Get(const std::string& key) const;
-    Task<> Begin(Task<std::string> cloud);
+    Task<> Initialize(Task<std::string> cloud);
     Task<> Fetch(Action<bool> onComplete, float seconds);
     Task<bool> FetchNow(float seconds);
     Task<> Retry();
     Task<> OnUpdate(std::string error, std::vector<std::string> keys);
 
     std::map<std::string, Value> defaults_;
-    State state_ = State::Beginning;
+    State state_ = State::Initializing;
     bool isFetching_ = false, isListening_ = false;
     bool hasFailed_ = false;  // the last fetch has failed
     Task<> retry_;

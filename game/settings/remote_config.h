@@ -12,7 +12,7 @@ class IGameRemoteConfig {
     // Supports bool, int, int64_t, double and text; structured settings are JSON text. An existing key keeps its first
     // default.
     virtual void AddParameter(const std::string& key, const Value& defaultValue) = 0;
-    // Calls back once, with whether the service has responded. `seconds` is the timeout; 0 stands for the usual 10.
+    // Calls back once, with whether the service has responded. `seconds` is the timeout, by default (0) 10.
     virtual void FetchData(const Action<bool>& onComplete, float seconds) = 0;
 
     virtual std::string GetStringValue(const std::string& key) const = 0;

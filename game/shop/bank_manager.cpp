@@ -47,11 +47,11 @@ struct BankManager::Amounts {
 
 // The products must be known before the store is opened, since it then reports payments made while the game was closed.
 BankManager::BankManager() {
-    ReadShelves(false);
+    ReadGroups(false);
     amounts_ = std::make_shared<PersistedJson<Amounts>>(InGlobalValue("bank_manager"));
     payments_ = Make<ShopPayments>(*this, Contents(false));
     Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Add(*this, [this] {
-        ReadShelves(true);
+        ReadGroups(true);
         payments_->Offer(Contents(false));
     });
     Container::Get<IEveryDayEvent>()->AddListener("BankManager", {*this, &BankManager::ResetAllPacksCounters});
@@ -66,49 +66,49 @@ void BankManager::Dispose() {
 // --- Product groups
 
 // A refresh only reads those groups again that remote settings may change.
-void BankManager::ReadShelves(bool isRefresh) {
-    const auto isKept = [](const Shelf& shelf) { return !shelf.isNeedRefresh; };
-    if (isRefresh && std::ranges::all_of(shelves_, isKept)) return;
+void BankManager::ReadGroups(bool isRefresh) {
+    const auto isKept = [](const GroupEntry& entry) { return !entry.isNeedRefresh; };
+    if (isRefresh && std::ranges::all_of(groups_, isKept)) return;
     LuaScriptHelper script("_configs/bank_manager.lua", this);
     std::shared_ptr<LuaTable> groups;
     if (!script.LuaObject || !script.LuaObject->Get("ProductGroups").TryTo(groups) || !groups)
         return log.Error("Table \"ProductGroups\" is not found");
-    std::vector<Shelf> read;
+    std::vector<GroupEntry> read;
     for (const auto& [key, value] : groups->GetData()) {
-        Shelf shelf;
+        GroupEntry entry;
         std::shared_ptr<LuaTable> table;
-        if (!key.TryTo(shelf.place) || !value.TryTo(table)) continue;
-        const auto old = std::ranges::find(shelves_, shelf.place, &Shelf::place);
-        if (old != shelves_.end() && !old->isNeedRefresh)
+        if (!key.TryTo(entry.index) || !value.TryTo(table)) continue;
+        const auto old = std::ranges::find(groups_, entry.index, &GroupEntry::index);
+        if (old != groups_.end() && !old->isNeedRefresh)
             read.push_back(*old);
-        else if (ReadShelf(*table, shelf))
-            read.push_back(std::move(shelf));
+        else if (ReadGroup(*table, entry))
+            read.push_back(std::move(entry));
     }
-    shelves_ = std::move(read);
+    groups_ = std::move(read);
 }
 
-bool BankManager::ReadShelf(const LuaTable& table, Shelf& shelf) {
-    if (!LuaScriptHelper::TryGetTableValue(table, "Type", shelf.type, false))
+bool BankManager::ReadGroup(const LuaTable& table, GroupEntry& entry) {
+    if (!LuaScriptHelper::TryGetTableValue(table, "Type", entry.type, false))
         return log.Error("ReadProductGroup. Can't get group type"), false;
-    if (shelf.type == ProductGroupType::MergeGameItemsShop) {  // chooses its items itself
-        shelf.group = Make<MergeGameItemsShopGroup>();
+    if (entry.type == ProductGroupType::MergeGameItemsShop) {  // chooses its items itself
+        entry.group = Make<MergeGameItemsShopGroup>();
         return true;
     }
-    LuaScriptHelper::TryGetTableValue(table, "IsNeedRefresh", shelf.isNeedRefresh, false);
-    const auto group = std::make_shared<StoreProductGroup>(shelf.type);
-    shelf.group = group;
+    LuaScriptHelper::TryGetTableValue(table, "IsNeedRefresh", entry.isNeedRefresh, false);
+    const auto group = std::make_shared<StoreProductGroup>(entry.type);
+    entry.group = group;
     return group->ReadItems(table);
 }
 
 std::vector<std::shared_ptr<IProductGroup>> BankManager::ProductGroups() const {
     std::vector<std::shared_ptr<IProductGroup>> groups;
-    for (const Shelf& shelf : shelves_) groups.push_back(shelf.group);
+    for (const GroupEntry& entry : groups_) groups.push_back(entry.group);
     return groups;
 }
 
 std::shared_ptr<IProductGroup> BankManager::FindGroup(ProductGroupType type) const {
-    const auto found = std::ranges::find(shelves_, type, &Shelf::type);
-    return found == shelves_.end() ? nullptr : found->group;
+    const auto found = std::ranges::find(groups_, type, &GroupEntry::type);
+    return found == groups_.end() ? nullptr : found->group;
 }
 
 void BankManager::LogMissingGroup(ProductGroupType type) const {
@@ -118,9 +118,9 @@ void BankManager::LogMissingGroup(ProductGroupType type) const {
 
 std::vector<std::shared_ptr<StoreContent>> BankManager::Contents(bool onlyDeals) const {
     std::vector<std::shared_ptr<StoreContent>> all;
-    for (const Shelf& shelf : shelves_) {
-        const auto group = std::dynamic_pointer_cast<StoreProductGroup>(shelf.group);
-        if (group && (!onlyDeals || shelf.type == ProductGroupType::BestDeals))
+    for (const GroupEntry& entry : groups_) {
+        const auto group = std::dynamic_pointer_cast<StoreProductGroup>(entry.group);
+        if (group && (!onlyDeals || entry.type == ProductGroupType::BestDeals))
             all.insert(all.end(), group->Contents().begin(), group->Contents().end());
     }
     return all;

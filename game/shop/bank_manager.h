@@ -166,21 +166,21 @@ class BankManager final : public Owner, public IBankManager, public DeduzUrazod:
     void LogMissingGroup(ProductGroupType type) const override;
 
   private:
-    struct Shelf {
+    struct GroupEntry {
         ProductGroupType type;
         std::shared_ptr<IProductGroup> group;
-        int place = 0;  // key in the script's list
+        int index = 0;  // key in the script's list
         bool isNeedRefresh = false;
     };
     struct Amounts;  // today's remaining amounts of limited offers
 
-    void ReadShelves(bool isRefresh);
-    static bool ReadShelf(const LuaTable& table, Shelf& shelf);
+    void ReadGroups(bool isRefresh);
+    static bool ReadGroup(const LuaTable& table, GroupEntry& entry);
     void ResetAllPacksCounters();
     std::vector<std::shared_ptr<StoreContent>> Contents(bool onlyDeals) const;
     std::shared_ptr<StoreContent> Find(const std::string& sku, bool onlyDeals) const;
 
-    std::vector<Shelf> shelves_;
+    std::vector<GroupEntry> groups_;
     std::shared_ptr<PersistedJson<Amounts>> amounts_;
     std::shared_ptr<ShopPayments> payments_;
 };

@@ -28,9 +28,9 @@ class IDelivery {
     // `give` grants what the product brings besides its reward, and stores it. It is called inside the unit of work, so
     // it must not suspend. If a product gets several owners, the last one counts. Case doesn't matter in `sku`.
     virtual void Owns(const std::string& sku, const Action<const Payment&>& give) = 0;
-    // Returns false if the delivery couldn't be stored, if nobody knows what the product brings, or if another saved
-    // game is about to replace this one. Nothing was granted then: call again at the next start. Returns true also for
-    // a payment that was delivered before.
+    // Returns false and grants nothing if the delivery couldn't be stored, if the product has neither a reward nor an
+    // owner, or if another garden is about to replace this one. The caller must then try again at the next start. Also
+    // returns true for a payment that has already been delivered.
     virtual bool Deliver(const Payment& payment, const Game::Reward* reward) = 0;
     virtual bool IsDelivered(const std::string& paymentId) const = 0;
     // Marks a payment as counted, inside the caller's unit of work. Returns true only the first time.

@@ -58,9 +58,9 @@ std::vector<std::string> TopItemKeys(IMergeGameResourceManager& board) {
     return keys;
 }
 
-// Removes items that this version doesn't know, and misspelled ones.
-void EraseUnknown(std::vector<std::shared_ptr<MergeGameContent>>& wares) {
-    std::erase_if(wares, [](const auto& ware) { return !ware || !Board().ValidateItem(ware->Key()); });
+// Removes items that the content doesn't have, such as misspelled ones.
+void EraseUnknown(std::vector<std::shared_ptr<MergeGameContent>>& items) {
+    std::erase_if(items, [](const auto& item) { return !item || !Board().ValidateItem(item->Key()); });
 }
 
 std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {
@@ -74,7 +74,7 @@ std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {
 
 // Drops stored items that are unknown by now. If none is left, new ones are chosen.
 MergeGameItemsShopGroup::MergeGameItemsShopGroup() : stock_(InGlobalValue("merge_shop_items")) {
-    EraseUnknown(stock_->wares);
+    EraseUnknown(stock_->items);
     UpdateSettings();
     timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(timerName, timerName, 0, false);
     GenIfNeeded();
@@ -98,36 +98,36 @@ bool MergeGameItemsShopGroup::IsActive() const { return Levels().Level() >= show
 void MergeGameItemsShopGroup::GenIfNeeded() {
     if (!IsActive()) return;
     const bool hasFinished = timer_->GetAndResetHandlerCallsCount(timerName) > 0;  // while the game was closed
-    if (hasFinished || !timer_->IsActive() || stock_->wares.empty()) GenNewItemsList(true);
+    if (hasFinished || !timer_->IsActive() || stock_->items.empty()) GenNewItemsList(true);
 }
 
 // Returns nothing and logs an error if the script fails.
-std::optional<MergeGameItemsShopGroup::Wares> MergeGameItemsShopGroup::ChooseWares() {
+std::optional<MergeGameItemsShopGroup::Contents> MergeGameItemsShopGroup::ChooseItems() {
     IMergeGameResourceManager& board = Board();
     std::vector<std::shared_ptr<BaseTask>> orders;
     board.GetTasks(orders);
     const auto simple = board.GetBoardAndInventoryItems(BoardItemsFetchMode::SimpleItems);
-    Wares wares;
+    Contents items;
     LuaScriptHelper choosing(script, this);
     const bool isDone =
-        choosing.LuaObject && choosing.CallFunction("extern_GetShopItems", Levels().Level(), orders, wares,
+        choosing.LuaObject && choosing.CallFunction("extern_GetShopItems", Levels().Level(), orders, items,
                                                     std::set<std::string>(simple.begin(), simple.end()),
                                                     TopItemKeys(board), BubblePrices(*board.Settings()));
     if (!isDone) return log.Error("Can't choose new items; the old ones are kept"), std::nullopt;
-    EraseUnknown(wares);
-    TheEnvironment().random.Shuffle(wares);
-    return wares;
+    EraseUnknown(items);
+    TheEnvironment().random.Shuffle(items);
+    return items;
 }
 
 // Items and timer change together, or not at all.
 bool MergeGameItemsShopGroup::GenNewItemsList(bool mayBeEmpty) {
-    auto wares = ChooseWares();
-    if (!wares || (wares->empty() && !mayBeEmpty)) return false;
+    auto items = ChooseItems();
+    if (!items || (items->empty() && !mayBeEmpty)) return false;
     SqliteConnection& database = DataRequesterLocal::Connection();
     db::UnitOfWork renewing(database);
-    for (const auto& ware : *wares)
-        Board().PropsStorage()->SetItemProperties(ware->Key(), ItemProperties::VisibleOnBoard);
-    stock_->wares = std::move(*wares);
+    for (const auto& item : *items)
+        Board().PropsStorage()->SetItemProperties(item->Key(), ItemProperties::VisibleOnBoard);
+    stock_->items = std::move(*items);
     stock_.Save();
     timer_->Stop();
     timer_->Start(resetTime_);
@@ -143,28 +143,28 @@ bool MergeGameItemsShopGroup::BuyNewItems() {
 // --- Selling items
 
 std::vector<std::shared_ptr<IContent>> MergeGameItemsShopGroup::Items() const {
-    return {stock_->wares.begin(), stock_->wares.end()};
+    return {stock_->items.begin(), stock_->items.end()};
 }
 
 std::shared_ptr<IMergeGameContent> MergeGameItemsShopGroup::FindContent(const std::string& itemKey) const {
     const auto found = std::ranges::find_if(
-        stock_->wares, [&](const auto& ware) { return ware->Key() == itemKey && ware->IsActive(); });
-    return found == stock_->wares.end() ? nullptr : *found;
+        stock_->items, [&](const auto& item) { return item->Key() == itemKey && item->IsActive(); });
+    return found == stock_->items.end() ? nullptr : *found;
 }
 
 void MergeGameItemsShopGroup::UpdateItemsForSale() {
     itemsForSale_.clear();
-    for (const auto& ware : stock_->wares)
-        if (ware->IsActive()) itemsForSale_.insert(ware->Key());
+    for (const auto& item : stock_->items)
+        if (item->IsActive()) itemsForSale_.insert(item->Key());
     OnItemsForSaleChanged.Raise();
 }
 
 // The bought item is put on the stack beside the board.
 void MergeGameItemsShopGroup::Purchase(const std::shared_ptr<IMergeGameContent>& content,
                                        const Action<bool>& onComplete) {
-    const auto ware = std::ranges::find(stock_->wares, content);
-    if (ware == stock_->wares.end() || !content->IsActive()) return onComplete(false);
-    const auto give = [this, sold = *ware] {
+    const auto item = std::ranges::find(stock_->items, content);
+    if (item == stock_->items.end() || !content->IsActive()) return onComplete(false);
+    const auto give = [this, sold = *item] {
         if (!Container::Get<IDbAccess>()->PushItemToStack(sold->Key(), 1)) return false;
         sold->TakeOne();
         AfterCommit([this] { UpdateItemsForSale(); }, this);
@@ -191,7 +191,7 @@ void MergeGameContent::Describe() {
 
 void MergeGameItemsShopGroup::Stock::Describe() {
     Class<Stock> c("Game.MergeGames.MergeGame.ShopItems");
-    c.field("wares", &Stock::wares).hidden().json("c");
+    c.field("items", &Stock::items).hidden().json("c");
 }
 
 void MergeGameItemsShopGroup::Describe() {

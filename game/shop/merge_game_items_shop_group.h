@@ -39,16 +39,16 @@ class MergeGameItemsShopGroup final : public Owner, public IMergeGameItemsShopGr
     static void Describe();
 
   private:
-    using Wares = std::vector<std::shared_ptr<MergeGameContent>>;
+    using Contents = std::vector<std::shared_ptr<MergeGameContent>>;
     struct Stock {
-        Wares wares;
+        Contents items;
         static void Describe();
     };
 
     void UpdateSettings();
     void GenIfNeeded();
     bool GenNewItemsList(bool mayBeEmpty);
-    std::optional<Wares> ChooseWares();
+    std::optional<Contents> ChooseItems();
     void UpdateItemsForSale();
 
     int resetPrice_ = 0, shownAfterLevel_ = 0, resetTime_ = 0;  // set by the script

@@ -144,17 +144,17 @@ void MergeGameContentPack::SetPack(const std::shared_ptr<IContent>& content, boo
 }
 
 void MergeGameContentPack::Show() {
-    const auto ware = As<IMergeGameContent>(content_, *this, "MergeGameContentPack");
-    if (!ware) return;
-    const bool isLeft = ware->Quantity() > 0;
+    const auto item = As<IMergeGameContent>(content_, *this, "MergeGameContentPack");
+    if (!item) return;
+    const bool isLeft = item->Quantity() > 0;
     const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
-    icon_->SetSprite(board->GetResKey(ware->Key(), MergeGames::ResKeyType::Item));
+    icon_->SetSprite(board->GetResKey(item->Key(), MergeGames::ResKeyType::Item));
     canvasGroup_->Host().Get<Group>()->SetAlpha(isLeft ? 1 : 0.5f);
-    btnCaption_->SetText(isLeft ? Number(ware->Price()) : Translated("WinShop", "BTN_SOLD"));
+    btnCaption_->SetText(isLeft ? Number(item->Price()) : Translated("WinShop", "BTN_SOLD"));
     btnIcon_->SetActive(isLeft);
     button_->SetInteractable(isLeft);
-    stock_->SetActive(ware->Quantity() > 1);
-    textAmount_->SetText(Format(Translated("common", "X_NUMBER_TMPLT"), ware->Quantity()));
+    stock_->SetActive(item->Quantity() > 1);
+    textAmount_->SetText(Format(Translated("common", "X_NUMBER_TMPLT"), item->Quantity()));
     soldSign_->Host().SetActive(!isLeft);
 }
 
@@ -218,13 +218,13 @@ void MergeGameShopGroup::ShowTime(TimeSpan left) {
 
 // New items appear one after the other.
 void MergeGameShopGroup::UpdateView() {
-    const auto wares = shop_->Items();
-    const bool areNew = wares != shown_;
-    shown_ = wares;
+    const auto contents = shop_->Items();
+    const bool areNew = contents != shown_;
+    shown_ = contents;
     if (areNew) audio::Play("common:new_wares");
     for (size_t i = 0; i < items_.size(); i++) {
-        items_[i]->Host().SetActive(i < wares.size());
-        if (i < wares.size()) dynamic_cast<MergeGameContentPack&>(*items_[i]).SetPack(wares[i], areNew);
+        items_[i]->Host().SetActive(i < contents.size());
+        if (i < contents.size()) dynamic_cast<MergeGameContentPack&>(*items_[i]).SetPack(contents[i], areNew);
     }
     ShowTime(shop_->ResetTimer()->GetTimeRemains());
 }

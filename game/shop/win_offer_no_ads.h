@@ -1,4 +1,4 @@
-// Offers the starter pack on its own after an interstitial. Whoever buys it sees no more of them.
+// Offers the starter pack on its own after an interstitial. After buying it, the player sees no more of them.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/shop/win_purchase_helper.h"

@@ -91,7 +91,7 @@ const GameMain::Step GameMain::steps[] = {
     {"log", &BeginLog},
     {"watchers", &RegisterWatchers},
     {"root", &GameMain::RegisterRoot},
-    {"phone", &GameMain::RegisterPhone},
+    {"device", &GameMain::RegisterDevice},
     {"disk space", &GameMain::WaitForDiskSpace},
     {"remote values", &GameMain::FetchRemoteValues},
     {"content", &GameMain::WaitForContent},
@@ -151,7 +151,7 @@ bool GameMain::RegisterRoot() {
     return true;
 }
 
-bool GameMain::RegisterPhone() {
+bool GameMain::RegisterDevice() {
     constexpr int interval = 1000;  // milliseconds
     Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(interval));
     Container::Register<INativePlugin>(std::make_shared<AndroidNativePlugin>());
@@ -266,7 +266,7 @@ Task<bool> GameMain::ChooseBalance() {
     constexpr double longest = 10;  // seconds, for all services together
     try {
         co_await Within(longest, remoteValues_);
-    } catch (const TimedOut&) {  // the log says which service hasn't responded
+    } catch (const TimedOut&) {  // each service logs its own timeout
     }
     Container::Register<IBalanceInfoProvider>(Make<BalanceInfoProvider>());
     co_return true;

@@ -33,7 +33,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool LoadTexts();
     bool ShowLoadingScreen();
     bool RegisterScripts();
-    bool RegisterPhone();
+    bool RegisterDevice();
     Task<bool> WaitForDiskSpace();
     bool OpenDatabase();
     bool SendOldLogs();

@@ -1,4 +1,4 @@
-// The program's log files, from the very start on.
+// The game's log files, which are written from the first step of the startup on.
 #pragma once
 #include "engine/support/support_reports.h"
 

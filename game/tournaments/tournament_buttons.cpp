@@ -62,7 +62,7 @@ void TournamentPanel::UpdateInfo() {
     ShowValue(static_cast<float>(std::min(points, needed)));
 }
 
-void TournamentPanel::ShowNews() {
+void TournamentPanel::ShowChange() {
     if (!tournament_) return;
     const auto [points, needed] = tournament_->GetCurJoinProgress();
     filling_ = Fill(static_cast<float>(std::min(points, needed)));
@@ -70,7 +70,7 @@ void TournamentPanel::ShowNews() {
 
 // The points fly to the card one after the other; then its progress is updated.
 void TournamentPanel::OnPointsThrown(Vector2 from) {
-    FlyIntoCard(pointsIcon_, 5, from, pointsIcon_, {*this, &TournamentPanel::ShowNews});
+    FlyIntoCard(pointsIcon_, 5, from, pointsIcon_, {*this, &TournamentPanel::ShowChange});
 }
 
 void TournamentPanel::Describe() {
@@ -95,9 +95,9 @@ GameEventMergeTournamentInfo& MergeTournamentPanel::Show() const {
 }
 
 void MergeTournamentPanel::OnEventChanged() {
-    if (tournament_) Show().OnActivityValueChanged.Remove(*this, &MergeTournamentPanel::ShowNews);
+    if (tournament_) Show().OnActivityValueChanged.Remove(*this, &MergeTournamentPanel::ShowChange);
     TournamentPanel::OnEventChanged();
-    if (tournament_) Show().OnActivityValueChanged.Add(*this, &MergeTournamentPanel::ShowNews);
+    if (tournament_) Show().OnActivityValueChanged.Add(*this, &MergeTournamentPanel::ShowChange);
 }
 
 void MergeTournamentPanel::UpdateInfo() {
@@ -119,8 +119,8 @@ void MergeTournamentPanel::ShowWaypoint(int index) {
     ShowLimit(index < gifts.Count() ? gifts.WaypointsData()[index].ActivitiesCount : 1);
 }
 
-void MergeTournamentPanel::ShowNews() {
-    if (tournament_ && tournament_->State() != EventState::Started) return TournamentPanel::ShowNews();
+void MergeTournamentPanel::ShowChange() {
+    if (tournament_ && tournament_->State() != EventState::Started) return TournamentPanel::ShowChange();
     if (tournament_ && filling_.IsDone()) filling_ = ShowProgress();
 }
 

@@ -35,13 +35,13 @@ class TournamentPanel : public GameEventCard {
     void OnEventChanged() override;
     void UpdateInfo() override;
     virtual void OnJoined() { UpdateEvent(); }
-    virtual void ShowNews();  // animates the change of the progress
+    virtual void ShowChange();  // animates the change of the progress
 
     std::shared_ptr<TournamentEvent> tournament_;
     Task<> filling_;
 
   private:
-    void OnJoinProgress(int64_t) { ShowNews(); }
+    void OnJoinProgress(int64_t) { ShowChange(); }
     void OnPointsThrown(Vector2 from);
 
     Ref<Object> pointsIcon_;
@@ -64,7 +64,7 @@ class MergeTournamentPanel final : public TournamentPanel {
     void OnJoined() override { UpdateInfo(); }
 
   private:
-    void ShowNews() override;
+    void ShowChange() override;
     Task<> ShowProgress();
     void ShowWaypoint(int index);
     GameEventMergeTournamentInfo& Show() const;

@@ -284,7 +284,7 @@ Task<> TournamentEvent::Ending() {
         const auto match = GetMatch();
         if (!match) co_return Complete();  // the result is unknown
         bool isKnown = mustEnd_;
-        if (!isKnown) isKnown = co_await IsOver();
+        if (!isKnown) isKnown = co_await SyncWithService();
         if (run != run_) co_return;
         if (isKnown && !mustEnd_ && Timer().IsActive()) co_return;  // it has been extended
         if (isKnown) isKnown = co_await FindPlace();
@@ -295,10 +295,10 @@ Task<> TournamentEvent::Ending() {
     if (run == run_) Log().Error("OnTimerFinishInternal Can't sync timer");
 }
 
-// Returns whether it is known if the run is over. If it goes on, the timer is active again. A match against bots is
-// over at the latest a day after its end, even without a response: the service may have forgotten the match or no
-// longer exist, and the table is stored on the device.
-Task<bool> TournamentEvent::IsOver() {
+// Returns true once the service has confirmed whether the run is over. If it isn't, the timer is active again. Without
+// a response, a match against bots is over a day after its end: its table is stored on the device, and the service may
+// no longer have the match.
+Task<bool> TournamentEvent::SyncWithService() {
     const auto match = GetMatch();
     const auto updated = co_await Tournaments().UpdateMatch(match);
     if (!updated.Success())

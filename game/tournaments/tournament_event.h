@@ -81,7 +81,7 @@ class TournamentEvent : public GameEventInfo {
 
     void EndRun();
     Task<> Ending();
-    Task<bool> IsOver();
+    Task<bool> SyncWithService();
     Task<bool> FindPlace();
     Task<TournamentTable> LoadTable(std::shared_ptr<Match> match, bool isFinal);
     Task<bool> SyncTimer();

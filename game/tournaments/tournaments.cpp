@@ -23,8 +23,8 @@ std::string TypeOf(const Match& match) {
     const auto type = match.Attributes.find(TournamentTypeAttribute);
     return type != match.Attributes.end() ? type->second : std::string();
 }
-bool Exists(const std::shared_ptr<Match>& match, const char* question) {
-    if (!match) log.ErrorFormat("{0}. Match object is null", question);
+bool Exists(const std::shared_ptr<Match>& match, const char* method) {
+    if (!match) log.ErrorFormat("{0}. Match object is null", method);
     return match != nullptr;
 }
 
@@ -45,13 +45,13 @@ Result<T> Read(const ServiceResponse& answer, const F& content) {
 }
 
 // For scripts, which can't await tasks.
-Task<> FindUpcoming(TournamentManager& manager, std::string type, Action<std::shared_ptr<Tournament>> whenKnown) {
+Task<> FindUpcoming(TournamentManager& manager, std::string type, Action<std::shared_ptr<Tournament>> onResult) {
     const auto found = co_await manager.FindUpcomingTournamentToParticipateIn(std::move(type));
-    whenKnown(found.Content ? std::make_shared<Tournament>(*found.Content) : nullptr);
+    onResult(found.Content ? std::make_shared<Tournament>(*found.Content) : nullptr);
 }
-Task<> UpdateName(TournamentManager& manager, std::string name, Action<bool> whenKnown) {
+Task<> UpdateName(TournamentManager& manager, std::string name, Action<bool> onResult) {
     const ServiceResponse answer = co_await Container::Get<IGameOnManager>()->UpdatePlayer(std::move(name));
-    whenKnown(answer.IsSuccess());
+    onResult(answer.IsSuccess());
 }
 
 std::optional<Tournament> FirstOf(const std::string& type, const Json& answer, bool onlyOpen) {
@@ -340,12 +340,12 @@ void TournamentManager::Describe() {
     made.bases<ITournamentManager>();
     made.constructor<>();
     made.property("PlayerName", +[](TournamentManager&) { return Container::Get<IPlayerGame>()->Name(); });
-    made.method("UpdatePlayerName", +[](TournamentManager& manager, const std::string& name, Action<bool> whenKnown) {
-        UpdateName(manager, name, std::move(whenKnown)).RunDetached();
+    made.method("UpdatePlayerName", +[](TournamentManager& manager, const std::string& name, Action<bool> onResult) {
+        UpdateName(manager, name, std::move(onResult)).RunDetached();
     });
-    made.method("FindUpcomingTournamentToParticipateIn", +[](TournamentManager& manager, const std::string& type,
-                                                             Action<std::shared_ptr<Tournament>> whenKnown) {
-        FindUpcoming(manager, type, std::move(whenKnown)).RunDetached();
+    made.method("FindUpcomingTournamentToParticipateIn",
+                +[](TournamentManager& manager, const std::string& type, Action<std::shared_ptr<Tournament>> onResult) {
+        FindUpcoming(manager, type, std::move(onResult)).RunDetached();
     });
 }
 

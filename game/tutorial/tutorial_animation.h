@@ -22,7 +22,7 @@ class IAnimation : public Owner {
     Rect AreaOfTargets(const Object& in) const;  // bounding box, in the coordinates of `in`
 
     std::string TemplatePath, SceneName;
-    std::string ApplySettingsLuaFuncName;  // in the scene's script; gets this object and may add targets
+    std::string ApplySettingsLuaFuncName;  // in the scene's script; receives this object and may add targets
     std::vector<Ref<Object>> Targets;      // what the step points at
     static void Describe();
 

@@ -67,20 +67,21 @@ void WinRewardContent::Describe() {
 
 // --- Completed level
 
-void WinLevelCompleted::Initialize(int level, const Reward& reward, const Action<>& goOn, const Action<>& goHome) {
+void WinLevelCompleted::Initialize(int level, const Reward& reward, const Action<>& onContinue,
+                                   const Action<>& onLeave) {
     levelInfo_->SetText(Format(GetString("LEVEL_NUM"), level));
     int coins = 0;
     for (const auto& item : reward.GetFilteredItems<RewardItemCurrency>()) {
         if (item->Value.Currency == CurrencyType::Gold && coins == 0) coins = item->Value.Value;
     }
     coinsCount_->SetText(Format("{0:N0}", coins));
-    then_ = goOn;
-    goHome_ = goHome;
-    OnClosed.Add(*this, [this] { then_(); });
+    onClosed_ = onContinue;
+    onLeave_ = onLeave;
+    OnClosed.Add(*this, [this] { onClosed_(); });
 }
 
 void WinLevelCompleted::OnCancelPressed() {
-    then_ = goHome_;
+    onClosed_ = onLeave_;
     Close();
 }
 
@@ -93,9 +94,9 @@ void WinLevelCompleted::Describe() {
     Class<WinLevelCompleted> c("Game.Windows.WinLevelCompleted");
     c.bases<WindowAbstract>();
     using Function = std::shared_ptr<LuaFunction>;
-    c.method("Initialize", +[](WinLevelCompleted& window, int level, const Reward& reward, const Function& goOn,
-                               const Function& goHome) {
-        window.Initialize(level, reward, [goOn] { goOn->Call(); }, [goHome] { goHome->Call(); });
+    c.method("Initialize", +[](WinLevelCompleted& window, int level, const Reward& reward, const Function& onContinue,
+                               const Function& onLeave) {
+        window.Initialize(level, reward, [onContinue] { onContinue->Call(); }, [onLeave] { onLeave->Call(); });
     });
     c.parts<&WinLevelCompleted::coinsCount_, &WinLevelCompleted::levelInfo_>();
 }

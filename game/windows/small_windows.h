@@ -29,11 +29,11 @@ class WinRewardContent final : public DeduzUrazod::WindowAbstract {
     Ref<UI::RewardsPanel> rewardsPanel_;
 };
 
-// A completed level of a minigame. Calls `goHome` if the player chooses to leave, and `goOn` if it is closed in any
-// other way.
+// A completed level of a minigame. Calls `onLeave` if the player chooses to leave, and `onContinue` if it is closed in
+// any other way.
 class WinLevelCompleted final : public DeduzUrazod::WindowAbstract {
   public:
-    void Initialize(int level, const Reward& reward, const Action<>& goOn, const Action<>& goHome);
+    void Initialize(int level, const Reward& reward, const Action<>& onContinue, const Action<>& onLeave);
     static void Describe();
 
   protected:
@@ -42,7 +42,7 @@ class WinLevelCompleted final : public DeduzUrazod::WindowAbstract {
 
   private:
     Ref<Text> coinsCount_, levelInfo_;
-    Action<> then_, goHome_;
+    Action<> onClosed_, onLeave_;
 };
 
 // The help for the energy boost, a switch beside the energy. Opens by itself until the player has closed it once.

@@ -1,4 +1,4 @@
-// Tells the player that the store has a newer version of the game, and gives a reward after the update.
+// Informs the player that the store has a newer version of the game, and gives a reward after the update.
 #pragma once
 #include "engine/ui/windows/dialogs.h"
 #include "game/rewards/reward.h"

@@ -55,7 +55,7 @@ void WinPlayerName::TakeName(const std::string& typed) {
     const std::string name = TidyName(typed);
     if (!name.empty() && (name != player->Name() || !HasChosenName())) {
         player->SetName(name);
-        if (tellsLeaderboards_) Container::Get<DeduzUrazod::ILeaderboardService>()->UpdatePlayer(name).RunDetached();
+        if (updatesLeaderboards_) Container::Get<DeduzUrazod::ILeaderboardService>()->UpdatePlayer(name).RunDetached();
     }
     Close();
 }

@@ -8,7 +8,9 @@ namespace Game::Windows {
 class WinPlayerName final : public DeduzUrazod::WinInputText, public IWinPlayerName {
   public:
     void Initialize();
-    void SetMakeChangeNameRequestsFlag(bool tellsLeaderboards) override { tellsLeaderboards_ = tellsLeaderboards; }
+    void SetMakeChangeNameRequestsFlag(bool updatesLeaderboards) override {
+        updatesLeaderboards_ = updatesLeaderboards;
+    }
     static void Describe();
 
   protected:
@@ -18,7 +20,7 @@ class WinPlayerName final : public DeduzUrazod::WinInputText, public IWinPlayerN
   private:
     void TakeName(const std::string& typed);
 
-    bool tellsLeaderboards_ = true;
+    bool updatesLeaderboards_ = true;
 };
 
 // Removes leading and trailing spaces, and reduces others to a single one.

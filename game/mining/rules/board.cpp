@@ -26,7 +26,7 @@ void Board::FillFromMap(const ResourceManager& resources) {
 }
 
 std::vector<std::string> Board::CoverAll(const std::vector<std::string>& removed) {
-    std::vector<std::string> gone;
+    std::vector<std::string> uncovered;
     for (const auto& fog : location_->Blockers) {
         if (std::ranges::find(removed, fog->Key) != removed.end()) continue;
         const bool isOverFreeThings = std::ranges::any_of(CellsIn(fog->Corner, fog->Size), [&](int at) {
@@ -34,13 +34,13 @@ std::vector<std::string> Board::CoverAll(const std::vector<std::string>& removed
             return item.IsActive() && !item.Locked && !item.IsWall();
         });
         if (isOverFreeThings) {
-            gone.push_back(fog->Key);
+            uncovered.push_back(fog->Key);
             continue;
         }
         blockers_.push_back({.Info = fog, .Found = std::vector<int>(fog->UnlockItems.size())});
         SetBlocked(*fog, true);
     }
-    return gone;
+    return uncovered;
 }
 
 // --- Items
@@ -148,10 +148,10 @@ std::vector<int> Board::UpdateBlockers() {
     }
     std::ranges::sort(reached, {}, &Blocker::Turn);
 
-    std::vector<int> finds;
+    std::vector<int> candidates;
     for (const bool isMarked : {true, false}) {
         for (const Cell& cell : cells_) {
-            if (cell.IsInPlay() && cell.Item.TaskMark == isMarked) finds.push_back(cell.Index);
+            if (cell.IsInPlay() && cell.Item.TaskMark == isMarked) candidates.push_back(cell.Index);
         }
     }
     std::set<int> marked;
@@ -159,7 +159,7 @@ std::vector<int> Board::UpdateBlockers() {
         blocker->CanBeRemoved = true;
         for (size_t i = 0; i < blocker->Found.size(); i++) {
             const BoardItemCount& required = blocker->Info->UnlockItems[i];
-            for (const int cell : finds) {
+            for (const int cell : candidates) {
                 if (blocker->Found[i] == required.Count) break;
                 if (cells_[cell].Item.Key != required.Key || !marked.insert(cell).second) continue;
                 blocker->ItemCells.push_back(cell);
@@ -220,10 +220,10 @@ std::vector<int> Board::FindEmptyCells(int count, bool ignoreAnimation) const {
 }
 
 std::vector<int> Board::FindUnlockItemWithBarrier() const {
-    const std::vector<int> doors = FindBarrierItems(1);
-    if (doors.empty()) return {};
-    std::vector<int> found = FindItems(cells_[doors[0]].Item.Property->Barrier->UnlockItem.Key, false, 1);
-    if (!found.empty()) found.push_back(doors[0]);
+    const std::vector<int> barriers = FindBarrierItems(1);
+    if (barriers.empty()) return {};
+    std::vector<int> found = FindItems(cells_[barriers[0]].Item.Property->Barrier->UnlockItem.Key, false, 1);
+    if (!found.empty()) found.push_back(barriers[0]);
     return found;
 }
 

@@ -47,9 +47,9 @@ BoardItemModel BoardItemModel::Load(const ResourceManager& resources, const Loca
         const auto chain = item ? resources.ChainsInfo.Find(item->Type) : nullptr;
         const bool gaveKeys =
             property ? property->Emitter != nullptr : chain && chain->Type == ChainType::Emitter && !chain->IsEndless;
-        BoardItemModel anew = gaveKeys ? FromMap(resources, location, cell) : BoardItemModel();
-        anew.Locked = stored.Locked && anew.IsActive();
-        return anew;
+        BoardItemModel replacement = gaveKeys ? FromMap(resources, location, cell) : BoardItemModel();
+        replacement.Locked = stored.Locked && replacement.IsActive();
+        return replacement;
     }
     BoardItemModel model(resources, *item, property);
     stored.Chain = model.Chain, stored.Settings = model.Settings, stored.Property = model.Property;

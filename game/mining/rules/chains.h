@@ -19,7 +19,7 @@ struct ChainInfo {
     std::string ResGroup, ResId;  // names of its pictures and texts
     Point SizeInCells{1, 1};
     std::shared_ptr<ChainInfoCurrency> Currency;
-    bool IsEndless = false;  // for emitters: rests when empty instead of disappearing
+    bool IsEndless = false;  // for emitters: recharges when empty instead of disappearing
 
     std::string GetTitleLocaleKey() const { return ResId + "_TITLE"; }
     std::string GetItemLocaleKey(int level) const { return fmt::format("{}_{}", ResId, level); }

@@ -32,7 +32,7 @@ std::vector<BoardItem> GetCreatedByItems(const ResourceManager& resources, const
     const auto leadsToItem = [&](const BoardItem& other) {
         return other.Type == item.Type && other.Level <= item.Level;
     };
-    Items emitters(ComesBefore), finds(ComesBefore);
+    Items emitters(ComesBefore), mergedItems(ComesBefore);
     for (const std::string& word : location.Map) {
         const auto property = location.Properties.find(word);
         if (property == location.Properties.end()) continue;
@@ -44,11 +44,11 @@ std::vector<BoardItem> GetCreatedByItems(const ResourceManager& resources, const
     for (const auto& [made, action] : location.MergeActions) {
         for (const std::string& key : action->Items) {
             if (leadsToItem(*BoardItem::TryCreate(key, resources)))
-                finds.insert(*BoardItem::TryCreate(made, resources));
+                mergedItems.insert(*BoardItem::TryCreate(made, resources));
         }
     }
     std::vector<BoardItem> all(emitters.begin(), emitters.end());
-    all.insert(all.end(), finds.begin(), finds.end());
+    all.insert(all.end(), mergedItems.begin(), mergedItems.end());
     return all;
 }
 

@@ -143,11 +143,11 @@ void MineMoves::Merge(int cell, BoardItemModel item, int from, int64_t now, Chan
 
 // Scatters the barrier's items, and those that were stored in the item that opens it.
 void MineMoves::OpenBarrier(int cell, BoardItemModel item, int from, Change& change) {
-    BoardItemModel door = board_.Take(cell);
-    std::vector<std::string> items = door.Property->Barrier->ItemsAtEnd;
+    BoardItemModel barrier = board_.Take(cell);
+    std::vector<std::string> items = barrier.Property->Barrier->ItemsAtEnd;
     std::ranges::copy(TakeOutAll(item), std::back_inserter(items));
     change.Add(
-        {.what = What::BarrierOpened, .cell = cell, .from = from, .item = std::move(item), .was = std::move(door)});
+        {.what = What::BarrierOpened, .cell = cell, .from = from, .item = std::move(item), .was = std::move(barrier)});
     Scatter(cell, items, change);
     change.Unlock();
 }

@@ -18,8 +18,8 @@ bool Has(const MineEvents& events, What what) {
 }
 
 // Stone barriers are pulled up, wooden ones break.
-bool IsStone(const ResourceManager& resources, const BoardItem& door) {
-    const std::string name = resources.GetResName(door, "");
+bool IsStone(const ResourceManager& resources, const BoardItem& barrier) {
+    const std::string name = resources.GetResName(barrier, "");
     return name.starts_with("grating") || name.starts_with("sun_door");
 }
 
@@ -202,10 +202,10 @@ Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
     const Vector2 place = animator_->PlaceOf(cell);
     if (keys > 0) keyFlights_++;
     if (cell == selected_) Unselect();
-    co_await animator_->PlayGone(was, "_open", place, untilAllIsOut);
+    co_await animator_->PlayRemoved(was, "_open", place, untilAllIsOut);
     audio::Play("merge_miner:stones_fall");
     FlyKeys(keys, animator_->ToScreen(place));
-    co_await animator_->PlayGone(was, "_disappear", place);
+    co_await animator_->PlayRemoved(was, "_disappear", place);
 }
 
 Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
@@ -214,7 +214,7 @@ Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
     audio::Play(IsStone(session_->Resources(), was) ? "merge_miner:stone_moves" : "merge_miner:wood_breaks");
     PlayHaptic(TapticFeedback::Failure);
     animator_->Sparkle(cell);
-    co_await animator_->PlayGone(was, "_open", place);
+    co_await animator_->PlayRemoved(was, "_open", place);
     script_->OnBarrierRemoved(*cells_[cell]);
 }
 
