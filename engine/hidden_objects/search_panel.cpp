@@ -7,7 +7,7 @@ namespace DeduzUrazod {
 namespace {
 
 Tuned flight{"find.seconds", 0.75f, "seconds in which a found object flies to the list"};
-Tuned stays{"find.stays", 0.9f, "seconds until the next object replaces a found one in the list"};
+Tuned stays{"find.stays", 0.9f, "seconds until a found object in the list is replaced"};
 
 void Pop(Animations& movements, Object& part, float from) {
     movements.CancelGroup(part);

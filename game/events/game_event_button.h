@@ -1,5 +1,5 @@
 // Leads into a live event: a button that is visible while the event named `eventName` is active.
-//     press{ "btnPicnic", GameEventButton{ eventName = "event_picnic", button = "." } }
+//     press{ "btnClover", GameEventButton{ eventName = "event_clover", button = "." } }
 // Its object may be hidden in the template: the event is looked up on creation anyway.
 #pragma once
 #include "game/events/game_events.h"

@@ -1,16 +1,6 @@
 // The base class of all live events: a row of stored state and a persistent timer, both under the event's name. Derived
 // classes define what a run is about; state, counters, timer and the three analytics events are only written here.
-//
-//     class GameEventPicnicInfo final : public CadencedEvent {     // a recurring event: cadenced_event.h
-//       public:
-//         GameEventPicnicInfo() { Follow(settings_); }
-//         GameEventType Type() const override { return GameEventType::Independent; }
-//         static void Describe();                                   // members with .json(...) are stored, too
-//       protected:
-//         const EventSettings& Settings() const override { return *settings_; }
-//         void OnActivate() override { sandwiches_ = 0; }
-//     };
-// The class is found by its GameEventId, here Picnic, which the event's entry in events_config.lua names.
+// docs/events.md builds an event from start to finish.
 #pragma once
 #include "engine/core/analytics.h"
 #include "engine/logging/logger.h"

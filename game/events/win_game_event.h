@@ -1,5 +1,5 @@
 // Base classes of live events' windows, which show the time left and close when it runs out.
-//     windows->PushWindow("WinPicnicIntro", {event});    // its template says class = "WinGameEventInfoAbstract"
+//     windows->PushWindow("WinCloverIntro", {event});    // its template says class = "WinGameEventInfoAbstract"
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/events/game_events.h"

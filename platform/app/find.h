@@ -1,4 +1,4 @@
-// Finds what a step refers to: an object by its name or the end of its path, "WinShop/btnClose", or a button in a
+// Finds what a step refers to: an object by its name or the end of its path, "WinSettings/btnClose", or a button in a
 // system dialog by its text.
 #pragma once
 #include <optional>
