@@ -154,11 +154,9 @@ TEST_CASE("a first start never reports damaged data") {
 TEST_CASE("a database that waits for its schema update doesn't count as damaged") {
     DescribeProgram();
     const Copy copy;
-    REQUIRE(Start(copy) == End::Plays);
-    DeduzUrazod::SqliteConnection garden;
-    REQUIRE(garden.Open(copy.path / "data/data.db"));
-    REQUIRE(garden.Run("ALTER TABLE deliveries DROP COLUMN error; UPDATE schema SET value=6 WHERE key='game_version'"));
-    REQUIRE(garden.Close());
+    std::vector<DeduzUrazod::SchemaProfile> profiles = SchemaProfiles();
+    profiles.back().scripts.resize(6);  // the next one adds a column
+    REQUIRE(DeduzUrazod::SchemaUpdater::UpdateDatabase(copy.path / "data/data.db", profiles));
     TheEnvironment().answers["packs.Request"] = R"({"error": "Busy"})";
     CHECK(Start(copy) == End::TellsWhy);
     CHECK_FALSE(std::filesystem::exists(copy.path / "data/data.db.damaged"));
