@@ -119,14 +119,14 @@ App::~App() {
 
 void App::BeginRun() {
     isRunning_ = true;
-    Guarded("the start of the game", [&] { game_.Begin(); });
+    Guarded("while the run was starting", [&] { game_.Begin(); });
 }
 
 void App::EndRun() {
     isRunning_ = false;
     ThePointers().CancelAll();
     TheScenes().EndRun();
-    Guarded("the end of the run", [&] { game_.End(); });
+    Guarded("while the run was ending", [&] { game_.End(); });
     FreeDestroyed();
     gfx::FreeSprites();
     content_.CloseUnused();
@@ -142,7 +142,7 @@ void App::FreeMemory() {
 // Called while nothing visible changes, for work of a few milliseconds.
 void App::DoIdleWork() {
     TrimHeap();
-    Guarded("a quiet moment", [&] { game_.OnIdle(); });
+    Guarded("idle work", [&] { game_.OnIdle(); });
 }
 
 Task<> App::FollowLink(std::string link) {
@@ -166,7 +166,7 @@ Task<> App::BeginNextRun() {
         try {
             co_await work;
         } catch (const std::exception& error) {
-            LogException(error, "what a restart waited for");
+            LogException(error, "in a task that a restart waited for");
         }
     }
     content_.SwitchToUpdate();
@@ -198,7 +198,7 @@ bool App::PlayGame() {
     if (!TheInput().Touches().empty()) touched_ = now;
     const bool isChanged = std::exchange(redrawWanted, false), isShown = isChanged && !isOffscreen_;
     if (isShown) Guarded("drawing", [&] { drawing_->Draw(); });
-    Guarded("the end of the frame", [&] { frame.Finish(); });
+    Guarded("end of the frame", [&] { frame.Finish(); });
     if (isShown) drawing_->Present();
     return isChanged;
 }

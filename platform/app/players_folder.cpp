@@ -27,12 +27,11 @@ PlayersFolder::PlayersFolder(const std::filesystem::path& path)
     // The system releases the lock when the process ends, even after a crash.
     lock_ = open((path_ / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     if (lock_ < 0)
-        throw std::runtime_error(
-            fmt::format("Nothing that you play could be kept: the folder {} can't be written ({}).", path_.string(),
-                        std::strerror(errno)));
+        throw std::runtime_error(fmt::format("Your progress couldn't be saved: the folder {} isn't writable ({}).",
+                                             path_.string(), std::strerror(errno)));
     if (flock(lock_, LOCK_EX | LOCK_NB) != 0) {
         close(lock_);
-        throw std::runtime_error(fmt::format("The game is running already, with the folder {}.", path_.string()));
+        throw std::runtime_error(fmt::format("The game is already running with the folder {}.", path_.string()));
     }
 }
 

@@ -54,7 +54,7 @@ Window::Window(bool isHidden) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
-        throw std::runtime_error(fmt::format("There is no screen to show the game on: {}", SDL_GetError()));
+        throw std::runtime_error(fmt::format("No display is available: {}", SDL_GetError()));
     gfx::ChooseGles();
     const Vector2 size = FirstSize(isHidden);
     window_ =

@@ -41,7 +41,7 @@ int StartVoice(const std::shared_ptr<const Clip>& clip, double from, const Voice
 std::expected<std::shared_ptr<const Clip>, std::string> ReadClip(std::string name, std::string ogg) {
     auto clip = std::make_shared<Clip>(std::move(name), std::move(ogg));
     clip->seconds = SecondsOfOgg(clip->ogg);
-    if (clip->seconds <= 0) return std::unexpected(fmt::format("{} is no Ogg Vorbis sound", clip->name));
+    if (clip->seconds <= 0) return std::unexpected(fmt::format("{} is not a valid Ogg Vorbis file", clip->name));
     return clip;
 }
 

@@ -216,7 +216,7 @@ bool Animations::MustEndImmediately() {
     constexpr int most = 100;
     if ((forcing_ == 0 && !owner_.IsEnding()) || begunForced_ > most) return false;
     if (++begunForced_ <= most) return true;
-    LogError(owner_.ToString() + ": an animation begins anew whenever it is cancelled", &owner_);
+    LogError(owner_.ToString() + ": an animation restarts whenever it is cancelled", &owner_);
     return false;
 }
 

@@ -88,7 +88,7 @@ void DoWorkFromOutside() {
         try {
             one();
         } catch (...) {
-            LogCurrentException("in work for the main thread");
+            LogCurrentException("in work queued for the main thread");
         }
         one = {};
     }

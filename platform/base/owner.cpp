@@ -45,7 +45,7 @@ bool IsMainThread() { return std::this_thread::get_id() == mainThread; }
 
 #ifndef NDEBUG
 void AssertMainThread() {
-    if (!IsMainThread()) throw std::logic_error("owners, Refs, events and tasks are only for the main thread");
+    if (!IsMainThread()) throw std::logic_error("owners, Refs, events and tasks may only be used on the main thread");
 }
 #endif
 
@@ -121,7 +121,7 @@ void Owner::Take(int step) {
             case Ended: return OnEnded();
         }
     } catch (...) {
-        LogCurrentException("while it was destroyed", this);
+        LogCurrentException("while the object was being destroyed", this);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "platform/base/spline.h"
 
 Spline::Spline(std::span<const Vector2> points) {
-    if (points.size() < 4) throw std::invalid_argument("a spline needs four points");
+    if (points.size() < 4) throw std::invalid_argument("a spline needs at least four points");
     constexpr int pieces = 24;  // straight pieces between two points: enough to look round
     marks_.push_back({0, points[1]});
     for (size_t i = 1; i + 2 < points.size(); ++i) {

@@ -74,7 +74,7 @@ void TaskState::Release() {
         try {
             std::rethrow_exception(error_);
         } catch (...) {
-            LogCurrentException(where_.line() ? PlaceText(where_) : "an answer that nobody heard");
+            LogCurrentException(where_.line() ? PlaceText(where_) : "a failed promise that no task awaited");
         }
     }
     delete this;

@@ -30,7 +30,7 @@
 // Not derived from std::exception, so that it isn't caught by accident.
 struct Cancelled {};
 struct TimedOut : std::runtime_error {
-    TimedOut() : std::runtime_error("it took too long") {}
+    TimedOut() : std::runtime_error("timed out") {}
 };
 
 // --- Building blocks

@@ -13,7 +13,7 @@ PictureBorders ReadBorders(std::string_view json, int pixelsPerUnit) {
             constexpr double longest = 16384;  // no texture is larger
             const double pixels = sides->value(key, 0.0);
             if (pixels < 0 || pixels > longest)
-                throw std::runtime_error(fmt::format("'{}' has a side of {} pixels", picture, pixels));
+                throw std::runtime_error(fmt::format("'{}' has an invalid border of {} pixels", picture, pixels));
             return static_cast<int>(pixels);
         };
         borders[picture] = {.left = side("x"), .top = side("w"), .right = side("z"), .bottom = side("y")};

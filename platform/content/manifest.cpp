@@ -43,12 +43,13 @@ ResourceFilesInfo::Info ReadFile(const Json& file, const Json& groups) {
     const auto refuse = [&](std::string_view why) {
         throw std::runtime_error(fmt::format("file '{}' {}", info.Name, why));
     };
-    if (!files::StaysInside(info.Name) || !files::StaysInside(info.NameWithMd5())) refuse("leads out of its folder");
+    if (!files::StaysInside(info.Name) || !files::StaysInside(info.NameWithMd5()))
+        refuse("points outside the content folder");
     if (info.Size < 0) refuse("has a negative size");
     if (info.Variant == ResourceVariant::Bundle && (!file.contains("c") || file["c"].is_null()))
         refuse("is a bundle without contents");
     const int number = NumberOf(file, "g");
-    if (number < 0 || static_cast<size_t>(number) >= groups.size()) refuse("belongs to no group");
+    if (number < 0 || static_cast<size_t>(number) >= groups.size()) refuse("has an invalid group number");
     const Json& group = groups[static_cast<size_t>(number)];
     info.Group = ValueOf<std::string>(group, "n");
     info.Category = static_cast<ResourceCategory>(NumberOf(group, "c"));

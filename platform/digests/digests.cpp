@@ -186,9 +186,9 @@ using Number = std::unique_ptr<BIGNUM, FreeBy<BN_clear_free>>;
 Number NumberIn(std::string_view key, const std::string& name) {
     const std::string opening = "<" + name + ">";
     const size_t begin = key.find(opening), end = key.find("</" + name + ">", begin);
-    if (end == key.npos) throw std::invalid_argument("a private key has no " + name);
+    if (end == key.npos) throw std::invalid_argument("the private key has no " + name);
     const auto bytes = FromBase64(key.substr(begin + opening.size(), end - begin - opening.size()));
-    if (!bytes) throw std::invalid_argument("a private key has a " + name + " that is not a number");
+    if (!bytes) throw std::invalid_argument("the private key's " + name + " is not valid Base64");
     return Number(BN_bin2bn(Bytes(*bytes), static_cast<int>(bytes->size()), nullptr));
 }
 

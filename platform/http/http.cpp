@@ -41,10 +41,11 @@ void JudgeStatus(Response& response) {
 
 // Returns a response with a problem if the request must end, else an empty one. `limits` are those that apply now.
 Response ReasonToEnd(const Request& request, double waited, std::initializer_list<double> limits) {
-    if (!TheEnvironment().HasNetwork()) return {.problem = Problem::Receive, .error = "the network has gone"};
+    if (!TheEnvironment().HasNetwork())
+        return {.problem = Problem::Receive, .error = "the network connection was lost"};
     if (request.progress && request.progress->abort) return {.problem = Problem::Cancelled, .error = "cancelled"};
     const auto isOver = [waited](double limit) { return limit > 0 && waited > limit; };
-    if (std::ranges::any_of(limits, isOver)) return {.problem = Problem::TimeOut, .error = "no answer in time"};
+    if (std::ranges::any_of(limits, isOver)) return {.problem = Problem::TimeOut, .error = "timed out"};
     return {};
 }
 
@@ -165,7 +166,7 @@ class Transfer {
         response_.body += bytes;
         if (most <= 0 || std::cmp_less_equal(response_.body.size(), most)) return true;
         response_.body.clear();
-        end_ = {.problem = Problem::Other, .error = fmt::format("the answer is larger than {} bytes", most)};
+        end_ = {.problem = Problem::Other, .error = fmt::format("the response is larger than {} bytes", most)};
         return false;
     }
 
@@ -301,7 +302,8 @@ bool IsForPeer(const Request& request) { return request.url.starts_with("peer:")
 Task<Response> AskPeer(Owner& line, Request request) {
     co_await NextFrame();
     if (!thePeer || !TheEnvironment().HasNetwork())
-        co_return Response{.problem = Problem::Connect, .error = thePeer ? "there is no network" : "nobody is there"};
+        co_return Response{.problem = Problem::Connect,
+                           .error = thePeer ? "no network connection" : "the local servers aren't running"};
     const double began = ThisFrame().real;
     const Task<Response> answer = thePeer(request);
     while (!answer.IsDone()) {
@@ -320,7 +322,7 @@ Task<> AskPeer(Owner& line, Request request, std::function<void(Response)> done)
 
 void Start(Request request, std::function<void(Response)> done) {
     if (IsForPeer(request)) return RunOnMainThread([=] { AskPeer(ThePeerRequests(), request, done).RunDetached(); });
-    if (!TheEnvironment().HasNetwork()) return done({.problem = Problem::Connect, .error = "there is no network"});
+    if (!TheEnvironment().HasNetwork()) return done({.problem = Problem::Connect, .error = "no network connection"});
     // Never freed, since other threads may still use it; at the end of the program it is only stopped.
     static Network& network = *new Network;
     static const struct Stopping {

@@ -62,7 +62,7 @@ T ReadNumber(const std::string& text) {
     T number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size())
-        throw std::invalid_argument(fmt::format("\"{}\" is no number", text));
+        throw std::invalid_argument(fmt::format("\"{}\" is not a number", text));
     return number;
 }
 

@@ -132,7 +132,7 @@ Task<bool> Service::AskPlayer(const std::string& product) {
     const auto answer = std::make_shared<Promise<bool>>();
     system_ui::ShowDialog(
         {.title = TitleOf(product),
-         .message = fmt::format("${}. This is only a trial: nothing is paid.", prices_[product]),
+         .message = fmt::format("${}. This purchase is simulated: you won't be charged.", prices_[product]),
          .yes = "Buy",
          .no = "Cancel"},
         [answer](system_ui::DialogAnswer chosen) { answer->Resolve(chosen == system_ui::DialogAnswer::Yes); });

@@ -185,7 +185,7 @@ bool PushScriptFunction(lua_State* state, const AnyAction& callback);
 // Returns how well a value fits a type: 0 not at all, 1 by conversion, 2 as a derived class, 3 exactly.
 int Fits(lua_State* state, int index, const Type& type);
 std::string Expected(const Type& type);          // "a whole number", "a Game.ChainType"
-std::string Found(lua_State* state, int index);  // "nil", "the text \"x\""
+std::string Found(lua_State* state, int index);  // "nil", "the string \"x\""
 
 // Limit the lists and texts that a script passes to C++, since these don't count as the script's memory.
 void CheckCount(size_t elements);

@@ -47,7 +47,7 @@ size_t IndexAt(lua_State* state, int index, size_t end) {
         throw BadValue(fmt::format("a whole number is expected as index, not {}", Found(state, index)));
     const lua_Integer number = lua_tointeger(state, index);
     if (number < 0 || static_cast<size_t>(number) >= end)
-        throw BadValue(fmt::format("there is no [{}] in a list of {}", number, end));
+        throw BadValue(fmt::format("index {} is out of range for a list of {}", number, end));
     return static_cast<size_t>(number);
 }
 
@@ -76,7 +76,7 @@ int Add(lua_State* state) {
             ReadValue key(state, 2, *type.key);
             if (type.kind == Kind::Set) return type.map->add(box.address, key.Address()), 0;
             if (type.map->find(box.address, key.Address()))
-                throw BadValue(fmt::format("the map has {} already", Found(state, 2)));
+                throw BadValue(fmt::format("the map already contains {}", Found(state, 2)));
             ReadValue value(state, 3, *type.element);
             Convert(*type.element, value.Address(), *type.element, type.map->add(box.address, key.Address()));
         }

@@ -120,8 +120,8 @@ int Invoke(lua_State* state, const Function& function, void* object, int first, 
         ++index;
     }
     if (index <= lua_gettop(state)) {
-        throw BadValue(
-            fmt::format("{} arguments are too many for {}", lua_gettop(state) - first + 1, SignatureText(function)));
+        throw BadValue(fmt::format("{} arguments are too many: {} is expected", lua_gettop(state) - first + 1,
+                                   SignatureText(function)));
     }
     PushedResults results(state, parent);
     function.call(function, addresses, results);
@@ -183,8 +183,8 @@ BadValue UnknownName(std::string_view type, std::string_view name, const std::ve
         const size_t distance = Distance(name, candidate);
         if (distance < least) nearest = candidate, least = distance;
     }
-    return BadValue(
-        fmt::format("{} has no '{}'{}", type, name, nearest.empty() ? "" : fmt::format("; is '{}' meant?", nearest)));
+    return BadValue(fmt::format("{} has no '{}'{}", type, name,
+                                nearest.empty() ? "" : fmt::format(", did you mean '{}'?", nearest)));
 }
 
 int CallBest(lua_State* state, const Methods& methods, void* object, int first, const ObjectBox* parent) {
@@ -205,7 +205,7 @@ int CallMethod(lua_State* state) {
         Box* box = BoxAt(state, 1);
         void* object = box ? CastToBase(*box->type, box->address, *methods.type) : nullptr;
         if (!object)
-            throw BadValue(fmt::format("{} is called with ':' on a {}", methods.name, TypeName(*methods.type)));
+            throw BadValue(fmt::format("{} must be called with ':' on a {}", methods.name, TypeName(*methods.type)));
         return CallBest(state, methods, object, 2, box->isCopy ? nullptr : static_cast<ObjectBox*>(box));
     });
 }
@@ -300,7 +300,7 @@ int WriteMember(lua_State* state) {
         lua_pop(state, 1);
         Box& box = *BoxAt(state, 1);
         if (box.isCopy)
-            throw BadValue(fmt::format("this {} is a copy and can't be changed: make a new one", TypeName(type)));
+            throw BadValue(fmt::format("this {} is a copy and can't be changed: create a new one", TypeName(type)));
         if (!found || found->member->isReadOnly || box.isConstant) {
             throw BadValue(fmt::format("{}.{} is read-only", TypeName(type), name));
         }

@@ -93,8 +93,8 @@ void ReadPointer(lua_State* state, int index, const Type& type, void* target) {
         Box* box = BoxAt(state, index);
         if (!box || box->type->kind != Kind::Class || !IsA(*box->type, *type.element)) Refuse(state, index, type);
         if (!PointAt(type, target, ObjectIn(*box))) {
-            throw BadValue(
-                fmt::format("a shared {} is expected: this one belongs to somebody else", TypeName(*type.element)));
+            throw BadValue(fmt::format("a shared {} is expected, but this one belongs to another object",
+                                       TypeName(*type.element)));
         }
     }
 }
@@ -107,7 +107,7 @@ void ReadCollection(lua_State* state, int index, const Type& type, void* target)
     }
     if (!lua_istable(state, index)) Refuse(state, index, type);
     index = lua_absindex(state, index);
-    luaL_checkstack(state, 4, "too many tables in each other");
+    luaL_checkstack(state, 4, "tables are nested too deeply");
     if (type.kind == Kind::List) {
         const size_t count = lua_rawlen(state, index);
         CheckCount(count);
@@ -189,7 +189,7 @@ void CheckCount(size_t elements) {
 
 void CheckLength(size_t bytes) {
     constexpr size_t Most = 1 << 20;
-    if (bytes > Most) throw BadValue(fmt::format("a script can't pass on a text of more than {} bytes", Most));
+    if (bytes > Most) throw BadValue(fmt::format("a script can't pass a string of more than {} bytes", Most));
 }
 
 Box* BoxAt(lua_State* state, int index) {
@@ -198,7 +198,7 @@ Box* BoxAt(lua_State* state, int index) {
     if (box->isCopy) return box;
     const auto& object = *static_cast<ObjectBox*>(box);
     if (!IsGone(state, index)) return box;
-    const char* reason = StillExists(object) ? "was good only during the call that gave it" : "was destroyed";
+    const char* reason = StillExists(object) ? "was only valid during the call that provided it" : "was destroyed";
     throw BadValue(fmt::format("this {} {}", TypeName(*box->type), reason));
 }
 
@@ -337,7 +337,7 @@ std::string Expected(const Type& type) {
         case Kind::Float:
         case Kind::Double: return "a number";
         case Kind::Text:
-        case Kind::TextView: return "a text";
+        case Kind::TextView: return "a string";
         case Kind::Callback: return "a function";
         case Kind::List:
         case Kind::Set: return fmt::format("a list of {}", TypeName(*type.element));
@@ -355,7 +355,7 @@ std::string Found(lua_State* state, int index) {
         case LUA_TNONE: return "nothing";
         case LUA_TNUMBER: return fmt::format("the number {}", lua_tonumber(state, index));
         case LUA_TSTRING:
-            return fmt::format("the text \"{}\"", std::string_view(lua_tostring(state, index)).substr(0, 40));
+            return fmt::format("the string \"{}\"", std::string_view(lua_tostring(state, index)).substr(0, 40));
         case LUA_TLIGHTUSERDATA: return luaL_tolstring(state, index, nullptr);
         case LUA_TUSERDATA: return "a " + TypeName(*static_cast<Box*>(lua_touserdata(state, index))->type);
         case LUA_TTABLE:
@@ -471,7 +471,7 @@ void PushClass(lua_State* state, const Type& type, void* address, const PushOpti
     if (description->isCopied) return PushCopied(state, type, address);
     if (description->isOwner) return PushBox(state, {&type, address}, {});
     if (options.isLasting) return PushBox(state, {&type, address}, options);
-    if (!description->takeOver) throw BadValue(TypeName(type) + " can't be given by value");
+    if (!description->takeOver) throw BadValue(TypeName(type) + " can't be passed by value");
     PushBox(state, Share(type, description->takeOver(address)), {});
 }
 

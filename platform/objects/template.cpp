@@ -32,7 +32,7 @@ bool Template::Build(std::string_view text) {
     isBuilding_ = true;
     TreeBuilder(*this).Build(text);
     isBuilding_ = false;
-    if (!main_) LogError(fmt::format("template '{}' holds no object", path_));
+    if (!main_) LogError(fmt::format("template '{}' contains no object", path_));
     return main_ != nullptr;
 }
 

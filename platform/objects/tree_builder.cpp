@@ -59,7 +59,7 @@ void TreeBuilder::BuildLine(const Json& line) {
         parent = found->second;
     }
     const bool isNamed = name.starts_with('@');
-    if (!parent && !isNamed && made_.main_) return Complain("a second root");
+    if (!parent && !isNamed && made_.main_) return Complain("the template already has a root");
 
     Object& object = Object::New(isNamed ? name.substr(1) : name);
     object.isTemplate_ = true;

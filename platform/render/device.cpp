@@ -6,7 +6,7 @@ void Texture::Upload(int layer, int x, int y, const PixelRows& pixels) {
     const bool fits =
         layer >= 0 && layer < layers_ && x >= 0 && y >= 0 && x + pixels.width <= width_ && y + pixels.height <= height_;
     if (!fits)
-        throw std::out_of_range(fmt::format("{} x {} pixels at {}, {} leave layer {} of a texture of {} x {}",
+        throw std::out_of_range(fmt::format("{} x {} pixels at {}, {} don't fit into layer {} of a texture of {} x {}",
                                             pixels.width, pixels.height, x, y, layer, width_, height_));
     DoUpload(layer, x, y, pixels);
 }

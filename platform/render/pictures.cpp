@@ -225,7 +225,7 @@ bool Pictures::MoveToLowerLayer(int layer, Sheet& sheet) {
     const auto place = atlas_.ReserveBelow(layer, sheet.place->width, sheet.place->height);
     if (!place) return false;
     auto file = content_.Picture(sheet.picture);
-    const auto pixels = file ? Decoding(*file).Take() : std::unexpected("it is gone");
+    const auto pixels = file ? Decoding(*file).Take() : std::unexpected("the picture no longer exists");
     if (!pixels || pixels->width != place->width || pixels->height != place->height) return atlas_.Free(*place), false;
     atlas_.Write(*place, *pixels, 0, Atlas::RowsOf(place->height));
     const float x = static_cast<float>(place->x - sheet.place->x) / Atlas::Side;

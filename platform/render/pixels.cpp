@@ -17,7 +17,7 @@ std::expected<Pixels, std::string> Decode(std::span<const std::byte> file) {
     if (start.starts_with("RIFF") && start.ends_with("WEBP")) return ReadWebp(file);
     if (start.starts_with("\x8bJNG")) return ReadJng(file);
     if (start.starts_with("PVR\3")) return ReadPvr(file);
-    return std::unexpected("it is no PNG, JPEG, WebP, JNG or PVR picture");
+    return std::unexpected("not a PNG, JPEG, WebP, JNG or PVR picture");
 }
 
 Pixels WithAlpha(Pixels colors, const Pixels& alpha) {

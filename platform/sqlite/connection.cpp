@@ -49,7 +49,7 @@ std::expected<std::string, std::string> ToSqliteParameters(std::string_view text
             if (end == std::string_view::npos) break;
             for (size_t inside = i + 1; inside < end; inside++) {
                 if (PlaceholderEnd(text, inside) == inside) continue;
-                return std::unexpected(fmt::format("{} must stand without quotes", text.substr(i, end + 1 - i)));
+                return std::unexpected(fmt::format("{} must not be in quotes", text.substr(i, end + 1 - i)));
             }
             i = end;
         } else if (text.substr(i, 2) == "--") {
@@ -121,7 +121,7 @@ Result<void> Connection::Open(const std::filesystem::path& file, Access access) 
     // SQLite opens a write-protected file read-only, and all moves would be lost.
     if (sqlite3_db_readonly(handle_, "main") == 1) {
         (void)Close();
-        return Fail({SQLITE_READONLY, "the file can't be written", 0, EROFS});
+        return Fail({SQLITE_READONLY, "the file is write-protected", 0, EROFS});
     }
     // Replaces SQLite's own checkpoint, which would come in the middle of a frame.
     sqlite3_wal_hook(handle_, [](void* self, sqlite3* database, const char*, int pages) {
@@ -148,7 +148,7 @@ Result<void> Connection::Close() {
 
 Result<void> Connection::Read(const Query& query, const RowHandler& each, const RowHandler& start) {
     if (!IsOpen()) return Fail({SQLITE_MISUSE, "the database isn't open"});
-    if (query.Text().empty()) return Fail({SQLITE_MISUSE, "there is no statement"});
+    if (query.Text().empty()) return Fail({SQLITE_MISUSE, "the query is empty"});
     const RowHandler* first = start ? &start : nullptr;
     for (std::string_view rest = query.Text(); !rest.empty();) {
         Result<Statement*> kept = FindOrPrepare(rest);

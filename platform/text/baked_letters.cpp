@@ -69,7 +69,7 @@ std::expected<BakedLetters, std::string> Read(std::string_view file, std::string
     if (file.size() < sizeof header) return std::unexpected("the file is too short");
     std::memcpy(&header, file.data(), sizeof header);
     if (header != Header{.fontSize = fontFile.size(), .glyphs = header.glyphs, .height = header.height})
-        return std::unexpected("they were made for another font or another game");
+        return std::unexpected("the file was made for a different font or version of the game");
     const size_t glyphBytes = header.glyphs * sizeof(BakedLetters::Glyph);
     const size_t distanceBytes = size_t{header.height} * BakedLetters::Width;
     if (file.size() != sizeof header + glyphBytes + distanceBytes) return std::unexpected("the file is damaged");

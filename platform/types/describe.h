@@ -259,14 +259,15 @@ class Class : public describing::ClassBase {
   private:
     template <class M, class C>
     MemberOptions Field(const char* name, M C::* member, bool isReadOnly) {
-        static_assert(alignof(M) <= alignof(void*), "scripts keep values at multiples of 8 bytes");
+        static_assert(alignof(M) <= alignof(void*),
+                      "scripts align values to 8 bytes, which is too little for this type");
         M T::* own = member;
         return AddField(name, typeOf<M>, std::bit_cast<ptrdiff_t>(own), isReadOnly || std::is_const_v<M>);
     }
     template <class B>
     static ptrdiff_t OffsetOf() {
         static_assert(std::is_base_of_v<B, T>);
-        static_assert(requires(B* base) { static_cast<T*>(base); }, "a virtual base has no fixed place in its class");
+        static_assert(requires(B* base) { static_cast<T*>(base); }, "a virtual base has no fixed offset in its class");
         constexpr uintptr_t somewhere = 0x10000;
         return reinterpret_cast<uintptr_t>(static_cast<B*>(reinterpret_cast<T*>(somewhere))) - somewhere;
     }

@@ -176,7 +176,7 @@ void WriteInteger(T number, std::string& out) {
 template <class T>
 void WriteReal(T number, std::string& out) {
     if (!std::isfinite(number)) {
-        LogError(fmt::format("JSON can't hold the number {}, null is written", number));
+        LogError(fmt::format("JSON can't represent the number {}: null is written instead", number));
         out += "null";
         return;
     }
@@ -441,7 +441,7 @@ std::vector<uint8_t> ReadBytes(std::string_view text, const Place& place) {
     int count = 0;
     for (char c : text) {
         const char* digit = static_cast<const char*>(std::memchr(Base64, c, 64));
-        if (!digit) place.Fail("no Base64");
+        if (!digit) place.Fail("not valid Base64");
         bits = bits << 6 | static_cast<uint32_t>(digit - Base64);
         count += 6;
         if (count < 8) continue;
@@ -572,7 +572,7 @@ const Type& ClassOf(const Type& element, const Json& json, const Place& place) {
         const Json& mark = json[type->description->jsonKindName];
         if (mark == Json(kind) || (mark.AsBool() && *mark.AsBool() == (kind != 0))) return *type;
     }
-    if (!element.description->make) place.Fail("no known kind of " + TypeName(element));
+    if (!element.description->make) place.Fail("unknown kind of " + TypeName(element));
     return element;
 }
 
@@ -581,7 +581,8 @@ void FillPointer(const Type& type, void* pointer, const Json& json, const Place&
     ObjectRef object = ObjectBehind(type, pointer);
     if (object.type != &wanted || !object) object = MakeShared(wanted);
     FillObject(wanted, object.address, json, place);
-    if (!PointAt(type, pointer, object)) place.Fail("only a std::shared_ptr can hold what JSON makes");
+    if (!PointAt(type, pointer, object))
+        place.Fail("only a std::shared_ptr can hold an object that is created from JSON");
 }
 
 void Fill(const Type& type, void* value, const Json& json, const Place& place) {

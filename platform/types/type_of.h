@@ -348,7 +348,7 @@ struct EventOf {
 
 template <class T>
 struct TypeMaker {
-    static_assert(__is_enum(T) || __is_class(T), "no type that data and scripts can hold");
+    static_assert(__is_enum(T) || __is_class(T), "data and scripts can't hold values of this type");
     static constexpr Type Make() {
         if constexpr (__is_enum(T)) {
             static_assert(sizeof(T) <= 4, "enumerations have at most 32 bits");

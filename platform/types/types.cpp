@@ -88,7 +88,7 @@ void Complete(Description& description) {
         Description* from = base.type->description;
         if (!from)
             throw std::logic_error(
-                fmt::format("{}: a base ({}) isn't described", description.name, TypeName(*base.type)));
+                fmt::format("{}: its base class {} isn't described", description.name, TypeName(*base.type)));
         Complete(*from);
         for (const Description::Base& next : from->bases) {
             description.bases.push_back({next.type, base.offset + next.offset});
@@ -700,7 +700,7 @@ describing::ClassBase::ClassBase(Type& type, const char* name)
     description_.type = &type;
     description_.name = name;
     if (!registry.byName.emplace(description_.name, &type).second) {
-        throw std::logic_error(fmt::format("two types are called {}", name));
+        throw std::logic_error(fmt::format("two types are named {}", name));
     }
     auto [sameShort, isNew] = registry.byShortName.emplace(description_.ShortName(), &type);
     if (!isNew) sameShort->second = nullptr;

@@ -64,7 +64,7 @@ std::expected<std::unique_ptr<Film>, std::string> Film::Open(Bytes ogg) {
     film->hasNext_ = true;  // its packet came after the headers
     while (film->FindNext() && !film->DecodeNext()) {
     }
-    if (film->frame_ < 0) return std::unexpected("it has no picture");
+    if (film->frame_ < 0) return std::unexpected("the film contains no picture");
     film->TakePicture();
     return film;
 }
@@ -73,23 +73,23 @@ std::string Film::ReadHeaders() {
     Decoder& d = *decoder_;
     while (ReadPacket()) {
         const int kind = th_decode_headerin(&d.info, &d.comment, &d.setup, &d.packet);
-        if (kind < 0) return "it is no Theora film, or its beginning is damaged";
+        if (kind < 0) return "not a Theora film, or its headers are damaged";
         if (kind > 0) continue;
         // This is the first packet of a picture, which is decoded next.
-        if (d.info.pic_width == 0 || d.info.pic_height == 0) return "its pictures have no size";
+        if (d.info.pic_width == 0 || d.info.pic_height == 0) return "the size of its pictures is 0";
         if (d.info.frame_width > largestSide || d.info.frame_height > largestSide)
             return fmt::format("its pictures are too large: {} x {}", d.info.frame_width, d.info.frame_height);
         frameSeconds_ = static_cast<double>(d.info.fps_denominator) / std::max(d.info.fps_numerator, 1u);
-        if (frameSeconds_ <= 0 || frameSeconds_ > longestFrame) return "it doesn't tell how fast it is";
+        if (frameSeconds_ <= 0 || frameSeconds_ > longestFrame) return "its frame rate is invalid";
         d.theora = th_decode_alloc(&d.info, d.setup);
-        if (!d.theora) return "its settings are damaged";
+        if (!d.theora) return "its decoder settings are damaged";
         picture_ = gfx::Pixels(static_cast<int>(d.info.pic_width), static_cast<int>(d.info.pic_height));
         const ogg_int64_t last = audio::LastPlaceInOgg(*ogg_, static_cast<uint32_t>(d.stream.serialno));
         const double told = last < 0 ? 0 : th_granule_time(d.theora, last);
         seconds_ = std::clamp(told, frameSeconds_, static_cast<double>(ogg_->size()) * frameSeconds_);
         return {};
     }
-    return "it ends before its first picture";
+    return "the film ends before its first picture";
 }
 
 // Reads the next packet of the film's own stream, which is the first one that begins with Theora.

@@ -130,7 +130,7 @@ TEST_CASE("without a network the game starts as usual, and its log shows each st
     };
     tellsInTurn(log, {"(part 1)", "Storage: ", "SchemaUpdater", "Session [1] is started", "BalanceInfoProvider",
                       "Start loading scene 'merge_game'", "Application was initialized"});
-    CHECK(log.find("took too long") == std::string::npos);  // there is no timeout for responses that can't come
+    CHECK(log.find("FetchData. No connection") != std::string::npos);  // doesn't wait for a response that can't come
     tellsInTurn(outside,
                 {"watchdog.Start", "cloud.Check", "packs.Request", "notifications.CancelAll", "watchdog.Stop"});
 }

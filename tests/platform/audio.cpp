@@ -114,7 +114,7 @@ TEST_CASE_FIXTURE(Fixture, "a sound is played by name, several times at once if 
 }
 
 TEST_CASE("a file that isn't a sound is an error") {
-    CHECK(ReadClip("broken", "OggS and then nothing").error() == "broken is no Ogg Vorbis sound");
+    CHECK(ReadClip("broken", "OggS and then nothing").error() == "broken is not a valid Ogg Vorbis file");
     CHECK_FALSE(ReadClip("empty", ""));
     std::string cut = *files::Read(PONDRA_SOURCE "/tests/platform/sounds/short.ogg");
     for (size_t length = 0; length < cut.size(); length += 97) {

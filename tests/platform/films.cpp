@@ -59,8 +59,9 @@ TEST_CASE("a truncated film ends early, and one without any frame is rejected") 
         return Film::Open(std::make_shared<const std::string>(whole->substr(0, size)));
     };
     CHECK(part(0).error() == "the file is empty");
-    CHECK(part(100).error() == "it ends before its first picture");
-    CHECK(Film::Open(std::make_shared<const std::string>("no film")).error() == "it ends before its first picture");
+    CHECK(part(100).error() == "the film ends before its first picture");
+    CHECK(Film::Open(std::make_shared<const std::string>("no film")).error() ==
+          "the film ends before its first picture");
     std::string damaged = *whole;
     damaged.resize(damaged.size() - 1);
     const auto film = Film::Open(std::make_shared<const std::string>(damaged));

@@ -57,7 +57,7 @@ TEST_CASE("each kind of transport error has its own code") {
         {"", "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\nhalf", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nbody"});
     const http::Response silence = WaitFor(http::Send({.url = server.url + "0", .limits = {.headers = 0.2}}));
     CHECK(silence.problem == http::Problem::TimeOut);
-    CHECK(silence.error == "no answer in time");
+    CHECK(silence.error == "timed out");
 
     auto progress = std::make_shared<http::Progress>();
     auto aborted = http::Send({.url = server.url + "0", .progress = progress});
@@ -83,7 +83,7 @@ TEST_CASE("a response that exceeds its limit is aborted and discarded") {
     LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n0123456789"});
     const auto answer = WaitFor(http::Send({.url = server.url, .limits = {.bytes = 9}}));
     CHECK(answer.problem == http::Problem::Other);
-    CHECK(answer.error == "the answer is larger than 9 bytes");
+    CHECK(answer.error == "the response is larger than 9 bytes");
     CHECK(answer.body.empty());
     CHECK(WaitFor(http::Send({.url = server.url, .limits = {.bytes = 10}})).IsSuccess());
 }
@@ -96,7 +96,7 @@ TEST_CASE("without a network all requests fail, including running ones") {
     TheEnvironment().OnNetwork.Add(listener, [&] { ++changes; });
     TheEnvironment().SetNetwork("none");
     CHECK(WaitFor(waiting).problem == http::Problem::Receive);
-    CHECK(WaitFor(http::Send({.url = server.url + "1"})).error == "there is no network");
+    CHECK(WaitFor(http::Send({.url = server.url + "1"})).error == "no network connection");
     TheEnvironment().SetNetwork("carrier");
     CHECK(WaitFor(http::Send({.url = server.url + "1"})).body == "ok");
     TheEnvironment().SetNetwork("local");

@@ -185,30 +185,30 @@ TEST_CASE_FIXTURE(Script, "scripts use objects as described") {
 
 TEST_CASE_FIXTURE(Script, "an error in a script is one line with file, line and expected type") {
     const std::pair<const char*, const char*> cases[] = {
-        {"return item.Levle", "main:1: Lua.Item has no 'Levle'; is 'Level' meant?"},
-        {"item.Level = 'x'", "main:1: Lua.Item.Level: argument 1: a whole number is expected, not the text \"x\""},
+        {"return item.Levle", "main:1: Lua.Item has no 'Levle', did you mean 'Level'?"},
+        {"item.Level = 'x'", "main:1: Lua.Item.Level: argument 1: a whole number is expected, not the string \"x\""},
         {"item.Fixed = 1", "main:1: Lua.Item.Fixed is read-only"},
         {"item.Fixed.count = 1", "main:1: Lua.Info.count is read-only"},
-        {"item.position.x = 1", "main:1: this Game.Vector2 is a copy and can't be changed: make a new one"},
+        {"item.position.x = 1", "main:1: this Game.Vector2 is a copy and can't be changed: create a new one"},
         {"pcall(function() item.limit = 'x' end) error(item.limit)", "nil"},
         {"item:Sum()", "main:1: Lua.Item.Sum: argument 1: a list of System.Int32 is expected, not nothing"},
         {"item:TryGetPrice(Other.Item)", "main:1: Lua.Item.TryGetPrice: argument 1: a Lua.Chain is expected, not Item"},
-        {"item:Drop(1, 2)", "main:1: Lua.Item.Drop: 2 arguments are too many for (System.Int32)"},
+        {"item:Drop(1, 2)", "main:1: Lua.Item.Drop: 2 arguments are too many: (System.Int32) is expected"},
         {"item:Show({})",
          "main:1: Lua.Item.Show: (Lua.Chain) or (System.Int32) or (System.String) is expected, not (a table)"},
-        {"item.Drop()", "main:1: Lua.Item.Drop is called with ':' on a Lua.Item"},
+        {"item.Drop()", "main:1: Lua.Item.Drop must be called with ':' on a Lua.Item"},
         {"item:Fail()", "main:1: no luck"},
         {"item:Hide()", "main:1: Lua.Item has no 'Hide'"},
         {"return item.secret", "main:1: Lua.Item has no 'secret'"},
         {"return item.inner", "main:1: Lua.Item has no 'inner'"},
-        {"return item.numbers[3]", "main:1: there is no [3] in a list of 3"},
+        {"return item.numbers[3]", "main:1: index 3 is out of range for a list of 3"},
         {"item:Beat(nil)", "main:1: Lua.Item.Beat: argument 1: a Lua.IItem is expected, not nil"},
         {"item.spare = nil", "main:1: Lua.Item.spare: a Lua.Info is expected, not nil"},
         {"item.changed:Add(nil)", "main:1: a function is expected, not nil"},
-        {"item.counts:Add('a', 1) item.counts:Add('a', 1)", "main:1: the map has the text \"a\" already"},
+        {"item.counts:Add('a', 1) item.counts:Add('a', 1)", "main:1: the map already contains the string \"a\""},
         {"Nothing()", "main:1: attempt to call a nil value (global 'Nothing')"},
         {"\n\nlocal function f() error('deep') end\nf()", "main:3: deep (called from main:4, main:1)"},
-        {"return Chain.Itme", "main:1: Lua.Chain has no 'Itme'; is 'Item' meant?"},
+        {"return Chain.Itme", "main:1: Lua.Chain has no 'Itme', did you mean 'Item'?"},
     };
     for (const auto& [code, error] : cases) CHECK_MESSAGE(Result(code).starts_with(error), Result(code));
 }
@@ -244,7 +244,7 @@ TEST_CASE_FIXTURE(Script, "using a destroyed object is an error that says so") {
     std::vector<int> list{1};
     state.GetFunction("take")->Call(list);
     CHECK(list == std::vector{1, 5});
-    CHECK(Result("return kept.Count").ends_with("was good only during the call that gave it"));
+    CHECK(Result("return kept.Count").ends_with("was only valid during the call that provided it"));
 
     // A shared record exists until its last reference is gone.
     state.Run("info = item.info", "main");

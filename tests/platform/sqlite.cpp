@@ -56,7 +56,7 @@ TEST_CASE_FIXTURE(Fixture, "errors in a query are reported") {
     CHECK_FALSE(c.Run({"INSERT INTO t(a, b) VALUES({0}, {1})", "x"}));
     CHECK_FALSE(c.Run("SELECT missing FROM t"));
     REQUIRE(c.errors.size() == 3);
-    CHECK(c.errors[0] == "'{0}' must stand without quotes");
+    CHECK(c.errors[0] == "'{0}' must not be in quotes");
     CHECK(c.errors[1] == "1 arguments for {1}: INSERT INTO t(a, b) VALUES({0}, {1})");
     CHECK(c.errors[2] == "no such column: missing");
     CHECK(All() == "");

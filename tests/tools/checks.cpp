@@ -27,7 +27,7 @@ TEST_CASE("mistakes in scripts and schema scripts are reported with file and lin
          "db/00001_a.sql:2: query Get: no such column: quer\n"},
         {{{"db/00001_a.sql",
            first + "INSERT INTO querys VALUES('Find', 'SELECT 1 FROM querys WHERE name LIKE ''{0}%''')"}},
-         "db/00001_a.sql:2: query Find: '{0}%' must stand without quotes\n"},
+         "db/00001_a.sql:2: query Find: '{0}%' must not be in quotes\n"},
         {{{"good.lua", "return { 1 }"}, {"shop/bad.lua", "local a = 1\nif a then"}},
          "shop/bad.lua:2: 'end' expected near <eof>\n"},
     };

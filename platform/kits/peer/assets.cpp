@@ -46,7 +46,7 @@ http::Response Upload(const Call& call) {
     if (player.empty()) return Refuse(401, "the token has expired");
     const Json metadata = Metadata(call);
     if (player != call.Value("uid") || metadata["asset"].IsNull() || call.request.body.empty())
-        return Refuse(400, "no asset of this player");
+        return Refuse(400, "the asset is missing, or it belongs to another player");
 
     const Json save = Json::Object{{"player", player},
                                    {"kind", call.Value("ct")},

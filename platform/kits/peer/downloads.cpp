@@ -51,7 +51,7 @@ http::Response SendPack(const Call& call) {
     response.headers.emplace_back("Content-Length", fmt::to_string(response.body.size()));
     response.body.resize(static_cast<size_t>(most));
     response.problem = http::Problem::Receive;
-    response.error = "the line is dead";
+    response.error = "the connection was lost";
     return response;
 }
 

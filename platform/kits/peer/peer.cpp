@@ -88,7 +88,7 @@ Answered AnswerTo(const http::Request& request) {
     const std::string* meant = http::Find(request.headers, "X-HTTP-Method-Override");
     const std::string method = meant ? *meant : request.method;
     const std::string route = RouteOf(server, method, path);
-    if (route.empty()) return {Refuse(404, "there is no " + method + " " + path)};
+    if (route.empty()) return {Refuse(404, "there is no route " + method + " " + path)};
 
     kit.LogCall(route);
     const KitReply settings = kit.NextReply(route);

@@ -90,7 +90,7 @@ http::Response GiveSession(const Call& call) {
     const std::string key = HashOf(call.body.TextOf("playerToken"));
     Json players = Read("contest_players");
     Json player = players[key];
-    if (player.IsNull()) return RefuseWith(403, Error::NotFound, "nobody has this token");
+    if (player.IsNull()) return RefuseWith(403, Error::NotFound, "unknown player token");
     const std::string session = digests::Hex(digests::RandomBytes(24));
     player.Set("name", call.body.TextOf("playerName"));
     player.Set("session", HashOf(session));
@@ -115,7 +115,7 @@ Json Player(const Call& call) {
 
 http::Response Rename(const Call& call) {
     const Json known = Player(call);
-    if (known.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
+    if (known.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
     Json players = Read("contest_players");
     for (const auto& [key, entry] : Json::Object(*players.AsObject())) {
         if (entry.TextOf("id") != known.TextOf("id")) continue;
@@ -177,7 +177,7 @@ std::vector<Row> Table(const Contest& contest) {
 // --- Requests
 
 http::Response List(const Call& call) {
-    if (Player(call).IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
+    if (Player(call).IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
     const std::string attributes = call.Value("playerAttributes");
     const std::string type = (attributes.empty() ? Json() : Json::Parse(attributes)).TextOf("event_type");
     const bool wantsLive = call.Value("filterBy") == "live";
@@ -200,10 +200,10 @@ http::Response List(const Call& call) {
 // A request that is repeated because its response got lost returns the same match.
 http::Response Enter(const Call& call) {
     const Json player = Player(call);
-    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
+    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
     const auto contest = Find(IdIn(call, "/tournaments/", "/enter"));
     if (!contest) return RefuseWith(404, Error::NotFound, "there is no such tournament");
-    if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "it isn't open");
+    if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "the tournament isn't open");
     return Reply(Json::Object{{"matchId", contest->Id()},
                               {"tournamentId", contest->Id()},
                               {"metadata", digests::Base64((*contest->kind)["gifts"].ToText())}});
@@ -211,7 +211,7 @@ http::Response Enter(const Call& call) {
 
 http::Response GetMatch(const Call& call) {
     const Json player = Player(call);
-    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
+    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
     const std::string id = IdIn(call, "/matches/", "/leaderboard");
     const auto contest = Find(id.empty() ? IdIn(call, "/matches/", "") : id);
     if (!contest) return RefuseWith(404, Error::NotFound, "there is no such match");
@@ -233,20 +233,20 @@ http::Response GetMatch(const Call& call) {
 }
 
 http::Response EnterMatch(const Call& call) {
-    if (Player(call).IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
+    if (Player(call).IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
     const auto contest = Find(IdIn(call, "/matches/", "/enter"));
     if (!contest) return RefuseWith(404, Error::NotFound, "there is no such match");
-    if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "it is over");
+    if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "the match is over");
     return Reply(Json::Object{{"matchId", contest->Id()}, {"tournamentId", contest->Id()}});
 }
 
 http::Response AddPoints(const Call& call) {
     const Json player = Player(call);
-    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session is over");
+    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
     const auto contest = Find(IdIn(call, "/matches/", "/score"));
     const int64_t* points = call.body["score"].AsInteger();
-    if (!contest || !points) return RefuseWith(404, Error::NotFound, "there is no such match, or no score");
-    if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "it is over");
+    if (!contest || !points) return RefuseWith(404, Error::NotFound, "there is no such match, or the score is missing");
+    if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "the match is over");
     Json tables = Read("contest_tables");
     Json table = tables[contest->Id()];
     const std::string id = player.TextOf("id");

@@ -102,7 +102,7 @@ Reading ReadJng(File file) {
     auto color = ReadJpeg(std::as_bytes(std::span(parts.color)));
     const bool fits = color && color->width == static_cast<int64_t>(parts.width) &&
                       color->height == static_cast<int64_t>(parts.height);
-    if (color && !fits) return std::unexpected("the JNG picture's colours have another size than it says");
+    if (color && !fits) return std::unexpected("the size of the JNG picture's colour data differs from its header");
     if (!color || parts.alphaKind == AlphaKind::None) return color;
 
     const bool isPng = parts.alphaKind == AlphaKind::Png;

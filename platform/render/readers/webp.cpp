@@ -9,7 +9,7 @@ Reading ReadWebp(File file) {
     WebPInitDecoderConfig(&config);
     auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
     if (WebPGetFeatures(bytes, file.size(), &config.input) != VP8_STATUS_OK)
-        return std::unexpected("it is no WebP picture");
+        return std::unexpected("not a valid WebP picture");
     if (IsTooLarge(config.input.width, config.input.height)) return std::unexpected(tooLarge);
     Pixels pixels(config.input.width, config.input.height);
     config.output.colorspace = MODE_rgbA;

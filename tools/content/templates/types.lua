@@ -71,7 +71,7 @@ local write  -- by kind: function that returns the value for the JSON, or nil an
 
 local function valueOf(field, value)
   local writer = write[field.kind]
-  if not writer then return nil, "nothing that a template can set" end
+  if not writer then return nil, "a value that templates can't set" end
   return writer(value, field)
 end
 types.valueOf = valueOf
@@ -109,7 +109,7 @@ end
 write = {
   bool = plain("boolean", "true or false"),
   number = plain("number", "a number"),
-  text = plain("string", "a text"),
+  text = plain("string", "a string"),
   integer = function(value)
     if math.tointeger(value) then return math.tointeger(value) end
     return nil, "a whole number"
@@ -190,7 +190,7 @@ check.list = function(value) return type(value) == "table" and #value > 0 end
 local expected = {
   number = "takes a number",
   boolean = "takes true or false",
-  string = "takes a text",
+  string = "takes a string",
   color = 'takes a colour like "#6B3E26"',
   picture = 'takes a picture, "group:name" or a drawn frame',
   ground = "takes the name of a ground",
