@@ -221,8 +221,8 @@ gfx::Pixels App::Picture() {
 }
 
 bool App::IsIdle() const {
-    constexpr double patience = 10;
-    return !isOffscreen_ && passed_ - touched_ > patience;
+    constexpr double idleTime = 10;
+    return !isOffscreen_ && passed_ - touched_ > idleTime;
 }
 
 double App::FrameSeconds() const {
@@ -232,7 +232,7 @@ double App::FrameSeconds() const {
 }
 
 // Sleeps until the next frame is due, unless waiting for the display has already taken that long. While something
-// moves, input doesn't end the sleep, so that the frame rate stays even; when nothing moves or nobody plays, it does.
+// moves, input doesn't end the sleep, so that the frame rate stays even; otherwise it does.
 // While the game starts, there is no sleep between moving frames, since it would delay the start. Offscreen, frames run
 // as fast as they can, except while the game waits for something outside.
 void App::AwaitNextFrame() {

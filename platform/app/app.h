@@ -58,7 +58,7 @@ class App final : public Owner {
     // --- For the main loop
     void PlayFrame();
     void AwaitNextFrame();        // sleeps until the next frame is due
-    double FrameSeconds() const;  // duration of a frame: longer if nobody has played for a while
+    double FrameSeconds() const;  // duration of a frame: longer while the player is idle
     bool IsQuitting() const { return isQuitting_; }
     void SetFocus(bool hasFocus);
     void SetPaused(bool isPaused);  // no frames run while paused

@@ -35,7 +35,7 @@ extern "C" int posix_memalign(void** memory, size_t alignment, size_t size) noex
 namespace app {
 namespace {
 
-// The player's folder for programs that shall leave no data behind.
+// The player's folder for programs that must leave no data behind.
 class TemporaryFolder {
   public:
     TemporaryFolder() : path_((std::filesystem::temp_directory_path() / "pondra-XXXXXX").string()) {

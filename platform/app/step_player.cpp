@@ -112,7 +112,7 @@ const std::map<std::string_view, StepPlayer::Method>& StepPlayer::Methods() {
         {"unfocus", &StepPlayer::LoseFocus},
         {"link", &StepPlayer::FollowLink},
         {"restart", &StepPlayer::Restart},
-        {"shot", &StepPlayer::Shoot},
+        {"shot", &StepPlayer::TakeScreenshot},
         {"film", &StepPlayer::Film},
         {"network", &StepPlayer::ChangeNetwork},
         {"memory", &StepPlayer::SimulateLowMemory},
@@ -131,7 +131,7 @@ void StepPlayer::Play(const Step& step) {
 
 // --- Time
 
-void StepPlayer::Frames(int count) {
+void StepPlayer::RunFrames(int count) {
     if (isPaused_) throw std::runtime_error("the game is paused: a \"resume\" step must come first");
     for (int i = 0; i < count; ++i) {
         if (app_.IsQuitting()) throw std::runtime_error("the game has quit");
@@ -142,7 +142,7 @@ void StepPlayer::Frames(int count) {
 
 void StepPlayer::WaitSeconds(double seconds) {
     const double end = ThisFrame().game + seconds;
-    do Frames(1);
+    do RunFrames(1);
     while (ThisFrame().game < end);
 }
 
@@ -150,8 +150,8 @@ void StepPlayer::Skip(Words& words) { TheEnvironment().Advance(TimeSpan::Seconds
 
 void StepPlayer::Until(Words& words) {
     const std::string name = words.Next();
-    constexpr double patience = 30;
-    for (const double end = ThisFrame().game + patience; !FindPlace(name); Frames(1)) {
+    constexpr double timeout = 30;
+    for (const double end = ThisFrame().game + timeout; !FindPlace(name); RunFrames(1)) {
         if (ThisFrame().game >= end) throw std::runtime_error("not visible after 30 seconds");
     }
 }
@@ -180,7 +180,7 @@ Vector2 StepPlayer::Target(const std::string& name) {
 void StepPlayer::PressAt(Vector2 pixel) {
     finger_ = pixel;
     TheInput().PressMouse(pixel);
-    Frames(isHurried_ ? 1 : 3);
+    RunFrames(isHurried_ ? 1 : 3);
 }
 
 // Moves as fast as people do, and crosses everything on the way.
@@ -190,13 +190,13 @@ void StepPlayer::MoveTo(Vector2 pixel) {
     for (int i = 1; i <= frames; ++i) {
         finger_ = from + (pixel - from) * (static_cast<float>(i) / static_cast<float>(frames));
         TheInput().MoveMouse(finger_);
-        Frames(1);
+        RunFrames(1);
     }
 }
 
 void StepPlayer::ReleaseFinger() {
     TheInput().ReleaseMouse(finger_);
-    Frames(isHurried_ ? 1 : 2);
+    RunFrames(isHurried_ ? 1 : 2);
 }
 
 void StepPlayer::TapAt(Vector2 pixel) {
@@ -212,7 +212,7 @@ void StepPlayer::Drag(Words& words) {
 }
 
 // Simulates a switch to another app that lasts for `time`.
-void StepPlayer::Leave(TimeSpan time) {
+void StepPlayer::LeaveGame(TimeSpan time) {
     app_.SetFocus(false);
     app_.SetPaused(true);
     TheEnvironment().Advance(time);
@@ -245,7 +245,7 @@ void StepPlayer::PlayAtRandom(Words& words) {
         if (habit < 5) {  // changes of the device, which last until the next one
             phone.Restore();
             if (habit == 0)
-                Leave(random.Range(0, 8) == 0 ? TimeSpan::Hours(9) : TimeSpan::Seconds(random.Range(1, 60)));
+                LeaveGame(random.Range(0, 8) == 0 ? TimeSpan::Hours(9) : TimeSpan::Seconds(random.Range(1, 60)));
             if (habit == 1) TheEnvironment().SetNetwork("none");
             if (habit == 2) TheScreen().SetPixels({phone.screen.y, phone.screen.x});
             if (habit == 3) TheEnvironment().Advance(TimeSpan::Seconds(0.5));  // a long frame
@@ -275,14 +275,14 @@ void StepPlayer::PressKey(Words& words) {
     const auto key = keys.find(words.Next());
     if (key == keys.end()) throw std::runtime_error("unknown key: see docs/playing.md");
     TheInput().PressKey(key->second);
-    Frames(1);
+    RunFrames(1);
     TheInput().ReleaseKey(key->second);
-    Frames(1);
+    RunFrames(1);
 }
 
 void StepPlayer::Type(Words& words) {
     TheInput().Type(words.Rest());
-    Frames(1);
+    RunFrames(1);
 }
 
 // --- Checks
@@ -311,7 +311,7 @@ void StepPlayer::RunSceneScript(Words& words) {
 void StepPlayer::ChangeScreen(Words& words) {
     const float width = static_cast<float>(words.NextNumber());
     TheScreen().SetPixels({width, static_cast<float>(words.NextNumber())});
-    Frames(2);
+    RunFrames(2);
 }
 
 void StepPlayer::SimulateLowMemory(Words&) { phone::OnLowMemory().Raise(); }
@@ -319,7 +319,7 @@ void StepPlayer::SimulateLowMemory(Words&) { phone::OnLowMemory().Raise(); }
 // Calls `once` several times. Throws if more memory is in use afterwards than after the first tenth of the calls, apart
 // from what allocators keep.
 static void CheckMemoryGrowth(int times, const std::function<void()>& once) {
-    // Keeps large textures inside malloc's heap: outside, each may count with 2 MB that nobody uses.
+    // Keeps large textures inside the heap of malloc: outside of it, each could waste up to 2 MB.
     mallopt(M_MMAP_MAX, 0);
     size_t before = 0;
     for (int i = 0; i < times; ++i) {
@@ -335,7 +335,7 @@ static void CheckMemoryGrowth(int times, const std::function<void()>& once) {
 void StepPlayer::Restart(Words& words) {
     CheckMemoryGrowth(words.IsEmpty() ? 1 : static_cast<int>(words.NextNumber()), [&] {
         app_.Restart();
-        Frames(1);
+        RunFrames(1);
         WaitSeconds(1);
         app_.Picture();  // loads the pictures that are shown
     });
@@ -354,7 +354,7 @@ void StepPlayer::Repeat(Words& words) {
 
 // --- Pictures
 
-void StepPlayer::Shoot(Words& words) { Save(words.Next(), app_.Picture()); }
+void StepPlayer::TakeScreenshot(Words& words) { Save(words.Next(), app_.Picture()); }
 
 void StepPlayer::Film(Words& words) {
     const std::string file = words.Next();
@@ -369,7 +369,7 @@ void StepPlayer::Film(Words& words) {
     constexpr int widest = 3200;
     std::vector<gfx::Pixels> moments;
     for (int i = 0; i < count; ++i) {
-        while (ThisFrame().game < begin + seconds * i / std::max(count - 1, 1)) Frames(1);
+        while (ThisFrame().game < begin + seconds * i / std::max(count - 1, 1)) RunFrames(1);
         gfx::Pixels picture = app_.Picture();
         if (part) picture = Cut(picture, *part);
         while (picture.width * count > widest) picture = gfx::Halved(picture);

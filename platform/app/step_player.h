@@ -46,10 +46,10 @@ class StepPlayer {
     void ChangeScreen(Words& words);
     void Restart(Words& words);
 
-    void Shoot(Words& words);
+    void TakeScreenshot(Words& words);
     void Film(Words& words);
 
-    void Frames(int count);
+    void RunFrames(int count);
     void WaitSeconds(double seconds);
     static Vector2 Place(const std::string& name);
     static Vector2 Target(const std::string& name);
@@ -57,7 +57,7 @@ class StepPlayer {
     void MoveTo(Vector2 pixel);
     void ReleaseFinger();
     void TapAt(Vector2 pixel);
-    void Leave(TimeSpan time);
+    void LeaveGame(TimeSpan time);
 
     App& app_;
     Vector2 finger_;  // its current or last position

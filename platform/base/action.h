@@ -13,7 +13,7 @@
 
 #include "platform/base/owner.h"
 
-// What an action calls. Reference-counted, since copies share it. Functions of scripts derive from it.
+// What an action calls. Reference-counted, since copies share it. Script functions have a subclass of their own.
 class CallTarget {
   public:
     explicit CallTarget(Life life = {}, bool bound = false) : life_(life), bound_(bound) {}

@@ -77,17 +77,17 @@ Task<bool> Animations::Play(Tween tween) {
     return task;
 }
 
-// --- Moving
+// --- Advancing
 
 void MoveTweens(double seconds) {
     auto& all = Animations::WithTweens();
     for (size_t i = 0; i < all.size(); ++i) {
-        if (all[i]) all[i]->Move(static_cast<float>(seconds));
+        if (all[i]) all[i]->Advance(static_cast<float>(seconds));
     }
     std::erase_if(all, [](Animations* animations) {
-        const bool rests = !animations || animations->running_.empty();
-        if (animations && rests) animations->isListed_ = false;
-        return rests;
+        const bool isIdle = !animations || animations->running_.empty();
+        if (animations && isIdle) animations->isListed_ = false;
+        return isIdle;
     });
 }
 
@@ -102,17 +102,17 @@ void ShowNewTweens() {
 void Animations::ShowNewOnes() {
     const Life owner = owner_.GetLife();
     DeferredFrees untilDone;
-    for (size_t place = 0; place < running_.size() && owner.StillExists(); ++place) {
-        if (!running_[place]->hasBegun) Step(place, 0);
+    for (size_t index = 0; index < running_.size() && owner.StillExists(); ++index) {
+        if (!running_[index]->hasBegun) Step(index, 0);
     }
 }
 
-void Animations::Move(float seconds) {
+void Animations::Advance(float seconds) {
     const Life owner = owner_.GetLife();
     if (!owner.StillExists()) return;
     DeferredFrees untilDone;
-    for (size_t place = 0; place < running_.size(); ++place) {  // includes tweens that are added during the loop
-        Step(place, seconds);
+    for (size_t index = 0; index < running_.size(); ++index) {  // includes tweens that are added during the loop
+        Step(index, seconds);
         if (!owner.StillExists()) return;
     }
     // Released only once the list is consistent again: a completion may hold the last pointer to this owner.
@@ -123,8 +123,8 @@ void Animations::Move(float seconds) {
     });
 }
 
-void Animations::Step(size_t place, float seconds) {
-    const std::shared_ptr<Running> held = running_[place];
+void Animations::Step(size_t index, float seconds) {
+    const std::shared_ptr<Running> held = running_[index];
     Running& running = *held;
     if (running.isOver) return;
     if (running.HasLostTarget()) return End(running, true);
@@ -143,10 +143,10 @@ void Animations::Step(size_t place, float seconds) {
         const float rounds = tween.seconds > 0 ? time / tween.seconds : std::numeric_limits<float>::infinity();
         const int parts = tween.times * (tween.back ? 2 : 1);
         const bool ends = tween.times > 0 && rounds >= static_cast<float>(parts);
-        float share = ends ? 1 : std::isinf(rounds) ? 0 : rounds - std::floor(rounds);
+        float progress = ends ? 1 : std::isinf(rounds) ? 0 : rounds - std::floor(rounds);
         const bool isBack = tween.back && (ends || static_cast<int64_t>(std::min(rounds, 1e9f)) % 2 == 1);
-        if (isBack) share = 1 - share;
-        if (tween.step) tween.step(share <= 0 ? 0 : share >= 1 ? 1 : Eased(tween.ease, share));
+        if (isBack) progress = 1 - progress;
+        if (tween.step) tween.step(progress <= 0 ? 0 : progress >= 1 ? 1 : Eased(tween.ease, progress));
         if (ends && !running.isOver) End(running, false);
     } catch (...) {
         LogCurrentException(owner_.ToString() + ", in an animation", &owner_);
@@ -156,11 +156,11 @@ void Animations::Step(size_t place, float seconds) {
 }
 
 template <class F>
-void Animations::HoldMatching(bool held, F&& isMeant) {
+void Animations::HoldMatching(bool held, F&& matches) {
     const Life owner = owner_.GetLife();
     const std::vector<std::shared_ptr<Running>> all = running_;
     for (const auto& running : all) {
-        if (running->isOver || !isMeant(*running) || std::exchange(running->isHeld, held) == held) continue;
+        if (running->isOver || !matches(*running) || std::exchange(running->isHeld, held) == held) continue;
         if (running->tween.hold && !running->HasLostTarget()) running->tween.hold(held);
         if (!owner.StillExists()) return;
     }
@@ -200,22 +200,22 @@ void Animations::End(Running& running, bool forced) {
 void Animations::Complete(const Completion& done, bool forced) {
     if (!done) return;
     DeferredFrees untilDone;
-    forcing_ += forced;
+    forcedCompletions_ += forced;
     try {
         done(forced);
     } catch (...) {
         LogCurrentException(owner_.ToString() + ", after an animation", &owner_);
     }
-    forcing_ -= forced;
-    if (forcing_ == 0) begunForced_ = 0;
+    forcedCompletions_ -= forced;
+    if (forcedCompletions_ == 0) begunByForced_ = 0;
 }
 
 // Returns true if a new tween must end immediately: one begun by the completion of a cancelled tween, or while the
 // owner is being destroyed. After 100 of them in a row new tweens run normally, which breaks an endless loop.
 bool Animations::MustEndImmediately() {
-    constexpr int most = 100;
-    if ((forcing_ == 0 && !owner_.IsEnding()) || begunForced_ > most) return false;
-    if (++begunForced_ <= most) return true;
+    constexpr int limit = 100;
+    if ((forcedCompletions_ == 0 && !owner_.IsEnding()) || begunByForced_ > limit) return false;
+    if (++begunByForced_ <= limit) return true;
     LogError(owner_.ToString() + ": an animation restarts whenever it is cancelled", &owner_);
     return false;
 }

@@ -91,14 +91,14 @@ class Animations {
 
     static void CancelAllOf(Owner& owner);
     static std::vector<Animations*>& WithTweens();
-    void Move(float seconds);
+    void Advance(float seconds);
     void ShowNewOnes();
-    void Step(size_t place, float seconds);
+    void Step(size_t index, float seconds);
     void Hold(int id, bool held);
     void Hold(const AnimationGroup& group, bool held);
     void HoldAll(bool held);
     template <class F>
-    void HoldMatching(bool held, F&& isMeant);
+    void HoldMatching(bool held, F&& matches);
     void Settle(const Running& running);
     void TakeLastStep(const Tween& tween);
     void End(Running& running, bool forced);
@@ -109,9 +109,9 @@ class Animations {
     Animations* nextOfOwner_;
     std::vector<std::shared_ptr<Running>> running_;  // in the order in which they were registered
     int nextId_ = 0;
-    int forcing_ = 0;        // how many completions of cancelled animations are running
-    int begunForced_ = 0;    // how many animations those completions have begun
-    bool isListed_ = false;  // in WithTweens()
+    int forcedCompletions_ = 0;  // how many completions of cancelled animations are running
+    int begunByForced_ = 0;      // how many animations those completions have begun
+    bool isListed_ = false;      // in WithTweens()
 };
 
 // Called by Frame. ShowNewTweens() runs after the frame's tasks: it applies the first step of tweens that they began,

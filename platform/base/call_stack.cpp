@@ -17,17 +17,17 @@ std::string NameOf(void* address) {
     constexpr size_t longest = 160;
     if (call.dli_sname) return Demangled(call.dli_sname).substr(0, longest);
     const std::string_view file = call.dli_fname;
-    const auto place = static_cast<const char*>(address) - static_cast<const char*>(call.dli_fbase);
-    return fmt::format("{}+{:#x}", file.substr(file.rfind('/') + 1), place);
+    const auto offset = static_cast<const char*>(address) - static_cast<const char*>(call.dli_fbase);
+    return fmt::format("{}+{:#x}", file.substr(file.rfind('/') + 1), offset);
 }
 
 }  // namespace
 
-CallStack CallStack::Here(int without) {
+CallStack CallStack::Here(int skipped) {
     struct Walk {
         CallStack stack;
         int skip;
-    } walk{{}, without + 1};
+    } walk{{}, skipped + 1};
     _Unwind_Backtrace([](_Unwind_Context* context, void* state) {
         auto& [stack, skip] = *static_cast<Walk*>(state);
         if (skip-- > 0) return _URC_NO_REASON;

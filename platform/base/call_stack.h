@@ -5,7 +5,7 @@
 
 class CallStack {
   public:
-    static CallStack Here(int without = 0);  // the innermost calls, except for the first `without`
+    static CallStack Here(int skipped = 0);  // leaves out the `skipped` innermost calls
     bool IsEmpty() const { return count_ == 0; }
     std::string ToText() const;  // one line per call, innermost first
 

@@ -27,8 +27,8 @@ float Out(int family, float t) {
         case 5: return 1 - std::exp2(-10 * t);
         case 6: return std::sqrt(1 - rest * rest);
         case 7: {
-            constexpr float TooFar = 1.70158f;  // overshoots by a tenth of the way
-            return 1 - rest * rest * ((TooFar + 1) * rest - TooFar);
+            constexpr float Overshoot = 1.70158f;  // by a tenth of the distance
+            return 1 - rest * rest * ((Overshoot + 1) * rest - Overshoot);
         }
         case 8: return 1 + std::exp2(-10 * t) * std::sin((t * 10 - 0.75f) * 2 * Pi / 3);
         default: return Bounce(t);

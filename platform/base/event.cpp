@@ -2,93 +2,93 @@
 
 #include "platform/base/log.h"
 
-// The places of removed listeners stay in the list, empty, until new listeners take them.
+// The slots of removed listeners stay empty until new listeners reuse them.
 struct Listeners::List {
-    struct Place {
+    struct Slot {
         AnyAction listener;
         int id = 0;
     };
     std::atomic<int> holders = 1;
-    std::vector<Place> places;
-    std::vector<size_t> vacated;  // free places, the most recently freed one last
+    std::vector<Slot> slots;
+    std::vector<size_t> freeSlots;  // the most recently freed one last
 
-    size_t Count() const { return places.size() - vacated.size(); }
+    size_t Count() const { return slots.size() - freeSlots.size(); }
     void Release() {
         if (--holders == 0) delete this;
     }
 };
 
 bool Listeners::IsEmpty() const {
-    return !list_ || std::ranges::none_of(list_->places, [](auto& place) { return place.listener.CanBeCalled(); });
+    return !list_ || std::ranges::none_of(list_->slots, [](auto& slot) { return slot.listener.CanBeCalled(); });
 }
 
 // Returns a list that may be changed. If the current one is being iterated by Raise(), this is a copy.
-Listeners::List& Listeners::Changeable() {
+Listeners::List& Listeners::Writable() {
     if (!list_) list_ = new List;
     if (list_->holders > 1) {
         auto* copy = new List;
-        copy->places = list_->places;
-        copy->vacated = list_->vacated;
+        copy->slots = list_->slots;
+        copy->freeSlots = list_->freeSlots;
         std::exchange(list_, copy)->Release();
     }
     return *list_;
 }
 
 // Returns the listener to the caller, to be destroyed last: its destructor may run code that changes this list.
-AnyAction Listeners::Vacate(List& list, size_t place) {
-    list.vacated.push_back(place);
-    list.places[place].id = 0;
-    return std::move(list.places[place].listener);
+AnyAction Listeners::Vacate(List& list, size_t slot) {
+    list.freeSlots.push_back(slot);
+    list.slots[slot].id = 0;
+    return std::move(list.slots[slot].listener);
 }
 
 int Listeners::Insert(const AnyAction& listener) {
     static std::atomic<int> newest = 0;
     if (!listener || Find(listener)) return 0;
-    List& list = Changeable();
+    List& list = Writable();
     std::vector<AnyAction> gone;
-    for (size_t i = 0; i < list.places.size(); i++) {
-        const AnyAction& old = list.places[i].listener;
+    for (size_t i = 0; i < list.slots.size(); i++) {
+        const AnyAction& old = list.slots[i].listener;
         if (old && !old.CanBeCalled()) gone.push_back(Vacate(list, i));
     }
     if (list.Count() == 0) {
-        list.places.clear();
-        list.vacated.clear();
+        list.slots.clear();
+        list.freeSlots.clear();
     }
-    size_t place = list.places.size();
-    if (list.vacated.empty()) {
-        list.places.emplace_back();
+    size_t slot = list.slots.size();
+    if (list.freeSlots.empty()) {
+        list.slots.emplace_back();
     } else {
-        place = list.vacated.back();
-        list.vacated.pop_back();
+        slot = list.freeSlots.back();
+        list.freeSlots.pop_back();
     }
-    list.places[place] = {listener, ++newest};
+    list.slots[slot] = {listener, ++newest};
     return newest;
 }
 
 std::optional<size_t> Listeners::Find(const AnyAction& listener) const {
     if (!list_) return {};
-    auto found = std::ranges::find(list_->places, listener, &List::Place::listener);
-    if (found == list_->places.end()) return {};
-    return found - list_->places.begin();
+    auto found = std::ranges::find(list_->slots, listener, &List::Slot::listener);
+    if (found == list_->slots.end()) return {};
+    return found - list_->slots.begin();
 }
 
 bool Listeners::Erase(const AnyAction& listener) {
-    auto place = listener ? Find(listener) : std::nullopt;
-    if (place) EraseAt(*place);
-    return place.has_value();
+    auto slot = listener ? Find(listener) : std::nullopt;
+    if (slot) EraseAt(*slot);
+    return slot.has_value();
 }
 
 bool Listeners::Erase(int id) {
     if (!list_ || !id) return false;
-    auto found = std::ranges::find(list_->places, id, &List::Place::id);
-    if (found == list_->places.end()) return false;
-    EraseAt(found - list_->places.begin());
+    auto found = std::ranges::find(list_->slots, id, &List::Slot::id);
+    if (found == list_->slots.end()) return false;
+    EraseAt(found - list_->slots.begin());
     return true;
 }
 
-void Listeners::EraseAt(size_t place) {
-    List& list = Changeable();
-    AnyAction gone = Vacate(list, place);
+void Listeners::EraseAt(size_t slot) {
+    List& list = Writable();
+    AnyAction gone = Vacate(list, slot);
     if (list.Count() == 0) Clear();
 }
 
@@ -105,8 +105,8 @@ ListenerIteration::~ListenerIteration() {
 }
 
 const AnyAction* ListenerIteration::Next() {
-    while (list_ && next_ < list_->places.size()) {
-        const AnyAction& listener = list_->places[next_++].listener;
+    while (list_ && next_ < list_->slots.size()) {
+        const AnyAction& listener = list_->slots[next_++].listener;
         if (listener.CanBeCalled()) return &listener;
     }
     return nullptr;

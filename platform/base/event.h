@@ -5,10 +5,10 @@
 //   int id = changed.Add(*this, [this](int v) { ... });        // lambdas can't be compared, so use Remove(id)
 //   changed.Raise(5);
 //
-// Raise() calls the listeners that were registered when it began, in order. That includes one that is removed
-// meanwhile, but none that is added meanwhile and none whose owner was destroyed. Exceptions of listeners are logged
+// Raise() calls the listeners that were registered when it began, in order. A listener that is removed meanwhile is
+// still called; one that is added meanwhile, or whose owner was destroyed, isn't. Exceptions of listeners are logged
 // and the other listeners still run; then Raise() rethrows the first exception. A listener may raise the event again. A
-// new listener takes the position in the order that was freed last.
+// new listener takes the most recently freed position in the order, or else the last one.
 #pragma once
 #include <optional>
 #include <tuple>
@@ -35,10 +35,10 @@ class Listeners {
   private:
     friend class ListenerIteration;
     struct List;
-    List& Changeable();
+    List& Writable();
     std::optional<size_t> Find(const AnyAction& listener) const;
-    void EraseAt(size_t place);
-    static AnyAction Vacate(List& list, size_t place);
+    void EraseAt(size_t slot);
+    static AnyAction Vacate(List& list, size_t slot);
 
     List* list_ = nullptr;  // null if there are none
 };

@@ -14,12 +14,12 @@ class AlarmClock {
         MoveUp(heap_.size() - 1, &alarm);
     }
     void Remove(Alarm& alarm) {
-        size_t place = alarm.place_;
+        size_t index = alarm.index_;
         Alarm* last = heap_.back();
         heap_.pop_back();
         if (last == &alarm) return;
-        MoveUp(place, last);
-        MoveDown(last->place_, last);
+        MoveUp(index, last);
+        MoveDown(last->index_, last);
     }
     void Ring(WaitList& woken) {
         while (!heap_.empty() && heap_[0]->due_ <= now) {
@@ -33,23 +33,23 @@ class AlarmClock {
     static bool IsEarlier(const Alarm* a, const Alarm* b) {
         return a->due_ != b->due_ ? a->due_ < b->due_ : a->order_ < b->order_;
     }
-    void Put(size_t place, Alarm* alarm) {
-        heap_[place] = alarm;
-        alarm->place_ = place;
+    void Put(size_t index, Alarm* alarm) {
+        heap_[index] = alarm;
+        alarm->index_ = index;
     }
-    void MoveUp(size_t place, Alarm* alarm) {
-        for (; place > 0 && IsEarlier(alarm, heap_[(place - 1) / 2]); place = (place - 1) / 2) {
-            Put(place, heap_[(place - 1) / 2]);
+    void MoveUp(size_t index, Alarm* alarm) {
+        for (; index > 0 && IsEarlier(alarm, heap_[(index - 1) / 2]); index = (index - 1) / 2) {
+            Put(index, heap_[(index - 1) / 2]);
         }
-        Put(place, alarm);
+        Put(index, alarm);
     }
-    void MoveDown(size_t place, Alarm* alarm) {
-        for (size_t child; (child = place * 2 + 1) < heap_.size(); place = child) {
+    void MoveDown(size_t index, Alarm* alarm) {
+        for (size_t child; (child = index * 2 + 1) < heap_.size(); index = child) {
             if (child + 1 < heap_.size() && IsEarlier(heap_[child + 1], heap_[child])) child++;
             if (!IsEarlier(heap_[child], alarm)) break;
-            Put(place, heap_[child]);
+            Put(index, heap_[child]);
         }
-        Put(place, alarm);
+        Put(index, alarm);
     }
 
     std::vector<Alarm*> heap_;
@@ -69,20 +69,20 @@ Scheduler& TheScheduler() {
     return scheduler;
 }
 
-struct Inbox {
+struct MainThreadQueue {
     std::mutex mutex;
     std::vector<Action<>> work;
 };
-Inbox& TheInbox() {
-    static Inbox& inbox = *new Inbox;
-    return inbox;
+MainThreadQueue& TheMainThreadQueue() {
+    static MainThreadQueue& queue = *new MainThreadQueue;
+    return queue;
 }
 
-void DoWorkFromOutside() {
+void RunQueuedWork() {
     std::vector<Action<>> work;
     {
-        std::lock_guard lock(TheInbox().mutex);
-        work.swap(TheInbox().work);
+        std::lock_guard lock(TheMainThreadQueue().mutex);
+        work.swap(TheMainThreadQueue().work);
     }
     for (Action<>& one : work) {
         try {
@@ -114,7 +114,7 @@ Frame::Frame(double gameSeconds, double realSeconds) {
     scheduler.real.now = time.real;
     scheduler.thisFrame.AddAll(scheduler.nextFrame);
     ResumeCancelled();
-    DoWorkFromOutside();
+    RunQueuedWork();
 }
 
 void Frame::Animate() {
@@ -148,8 +148,8 @@ DeferredFrees::DeferredFrees() { TheScheduler().memoryHolders++; }
 DeferredFrees::~DeferredFrees() { TheScheduler().memoryHolders--; }
 
 void RunOnMainThread(Action<> work) {
-    std::lock_guard lock(TheInbox().mutex);
-    TheInbox().work.push_back(std::move(work));
+    std::lock_guard lock(TheMainThreadQueue().mutex);
+    TheMainThreadQueue().work.push_back(std::move(work));
 }
 
 ExternalWork::ExternalWork() { externalWork++; }

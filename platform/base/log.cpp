@@ -20,15 +20,15 @@ void Print(LogKind kind, std::string_view text) {
 
 void Write(LogKind kind, std::string_view text, const Owner* context) {
     Print(kind, text);
-    thread_local bool telling = false;
-    if (telling) return;
-    telling = true;
+    thread_local bool isNotifying = false;
+    if (isNotifying) return;
+    isNotifying = true;
     const bool isFailure = kind != LogKind::Warning && kind != LogKind::Log;
     const CallStack stack = isFailure ? CallStack::Here(2) : CallStack();
     TheListeners().Notify({kind, text, stack, context}, [](const std::exception& error) {
         Print(LogKind::Error, fmt::format("a log listener failed: {}", error.what()));
     });
-    telling = false;
+    isNotifying = false;
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ struct Vector3 {
 };
 constexpr float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
-// Alpha isn't premultiplied yet; that happens when vertices are made.
+// Not premultiplied with alpha; that happens when vertices are created.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
     friend constexpr Color operator*(Color p, Color q) { return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a}; }

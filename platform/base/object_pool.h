@@ -1,5 +1,6 @@
 // A thread-safe pool of objects that are often needed for a short time.
-//     ObjectPool<std::string> texts([] { return std::make_unique<std::string>(); }, [](std::string& text) { text.clear(); });
+//     ObjectPool<std::string> texts([] { return std::make_unique<std::string>(); },
+//                                   [](std::string& text) { text.clear(); });
 //     auto text = texts.Get();
 //     texts.Return(std::move(text));
 #pragma once
@@ -12,10 +13,10 @@ template <class T>
 class ObjectPool {
   public:
     using Object = std::unique_ptr<T>;
-    // `onReturn` resets returned objects. `first` objects are created immediately, others when the pool is empty.
-    explicit ObjectPool(std::function<Object()> make, std::function<void(T&)> onReturn = {}, int first = 0)
+    // `onReturn` resets returned objects. `count` objects are created immediately, others when the pool is empty.
+    explicit ObjectPool(std::function<Object()> make, std::function<void(T&)> onReturn = {}, int count = 0)
         : make_(std::move(make)), onReturn_(std::move(onReturn)) {
-        while (first-- > 0) idle_.push_back(make_());
+        while (count-- > 0) idle_.push_back(make_());
     }
 
     Object Get() {

@@ -15,9 +15,9 @@ const std::thread::id mainThread = std::this_thread::get_id();
 struct Slots {
     std::vector<uint32_t> unused;
     std::vector<Owner*> owners{nullptr};  // by slot
-    std::vector<const void*> tables;      // all tables that Life::lives_ has pointed to
-    uint32_t room = 1;
-    uint32_t newest = 0;  // the last id that was given out
+    std::vector<const void*> tables;      // all tables that Life::ownerIds_ has pointed to
+    uint32_t capacity = 1;
+    uint32_t lastId = 0;
 };
 Slots& AllSlots() {
     static Slots& slots = *new Slots;
@@ -26,7 +26,7 @@ Slots& AllSlots() {
 
 constinit std::atomic<uint32_t> firstTable = ~0u;  // the table before the first owner: slot 0, whose value equals no id
 
-enum Step { Untouched, AnimationsCancelled, Ending, RefsEmpty, Left, TasksDropped, Ended };
+enum Step { Untouched, AnimationsCancelled, Ending, RefsEmpty, Removed, TasksDropped, Ended };
 
 std::vector<Owner*>& Dead() {
     static std::vector<Owner*>& dead = *new std::vector<Owner*>;
@@ -49,35 +49,35 @@ void AssertMainThread() {
 }
 #endif
 
-constinit std::atomic<Life::Slot*> Life::lives_ = &firstTable;
+constinit std::atomic<Life::Slot*> Life::ownerIds_ = &firstTable;
 
 Life Life::Begin(Owner& owner) {
     AssertMainThread();
     Slots& slots = AllSlots();
     if (slots.unused.empty()) {
-        if (slots.owners.size() == slots.room) {
+        if (slots.owners.size() == slots.capacity) {
             // The old table isn't freed, since another thread may be reading it. All old tables together are as large
             // as the new one.
-            Slot* larger = new Slot[slots.room = std::max(1024u, slots.room * 2)]();
-            for (size_t i = 0; i < slots.owners.size(); i++) larger[i] = lives_.load()[i].load();
+            Slot* larger = new Slot[slots.capacity = std::max(1024u, slots.capacity * 2)]();
+            for (size_t i = 0; i < slots.owners.size(); i++) larger[i] = ownerIds_.load()[i].load();
             slots.tables.push_back(larger);
-            lives_ = larger;
+            ownerIds_ = larger;
         }
         slots.unused.push_back(static_cast<uint32_t>(slots.owners.size()));
         slots.owners.push_back(nullptr);
     }
     Life life;
     life.slot_ = slots.unused.back();
-    life.id_ = ++slots.newest;
+    life.id_ = ++slots.lastId;
     slots.unused.pop_back();
     slots.owners[life.slot_] = &owner;
-    lives_.load()[life.slot_] = life.id_;
+    ownerIds_.load()[life.slot_] = life.id_;
     return life;
 }
 
 void Life::End() {
     if (!StillExists()) return;
-    lives_.load()[slot_] = 0;
+    ownerIds_.load()[slot_] = 0;
     AllSlots().owners[slot_] = nullptr;
     AllSlots().unused.push_back(slot_);
 }
@@ -102,21 +102,21 @@ Owner::~Owner() {
 
 std::string Owner::ToString() const { return ClassName(typeid(*this)); }
 
-void Owner::GoTo(int step) {
-    while (step_ < step) Take(++step_);
+void Owner::AdvanceTo(int step) {
+    while (step_ < step) RunStep(++step_);
 }
 
-void Owner::Take(int step) {
+void Owner::RunStep(int step) {
     try {
         switch (step) {
             case AnimationsCancelled: return Animations::CancelAllOf(*this);
             case Ending: return OnEnding();
             case RefsEmpty:
-                // Some are left if a completion in the first step destroyed the parent, whose Destroy() now overtakes
-                // that step.
+                // Animations are left if a completion in the first step destroyed the parent, whose Destroy() then
+                // overtakes that step.
                 Animations::CancelAllOf(*this);
                 return life_.End();
-            case Left: return OnLeave();
+            case Removed: return OnLeave();
             case TasksDropped: return DropTasks();
             case Ended: return OnEnded();
         }
@@ -133,10 +133,10 @@ void Destroy(Owner& owner) {
     AssertMainThread();
     if (owner.step_ != Untouched) return;
     DeferredFrees untilReturn;
-    std::vector<Owner*> going;  // includes parts that handlers remove from the tree meanwhile
+    std::vector<Owner*> ending;  // includes parts that handlers remove from the tree meanwhile
     std::vector<Owner*> parts;
     for (int step = AnimationsCancelled; step <= Ended; step++) {
-        for (size_t i = 0; i < going.size(); i++) going[i]->GoTo(step);
+        for (size_t i = 0; i < ending.size(); i++) ending[i]->AdvanceTo(step);
         // Handlers may create new parts, so repeat this until all parts have taken the step.
         for (bool again = true; again;) {
             again = false;
@@ -144,8 +144,8 @@ void Destroy(Owner& owner) {
             owner.CollectParts(parts);
             for (Owner* part : parts) {
                 if (part->step_ >= step) continue;
-                going.push_back(part);
-                part->GoTo(step);
+                ending.push_back(part);
+                part->AdvanceTo(step);
                 again = true;
             }
         }

@@ -47,7 +47,7 @@ class Life {
   public:
     Life() = default;
     bool StillExists() const {
-        return lives_.load(std::memory_order_acquire)[slot_].load(std::memory_order_relaxed) == id_;
+        return ownerIds_.load(std::memory_order_acquire)[slot_].load(std::memory_order_relaxed) == id_;
     }
     int Id() const { return static_cast<int>(id_); }
     friend bool operator==(Life, Life) = default;
@@ -58,7 +58,7 @@ class Life {
     void End();
 
     using Slot = std::atomic<uint32_t>;
-    static std::atomic<Slot*> lives_;  // id of the owner in each slot; slot 0 is never used
+    static std::atomic<Slot*> ownerIds_;  // id of the owner in each slot; slot 0 is never used
     uint32_t slot_ = 0, id_ = 0;
 };
 
@@ -78,7 +78,7 @@ class Owner : public std::enable_shared_from_this<Owner> {
     virtual std::string ToString() const;  // for log messages: the class, and the name if there is one
 
   protected:
-    // Adds this owner and everything that is destroyed with it, in the order in which the handlers shall run.
+    // Adds this owner and everything that is destroyed with it, in the order in which their handlers must run.
     virtual void CollectParts(std::vector<Owner*>& parts);
     virtual void OnEnding() {}
     virtual void OnLeave() {}
@@ -89,8 +89,8 @@ class Owner : public std::enable_shared_from_this<Owner> {
     friend class TaskCore;
     friend void Destroy(Owner& owner);
     friend std::vector<std::string> WaitingTasks();
-    void GoTo(int step);
-    void Take(int step);
+    void AdvanceTo(int step);
+    void RunStep(int step);
     void DropTasks();
 
     Life life_;

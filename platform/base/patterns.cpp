@@ -15,14 +15,14 @@ struct Pattern::Compiled {
 };
 
 Pattern::Pattern(std::string_view expression) : compiled_(std::make_unique<Compiled>()) {
-    int problem = 0;
-    size_t place = 0;
+    int errorCode = 0;
+    size_t offset = 0;
     compiled_->code = pcre2_compile(reinterpret_cast<PCRE2_SPTR>(expression.data()), expression.size(),
-                                    PCRE2_CASELESS | PCRE2_UTF | PCRE2_MATCH_INVALID_UTF, &problem, &place, nullptr);
+                                    PCRE2_CASELESS | PCRE2_UTF | PCRE2_MATCH_INVALID_UTF, &errorCode, &offset, nullptr);
     if (!compiled_->code) {
         char text[128] = {};
-        pcre2_get_error_message(problem, reinterpret_cast<PCRE2_UCHAR*>(text), sizeof(text));
-        throw std::invalid_argument(fmt::format("'{}' is not a valid pattern: {} at {}", expression, text, place));
+        pcre2_get_error_message(errorCode, reinterpret_cast<PCRE2_UCHAR*>(text), sizeof(text));
+        throw std::invalid_argument(fmt::format("'{}' is not a valid pattern: {} at {}", expression, text, offset));
     }
     compiled_->match = pcre2_match_data_create_from_pattern(compiled_->code, nullptr);
     compiled_->limits = pcre2_match_context_create(nullptr);

@@ -1,4 +1,5 @@
-// Random numbers for everything that isn't saved, from TheEnvironment().random: the same seed gives the same game.
+// A pseudo-random number generator. Everything that isn't saved uses TheEnvironment().random, so that the same seed
+// gives the same game.
 #pragma once
 #include <cstdint>
 #include <span>

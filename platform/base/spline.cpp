@@ -8,18 +8,18 @@ Spline::Spline(std::span<const Vector2> points) {
         const Vector2 a = points[i - 1], b = points[i], c = points[i + 1], d = points[i + 2];
         for (int piece = 1; piece <= pieces; ++piece) {
             const float t = static_cast<float>(piece) / pieces;
-            const Vector2 place =
+            const Vector2 position =
                 (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) /
                 2;
-            marks_.push_back({marks_.back().way + (place - marks_.back().place).Length(), place});
+            marks_.push_back({marks_.back().distance + (position - marks_.back().position).Length(), position});
         }
     }
 }
 
-Vector2 Spline::At(float share) const {
-    const float way = std::clamp(share, 0.0f, 1.0f) * Length();
-    auto next = std::ranges::lower_bound(marks_, way, {}, &Mark::way);
-    if (next == marks_.begin()) return next->place;
+Vector2 Spline::At(float fraction) const {
+    const float distance = std::clamp(fraction, 0.0f, 1.0f) * Length();
+    auto next = std::ranges::lower_bound(marks_, distance, {}, &Mark::distance);
+    if (next == marks_.begin()) return next->position;
     const Mark& before = *(next - 1);
-    return Lerp(before.place, next->place, (way - before.way) / (next->way - before.way));
+    return Lerp(before.position, next->position, (distance - before.distance) / (next->distance - before.distance));
 }

@@ -10,13 +10,13 @@ class Spline {
     // Needs at least four points. The first and the last aren't on the curve: they only shape its ends.
     explicit Spline(std::span<const Vector2> points);
 
-    float Length() const { return marks_.back().way; }
-    Vector2 At(float share) const;  // `share` of the length, from 0 to 1
+    float Length() const { return marks_.back().distance; }
+    Vector2 At(float fraction) const;  // of the length, from 0 to 1
 
   private:
     struct Mark {
-        float way;  // distance along the curve from its beginning
-        Vector2 place;
+        float distance;  // along the curve, from its beginning
+        Vector2 position;
     };
     std::vector<Mark> marks_;
 };

@@ -7,9 +7,10 @@ namespace {
 
 // The tasks that the innermost WaitList::Wake() has yet to resume. A task that ends puts those that await it in front
 // instead of resuming them itself, so that a long chain of tasks doesn't overflow the stack.
-constinit WaitList* going = nullptr;
+constinit WaitList* resuming = nullptr;
 
-WaitList& Cancelling() {
+// Tasks that awaited a dropped task, until ResumeCancelled() resumes them.
+WaitList& TasksToCancel() {
     static WaitList& list = *new WaitList;
     return list;
 }
@@ -17,7 +18,7 @@ WaitList& Cancelling() {
 std::string_view FileName(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 
 // Returns "Shop::Buy, shop.cpp:31" for "Task<> Game::(anonymous namespace)::Shop::Buy(int)".
-std::string PlaceText(const std::source_location& where) {
+std::string LocationText(const std::source_location& where) {
     std::string_view function = where.function_name();
     function = function.substr(0, function.rfind('('));
     size_t method = function.rfind("::");
@@ -57,16 +58,16 @@ void WaitList::Wake() {
     if (IsEmpty()) return;
     WaitList now;
     now.AddAll(*this);
-    WaitList* outer = std::exchange(going, &now);
+    WaitList* outer = std::exchange(resuming, &now);
     while (!now.IsEmpty()) {
         auto* task = static_cast<TaskCore*>(now.links_.next);
         task->Unlink();
         task->Resume();
     }
-    going = outer;
+    resuming = outer;
 }
 
-void ResumeCancelled() { Cancelling().Wake(); }
+void ResumeCancelled() { TasksToCancel().Wake(); }
 
 void TaskState::Release() {
     if (--holders_ > 0) return;
@@ -74,7 +75,7 @@ void TaskState::Release() {
         try {
             std::rethrow_exception(error_);
         } catch (...) {
-            LogCurrentException(where_.line() ? PlaceText(where_) : "a failed promise that no task awaited");
+            LogCurrentException(where_.line() ? LocationText(where_) : "a failed promise that no task awaited");
         }
     }
     delete this;
@@ -99,7 +100,7 @@ void TaskState::FailAndWake(std::exception_ptr error) {
 void TaskState::DropAndResumeLater() {
     if (status != Running) return;
     status = Dropped;
-    Cancelling().AddAll(waiting);
+    TasksToCancel().AddAll(waiting);
 }
 
 void TaskState::ThrowUnlessDone() {
@@ -120,16 +121,16 @@ TaskCore::TaskCore(const Owner& owner, TaskState* state) : state_(state), owner_
     }
     auto& first = const_cast<Owner&>(owner).tasks_;
     nextOfOwner_ = first;
-    placeInOwner_ = &first;
-    if (first) first->placeInOwner_ = &nextOfOwner_;
+    linkInOwner_ = &first;
+    if (first) first->linkInOwner_ = &nextOfOwner_;
     first = this;
 }
 
 void TaskCore::LeaveOwner() {
-    if (!placeInOwner_) return;
-    *placeInOwner_ = nextOfOwner_;
-    if (nextOfOwner_) nextOfOwner_->placeInOwner_ = placeInOwner_;
-    placeInOwner_ = nullptr;
+    if (!linkInOwner_) return;
+    *linkInOwner_ = nextOfOwner_;
+    if (nextOfOwner_) nextOfOwner_->linkInOwner_ = linkInOwner_;
+    linkInOwner_ = nullptr;
 }
 
 void TaskCore::Drop() {
@@ -168,7 +169,7 @@ void TaskCore::Finish() noexcept {
     state->core_ = nullptr;
     state->status = end_;
     handle_.destroy();
-    if (going) going->AddAllFirst(state->waiting);
+    if (resuming) resuming->AddAllFirst(state->waiting);
     state->Release();
 }
 
@@ -195,11 +196,11 @@ void WaitForTaskOrAlarm(TaskCore& task, TaskState* awaited, double seconds, Alar
 }
 
 std::vector<std::string> WaitingTasks() {
-    std::vector<std::string> places;
+    std::vector<std::string> tasks;
     for (Owner* owner : AllOwners()) {
         for (TaskCore* task = owner->tasks_; task; task = task->nextOfOwner_) {
-            places.push_back(fmt::format("{} in {}", owner->ToString(), PlaceText(task->where_)));
+            tasks.push_back(fmt::format("{} in {}", owner->ToString(), LocationText(task->where_)));
         }
     }
-    return places;
+    return tasks;
 }

@@ -141,7 +141,7 @@ class TaskCore : public WaitLink {
 
     Life owner_;
     TaskCore* nextOfOwner_ = nullptr;
-    TaskCore** placeInOwner_ = nullptr;  // the pointer that points to this task
+    TaskCore** linkInOwner_ = nullptr;  // the pointer that points to this task
     bool running_ = true;
     bool dropped_ = false;
     TaskState::Status end_ = TaskState::Done;
@@ -251,21 +251,22 @@ class TaskPromise<void> final : public TaskPromiseBase<void> {
     void return_void() {}
 };
 
+// Whether a parameter is still valid after the task has waited.
 template <class P>
-constexpr bool lastsInTask = !std::is_reference_v<P> && !std::is_pointer_v<P>;
+constexpr bool staysValidInTask = !std::is_reference_v<P> && !std::is_pointer_v<P>;
 template <>
-inline constexpr bool lastsInTask<std::string_view> = false;
+inline constexpr bool staysValidInTask<std::string_view> = false;
 template <class T, size_t size>
-constexpr bool lastsInTask<std::span<T, size>> = false;
+constexpr bool staysValidInTask<std::span<T, size>> = false;
 
 template <class T, class First, class... Rest>
 struct std::coroutine_traits<Task<T>, First, Rest...> {
     static_assert(std::is_base_of_v<Owner, std::remove_cvref_t<First>>,
                   "a task is a method of an Owner, or a function (also a static lambda) that takes an Owner& first");
     static_assert(
-        (lastsInTask<Rest> && ...),
-        "a task's parameters are values: pass a Ref<Item>, a std::string or a std::vector, no reference, pointer "
-        "or view");
+        (staysValidInTask<Rest> && ...),
+        "a task's parameters must be values: pass a Ref<Item>, a std::string or a std::vector, not a reference, "
+        "pointer or view");
     using promise_type = TaskPromise<T>;
 };
 
@@ -294,7 +295,7 @@ class Alarm {
     TaskCore* task_ = nullptr;
     double due_ = 0;
     int64_t order_ = 0;
-    size_t place_ = 0;
+    size_t index_ = 0;  // in the heap of its clock
 };
 struct [[nodiscard("co_await it")]] SecondsWait : Wait {
     Clock clock;

@@ -21,12 +21,13 @@ inline char32_t TakeCharacter(std::string_view& text) {
     return character;
 }
 
+// Returns the character in UTF-8.
 inline std::string WriteCharacter(char32_t c) {
     if (c < 0x80) return {static_cast<char>(c)};
     std::string bytes;
-    const int more = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-    for (int i = 0; i < more; ++i, c >>= 6) bytes.insert(bytes.begin(), static_cast<char>(0x80 | (c & 0x3F)));
-    bytes.insert(bytes.begin(), static_cast<char>((0xF0 << (3 - more)) | c));
+    const int following = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
+    for (int i = 0; i < following; ++i, c >>= 6) bytes.insert(bytes.begin(), static_cast<char>(0x80 | (c & 0x3F)));
+    bytes.insert(bytes.begin(), static_cast<char>((0xF0 << (3 - following)) | c));
     return bytes;
 }
 
@@ -60,18 +61,18 @@ constexpr size_t Utf16Length(std::string_view text) {
     }
     return units;
 }
-// Returns the longest prefix or suffix of at most `most` UTF-16 code units, without splitting a character.
-constexpr std::string_view Utf16Head(std::string_view text, size_t most) {
+// Returns the longest prefix or suffix of at most `limit` UTF-16 code units, without splitting a character.
+constexpr std::string_view Utf16Head(std::string_view text, size_t limit) {
     size_t units = 0;
     for (size_t end = 0; end < text.size(); ++end) {
         units += Utf16Length(text.substr(end, 1));
-        if (units > most) return text.substr(0, end);
+        if (units > limit) return text.substr(0, end);
     }
     return text;
 }
-constexpr std::string_view Utf16Tail(std::string_view text, size_t most) {
+constexpr std::string_view Utf16Tail(std::string_view text, size_t limit) {
     size_t units = Utf16Length(text), begin = 0;
-    while (units > most || (begin < text.size() && (text[begin] & 0xC0) == 0x80))
+    while (units > limit || (begin < text.size() && (text[begin] & 0xC0) == 0x80))
         units -= Utf16Length(text.substr(begin++, 1));
     return text.substr(begin);
 }

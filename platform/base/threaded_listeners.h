@@ -7,8 +7,8 @@
 #include <mutex>
 #include <vector>
 
-// How many listener calls are active on this thread, for all instances of ThreadedListeners.
-inline constinit thread_local int listenersAround = 0;
+// Number of listener calls in progress on this thread, for all instances of ThreadedListeners.
+inline constinit thread_local int activeListenerCalls = 0;
 
 template <class Message>
 class ThreadedListeners {
@@ -25,17 +25,17 @@ class ThreadedListeners {
     // Waits until no other thread is calling the listener, so that what it uses can be destroyed. The caller must hold
     // no lock that the listener takes. Inside a listener it doesn't wait, since two may remove each other.
     void Remove(int id) {
-        const std::shared_ptr<Entry> removed = TakeOut(id);
+        const std::shared_ptr<Entry> removed = Extract(id);
         if (!removed) return;
         removed->isRemoved = true;
-        if (listenersAround > 0) return;
+        if (activeListenerCalls > 0) return;
         while (const int calls = removed->calls) removed->calls.wait(calls);
     }
-    bool IsEmpty() const { return Now()->empty(); }
+    bool IsEmpty() const { return Snapshot()->empty(); }
     // Calls the current listeners. An exception is passed to `failed`, and the remaining listeners are still called.
     template <class F>
     void Notify(const Message& message, F&& failed) const {
-        const std::shared_ptr<const All> all = Now();
+        const std::shared_ptr<const All> all = Snapshot();
         for (const std::shared_ptr<Entry>& entry : *all) {
             const Call call(*entry);
             if (entry->isRemoved) continue;
@@ -56,9 +56,9 @@ class ThreadedListeners {
     };
     // Counts the call before isRemoved is checked, so that Remove() waits for every call that may still run.
     struct Call {
-        explicit Call(Entry& called) : entry(called) { ++entry.calls, ++listenersAround; }
+        explicit Call(Entry& called) : entry(called) { ++entry.calls, ++activeListenerCalls; }
         ~Call() {
-            --listenersAround;
+            --activeListenerCalls;
             if (--entry.calls == 0 && entry.isRemoved) entry.calls.notify_all();
         }
         Call(const Call&) = delete;
@@ -66,19 +66,19 @@ class ThreadedListeners {
     };
     using All = std::vector<std::shared_ptr<Entry>>;
 
-    std::shared_ptr<const All> Now() const {
+    std::shared_ptr<const All> Snapshot() const {
         const std::lock_guard lock(mutex_);
         return all_;
     }
-    std::shared_ptr<Entry> TakeOut(int id) {
+    std::shared_ptr<Entry> Extract(int id) {
         const std::lock_guard lock(mutex_);
         const auto found = std::ranges::find(*all_, id, &Entry::id);
         if (found == all_->end()) return nullptr;
-        std::shared_ptr<Entry> taken = *found;
+        std::shared_ptr<Entry> extracted = *found;
         auto changed = std::make_shared<All>(*all_);
-        std::erase(*changed, taken);
+        std::erase(*changed, extracted);
         all_ = std::move(changed);
-        return taken;
+        return extracted;
     }
 
     mutable std::mutex mutex_;

@@ -35,8 +35,9 @@ struct DateTime {
     constexpr int64_t UnixSeconds() const { return ticks / TimeSpan::TicksPerSecond - UnixStart; }
     constexpr DateTime Date() const { return {ticks - ticks % TimeSpan::Days(1).ticks}; }
     struct Parts {
-        int year, month, day, hour, minute, second, millisecond, dayOfWeek;
-    };  // Sunday is 0
+        int year, month, day, hour, minute, second, millisecond;
+        int dayOfWeek;  // Sunday is 0
+    };
     Parts Split() const;
     // Replaces runs of the letters y M d H m s f and copies all other characters.
     std::string ToText(std::string_view pattern = "yyyy-MM-dd HH:mm:ss") const;

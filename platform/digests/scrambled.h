@@ -1,4 +1,4 @@
-// Obfuscates texts in URLs, so that they can't be read at a glance. This is no encryption: never use it for secrets.
+// Obfuscates texts in URLs, so that they can't be read at a glance. This isn't encryption: never use it for secrets.
 // The backend decodes them.
 #pragma once
 #include <optional>

@@ -13,13 +13,13 @@ void Particles::OnUpdate() {
 
 void Particles::Build(gfx::Mesh& mesh) {
     for (const std::string& name : sprites_) {
-        if (auto sprite = gfx::FindSprite(name)) found_.push_back(std::move(sprite));
+        if (auto sprite = gfx::FindSprite(name)) loadedSprites_.push_back(std::move(sprite));
     }
-    if (found_.empty()) return;
+    if (loadedSprites_.empty()) return;
     for (const auto& particle : cloud_.Particles()) {
-        Add(mesh, found_[static_cast<size_t>(particle.number) % found_.size()], particle);
+        Add(mesh, loadedSprites_[static_cast<size_t>(particle.number) % loadedSprites_.size()], particle);
     }
-    found_.clear();  // the mesh holds those that it needs
+    loadedSprites_.clear();  // the mesh holds those that it needs
 }
 
 void Particles::Add(gfx::Mesh& mesh, const std::shared_ptr<const gfx::Sprite>& sprite,

@@ -1,5 +1,5 @@
 // Particles on a canvas. They start in the middle of the object when it is enabled, and are drawn in its place among
-// the other graphics. Successive particles take turns through the sprites and colours.
+// the other graphics. Successive particles cycle through the sprites and colours.
 #pragma once
 #include "platform/effects/particle_cloud.h"
 #include "platform/ui/graphic.h"
@@ -24,7 +24,7 @@ class Particles final : public Graphic, public UpdateHandler, public ParticleSet
 
     std::vector<std::string> sprites_;  // "group:name"
     std::vector<Color> colors_;
-    std::vector<std::shared_ptr<const gfx::Sprite>> found_;
+    std::vector<std::shared_ptr<const gfx::Sprite>> loadedSprites_;
     ParticleCloud cloud_;
     bool isHeld_ = false;
 };

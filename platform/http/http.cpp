@@ -162,11 +162,11 @@ class Transfer {
     bool OnBody(std::string_view bytes) {
         request_.progress->received += static_cast<int64_t>(bytes.size());
         if (request_.receive) return request_.receive(std::as_bytes(std::span(bytes)));
-        const int64_t most = request_.limits.bytes;
+        const int64_t limit = request_.limits.bytes;
         response_.body += bytes;
-        if (most <= 0 || std::cmp_less_equal(response_.body.size(), most)) return true;
+        if (limit <= 0 || std::cmp_less_equal(response_.body.size(), limit)) return true;
         response_.body.clear();
-        end_ = {.problem = Problem::Other, .error = fmt::format("the response is larger than {} bytes", most)};
+        end_ = {.problem = Problem::Other, .error = fmt::format("the response is larger than {} bytes", limit)};
         return false;
     }
 

@@ -27,11 +27,11 @@ class Service final : public Owner {
         }
         status = "Success";
         fetchTime = TheEnvironment().UtcNow();
-        co_return Take();
+        co_return UseFetched();
     }
     Task<bool> Activate() {
         co_await kit.Request("Activate");
-        co_return Take();
+        co_return UseFetched();
     }
 
     Values defaults, active;
@@ -40,7 +40,8 @@ class Service final : public Owner {
     Event<Update> onUpdate;
 
   private:
-    bool Take() { return std::exchange(active, TheEnvironment().remote) != TheEnvironment().remote; }
+    // Returns whether any value has changed.
+    bool UseFetched() { return std::exchange(active, TheEnvironment().remote) != TheEnvironment().remote; }
 
     void OnUpdate(const KitReply& reply) {
         Update update{.error = reply.error.empty() ? "None" : reply.error, .keys = {}};

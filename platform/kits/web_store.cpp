@@ -106,7 +106,7 @@ Problem ProblemOf(const KitError& error) {
             .code = std::string(text.substr(std::min(blank + 1, text.size())))};
 }
 
-void SetUp(bool isSandbox, bool tellsMore) { kit.LogCall("SetUp", {{"sandbox", isSandbox}, {"tellsMore", tellsMore}}); }
+void SetUp(bool isSandbox, bool isVerbose) { kit.LogCall("SetUp", {{"sandbox", isSandbox}, {"isVerbose", isVerbose}}); }
 
 DeviceFacts GetDevice() {
     const Device& device = TheEnvironment().device;

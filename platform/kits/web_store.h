@@ -20,7 +20,7 @@ struct Problem {
 };
 Problem ProblemOf(const KitError& error);
 
-void SetUp(bool isSandbox, bool tellsMore);
+void SetUp(bool isSandbox, bool isVerbose);
 
 // The player is authenticated by a JSON web token, which must not be logged.
 struct DeviceFacts {

@@ -208,7 +208,7 @@ std::map<std::string, Stopwatch> timers;
 
 enum class Action { Start, Stop, Reset, Elapsed, Remove };
 
-int Complain(lua_State* state, std::string_view message) {
+int ReturnError(lua_State* state, std::string_view message) {
     luaL_where(state, 1);
     LogError(fmt::format("{}{}", lua_tostring(state, -1), message));
     return 0;
@@ -217,15 +217,15 @@ int Complain(lua_State* state, std::string_view message) {
 template <Action action>
 int Timer(lua_State* state) {
     return Guarded(state, [=] {
-        if (lua_gettop(state) != 1) return Complain(state, "expected one argument");
-        if (!lua_isstring(state, 1)) return Complain(state, "expected timer name as string");
+        if (lua_gettop(state) != 1) return ReturnError(state, "expected one argument");
+        if (!lua_isstring(state, 1)) return ReturnError(state, "expected timer name as string");
         const std::string name = lua_tostring(state, 1);
         auto found = timers.find(name);
         if (found == timers.end()) {
-            if (action != Action::Start) return Complain(state, fmt::format("timer {} not found", name));
+            if (action != Action::Start) return ReturnError(state, fmt::format("timer {} not found", name));
             constexpr size_t mostTimers = 1'000, longestName = 200;
             if (timers.size() >= mostTimers || name.size() > longestName)
-                return Complain(state, "there are too many timers, or the name is too long");
+                return ReturnError(state, "there are too many timers, or the name is too long");
             found = timers.emplace(name, Stopwatch()).first;
         }
         Stopwatch& timer = found->second;

@@ -14,7 +14,7 @@ class Arguments {
     }
     void* Make(const Type& type) {
         const size_t size = (type.size + 7) & ~size_t{7};
-        if (used_ + size > sizeof(memory_) || made_ == Most) throw BadValue("too many arguments");
+        if (used_ + size > sizeof(memory_) || made_ == MaxArguments) throw BadValue("too many arguments");
         void* value = memory_ + used_;
         used_ += size;
         if (size == 8 && !type.handling) return std::memset(value, 0, 8);  // the most common case
@@ -26,12 +26,12 @@ class Arguments {
     }
 
   private:
-    static constexpr int Most = 16;
+    static constexpr int MaxArguments = 16;
     alignas(void*) std::byte memory_[640];
     size_t used_ = 0;
     int made_ = 0;
-    const Type* types_[Most];
-    void* values_[Most];
+    const Type* types_[MaxArguments];
+    void* values_[MaxArguments];
 };
 
 // Returns true if the parameter is an additional result, such as int& or std::string&. Objects and lists are passed by
@@ -178,10 +178,10 @@ size_t Distance(std::string_view a, std::string_view b) {
 
 BadValue UnknownName(std::string_view type, std::string_view name, const std::vector<std::string_view>& known) {
     std::string_view nearest;
-    size_t least = 3;
+    size_t leastDistance = 3;
     for (std::string_view candidate : known) {
         const size_t distance = Distance(name, candidate);
-        if (distance < least) nearest = candidate, least = distance;
+        if (distance < leastDistance) nearest = candidate, leastDistance = distance;
     }
     return BadValue(fmt::format("{} has no '{}'{}", type, name,
                                 nearest.empty() ? "" : fmt::format(", did you mean '{}'?", nearest)));

@@ -183,13 +183,13 @@ bool PushScriptFunction(lua_State* state, const AnyAction& callback) {
 // --- From a script
 
 void CheckCount(size_t elements) {
-    constexpr size_t Most = 1'000'000;
-    if (elements > Most) throw BadValue(fmt::format("a script can't fill a list with more than {} elements", Most));
+    constexpr size_t Limit = 1'000'000;
+    if (elements > Limit) throw BadValue(fmt::format("a script can't fill a list with more than {} elements", Limit));
 }
 
 void CheckLength(size_t bytes) {
-    constexpr size_t Most = 1 << 20;
-    if (bytes > Most) throw BadValue(fmt::format("a script can't pass a string of more than {} bytes", Most));
+    constexpr size_t Limit = 1 << 20;
+    if (bytes > Limit) throw BadValue(fmt::format("a script can't pass a string of more than {} bytes", Limit));
 }
 
 Box* BoxAt(lua_State* state, int index) {

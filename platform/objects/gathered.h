@@ -1,3 +1,4 @@
+// Calling handlers of many components in the right order, while the handlers may destroy any of them.
 #pragma once
 #include "platform/base/frame.h"
 #include "platform/objects/component.h"
@@ -7,8 +8,8 @@ inline void SortByOrder(std::span<Component*> components) {
     const auto order = [](const Component* component) { return component->ExecutionOrder(); };
     for (auto next = components.begin(); next != components.end(); ++next) {
         if (next == components.begin() || order(next[-1]) <= order(*next)) continue;
-        const auto place = std::ranges::upper_bound(components.begin(), next, order(*next), {}, order);
-        std::rotate(place, next, next + 1);
+        const auto position = std::ranges::upper_bound(components.begin(), next, order(*next), {}, order);
+        std::rotate(position, next, next + 1);
     }
 }
 

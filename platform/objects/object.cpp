@@ -231,7 +231,7 @@ Component& Object::Add(const Type& type) {
 
 void Object::Detach(Component& component) { std::erase(components_, &component); }
 
-// --- Place and size
+// --- Placement and size
 
 void Object::PlacementChanged() {
     if (activeInHierarchy_) Redraw();
@@ -358,8 +358,8 @@ float Object::WorldRotation() const {
 Rect Object::RectangleIn(const Object& other) const {
     const Matrix2D matrix = MatrixTo(other);
     const Rect own = Rectangle();
-    const Vector2 least = matrix.Apply({own.x, own.y}), most = matrix.Apply({own.XMax(), own.YMax()});
-    return {least.x, least.y, most.x - least.x, most.y - least.y};
+    const Vector2 low = matrix.Apply({own.x, own.y}), high = matrix.Apply({own.XMax(), own.YMax()});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 std::array<Vector2, 4> Object::WorldCorners() const {

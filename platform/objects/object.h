@@ -68,7 +68,7 @@ class Object final : public Owner {
     template <class T>
     std::vector<T*> GetAllInChildren(Search search = Search::All) const;
 
-    // --- Place and size. World points are canvas units, y up.
+    // --- Placement and size. World points are in canvas units, y up.
     const Placement& GetPlacement() const { return placement_; }
     void SetPlacement(const Placement& placement);
     Vector2 Size() const { return size_; }

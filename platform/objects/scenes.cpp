@@ -85,15 +85,15 @@ Scene& Scenes::Active() {
 }
 
 void Scenes::KeepForever(Object& root) {
-    if (!lasting_) lasting_ = &Add("lasting", "");
-    if (root.GetScene() == lasting_) return;
+    if (!permanent_) permanent_ = &Add("permanent", "");
+    if (root.GetScene() == permanent_) return;
     root.SetParent(nullptr);
     root.LeaveParent();
-    root.Enter(nullptr, lasting_);
+    root.Enter(nullptr, permanent_);
 }
 
 std::vector<Scene*> Scenes::AllScenes() const {
     std::vector<Scene*> all = loaded_;
-    if (lasting_) all.push_back(lasting_);
+    if (permanent_) all.push_back(permanent_);
     return all;
 }

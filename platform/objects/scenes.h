@@ -30,7 +30,7 @@ class Scene final : public Owner {
 class Scenes : public Owner {
   public:
     // Returns an empty Ref and logs an error if there is no such scene or its file can't be read. All objects are made
-    // within one frame: first all are constructed, then the root is activated, unless the file switches it off, and all
+    // within one frame: first all are constructed, then the root is activated, unless the file says "off", and all
     // components receive OnCreated.
     Task<Ref<Scene>> Load(std::string path);
     // Like Load(), but destroys all other scenes first.
@@ -56,8 +56,8 @@ class Scenes : public Owner {
 
     std::vector<Scene*> loaded_;
     Ref<Scene> active_;
-    Scene* lasting_ = nullptr;
-    int run_ = 0;
+    Scene* permanent_ = nullptr;  // with the roots kept forever; null if there are none
+    int run_ = 0;                 // number of the current run; loads that began in an earlier one are cancelled
 };
 
 Scenes& TheScenes();

@@ -14,8 +14,8 @@ class Template final : public std::enable_shared_from_this<Template> {
     // Loads a file such as "win_prefabs/WinInventory" through the reader below. All callers share the same template.
     // Logs an error and returns null if that fails.
     static std::shared_ptr<Template> Load(const std::string& path);
-    // Sets the function that returns the text of a template's file. Called once per process, by the code that knows
-    // where the files are.
+    // Sets the function that returns the text of a template's file. Called once per process, by the code that locates
+    // the files.
     static void SetReader(std::function<std::optional<std::string>(const std::string& path)> reader);
     static bool IsThere(const std::string& path);
 

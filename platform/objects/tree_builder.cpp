@@ -27,7 +27,7 @@ Placement ReadPlacement(const Json& line) {
 
 }  // namespace
 
-void TreeBuilder::Complain(std::string_view what) const {
+void TreeBuilder::LogProblem(std::string_view what) const {
     LogError(fmt::format("template '{}', {}: {}", made_.path_, path_, what));
 }
 
@@ -42,7 +42,7 @@ void TreeBuilder::Build(std::string_view text) {
         try {
             BuildLine(Json::Parse(line));
         } catch (const std::exception& error) {
-            Complain(error.what());
+            LogProblem(error.what());
         }
     }
     for (const Reference& reference : references_) Resolve(reference);
@@ -55,11 +55,11 @@ void TreeBuilder::BuildLine(const Json& line) {
     Object* parent = nullptr;
     if (slash != path_.npos) {
         const auto found = byPath_.find(path_.substr(0, slash));
-        if (found == byPath_.end()) return Complain("the parent object doesn't exist");
+        if (found == byPath_.end()) return LogProblem("the parent object doesn't exist");
         parent = found->second;
     }
     const bool isNamed = name.starts_with('@');
-    if (!parent && !isNamed && made_.main_) return Complain("the template already has a root");
+    if (!parent && !isNamed && made_.main_) return LogProblem("the template already has a root");
 
     Object& object = Object::New(isNamed ? name.substr(1) : name);
     object.isTemplate_ = true;
@@ -85,7 +85,7 @@ void TreeBuilder::BuildLine(const Json& line) {
 void TreeBuilder::BuildComponent(Object& object, const Json& description) {
     const auto className = description["is"].To<std::string>();
     const Type* type = FindType(className);
-    if (!type) return Complain(fmt::format("there is no component '{}'", className));
+    if (!type) return LogProblem(fmt::format("there is no component '{}'", className));
     Component& component = object.Add(*type);
     void* address = dynamic_cast<void*>(&component);
     for (const Json::Entry& entry : *description.AsObject()) {
@@ -93,7 +93,7 @@ void TreeBuilder::BuildComponent(Object& object, const Json& description) {
         const std::string field = className + "." + entry.name;
         const auto members = type->description->Find(entry.name);
         if (members.empty() || members.front().member->is != Member::Is::Field) {
-            Complain(fmt::format("there is no field {}", field));
+            LogProblem(fmt::format("there is no field {}", field));
             continue;
         }
         const FoundMember& found = members.front();
@@ -101,7 +101,7 @@ void TreeBuilder::BuildComponent(Object& object, const Json& description) {
             Fill(*found.member->type, static_cast<std::byte*>(address) + found.base + found.member->offset, entry.value,
                  field);
         } catch (const std::exception& error) {
-            Complain(fmt::format("{}: {}", field, error.what()));
+            LogProblem(fmt::format("{}: {}", field, error.what()));
         }
     }
 }
@@ -166,10 +166,11 @@ Object* TreeBuilder::FindTarget(const Reference& reference) {
 void TreeBuilder::Resolve(const Reference& reference) {
     path_ = reference.path;
     Object* target = FindTarget(reference);
-    if (!target) return Complain(fmt::format("{}: there is no '{}'", reference.field, reference.target));
+    if (!target) return LogProblem(fmt::format("{}: there is no '{}'", reference.field, reference.target));
     if (PointAt(*reference.type, reference.place, {&typeOf<Object>, target})) return;
     for (Component* component : target->Components()) {
         if (PointAt(*reference.type, reference.place, {&component->GetType(), dynamic_cast<void*>(component)})) return;
     }
-    Complain(fmt::format("{}: '{}' has no {}", reference.field, reference.target, TypeName(*reference.type->element)));
+    LogProblem(
+        fmt::format("{}: '{}' has no {}", reference.field, reference.target, TypeName(*reference.type->element)));
 }

@@ -25,7 +25,7 @@ class TreeBuilder {
     void FillRecord(const Type& type, void* record, const Json& json, const std::string& field);
     void Resolve(const Reference& reference);
     Object* FindTarget(const Reference& reference);
-    void Complain(std::string_view what) const;
+    void LogProblem(std::string_view what) const;
 
     Template& made_;
     std::unordered_map<std::string, Object*> byPath_;

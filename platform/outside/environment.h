@@ -59,14 +59,14 @@ class Environment {
     bool HasNetwork() const { return hasNetwork_; }  // callable from any thread
     Event<> OnNetwork;                               // raised when the network has changed
 
-    bool isWatched = false;  // the window is visible, so stand-ins may show dialogs
+    bool isWatched = false;  // the window is visible, so simulated services may show dialogs
     Device device;
     Random random;
     Random scriptSeeds;  // seeds one generator per script: a new script doesn't disturb the game's random numbers
     // By service name. A host looks like "time.example.com"; a local one can be "http://127.0.0.1:8080".
     std::map<std::string, std::string> hosts;
     std::map<std::string, std::string> keys;     // with which this build authenticates itself
-    std::map<std::string, std::string> answers;  // for dialogs and stand-ins, as JSON text
+    std::map<std::string, std::string> answers;  // for dialogs and simulated services, as JSON text
     std::map<std::string, std::string> remote;   // values of the remote configuration, as text
 
   private:

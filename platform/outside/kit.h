@@ -1,11 +1,11 @@
 // Kits are the interfaces to services outside the game: the store, notifications, crash reports. Each has a header with
-// plain functions, and a .cpp with a stand-in that needs neither a network nor an account:
+// plain functions, and a .cpp that simulates the service without a network or an account:
 //
 //     static constexpr Kit kit("notifications");                // notifications.cpp
 //     Task<Access> notifications::GetAccess() { return kit.Request("GetAccess", {}, Access::Authorized); }
 //     void notifications::CancelAll() { kit.LogCall("CancelAll"); }
 //
-// Builds for phones compile another .cpp in its place. Each call of a stand-in is logged as a line of outside.jsonl in
+// Builds for phones compile another .cpp in its place. Each simulated call is logged as a line of outside.jsonl in
 // the player's folder, so never pass a password or token as a detail. The settings file can define the answers:
 //
 //     "answers": {
@@ -72,7 +72,7 @@ class Kit {
     void Subscribe(std::string_view event, Action<const KitReply&> listener) const;
     // Returns whether the settings file has an answer.
     bool HasAnswer(std::string_view call) const;
-    // Returns the settings file's next answer, for stand-ins that make up their own. They must apply its delay.
+    // Returns the settings file's next answer, for services that compute answers themselves. They must apply its delay.
     KitReply NextReply(std::string_view call) const;
 
   private:

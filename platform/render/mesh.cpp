@@ -91,8 +91,8 @@ void Polygon::Cut(Vector2 point, Vector2 towards) {
         const Vertex& corner = whole.corners[i];
         const Vertex& next = whole.corners[(i + 1) % whole.count];
         const float here = side(corner), there = side(next);
-        if (here >= 0 && count < Most) corners[count++] = corner;
-        if ((here < 0) == (there < 0) || here == 0 || there == 0 || count == Most) continue;
+        if (here >= 0 && count < MaxCorners) corners[count++] = corner;
+        if ((here < 0) == (there < 0) || here == 0 || there == 0 || count == MaxCorners) continue;
         corners[count++] =
             here > 0 ? Mix(corner, next, here / (here - there)) : Mix(next, corner, there / (there - here));
     }

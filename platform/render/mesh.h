@@ -32,8 +32,8 @@ struct Mesh {
 
 // A convex polygon to be cut.
 struct Polygon {
-    static constexpr int Most = 16;
-    std::array<Vertex, Most> corners;
+    static constexpr int MaxCorners = 16;
+    std::array<Vertex, MaxCorners> corners;
     int count = 0;
 
     explicit Polygon(const Vertex* quad) : count(4) { std::copy(quad, quad + 4, corners.begin()); }

@@ -1,4 +1,4 @@
-// The system's dialogs, and ads, for which there is a stand-in. They are drawn over the game with a font of their own.
+// The system's dialogs, and simulated ads. They are drawn over the game with a font of their own.
 // While one is open it receives all input instead of the game, so they work before any content is loaded and while the
 // game's input is switched off.
 //

@@ -7,14 +7,14 @@ namespace lettering {
 namespace {
 
 // Latin, Hebrew, and common symbols: dashes, quotes, dots, currencies, arrows, minus.
-constexpr std::pair<char32_t, char32_t> usual[] = {{0x20, 0x7E},     {0xA0, 0x17F},    {0x5D0, 0x5EA},
-                                                   {0x2010, 0x2044}, {0x20A0, 0x20BF}, {0x2122, 0x2122},
-                                                   {0x2190, 0x2193}, {0x2212, 0x2212}};
+constexpr std::pair<char32_t, char32_t> commonCharacters[] = {{0x20, 0x7E},     {0xA0, 0x17F},    {0x5D0, 0x5EA},
+                                                              {0x2010, 0x2044}, {0x20A0, 0x20BF}, {0x2122, 0x2122},
+                                                              {0x2190, 0x2193}, {0x2212, 0x2212}};
 
 struct Header {
     char name[8] = {'l', 'e', 't', 't', 'e', 'r', 's', '1'};
     uint32_t size = FieldSize, reach = FieldReach;
-    uint64_t fontSize = 0;
+    uint64_t fontFileSize = 0;
     uint32_t glyphs = 0, height = 0;
     bool operator==(const Header&) const = default;
 };
@@ -23,7 +23,7 @@ struct Header {
 
 BakedLetters Bake(Font& font) {
     std::set<uint32_t> wanted;
-    for (auto [first, last] : usual) {
+    for (auto [first, last] : commonCharacters) {
         for (char32_t character = first; character <= last; ++character) wanted.insert(font.GlyphOf(character));
     }
     std::vector<std::pair<uint32_t, DistanceField>> fields;
@@ -53,7 +53,7 @@ BakedLetters Bake(Font& font) {
 }
 
 std::string Write(const BakedLetters& letters, std::string_view fontFile) {
-    const Header header{.fontSize = fontFile.size(),
+    const Header header{.fontFileSize = fontFile.size(),
                         .glyphs = static_cast<uint32_t>(letters.glyphs.size()),
                         .height = static_cast<uint32_t>(letters.Height())};
     std::string file;
@@ -68,7 +68,7 @@ std::expected<BakedLetters, std::string> Read(std::string_view file, std::string
     Header header;
     if (file.size() < sizeof header) return std::unexpected("the file is too short");
     std::memcpy(&header, file.data(), sizeof header);
-    if (header != Header{.fontSize = fontFile.size(), .glyphs = header.glyphs, .height = header.height})
+    if (header != Header{.fontFileSize = fontFile.size(), .glyphs = header.glyphs, .height = header.height})
         return std::unexpected("the file was made for a different font or version of the game");
     const size_t glyphBytes = header.glyphs * sizeof(BakedLetters::Glyph);
     const size_t distanceBytes = size_t{header.height} * BakedLetters::Width;

@@ -11,45 +11,45 @@ constexpr float far = 1e20f;
 class Distances {
   public:
     Distances(int width, int height) : width_(width), height_(height) {
-        const size_t most = static_cast<size_t>(std::max(width, height));
-        heights_.resize(most);
-        feet_.resize(most);
-        borders_.resize(most + 1);
+        const size_t longest = static_cast<size_t>(std::max(width, height));
+        heights_.resize(longest);
+        vertices_.resize(longest);
+        crossings_.resize(longest + 1);
     }
     void Fill(std::vector<float>& grid) {
-        for (int x = 0; x < width_; ++x) Settle(grid, x, width_, height_);
-        for (int y = 0; y < height_; ++y) Settle(grid, y * width_, 1, width_);
+        for (int x = 0; x < width_; ++x) FillLine(grid, x, width_, height_);
+        for (int y = 0; y < height_; ++y) FillLine(grid, y * width_, 1, width_);
     }
 
   private:
-    void Settle(std::vector<float>& grid, int first, int step, int count) {
+    void FillLine(std::vector<float>& grid, int first, int step, int count) {
         const auto at = [&](int i) -> float& { return grid[static_cast<size_t>(first + i * step)]; };
         for (int i = 0; i < count; ++i) heights_[i] = at(i);
         int lowest = 0;
-        feet_[0] = 0;
-        borders_[0] = -far;
-        borders_[1] = far;
+        vertices_[0] = 0;
+        crossings_[0] = -far;
+        crossings_[1] = far;
         for (int i = 1; i < count; ++i) {
-            float border = Border(feet_[lowest], i);
-            while (border <= borders_[lowest]) border = Border(feet_[--lowest], i);
-            feet_[++lowest] = i;
-            borders_[lowest] = border;
-            borders_[lowest + 1] = far;
+            float crossing = Crossing(vertices_[lowest], i);
+            while (crossing <= crossings_[lowest]) crossing = Crossing(vertices_[--lowest], i);
+            vertices_[++lowest] = i;
+            crossings_[lowest] = crossing;
+            crossings_[lowest + 1] = far;
         }
         for (int i = 0, k = 0; i < count; ++i) {
-            while (borders_[k + 1] < static_cast<float>(i)) ++k;
-            const auto away = static_cast<float>(i - feet_[k]);
-            at(i) = heights_[feet_[k]] + away * away;
+            while (crossings_[k + 1] < static_cast<float>(i)) ++k;
+            const auto distance = static_cast<float>(i - vertices_[k]);
+            at(i) = heights_[vertices_[k]] + distance * distance;
         }
     }
     // Returns the point from which the parabola of b is lower than that of a, which comes before it.
-    float Border(int a, int b) const {
+    float Crossing(int a, int b) const {
         return (heights_[b] - heights_[a] + static_cast<float>(b * b - a * a)) / static_cast<float>(2 * (b - a));
     }
 
     int width_, height_;
-    std::vector<float> heights_, borders_;
-    std::vector<int> feet_;
+    std::vector<float> heights_, crossings_;
+    std::vector<int> vertices_;
 };
 
 }  // namespace

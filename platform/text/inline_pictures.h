@@ -17,7 +17,7 @@ struct InlinePicture {
 
 // `name` is "group:name", or a name in the group "icons". The search below comes first.
 InlinePicture FindInlinePicture(std::string_view name);
-// Sets another search, which returns nothing for names that it doesn't know. Its owner must call gfx::SpritesChanged
+// Sets another search, which returns nothing for unknown names. Its owner must call gfx::SpritesChanged
 // when its results change.
 void SetInlinePictures(std::function<std::optional<InlinePicture>(std::string_view name)> find);
 

@@ -33,7 +33,7 @@ struct Description : ClassFacts {
     bool isComplete = false;
     std::vector<FoundMember> all;                 // bases first, in order of description
     std::vector<FoundMember> byName;              // sorted; among equal names, the most derived class first
-    const void* defaultObject = nullptr;          // a new object, which tells whether zero is a member's default
+    const void* defaultObject = nullptr;          // a new object, to see whether zero is a member's default
     std::map<int32_t, const Type*> jsonKinds;     // this class and derived ones, by their jsonKind()
     std::vector<JsonHook> beforeJson, afterJson;  // bases first
 

@@ -51,7 +51,7 @@ class Json {
     // Returns a member of an object. If there is none, Find() returns null and [] a null document.
     const Json* Find(std::string_view name) const;
     const Json& operator[](std::string_view name) const;
-    std::string TextOf(std::string_view name) const;  // empty if there is no such member or it is no text
+    std::string TextOf(std::string_view name) const;  // empty if there is no such member or it isn't a string
     void Set(std::string_view name, Json value);      // makes a null document an object
     void Add(Json value);                             // makes a null document a list
     // Converts the value by the rules of FillFromJson. Throws BadValue.
@@ -80,8 +80,8 @@ std::string ToJson(const T& value, JsonMembers members = JsonMembers::AsDescribe
 }
 
 // Fills a value from JSON. Missing members keep their value, unknown names are ignored, null resets, and lists are
-// replaced. An object that is known by a base is filled as what it really is, just as ToJson writes it. For a value of
-// the wrong type, throws BadValue with its location ("items[3].level"); what came before it stays filled.
+// replaced. An object behind a pointer to its base is filled as its actual class, just as ToJson writes it. For a value
+// of the wrong type, throws BadValue with its location ("items[3].level"); what came before it stays filled.
 void FillFromJson(const Type& type, void* value, const Json& json);
 template <class T, std::same_as<Json> J>
 void FillFromJson(T& value, const J& json) {

@@ -46,6 +46,6 @@ struct ClassFacts {
     bool isJsonAll = false;            // JSON has all members, even zeros
     const Type* jsonAsType = nullptr;  // type of the one field that represents it in JSON
     size_t jsonAsOffset = 0;
-    const char* jsonKindName = nullptr;  // entry by which a mixed list tells its classes apart
+    const char* jsonKindName = nullptr;  // entry that identifies the class in a mixed list
     int32_t jsonKind = 0;
 };

@@ -497,7 +497,7 @@ struct TypeMaker<OneTimeEvent<A...>> {
         .kind = Kind::Event, .size = sizeof(OneTimeEvent<A...>), .event = &EventOf<OneTimeEvent<A...>, A...>::all};
 };
 
-// Instantiated once, in types.cpp: the containers that the precompiled header knows.
+// Instantiated once, in types.cpp: the containers that the precompiled header includes.
 extern template struct HandlingOf<std::string>;
 extern template struct HandlingOf<SharedObject>;
 extern template struct HandlingOf<std::vector<int>>;

@@ -125,7 +125,7 @@ struct TypeMaker<Value> {
 
 // --- Objects by the names of their class and members
 
-// Makes an object by plain `new` without arguments, owned by the caller. Null for an interface or if it is no Base.
+// Makes an object by plain `new` without arguments, owned by the caller. Null for an interface or if it isn't a Base.
 void* NewObject(const Type& type, const Type& base);
 template <class Base>
 Base* NewObject(const Type& type) {

@@ -164,7 +164,7 @@ void SoftMask::Paint(Painter& painter) {
 
 bool SoftMask::AllowsTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world) {
     if (masks.empty()) return true;
-    const auto ask = [&object](const char* property, gfx::Material::Numbers other) {
+    const auto numbersOf = [&object](const char* property, gfx::Material::Numbers other) {
         for (const Component* component : object.Components()) {  // a Pointer may be beside the picture
             const auto* graphic = dynamic_cast<const Graphic*>(component);
             const auto found = graphic && graphic->GetMaterial() ? graphic->GetMaterial()->Get(property) : std::nullopt;
@@ -172,14 +172,14 @@ bool SoftMask::AllowsTouch(std::span<const SoftMask* const> masks, const Object&
         }
         return other;
     };
-    const bool isExact = ask("_RaycastFilter", {})[0] == 1;
-    const gfx::Material::Numbers ways = ask("_MaskInteraction", {1, 1, 1, 1});
-    for (size_t i = 0; i < std::min(ways.size(), masks.size()); ++i) {
-        if (ways[i] == 0) continue;
+    const bool isExact = numbersOf("_RaycastFilter", {})[0] == 1;
+    const gfx::Material::Numbers interactions = numbersOf("_MaskInteraction", {1, 1, 1, 1});
+    for (size_t i = 0; i < std::min(interactions.size(), masks.size()); ++i) {
+        if (interactions[i] == 0) continue;
         const SoftMask& mask = *masks[masks.size() - 1 - i];  // innermost first
         const Vector2 place = mask.Host().WorldMatrix().Inverse().Apply(world);
         const bool isThere = mask.Host().Rectangle().Contains(place) && (!isExact || mask.AlphaAt(place) > 0.5f);
-        if (isThere != (ways[i] == 1)) return false;
+        if (isThere != (interactions[i] == 1)) return false;
     }
     return true;
 }

@@ -2,12 +2,8 @@
 #pragma once
 #include "platform/ui/graphic.h"
 
-enum class FillKind {
-    None,
-    Right,
-    Up,
-    Around
-};  // where `fill` starts: at the left, at the bottom, or clockwise from the top
+// The direction in which `fill` shows the picture. Around is clockwise, from the top.
+enum class FillKind { None, Right, Up, Around };
 
 class Image : public Graphic {
   public:
@@ -44,8 +40,8 @@ class Image : public Graphic {
     float fill_ = 1;
 };
 
-// A picture whose alpha fades its children. They can be touched anywhere in its rectangle, or only outside of it if
-// they show where the mask isn't; with "_RaycastFilter" in their material, only where they are visible.
+// A picture whose alpha fades its children. Children can be touched within its rectangle; those whose material inverts
+// the mask, only outside of it; and those with "_RaycastFilter" in their material, only where they are visible.
 class SoftMask : public Image {
   public:
     void Paint(Painter& painter) override;

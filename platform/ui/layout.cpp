@@ -38,11 +38,11 @@ class Layouts {
         isSettling_ = true;
         DeferredFrees untilReturn;
         size_t count = 0;
-        for (; count < waiting_.size() && count < most; ++count) {
+        for (; count < waiting_.size() && count < limit; ++count) {
             Arrangement* arrangement = waiting_[count].Get();
             if (arrangement && arrangement->waits_) Settle(*arrangement);
         }
-        if (count == most) LogError("the layout doesn't settle: a component changes its own size in response to it");
+        if (count == limit) LogError("the layout doesn't settle: a component changes its own size in response to it");
         waiting_.clear();
         isSettling_ = false;
     }
@@ -52,7 +52,7 @@ class Layouts {
     }
 
   private:
-    static constexpr size_t most = 100'000;
+    static constexpr size_t limit = 100'000;
     std::vector<Ref<Arrangement>> waiting_;
     bool isSettling_ = false;
 };
@@ -200,13 +200,13 @@ void Line::SetAlongOnly(bool alongOnly) {
 }
 
 float Line::ContentSize(Axis axis, const std::vector<Object*>& items) {
-    float sum = 0, most = 0;
+    float sum = 0, largest = 0;
     for (const Object* item : items) {
         const float size = SizeOf(*item, axis);
         sum += size;
-        most = std::max(most, size);
+        largest = std::max(largest, size);
     }
-    return axis == axis_ ? sum + gap_ * std::max(0, static_cast<int>(items.size()) - 1) : most;
+    return axis == axis_ ? sum + gap_ * std::max(0, static_cast<int>(items.size()) - 1) : largest;
 }
 
 float Line::SlackOf(const Object& item) const {

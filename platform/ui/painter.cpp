@@ -18,12 +18,12 @@ Rect Overlap(const Rect& a, const Rect& b) {
 }
 
 Rect RectAround(std::span<const Vector2> points) {
-    Vector2 least = points[0], most = points[0];
+    Vector2 low = points[0], high = points[0];
     for (Vector2 p : points) {
-        least = {std::min(least.x, p.x), std::min(least.y, p.y)};
-        most = {std::max(most.x, p.x), std::max(most.y, p.y)};
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
     }
-    return {least.x, least.y, most.x - least.x, most.y - least.y};
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 enum class Lies { Inside, Outside, Across };

@@ -14,16 +14,16 @@ size_t CountCharacters(std::string_view text) {
     return static_cast<size_t>(std::ranges::count_if(text, BeginsCharacter));
 }
 
-size_t NextPlace(std::string_view text, size_t place) {
-    while (place < text.size() && ++place < text.size() && !BeginsCharacter(text[place])) {
+size_t NextOffset(std::string_view text, size_t offset) {
+    while (offset < text.size() && ++offset < text.size() && !BeginsCharacter(text[offset])) {
     }
-    return place;
+    return offset;
 }
 
-size_t PlaceBefore(std::string_view text, size_t place) {
-    while (place > 0 && !BeginsCharacter(text[--place])) {
+size_t PreviousOffset(std::string_view text, size_t offset) {
+    while (offset > 0 && !BeginsCharacter(text[--offset])) {
     }
-    return place;
+    return offset;
 }
 
 }  // namespace
@@ -32,7 +32,7 @@ void TextInput::SetText(std::string text) {
     if (value_ == text) return;
     value_ = std::move(text);
     caret_ = value_.size();
-    Show();
+    UpdateView();
     OnChanged.Raise(value_);
 }
 
@@ -52,13 +52,13 @@ void TextInput::OnSelect() {
     valueBefore_ = value_;
     caret_ = value_.size();
     TheInput().ShowKeyboard(true);
-    Show();
+    UpdateView();
 }
 
 void TextInput::OnDeselect() {
     if (!std::exchange(isFocused_, false)) return;
     TheInput().ShowKeyboard(false);
-    Show();
+    UpdateView();
     OnEnded.Raise(value_);
 }
 
@@ -67,12 +67,12 @@ void TextInput::OnDeselect() {
 void TextInput::OnUpdateSelected() {
     Input& input = TheInput();
     if (!input.TypedText().empty()) Insert(input.TypedText());
-    if (input.WasTyped(Key::Left)) caret_ = PlaceBefore(value_, caret_);
-    if (input.WasTyped(Key::Right)) caret_ = NextPlace(value_, caret_);
+    if (input.WasTyped(Key::Left)) caret_ = PreviousOffset(value_, caret_);
+    if (input.WasTyped(Key::Right)) caret_ = NextOffset(value_, caret_);
     if (input.WasTyped(Key::Home)) caret_ = 0;
     if (input.WasTyped(Key::End)) caret_ = value_.size();
-    if (input.WasTyped(Key::Backspace)) Erase(PlaceBefore(value_, caret_), caret_);
-    if (input.WasTyped(Key::Delete)) Erase(caret_, NextPlace(value_, caret_));
+    if (input.WasTyped(Key::Backspace)) Erase(PreviousOffset(value_, caret_), caret_);
+    if (input.WasTyped(Key::Delete)) Erase(caret_, NextOffset(value_, caret_));
     if (input.WasPressed(Key::Escape)) {
         wasCancelled_ = true;
         SetText(valueBefore_);
@@ -81,14 +81,14 @@ void TextInput::OnUpdateSelected() {
     } else if (input.WasPressed(Key::Enter)) {
         Leave();
     }
-    Show();
+    UpdateView();
 }
 
 void TextInput::Insert(std::string_view typed) {
     bool isChanged = false;
     while (!typed.empty() && (limit_ == 0 || CountCharacters(value_) < static_cast<size_t>(limit_))) {
         char32_t character = TakeCharacter(typed);
-        if (!Takes(character)) continue;
+        if (!Accepts(character)) continue;
         if (character >= ' ' && filter_) character = filter_(value_, character);
         if (character < ' ') continue;
         const std::string bytes = WriteCharacter(character);
@@ -99,7 +99,7 @@ void TextInput::Insert(std::string_view typed) {
     if (isChanged) OnChanged.Raise(value_);
 }
 
-bool TextInput::Takes(char32_t c) const {
+bool TextInput::Accepts(char32_t c) const {
     const bool isDigit = c >= '0' && c <= '9';
     const bool isNumber = contentType_ == ContentType::IntegerNumber || contentType_ == ContentType::DecimalNumber;
     if (isNumber && value_.starts_with('-') && caret_ == 0) return false;
@@ -119,7 +119,7 @@ void TextInput::Erase(size_t from, size_t to) {
     OnChanged.Raise(value_);
 }
 
-void TextInput::Show() {
+void TextInput::UpdateView() {
     if (text_) {
         text_->SetPlainText(value_);
         text_->SetCaret(isFocused_ ? static_cast<int>(caret_) : -1,

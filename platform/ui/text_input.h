@@ -31,14 +31,14 @@ class TextInput : public Component, public PointerClickHandler, public SelectHan
     static void Describe();
 
   protected:
-    void OnCreated() override { Show(); }
+    void OnCreated() override { UpdateView(); }
     void OnDisabled() override { Leave(); }
 
   private:
     void Insert(std::string_view typed);
-    bool Takes(char32_t character) const;  // at the caret
+    bool Accepts(char32_t character) const;  // at the caret
     void Erase(size_t from, size_t to);
-    void Show();
+    void UpdateView();
 
     std::string value_, valueBefore_;
     size_t caret_ = 0;  // in bytes

@@ -85,8 +85,8 @@ std::string Film::ReadHeaders() {
         if (!d.theora) return "its decoder settings are damaged";
         picture_ = gfx::Pixels(static_cast<int>(d.info.pic_width), static_cast<int>(d.info.pic_height));
         const ogg_int64_t last = audio::LastPlaceInOgg(*ogg_, static_cast<uint32_t>(d.stream.serialno));
-        const double told = last < 0 ? 0 : th_granule_time(d.theora, last);
-        seconds_ = std::clamp(told, frameSeconds_, static_cast<double>(ogg_->size()) * frameSeconds_);
+        const double seconds = last < 0 ? 0 : th_granule_time(d.theora, last);
+        seconds_ = std::clamp(seconds, frameSeconds_, static_cast<double>(ogg_->size()) * frameSeconds_);
         return {};
     }
     return "the film ends before its first picture";
@@ -115,8 +115,8 @@ bool Film::FindNext() {
     if (!ReadPacket()) return isAtEnd_ = true, false;
     // The number is only stored in some packets; otherwise the picture follows the previous one.
     const ogg_int64_t place = decoder_->packet.granulepos;
-    const ogg_int64_t told = place < 0 ? 0 : th_granule_frame(decoder_->theora, place);
-    next_ = static_cast<int>(std::clamp<ogg_int64_t>(told, frame_ + 1, std::max(frame_ + 1, Frames() - 1)));
+    const ogg_int64_t number = place < 0 ? 0 : th_granule_frame(decoder_->theora, place);
+    next_ = static_cast<int>(std::clamp<ogg_int64_t>(number, frame_ + 1, std::max(frame_ + 1, Frames() - 1)));
     return hasNext_ = true;
 }
 

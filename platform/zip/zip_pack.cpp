@@ -53,14 +53,14 @@ std::optional<std::string> ZipPack::GetEntryData(std::string_view name) const {
 // --- Extracting
 
 Task<bool> ZipPack::ExtractAll(Owner& /*owner*/, std::shared_ptr<const ZipPack> pack, std::filesystem::path folder,
-                               std::function<void(float)> tell) {
+                               std::function<void(float)> onProgress) {
     const std::shared_ptr<ZipReader> reader = pack->readers_.Get();
     if (!reader) co_return false;
     const Task<bool> saving =
         Background([pack, reader, folder = std::move(folder)] { return reader->SaveAll(folder); });
     const auto files = static_cast<float>(std::max<size_t>(pack->names_.size(), 1));
     while (!saving.IsDone()) {
-        if (tell) tell(static_cast<float>(reader->Progress()) / files);
+        if (onProgress) onProgress(static_cast<float>(reader->Progress()) / files);
         co_await NextFrame();
     }
     co_return saving.Result();

@@ -26,10 +26,10 @@ class ZipPack {
     // Returns nothing if there is no such entry, or if it is damaged, which is logged as an error.
     std::optional<std::string> GetEntryData(std::string_view name) const;
 
-    // Runs on another thread. Meanwhile, `tell` receives the progress in each frame, from 0 to 1. Returns false if not
-    // all files could be saved.
+    // Runs on another thread. Meanwhile, `onProgress` is called in each frame with a number from 0 to 1. Returns false
+    // if not all files could be saved.
     static Task<bool> ExtractAll(Owner& owner, std::shared_ptr<const ZipPack> pack, std::filesystem::path folder,
-                                 std::function<void(float)> tell = {});
+                                 std::function<void(float)> onProgress = {});
 
   private:
     using Memory = std::shared_ptr<const std::string>;

@@ -9,8 +9,8 @@ namespace audio {
 namespace {
 
 constexpr double LongSound = 5;  // seconds; longer clips are decoded while they play
-constexpr double PieceOfStream = 0.5;
-constexpr int Pieces = 4;
+constexpr double StreamBufferSeconds = 0.5;
+constexpr int StreamBuffers = 4;
 constexpr int Rate = 44100;
 
 }  // namespace
@@ -29,7 +29,7 @@ void OpenAlPlayer::CloseDevice() {
         alListenerf(AL_GAIN, 0);  // avoids a click when sounds are cut off
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
-    for (auto& [id, voice] : voices_) Silence(voice);
+    for (auto& [id, voice] : voices_) ReleaseSource(voice);
     for (auto& [clip, decoded] : decoded_) alDeleteBuffers(1, &decoded.buffer);
     decoded_.clear();
     alcMakeContextCurrent(nullptr);
@@ -37,16 +37,16 @@ void OpenAlPlayer::CloseDevice() {
     if (device_) alcCloseDevice(std::exchange(device_, nullptr));
 }
 
-double OpenAlPlayer::PlaceOf(const Voice& voice, double now) const {
-    double place = voice.place + (isSuspended_ ? 0 : now - voice.since);
-    return voice.settings.isLooped ? std::fmod(place, voice.clip->seconds) : place;
+double OpenAlPlayer::PositionOf(const Voice& voice, double now) const {
+    double position = voice.position + (isSuspended_ ? 0 : now - voice.since);
+    return voice.settings.isLooped ? std::fmod(position, voice.clip->seconds) : position;
 }
 
 void OpenAlPlayer::Start(int id, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings,
                          double now) {
     Voice& voice = voices_[id];
     voice = {std::move(clip), settings, from, now};
-    if (context_ && !isSuspended_) Sound(voice, now);
+    if (context_ && !isSuspended_) StartSource(voice, now);
 }
 
 void OpenAlPlayer::Change(int id, const VoiceSettings& settings) {
@@ -59,7 +59,7 @@ void OpenAlPlayer::Change(int id, const VoiceSettings& settings) {
 void OpenAlPlayer::Stop(int id) {
     auto found = voices_.find(id);
     if (found == voices_.end()) return;
-    Silence(found->second);
+    ReleaseSource(found->second);
     voices_.erase(found);
 }
 
@@ -70,7 +70,7 @@ void OpenAlPlayer::SetVolume(Group group, float volume) {
 
 void OpenAlPlayer::Suspend(bool isSuspended, double now) {
     for (auto& [id, voice] : voices_) {
-        voice.place = PlaceOf(voice, now);
+        voice.position = PositionOf(voice, now);
         voice.since = now;
     }
     isSuspended_ = isSuspended;
@@ -85,7 +85,7 @@ void OpenAlPlayer::Step(double now) {
         if (!HasEnded(entry->second, now)) {
             ++entry;
         } else {
-            Silence(entry->second);
+            ReleaseSource(entry->second);
             entry = voices_.erase(entry);
         }
     }
@@ -103,14 +103,14 @@ void OpenAlPlayer::ReopenLostDevice(double now) {
         if (!isConnected) CloseDevice();
     }
     if (context_ || now < nextTry_) return;
-    constexpr double Patience = 2;
-    nextTry_ = now + Patience;
+    constexpr double RetryInterval = 2;
+    nextTry_ = now + RetryInterval;
     if (!OpenDevice()) return CloseDevice();
-    for (auto& [id, voice] : voices_) Sound(voice, now);
+    for (auto& [id, voice] : voices_) StartSource(voice, now);
 }
 
 bool OpenAlPlayer::HasEnded(Voice& voice, double now) {
-    if (!voice.source) return !voice.settings.isLooped && PlaceOf(voice, now) >= voice.clip->seconds;
+    if (!voice.source) return !voice.settings.isLooped && PositionOf(voice, now) >= voice.clip->seconds;
     ALint state = 0, queued = 0;
     if (voice.stream) {
         ALint read = 0;
@@ -127,34 +127,34 @@ bool OpenAlPlayer::HasEnded(Voice& voice, double now) {
     return state == AL_STOPPED && queued == 0;
 }
 
-void OpenAlPlayer::Sound(Voice& voice, double now) {
-    double place = PlaceOf(voice, now);
-    if (place >= voice.clip->seconds) return;
+void OpenAlPlayer::StartSource(Voice& voice, double now) {
+    double position = PositionOf(voice, now);
+    if (position >= voice.clip->seconds) return;
     alGetError();
     alGenSources(1, &voice.source);
     if (alGetError() != AL_NO_ERROR) voice.source = 0;  // all sources are in use, usually 255
     if (!voice.source) return;
-    constexpr float Loudest = 4;
-    alSourcef(voice.source, AL_MAX_GAIN, Loudest);
+    constexpr float MaxGain = 4;
+    alSourcef(voice.source, AL_MAX_GAIN, MaxGain);
     alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
     Adjust(voice);
     if (voice.clip->seconds > LongSound) {
         voice.stream = std::make_unique<OggReader>(voice.clip->ogg);
-        voice.stream->Seek(place);
-        voice.buffers.resize(Pieces);
-        alGenBuffers(Pieces, voice.buffers.data());
+        voice.stream->Seek(position);
+        voice.buffers.resize(StreamBuffers);
+        alGenBuffers(StreamBuffers, voice.buffers.data());
         for (ALuint buffer : voice.buffers) {
             if (Feed(voice, buffer)) alSourceQueueBuffers(voice.source, 1, &buffer);
         }
     } else {
         alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(BufferOf(voice.clip)));
         alSourcei(voice.source, AL_LOOPING, voice.settings.isLooped);
-        alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(place));
+        alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(position));
     }
     alSourcePlay(voice.source);
 }
 
-void OpenAlPlayer::Silence(Voice& voice) {
+void OpenAlPlayer::ReleaseSource(Voice& voice) {
     if (!voice.source) return;
     alDeleteSources(1, &voice.source);
     alDeleteBuffers(static_cast<ALsizei>(voice.buffers.size()), voice.buffers.data());
@@ -169,21 +169,21 @@ void OpenAlPlayer::Adjust(const Voice& voice) {
     alSourcef(voice.source, AL_GAIN, std::max(0.0f, voice.settings.volume * group * volumes_[0]));
     alSourcef(voice.source, AL_PITCH, voice.settings.pitch);
     // Speakers are at 30 degrees: turning both channels moves the sound, narrowing them keeps the far speaker silent.
-    constexpr float Side = Pi / 6;
-    float pan = std::clamp(voice.settings.pan, -1.0f, 1.0f), width = Side * (1 - std::abs(pan));
-    const ALfloat angles[] = {-pan * Side + width, -pan * Side - width};
+    constexpr float SpeakerAngle = Pi / 6;
+    float pan = std::clamp(voice.settings.pan, -1.0f, 1.0f), width = SpeakerAngle * (1 - std::abs(pan));
+    const ALfloat angles[] = {-pan * SpeakerAngle + width, -pan * SpeakerAngle - width};
     alSourcefv(voice.source, AL_STEREO_ANGLES, angles);
 }
 
 bool OpenAlPlayer::Feed(Voice& voice, ALuint buffer) {
-    std::vector<int16_t> piece(static_cast<size_t>(voice.stream->Rate() * PieceOfStream) * 2);
+    std::vector<int16_t> piece(static_cast<size_t>(voice.stream->Rate() * StreamBufferSeconds) * 2);
     size_t count = 0;
-    for (bool isAtBegin = false; count < piece.size();) {
+    for (bool isAtStart = false; count < piece.size();) {
         const size_t read = voice.stream->Read(std::span(piece).subspan(count));
         count += read;
-        if (read == 0 && (!voice.settings.isLooped || isAtBegin)) break;  // also if a looped sound is empty
+        if (read == 0 && (!voice.settings.isLooped || isAtStart)) break;  // also if a looped sound is empty
         if (read == 0) voice.stream->Seek(0);
-        isAtBegin = read == 0;
+        isAtStart = read == 0;
     }
     if (count == 0) return false;
     alBufferData(buffer, AL_FORMAT_STEREO16, piece.data(), static_cast<ALsizei>(count * sizeof(int16_t)),

@@ -32,7 +32,7 @@ class OpenAlPlayer {
     struct Voice {
         std::shared_ptr<const Clip> clip;
         VoiceSettings settings;
-        double place;  // position in the clip at the time `since`
+        double position;  // in the clip, at the time `since`
         double since;
         ALuint source = 0;                  // 0 if there is no device or no free source
         std::unique_ptr<OggReader> stream;  // only for long sounds
@@ -47,11 +47,11 @@ class OpenAlPlayer {
     bool HasEnded(Voice& voice, double now);  // also feeds the stream
     bool OpenDevice();
     void CloseDevice();
-    void Sound(Voice& voice, double now);
-    void Silence(Voice& voice);
+    void StartSource(Voice& voice, double now);
+    void ReleaseSource(Voice& voice);
     void Adjust(const Voice& voice);
     bool Feed(Voice& voice, ALuint buffer);
-    double PlaceOf(const Voice& voice, double now) const;
+    double PositionOf(const Voice& voice, double now) const;
     ALuint BufferOf(const std::shared_ptr<const Clip>& clip);
 
     Device kind_;

@@ -6,19 +6,19 @@
 namespace peer {
 namespace {
 
-constexpr int64_t tokenLasts = 24 * 60 * 60;  // seconds
+constexpr int64_t tokenLifetime = 24 * 60 * 60;  // seconds
 
-http::Response GiveToken(const std::string& name) {
+http::Response IssueToken(const std::string& name) {
     const std::string token = digests::Hex(digests::RandomBytes(24));
     Json tokens = Read("tokens");
-    tokens.Set(HashOf(token), Json::Object{{"name", name}, {"until", UnixNow() + tokenLasts}});
+    tokens.Set(HashOf(token), Json::Object{{"name", name}, {"until", UnixNow() + tokenLifetime}});
     Write("tokens", tokens);
     return Reply(Json::Object{{"jwt", token}});
 }
 
-bool KnowsPassword(const Json& accounts, const Call& call) {
-    const std::string kept = accounts[call.body.TextOf("name")].TextOf("pass");
-    return !kept.empty() && kept == HashOf(call.body.TextOf("pass"));
+bool HasValidPassword(const Json& accounts, const Call& call) {
+    const std::string stored = accounts[call.body.TextOf("name")].TextOf("pass");
+    return !stored.empty() && stored == HashOf(call.body.TextOf("pass"));
 }
 
 // A request that is repeated because its response got lost succeeds, since it has the right password.
@@ -27,15 +27,16 @@ http::Response Register(const Call& call) {
     if (name.empty() || password.empty() || call.body.TextOf("app").empty())
         return Refuse(400, "name or pass is missing");
     Json accounts = Read("accounts");
-    if (accounts.Find(name)) return KnowsPassword(accounts, call) ? GiveToken(name) : Refuse(409, "the name is taken");
+    if (accounts.Find(name))
+        return HasValidPassword(accounts, call) ? IssueToken(name) : Refuse(409, "the name is taken");
     accounts.Set(name, Json::Object{{"pass", HashOf(password)}});
     Write("accounts", accounts);
-    return GiveToken(name);
+    return IssueToken(name);
 }
 
 http::Response RenewToken(const Call& call) {
-    if (!KnowsPassword(Read("accounts"), call)) return Refuse(403, "wrong name or password");
-    return GiveToken(call.body.TextOf("name"));
+    if (!HasValidPassword(Read("accounts"), call)) return Refuse(403, "wrong name or password");
+    return IssueToken(call.body.TextOf("name"));
 }
 
 // Each receipt of the store is valid for one purchase.

@@ -46,10 +46,10 @@ http::Response Send(const Call& call) {
 
 http::Response SendPack(const Call& call) {
     http::Response response = Send(call);
-    const int64_t most = kit.Get("CutAfter", int64_t{-1});
-    if (most < 0 || response.body.size() <= static_cast<size_t>(most)) return response;
+    const int64_t limit = kit.Get("CutAfter", int64_t{-1});
+    if (limit < 0 || response.body.size() <= static_cast<size_t>(limit)) return response;
     response.headers.emplace_back("Content-Length", fmt::to_string(response.body.size()));
-    response.body.resize(static_cast<size_t>(most));
+    response.body.resize(static_cast<size_t>(limit));
     response.problem = http::Problem::Receive;
     response.error = "the connection was lost";
     return response;

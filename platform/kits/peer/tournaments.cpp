@@ -9,8 +9,8 @@
 namespace peer {
 namespace {
 
-constexpr int64_t hour = 60 * 60, day = 24 * hour, sessionLasts = day;  // seconds
-enum class Error { NotFound = 1, SessionIsOver = 2, CantEnter = 222 };
+constexpr int64_t hour = 60 * 60, day = 24 * hour, sessionLifetime = day;  // seconds
+enum class Error { NotFound = 1, SessionExpired = 2, CantEnter = 222 };
 
 http::Response RefuseWith(int status, Error code, const std::string& message) {
     http::Response response = Reply(Json::Object{{"errorCode", static_cast<int>(code)}, {"message", message}});
@@ -86,7 +86,7 @@ http::Response Register(const Call&) {
     return Reply(Json::Object{{"playerToken", token}, {"externalPlayerId", id}});
 }
 
-http::Response GiveSession(const Call& call) {
+http::Response StartSession(const Call& call) {
     const std::string key = HashOf(call.body.TextOf("playerToken"));
     Json players = Read("contest_players");
     Json player = players[key];
@@ -94,12 +94,12 @@ http::Response GiveSession(const Call& call) {
     const std::string session = digests::Hex(digests::RandomBytes(24));
     player.Set("name", call.body.TextOf("playerName"));
     player.Set("session", HashOf(session));
-    player.Set("until", UnixNow() + sessionLasts);
+    player.Set("until", UnixNow() + sessionLifetime);
     players.Set(key, player);
     Write("contest_players", players);
     return Reply(Json::Object{{"sessionId", session},
                               {"sessionApiKey", call.Header("X-Api-Key")},
-                              {"sessionExpirationDate", (UnixNow() + sessionLasts) * 1000}});
+                              {"sessionExpirationDate", (UnixNow() + sessionLifetime) * 1000}});
 }
 
 // Returns the player who sent the request, or null if the session has expired.
@@ -115,7 +115,7 @@ Json Player(const Call& call) {
 
 http::Response Rename(const Call& call) {
     const Json known = Player(call);
-    if (known.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
+    if (known.IsNull()) return RefuseWith(401, Error::SessionExpired, "the session has expired");
     Json players = Read("contest_players");
     for (const auto& [key, entry] : Json::Object(*players.AsObject())) {
         if (entry.TextOf("id") != known.TextOf("id")) continue;
@@ -177,7 +177,7 @@ std::vector<Row> Table(const Contest& contest) {
 // --- Requests
 
 http::Response List(const Call& call) {
-    if (Player(call).IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
+    if (Player(call).IsNull()) return RefuseWith(401, Error::SessionExpired, "the session has expired");
     const std::string attributes = call.Value("playerAttributes");
     const std::string type = (attributes.empty() ? Json() : Json::Parse(attributes)).TextOf("event_type");
     const bool wantsLive = call.Value("filterBy") == "live";
@@ -200,7 +200,7 @@ http::Response List(const Call& call) {
 // A request that is repeated because its response got lost returns the same match.
 http::Response Enter(const Call& call) {
     const Json player = Player(call);
-    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
+    if (player.IsNull()) return RefuseWith(401, Error::SessionExpired, "the session has expired");
     const auto contest = Find(IdIn(call, "/tournaments/", "/enter"));
     if (!contest) return RefuseWith(404, Error::NotFound, "there is no such tournament");
     if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "the tournament isn't open");
@@ -211,7 +211,7 @@ http::Response Enter(const Call& call) {
 
 http::Response GetMatch(const Call& call) {
     const Json player = Player(call);
-    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
+    if (player.IsNull()) return RefuseWith(401, Error::SessionExpired, "the session has expired");
     const std::string id = IdIn(call, "/matches/", "/leaderboard");
     const auto contest = Find(id.empty() ? IdIn(call, "/matches/", "") : id);
     if (!contest) return RefuseWith(404, Error::NotFound, "there is no such match");
@@ -233,7 +233,7 @@ http::Response GetMatch(const Call& call) {
 }
 
 http::Response EnterMatch(const Call& call) {
-    if (Player(call).IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
+    if (Player(call).IsNull()) return RefuseWith(401, Error::SessionExpired, "the session has expired");
     const auto contest = Find(IdIn(call, "/matches/", "/enter"));
     if (!contest) return RefuseWith(404, Error::NotFound, "there is no such match");
     if (!contest->IsLive()) return RefuseWith(400, Error::CantEnter, "the match is over");
@@ -242,7 +242,7 @@ http::Response EnterMatch(const Call& call) {
 
 http::Response AddPoints(const Call& call) {
     const Json player = Player(call);
-    if (player.IsNull()) return RefuseWith(401, Error::SessionIsOver, "the session has expired");
+    if (player.IsNull()) return RefuseWith(401, Error::SessionExpired, "the session has expired");
     const auto contest = Find(IdIn(call, "/matches/", "/score"));
     const int64_t* points = call.body["score"].AsInteger();
     if (!contest || !points) return RefuseWith(404, Error::NotFound, "there is no such match, or the score is missing");
@@ -262,7 +262,7 @@ http::Response AddPoints(const Call& call) {
 const Server& Tournaments() {
     static const Server server{.version = "/v1",
                                .routes = {{"POST /players/register", &Register},
-                                          {"POST /players/auth", &GiveSession},
+                                          {"POST /players/auth", &StartSession},
                                           {"PATCH /players", &Rename},
                                           {"GET /tournaments", &List},
                                           {"POST /tournaments/", &Enter},
