@@ -1,7 +1,7 @@
 -- Builds all templates: runs the files, expands widgets to objects, resolves references, measures, checks and writes
 -- them. ../templates.cpp provides `host`: files (by name), read(file), types, pictures, sounds, texts, measure(tree,
 -- width, height), lines(text, size, width, height, wraps, fits).
-local notes = require "notes"
+local errors = require "errors"
 local source = require "source"
 local types = require "types"
 local grow = require "grow"
@@ -81,7 +81,7 @@ local function rootsOf(file)
         one.isRoot = true
         roots[#roots + 1] = one
       else
-        notes.add(one, "a widget that a file returns must have a name")
+        errors.add(one, "a widget that a file returns must have a name")
       end
     end
   end
@@ -92,7 +92,7 @@ end
 local function noteDuplicates(templates)
   local taken = {}
   for _, template in ipairs(templates) do
-    if taken[template.name] then notes.add(template, 'duplicate template name "%s"', template.name) end
+    if taken[template.name] then errors.add(template, 'duplicate template name "%s"', template.name) end
     taken[template.name] = true
   end
 end
@@ -108,7 +108,7 @@ local function growFile(file, isSample)
       local path = (file:match("^(.*/)") or "") .. root.name
       if not isSample then
         local other = kept.roots[path]
-        if other and other.keptFrom ~= file then notes.add(description, 'duplicate template path "%s"', path) end
+        if other and other.keptFrom ~= file then errors.add(description, 'duplicate template path "%s"', path) end
         kept.roots[path] = root
         noteDuplicates(templates)
       end
@@ -178,7 +178,8 @@ function build.all()
   local texts, roots = {}, {}
   for file in pairs(made) do texts[file], roots[file] = {}, {} end
   for _, tree in ipairs(trees) do  -- only now, since trees may refer to each other
-    texts[tree.file][tree.path .. (isScene(tree.path) and ".scene" or ".template")] = kept.during(tree.file, finish, tree)
+    local ending = isScene(tree.path) and ".scene" or ".template"
+    texts[tree.file][tree.path .. ending] = kept.during(tree.file, finish, tree)
     roots[tree.file][tree.path] = classesOf(tree.root)
   end
   for _, file in ipairs(sources(function(file) return made[file] end)) do
@@ -192,7 +193,7 @@ function build.all()
   for _, file in ipairs(sources(isTemplate)) do
     for path, text in pairs(kept.files[file].made) do written[path] = text end
   end
-  return notes.sorted(), written
+  return errors.sorted(), written
 end
 
 return build

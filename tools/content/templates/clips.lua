@@ -1,6 +1,6 @@
 -- Animation: clips of keyframes for the parts of a skeleton. Checks them and converts them to the player's format.
 --     clip{ "start", seconds = 0.5, ball = { scale = { { 0, 1 }, { 0.12, 1.25, "outQuad" } } } }
-local notes = require "notes"
+local errors = require "errors"
 local source = require "source"
 
 local clips = {}
@@ -30,25 +30,25 @@ local function wrongKey(key, track, before, seconds)
   if key[1] <= before then return "must be later than the previous key" end
   if key[1] > seconds + 1e-6 then return "comes after the end of the clip" end
   if key[3] and not eases[key[3]] then
-    return ('has an unknown ease "%s"%s'):format(key[3], notes.nearest(key[3], eases))
+    return ('has an unknown ease "%s"%s'):format(key[3], errors.nearest(key[3], eases))
   end
   local picture = track == "sprite" and source.fullName(key[2])
   if picture and not host.pictures[picture] then
-    return ('shows an unknown picture "%s"%s'):format(picture, notes.nearest(picture, host.pictures))
+    return ('shows an unknown picture "%s"%s'):format(picture, errors.nearest(picture, host.pictures))
   end
 end
 
 -- Checks and converts one track of a part. Returns nil after reporting an error.
 local function readTrack(keys, track, seconds, place)
   if not tracks[track] then
-    notes.add(place, 'there is no track "%s"%s', track, notes.nearest(track, tracks))
+    errors.add(place, 'there is no track "%s"%s', track, errors.nearest(track, tracks))
     return nil
   end
   local before = -1
   for i, key in ipairs(type(keys) == "table" and keys or { keys }) do
     local wrong = wrongKey(key, track, before, seconds)
     if wrong then
-      notes.add(place, "%s: key %d %s", track, i, wrong)
+      errors.add(place, "%s: key %d %s", track, i, wrong)
       return nil
     end
     before = key[1]
@@ -70,7 +70,7 @@ end
 function clips.read(clip, object)
   local read = { name = clip.name, seconds = clip.set.seconds, loop = clip.set.loop, parts = {} }
   if not clip.name or not read.seconds then
-    notes.add(clip, 'a clip needs a name and a duration: clip{ "name", seconds = 1, ... }')
+    errors.add(clip, 'a clip needs a name and a duration: clip{ "name", seconds = 1, ... }')
     return read
   end
   local parts = partsBelow(object, "", {})
@@ -81,9 +81,9 @@ function clips.read(clip, object)
         read.parts[path] = {}
         for track, keys in pairs(moves) do read.parts[path][track] = readTrack(keys, track, read.seconds, place) end
       elseif path then
-        notes.add(place, "%s takes tracks: { scale = { ... } }", name)
+        errors.add(place, "%s takes tracks: { scale = { ... } }", name)
       else
-        notes.add(place, 'there is no object "%s" to animate%s', name, notes.nearest(name, parts))
+        errors.add(place, 'there is no object "%s" to animate%s', name, errors.nearest(name, parts))
       end
     end
   end

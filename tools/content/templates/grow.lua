@@ -2,7 +2,7 @@
 --     { name, set = { position and size }, components, children, image, words, arrange, ground, isPrivate, file, line }
 -- image, words and arrange describe what the object shows and how it lays out its children: kit.lua creates platform
 -- components from them, and measure.lua uses them for measuring.
-local notes = require "notes"
+local errors = require "errors"
 local source = require "source"
 local types = require "types"
 local clips = require "clips"
@@ -70,12 +70,12 @@ local function findText(made, words, isSample)
     words.group, words.key = group, key
     words.shown = host.texts[group .. ":" .. key]
     if not words.shown then
-      notes.add(made, 'there is no text "%s" in the group "%s"%s', key, group,
-        notes.nearest(group .. ":" .. key, host.texts))
+      errors.add(made, 'there is no text "%s" in the group "%s"%s', key, group,
+        errors.nearest(group .. ":" .. key, host.texts))
       words.shown = key
     end
   elseif words.text:find("%a%a") and not isSample then
-    notes.add(made, '"%s" can\'t be translated: add it to the texts beside the file and write "@KEY", or use "sample"',
+    errors.add(made, '"%s" can\'t be translated: add it to the texts beside the file and write "@KEY", or use "sample"',
       words.text)
   end
 end
@@ -84,7 +84,7 @@ local function findPicture(made, image)
   if not image.sprite then return end
   image.sprite = source.fullName(image.sprite)
   if not host.pictures[image.sprite] then
-    notes.add(made, 'there is no picture "%s"%s', image.sprite, notes.nearest(image.sprite, host.pictures))
+    errors.add(made, 'there is no picture "%s"%s', image.sprite, errors.nearest(image.sprite, host.pictures))
   end
 end
 
@@ -93,7 +93,7 @@ local function checkPlace(made)
   if not made.place or made.set.free then return end
   for _, key in ipairs{ "left", "right", "top", "bottom", "fill", "x", "y" } do
     if made.set[key] then
-      notes.add(made, '%s: "%s" has no effect in a %s, which positions its children, unless free = true is set',
+      errors.add(made, '%s: "%s" has no effect in a %s, which positions its children, unless free = true is set',
         made.name, key, made.place)
     end
   end
@@ -107,7 +107,7 @@ local function replace(description, around)
   local p, components, rest = parameters(description, widget, around)
   local fine, made = xpcall(widget.make, function(message) return tostring(message) end, p)
   if not fine or not source.isDescription(made) then
-    notes.add(description.origin or description, "%s: %s", description.widget,
+    errors.add(description.origin or description, "%s: %s", description.widget,
       fine and "its function returned no widget" or made)
     return nil
   end
@@ -150,7 +150,7 @@ local function addComponents(made, descriptions)
   for _, one in ipairs(descriptions) do
     local type = not isFromKit(one) and types.component(one.component, one)
     if type then own[#own + 1] = { type = type, set = one.set, file = one.file, line = one.line } end
-    if one.name or #one.inside > 0 then notes.add(one, "%s: a component has no name or children", one.component) end
+    if one.name or #one.inside > 0 then errors.add(one, "%s: a component has no name or children", one.component) end
   end
   for _, one in ipairs(descriptions) do
     local taken = isFromKit(one) and replacementOf(one, own)
@@ -182,11 +182,11 @@ function object(description, around)
     components = {}, children = {}, templates = {},
   }
   if set.on and not grow.grounds[set.on] then
-    notes.add(made, 'there is no ground "%s"%s', set.on, notes.nearest(set.on, grow.grounds))
+    errors.add(made, 'there is no ground "%s"%s', set.on, errors.nearest(set.on, grow.grounds))
     made.ground = around.on
   end
   if set.hidden and not made.isNamed and not around.isSample and not made.isPrivate then
-    notes.add(made, "%s is hidden and has no name, so nothing can show it", made.name)
+    errors.add(made, "%s is hidden and has no name, so nothing can show it", made.name)
   end
   checkPlace(made)
   if made.words then findText(made, made.words, around.isSample) end
@@ -237,7 +237,7 @@ function grow.noteUnplaced(made)
   end
   for _, one in ipairs(source.described) do
     if not placed[one] and not isFromKit(one) and made[one.madeFor] then
-      notes.add(one, "%s is created but never used: return it or add it to a widget", one.widget or one.component)
+      errors.add(one, "%s is created but never used: return it or add it to a widget", one.widget or one.component)
     end
   end
 end

@@ -1,7 +1,7 @@
 -- Determines sizes and positions with the game's own layouts (../measuring.h): for checks, for previews, and for
 -- objects whose size depends on a picture or on children. Adds to each object .rect = { x, y, w, h }, relative to the
 -- parent's upper left corner, and .needs = { w, h }.
-local notes = require "notes"
+local errors = require "errors"
 local layout = require "layout"
 local write = require "write"
 
@@ -50,7 +50,8 @@ local function componentsOf(object)
     local function pair(value) return isGrid and { x = value[1], y = value[2] } or value end
     has[#has + 1] = {
       is = "Game." .. look.kind:gsub("^%l", string.upper), align = alignment(look.align), reverse = look.reverse,
-      pad = { left = l, top = t, right = r, bottom = b }, gap = pair(look.gap), cell = isGrid and pair(look.cell) or nil,
+      pad = { left = l, top = t, right = r, bottom = b }, gap = pair(look.gap),
+      cell = isGrid and pair(look.cell) or nil,
       columns = look.columns,
     }
   end
@@ -93,22 +94,22 @@ end
 local function checkText(object)
   local words, rect, needs = object.words, object.rect, object.needs
   if words.size < smallest then
-    notes.add(object, "%s: font size %g is too small to read, the minimum is %d", object.name, words.size, smallest)
+    errors.add(object, "%s: font size %g is too small to read, the minimum is %d", object.name, words.size, smallest)
   end
   local least, start = words.fit and fitsTo or 1, words.shown:sub(1, 40)
   if needs.w * least > rect.w + 1 and not words.wrap then
-    notes.add(object, '%s: "%s" needs a width of %.0f but has %.0f', object.name, start, needs.w * least, rect.w)
+    errors.add(object, '%s: "%s" needs a width of %.0f but has %.0f', object.name, start, needs.w * least, rect.w)
   elseif needs.w * least > rect.w + 1 and breaksWords(words, rect) then
-    notes.add(object, '%s: "%s" has a word that is wider than the available %.0f', object.name, start, rect.w)
+    errors.add(object, '%s: "%s" has a word that is wider than the available %.0f', object.name, start, rect.w)
   elseif words.wrap and needs.h * least * least > rect.h + 1 then
-    notes.add(object, '%s: "%s" needs a height of %.0f but has %.0f', object.name, start, needs.h, rect.h)
+    errors.add(object, '%s: "%s" needs a height of %.0f but has %.0f', object.name, start, needs.h, rect.h)
   end
 end
 
 local function checkContent(object)
   for side, word in pairs{ w = "width", h = "height" } do
     if object.needs[side] > object.rect[side] + 1 then
-      notes.add(object, "%s: its content needs a %s of %.0f but has %.0f", object.name, word, object.needs[side],
+      errors.add(object, "%s: its content needs a %s of %.0f but has %.0f", object.name, word, object.needs[side],
         object.rect[side])
     end
   end
@@ -119,7 +120,7 @@ function measure.check(object)
   if picture and not object.image.tile and not layout.followsContent(object, true) then
     local rect = object.rect
     if rect.w + 0.5 < picture.left + picture.right or rect.h + 0.5 < picture.top + picture.bottom then
-      notes.add(object, "%s: %.0f x %.0f is smaller than the corners of the picture %s", object.name, rect.w, rect.h,
+      errors.add(object, "%s: %.0f x %.0f is smaller than the corners of the picture %s", object.name, rect.w, rect.h,
         object.image.sprite)
     end
   end

@@ -2,7 +2,7 @@
 --     { widget = "button", name = "btnOk", set = { w = 200 }, inside = { ... }, file = ..., line = ... }
 -- and EscKeyHandler{ button = "." } becomes { component = "EscKeyHandler", set = { button = "." }, file = ... }.
 -- Inner calls run before outer ones, so their parents aren't known here. grow.lua evaluates the descriptions.
-local notes = require "notes"
+local errors = require "errors"
 local types = require "types"
 local kept = require "kept"
 
@@ -58,9 +58,9 @@ local function collect(list, into, place)
     elseif type(value) == "table" then
       collect(value, into, place)
     elseif type(value) == "string" then
-      notes.add(place, 'unexpected "%s" among the children: a name must come first, and words need text{ ... }', value)
+      errors.add(place, 'unexpected "%s" among the children: a name must come first, and words need text{ ... }', value)
     elseif value then
-      notes.add(place, "unexpected %s among the children", type(value))
+      errors.add(place, "unexpected %s among the children", type(value))
     end
   end
   return into
@@ -78,10 +78,10 @@ local function setParameter(made, key, value, kinds)
   local kind = kinds[key] or source.common[key] or kinds["*"]
   local wrong = kind and types.wrongParameter(kind, value)
   if not kind then
-    notes.add(source.placeOf(made, key), '%s has no parameter "%s"%s', made.widget, key,
-      notes.nearest(key, parameterNames(kinds)))
+    errors.add(source.placeOf(made, key), '%s has no parameter "%s"%s', made.widget, key,
+      errors.nearest(key, parameterNames(kinds)))
   elseif wrong then
-    notes.add(source.placeOf(made, key), "%s: %s %s", made.widget, key, wrong)
+    errors.add(source.placeOf(made, key), "%s: %s %s", made.widget, key, wrong)
   elseif kind == source.common.size then
     made.set.w = type(value) == "table" and value[1] or value
     made.set.h = type(value) == "table" and value[2] or value
@@ -97,7 +97,7 @@ local function describe(what, name, place, given, kinds)
   local made = setmetatable({ [what] = name, set = {}, file = place.file, line = place.line,
     madeFor = kept.running() }, Description)
   if type(given) ~= "table" or source.isDescription(given) then
-    notes.add(place, "%s takes one table: %s{ ... }", name, name)
+    errors.add(place, "%s takes one table: %s{ ... }", name, name)
     given = {}
   end
   local children = {}
@@ -107,7 +107,7 @@ local function describe(what, name, place, given, kinds)
     elseif whole(key) then
       children[key] = value
     elseif type(key) ~= "string" then
-      notes.add(place, "%s: the name of a parameter must be a string, not a %s", name, type(key))
+      errors.add(place, "%s: the name of a parameter must be a string, not a %s", name, type(key))
     elseif kinds then
       setParameter(made, key, value, kinds)
     else
@@ -151,7 +151,7 @@ local function environment(file, more)
       if name == "template" then
         return function(made)
           if not source.isDescription(made) or not made.name then
-            notes.add(place, "template( ... ) takes a widget with a name")
+            errors.add(place, "template( ... ) takes a widget with a name")
             return false
           end
           made.isTemplate = true
@@ -161,11 +161,11 @@ local function environment(file, more)
       if name:find("^%u") then return component(name, place.line) end
       local widget = source.widgets[name]
       if widget then return function(given) return describe("widget", name, place, given, widget.set) end end
-      notes.add(place, 'there is no widget "%s"%s', name, notes.nearest(name, source.widgets))
+      errors.add(place, 'there is no widget "%s"%s', name, errors.nearest(name, source.widgets))
       return function() return false end
     end,
     __newindex = function(_, name, value)
-      notes.add({ file = file, line = debug.getinfo(2, "l").currentline },
+      errors.add({ file = file, line = debug.getinfo(2, "l").currentline },
         'write "local %s": global names are reserved for widgets', name)
       rawset(own, name, value)
     end,
@@ -185,11 +185,11 @@ function run(name, from, more)
   local file = name:find("%.lua$") and name or name .. ".lua"
   kept.useFile(file)
   local circle = from and kept.circle(file)
-  if circle then notes.add(from, "circular include: %s", circle) end
+  if circle then errors.add(from, "circular include: %s", circle) end
   if included[file] ~= nil then return included[file] end
   local text = host.read(file)
   if not text then
-    notes.add(from or { file = file }, 'there is no file "%s"%s', file, notes.nearest(file, host.files))
+    errors.add(from or { file = file }, 'there is no file "%s"%s', file, errors.nearest(file, host.files))
     return false
   end
   texts[file] = {}
@@ -204,7 +204,7 @@ function run(name, from, more)
     end
     wrong = result
   end
-  notes.add(failure(file, wrong))
+  errors.add(failure(file, wrong))
   return false
 end
 source.run = run

@@ -1,6 +1,6 @@
 -- The list of C++ types: finds classes by short or full name, and converts values of templates to the JSON that C++
 -- reads. Also checks the parameters of widgets.
-local notes = require "notes"
+local errors = require "errors"
 
 local types = {
   byName = {},
@@ -47,13 +47,13 @@ function types.component(name, place)
       local all = {}
       for _, one in ipairs(list) do all[#all + 1] = ('component "%s"{ ... }'):format(one.name) end
       table.sort(all)
-      notes.add(place, "there are %d classes called %s: write %s", #list, name, table.concat(all, " or "))
+      errors.add(place, "there are %d classes called %s: write %s", #list, name, table.concat(all, " or "))
       return nil
     end
     type = list[1]
   end
   if type and type.component then return type end
-  notes.add(place, 'the program has no component "%s"%s', name, notes.nearest(name, componentNames()))
+  errors.add(place, 'the program has no component "%s"%s', name, errors.nearest(name, componentNames()))
   return nil
 end
 
@@ -120,7 +120,7 @@ write = {
     local capital = type(value) == "string" and value:gsub("^%l", string.upper)
     if values[capital] then return values[capital] end
     if type(value) == "number" then return math.tointeger(value) end
-    return nil, "a value of " .. field.type .. notes.nearest(value, values)
+    return nil, "a value of " .. field.type .. errors.nearest(value, values)
   end,
   value = record,
   record = record,
@@ -210,7 +210,7 @@ function types.wrongParameter(kind, value)
   if value == false or check[kind.is](value, kind) then return nil end
   if kind.is == "choice" then
     return ('must be one of %s, not "%s"%s'):format(table.concat(kind.values, ", "), tostring(value),
-      notes.nearest(value, kind.values))
+      errors.nearest(value, kind.values))
   end
   return expected[kind.is]
 end

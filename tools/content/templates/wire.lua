@@ -1,6 +1,6 @@
 -- Assigns a path to every object and resolves the references of components: to an object with the field's name, or with
 -- the name given in the template.
-local notes = require "notes"
+local errors = require "errors"
 local source = require "source"
 local types = require "types"
 local kept = require "kept"
@@ -116,7 +116,7 @@ local function findNamed(name, wanted, object, component, tree, file)
   local root = kept.roots[name]
   if root then
     kept.useTemplate(name)
-    if isPathIn(tree, name) then notes.add(component, '"%s" is both an object here and a template', name) end
+    if isPathIn(tree, name) then errors.add(component, '"%s" is both an object here and a template', name) end
     if has(root, wanted) then return name end
     lacking = root
   end
@@ -128,7 +128,7 @@ local function findNamed(name, wanted, object, component, tree, file)
   end
   visit(tree)
   for path in pairs(kept.roots) do names[path] = true end
-  return nil, ('an object: there is no "%s"%s'):format(name, notes.nearest(name, names))
+  return nil, ('an object: there is no "%s"%s'):format(name, errors.nearest(name, names))
 end
 
 local function canvasAbove(object, wanted)
@@ -150,13 +150,13 @@ local function findByField(field, object, component, tree, file)
     return #paths > 0 and paths or nil
   end
   if #found > 1 then
-    notes.add(found[2], '%s.%s: two objects are called "%s"', component.type.name, field.name, found[1].name)
+    errors.add(found[2], '%s.%s: two objects are called "%s"', component.type.name, field.name, found[1].name)
   end
   if found[1] then return pathTo(found[1]) end
   local template = templateCalled(field.name, wanted, file)
   if template then return template end
   if lacking then
-    notes.add(lacking, '%s.%s takes an object with %s, and "%s" has none', component.type.name, field.name, wanted,
+    errors.add(lacking, '%s.%s takes an object with %s, and "%s" has none', component.type.name, field.name, wanted,
       lacking.name)
     return nil, true
   end
@@ -165,9 +165,9 @@ end
 -- Reports names that differ in one letter from a field that is still empty.
 local function noteNearMiss(field, object, component)
   local function visit(one)
-    local isNear = one.isNamed and notes.distance(one.name:lower(), field.name:lower(), 1) <= 1
+    local isNear = one.isNamed and errors.distance(one.name:lower(), field.name:lower(), 1) <= 1
     if isNear and not isCalled(one, field.name) then
-      notes.add(one, 'is "%s" meant for %s.%s? Then it must be called "%s"', one.name, component.type.name, field.name,
+      errors.add(one, 'is "%s" meant for %s.%s? Then it must be called "%s"', one.name, component.type.name, field.name,
         field.name)
     end
     for _, child in ipairs(one.children) do visit(child) end
@@ -190,8 +190,8 @@ local function checkNames(component, field, value)
   if not known or isEmpty(known) then return end
   for _, name in ipairs(type(value) == "table" and value or { value }) do
     if type(name) == "string" and name:find(":", 1, true) and not known[name] then
-      notes.add(component, '%s.%s: there is no "%s"%s', component.type.name, field.name, name,
-        notes.nearest(name, known))
+      errors.add(component, '%s.%s: there is no "%s"%s', component.type.name, field.name, name,
+        errors.nearest(name, known))
     end
   end
 end
@@ -200,8 +200,8 @@ local function fill(component, object, tree, file)
   component.values = {}
   for key in pairs(component.set) do
     if not component.type.byField[key] then
-      notes.add(source.placeOf(component, key), "%s has no field \"%s\"%s", component.type.name, key,
-        notes.nearest(key, component.type.byField))
+      errors.add(source.placeOf(component, key), "%s has no field \"%s\"%s", component.type.name, key,
+        errors.nearest(key, component.type.byField))
     end
   end
   types.findReference = function(name, wanted) return findNamed(name, wanted, object, component, tree, file) end
@@ -211,7 +211,7 @@ local function fill(component, object, tree, file)
     if not isLeft then
       local value, wanted = types.valueOf(field, given)
       if value == nil then
-        notes.add(source.placeOf(component, field.name), "%s.%s takes %s", component.type.name, field.name, wanted)
+        errors.add(source.placeOf(component, field.name), "%s.%s takes %s", component.type.name, field.name, wanted)
       end
       component.values[field.name] = value
       checkNames(component, field, value)
@@ -223,7 +223,7 @@ local function fill(component, object, tree, file)
           noteNearMiss(field, object, component)
         else
           local wanted = field.kind == "list" and field.element.type or field.type
-          notes.add(component, '%s needs "%s", an object with %s', component.type.name, field.name, wanted)
+          errors.add(component, '%s needs "%s", an object with %s', component.type.name, field.name, wanted)
         end
       end
     end

@@ -1,28 +1,28 @@
 -- Collects errors in templates, so that one build reports all of them, with suggestions for misspelled names.
-local notes = { list = {} }
+local errors = { list = {} }
 local seen = {}
 
 -- `place` is any table with `file` and `line`.
-function notes.add(place, text, ...)
+function errors.add(place, text, ...)
   if select("#", ...) > 0 then text = text:format(...) end
   local file, line = place.file or "", place.line or 0
   local key = file .. ":" .. line .. ":" .. text
   if seen[key] then return end
   seen[key] = true
-  notes.list[#notes.list + 1] = { file = file, line = line, text = text }
+  errors.list[#errors.list + 1] = { file = file, line = line, text = text }
 end
 
-function notes.sorted()
-  table.sort(notes.list, function(a, b)
+function errors.sorted()
+  table.sort(errors.list, function(a, b)
     if a.file ~= b.file then return a.file < b.file end
     if a.line ~= b.line then return a.line < b.line end
     return a.text < b.text
   end)
-  return notes.list
+  return errors.list
 end
 
 -- Returns the edit distance of two words: letters to change, insert, delete or swap. Results above `most` are inexact.
-function notes.distance(a, b, most)
+function errors.distance(a, b, most)
   if math.abs(#a - #b) > most then return most + 1 end
   local before, row = {}, {}
   for j = 0, #b do row[j] = j end
@@ -42,17 +42,17 @@ function notes.distance(a, b, most)
 end
 
 -- Returns ', did you mean "button"?' or an empty text. `names` is a table by name, or a list.
-function notes.nearest(name, names)
+function errors.nearest(name, names)
   name = tostring(name)
   local low, best, least = name:lower(), nil, math.max(1, #name // 3) + 1
   for key, value in pairs(names) do
     local other = type(key) == "string" and key or value
     if type(other) == "string" then
-      local distance = notes.distance(low, other:lower(), least)
+      local distance = errors.distance(low, other:lower(), least)
       if distance < least or (distance == least and best and other < best) then best, least = other, distance end
     end
   end
   return best and (', did you mean "%s"?'):format(best) or ""
 end
 
-return notes
+return errors
