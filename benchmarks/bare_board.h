@@ -12,9 +12,9 @@ constexpr const char* Rows =
     "WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM n WHERE i < 62)"
     "INSERT INTO merge_game_items(type, tag) SELECT 0, i FROM n;";
 
-class Bare {
+class BareBoard {
   public:
-    explicit Bare(const std::filesystem::path& file) {
+    explicit BareBoard(const std::filesystem::path& file) {
         sqlite3_open(file.c_str(), &db_);
         sqlite3_exec(db_, "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA wal_autocheckpoint=0", 0, 0, 0);
         sqlite3_exec(db_, Tables, nullptr, nullptr, nullptr);
@@ -26,7 +26,7 @@ class Bare {
             "UPDATE merge_game_items SET key_id=(SELECT key_id FROM merge_game_items_keys WHERE value=?2),"
             "data=?3 WHERE id=?1");
     }
-    ~Bare() {
+    ~BareBoard() {
         for (auto* statement : {begin_, commit_, key_, item_}) sqlite3_finalize(statement);
         sqlite3_close(db_);
     }

@@ -14,7 +14,7 @@ int main() {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     SDL_Init(SDL_INIT_VIDEO);
     gfx::ChooseGles();
-    SDL_Window* window = SDL_CreateWindow("Bare", 0, 0, width, height, SDL_WINDOW_OPENGL);
+    SDL_Window* window = SDL_CreateWindow("Bare window", 0, 0, width, height, SDL_WINDOW_OPENGL);
     const auto device = gfx::MakeGles(window);
     device->Draw({}, {}, {width, height}, 1);
     device->Present();

@@ -8,7 +8,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-void StartWithHundredScripts(benchmark::State& state) {
+void OpenDatabaseWith100Scripts(benchmark::State& state) {
     const TemporaryFolder folder;
     const auto file = folder.path / "data.db";
     SchemaProfile profile{"db_schema_game", "game_version", {}};
@@ -30,8 +30,9 @@ void StartWithHundredScripts(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(StartWithHundredScripts)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenDatabaseWith100Scripts)->Unit(benchmark::kMillisecond);
 
-const bool goals = AddGoals({{"the database at a start, with 100 scripts", "StartWithHundredScripts", "", 4, "ms"}});
+const bool goals =
+    AddGoals({{"opening the database after 100 schema scripts", "OpenDatabaseWith100Scripts", "", 4, "ms"}});
 
 }  // namespace

@@ -65,24 +65,24 @@ class Program {
         if (posix_spawn(&program_, arguments[0], &channels, nullptr, arguments.data(), environ) != 0) std::abort();
         posix_spawn_file_actions_destroy(&channels);
         close(ends[1]);
-        said_ = fdopen(ends[0], "r");
+        output_ = fdopen(ends[0], "r");
     }
     Program(const Program&) = delete;
     Program& operator=(const Program&) = delete;
     ~Program() {
         kill(program_, SIGKILL);
         waitpid(program_, nullptr, 0);
-        (void)fclose(said_);
+        (void)fclose(output_);
     }
 
     bool WaitUntilShown() const {
         char line[4096];
-        while (fgets(line, sizeof line, said_))
+        while (fgets(line, sizeof line, output_))
             if (std::string_view(line) == "shown\n") return true;
         return false;
     }
     // Waits until the process is idle, that is, until it uses hardly any processor time for half a second. In MB.
-    double RestingMemory() const {
+    double IdleMemory() const {
         for (double before = UsedSeconds(), now; usleep(500'000) == 0; before = now)
             if ((now = UsedSeconds()) - before < 0.02) break;
         size_t all = 0, resident = 0;
@@ -100,7 +100,7 @@ class Program {
     }
 
     pid_t program_ = 0;
-    FILE* said_ = nullptr;
+    FILE* output_ = nullptr;
 };
 
 // --- The whole program
@@ -113,11 +113,11 @@ double SecondsUntilShown(benchmark::State& state, const std::vector<std::string>
 }
 
 // The game without tutorial, with steps that print "shown" as soon as the board is visible, and then do nothing.
-struct GameAtItsBoard {
+struct GameOnBoard {
     PlayersFolder folder;
     std::string steps = folder.path / "steps";
 
-    GameAtItsBoard() {
+    GameOnBoard() {
         std::ofstream(steps) << "until cell_00\nlua print(\"shown\")\n"
                                 "lua import(\"Game\", \"DeduzUrazod\")\n"
                                 "lua Container.Get(\"Game.ITutorial\"):SetCompleted \"*\"\n"
@@ -132,12 +132,12 @@ const std::vector<std::string> bareWindow = {Build / "benchmarks/bare_window"};
 double MemoryOf(benchmark::State& state, const std::vector<std::string>& command) {
     const Program program(command);
     if (!program.WaitUntilShown()) state.SkipWithError("the game quit too early");
-    return program.RestingMemory();
+    return program.IdleMemory();
 }
 
 // The time until the game's first picture, minus that of a bare window. Both are measured alternately.
-void StartOfTheGame(benchmark::State& state) {
-    const GameAtItsBoard game;
+void GameStart(benchmark::State& state) {
+    const GameOnBoard game;
     // On the first run the driver compiles the shaders, and stores them when a program is idle.
     for (const auto& command : {bareWindow, game.Command()}) MemoryOf(state, command);
     for (auto _ : state) {
@@ -146,17 +146,17 @@ void StartOfTheGame(benchmark::State& state) {
         state.counters["bare_ms"] = bare * 1000;
     }
 }
-BENCHMARK(StartOfTheGame)->Unit(benchmark::kMillisecond)->Iterations(9)->UseManualTime();
+BENCHMARK(GameStart)->Unit(benchmark::kMillisecond)->Iterations(9)->UseManualTime();
 
-void MemoryAtTheBoard(benchmark::State& state) {
-    const GameAtItsBoard game;
+void BoardMemory(benchmark::State& state) {
+    const GameOnBoard game;
     for (auto _ : state) {
         const double bare = MemoryOf(state, bareWindow);
         state.counters["bare_MB"] = bare;
         state.counters["more_MB"] = MemoryOf(state, game.Command()) - bare;
     }
 }
-BENCHMARK(MemoryAtTheBoard)->Iterations(1);
+BENCHMARK(BoardMemory)->Iterations(1);
 
 // --- Frames
 
@@ -204,7 +204,7 @@ void Count(benchmark::State& state, const char* name, int64_t sum) {
 }
 
 // Measures only frames that draw nothing: now and then a hint pulses or a plant twinkles.
-void RestingBoard(benchmark::State& state) {
+void IdleBoard(benchmark::State& state) {
     Play play;
     int64_t allocations = 0;
     for (auto _ : state) {
@@ -216,7 +216,7 @@ void RestingBoard(benchmark::State& state) {
     }
     Count(state, "allocations", allocations);
 }
-BENCHMARK(RestingBoard)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
+BENCHMARK(IdleBoard)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
 
 // Measures frames in which `objects` move and change their size.
 void Move(benchmark::State& state, Play& play, const std::vector<Object*>& objects) {
@@ -319,7 +319,7 @@ BENCHMARK(TenThousandBareQuads)->Unit(benchmark::kMillisecond)->Iterations(100)-
 
 // --- A minute of play, with frames drawn only when something has changed
 
-void PlayAMinute(benchmark::State& state, bool hasFinger) {
+void PlayAMinute(benchmark::State& state, bool isTouched) {
     Play play;
     Random random(1);
     for (auto _ : state) {
@@ -330,7 +330,7 @@ void PlayAMinute(benchmark::State& state, bool hasFinger) {
             seconds = play.app->FrameSeconds();
             TheEnvironment().Advance(TimeSpan::Seconds(seconds));
             play.app->PlayFrame();
-            if (!hasFinger || frames % 60 > 5) continue;
+            if (!isTouched || frames % 60 > 5) continue;
             const auto cell = app::FindPlace(fmt::format("cell_{:02}", random.Range(0, 63)));
             if (frames % 60 == 0 && cell) TheInput().PressMouse(*cell);
             if (frames % 60 == 5 && cell) TheInput().ReleaseMouse(*cell);
@@ -341,8 +341,8 @@ void PlayAMinute(benchmark::State& state, bool hasFinger) {
 }
 void MinuteOfPlay(benchmark::State& state) { PlayAMinute(state, true); }
 BENCHMARK(MinuteOfPlay)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
-void MinuteWithoutAFinger(benchmark::State& state) { PlayAMinute(state, false); }
-BENCHMARK(MinuteWithoutAFinger)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
+void IdleMinute(benchmark::State& state) { PlayAMinute(state, false); }
+BENCHMARK(IdleMinute)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
 
 // Loads small pictures one by one and releases each before the next. Measures the slowest one, and memory still in use.
 void SixHundredPictures(benchmark::State& state) {
@@ -446,25 +446,25 @@ void OpeningEachGarden(benchmark::State& state) {
 BENCHMARK(OpeningEachGarden)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 const bool goals = AddGoals({
-    {"a garden: time until it is visible", "OpeningEachGarden", "longest_ms", 300, "ms"},
-    {"a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
-    {"500 pictures over frames: until all are loaded", "FiveHundredPictures", "", 1000, "ms"},
-    {"500 pictures over frames: the longest frame", "FiveHundredPictures", "frame_ms", 5, "ms"},
-    {"start: the board's first frame, after a bare window's", "StartOfTheGame", "", 100, "ms"},
-    {"a minute of play: processor time", "MinuteOfPlay", "", 250, "ms"},
-    {"a minute without touches: drawn frames", "MinuteWithoutAFinger", "drawn", 1800, ""},
-    {"600 pictures: the longest wait for a small one", "SixHundredPictures", "wait_ms", 8, "ms"},
-    {"600 pictures: peak memory", "SixHundredPictures", "peak_MB", 30, "MB"},
-    {"600 pictures: memory still used afterwards", "SixHundredPictures", "more_MB", 40, "MB"},
-    {"memory at the board, beyond a bare window's", "MemoryAtTheBoard", "more_MB", 47, "MB"},
-    {"resting board: a frame", "RestingBoard", "", 0.05, "ms"},
-    {"resting board: allocations", "RestingBoard", "allocations", 0, ""},
-    {"all items moving: a frame", "AllItemsMoving", "", 0.1, "ms"},
-    {"all items moving: allocations", "AllItemsMoving", "allocations", 0, ""},
+    {"opening a garden: time until it is visible", "OpeningEachGarden", "longest_ms", 300, "ms"},
+    {"opening a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
+    {"loading 500 pictures during play: total time", "FiveHundredPictures", "", 1000, "ms"},
+    {"loading 500 pictures during play: longest frame", "FiveHundredPictures", "frame_ms", 5, "ms"},
+    {"start until the first frame, minus a bare window's", "GameStart", "", 100, "ms"},
+    {"a minute of play: CPU time", "MinuteOfPlay", "", 250, "ms"},
+    {"a minute without touches: frames drawn", "IdleMinute", "drawn", 1800, ""},
+    {"loading 600 pictures: slowest small one", "SixHundredPictures", "wait_ms", 8, "ms"},
+    {"loading 600 pictures: peak memory", "SixHundredPictures", "peak_MB", 30, "MB"},
+    {"loading 600 pictures: memory still used afterwards", "SixHundredPictures", "more_MB", 40, "MB"},
+    {"memory on the board, minus a bare window's", "BoardMemory", "more_MB", 47, "MB"},
+    {"idle board: CPU time per frame", "IdleBoard", "", 0.05, "ms"},
+    {"idle board: allocations per frame", "IdleBoard", "allocations", 0, ""},
+    {"all items moving: CPU time per frame", "AllItemsMoving", "", 0.1, "ms"},
+    {"all items moving: allocations per frame", "AllItemsMoving", "allocations", 0, ""},
     {"all items moving: draw calls", "AllItemsMoving", "draw_calls", 12, ""},
-    {"a window and 20 tweens: a frame", "WindowWithTweens", "", 0.15, "ms"},
-    {"a window and 20 tweens: allocations", "WindowWithTweens", "allocations", 0, ""},
-    {"10,000 moving pictures: a frame", "TenThousandPictures", "", 1, "ms", "TenThousandBareQuads"},
+    {"a window and 20 tweens: CPU time per frame", "WindowWithTweens", "", 0.15, "ms"},
+    {"a window and 20 tweens: allocations per frame", "WindowWithTweens", "allocations", 0, ""},
+    {"10,000 moving pictures: CPU time per frame", "TenThousandPictures", "", 1, "ms", "TenThousandBareQuads"},
 });
 
 }  // namespace

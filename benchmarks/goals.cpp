@@ -32,21 +32,21 @@ class Reporter final : public benchmark::ConsoleReporter {
             const bool isReal = !run.run_name.time_type.empty();
             const double time = isReal ? run.GetAdjustedRealTime() : run.GetAdjustedCPUTime();
             Keep(name, time / benchmark::GetTimeUnitMultiplier(run.time_unit));
-            for (const auto& [what, counter] : run.counters) Keep(name + ' ' + what, counter.value);
+            for (const auto& [label, counter] : run.counters) Keep(name + ' ' + label, counter.value);
         }
     }
 
     // Prints the goals that were measured in this run.
     void PrintGoals(std::ostream& out) const {
         for (const Goal& goal : Goals()) {
-            const auto measured = Measured(goal.benchmark, goal), twin = Measured(goal.twin, goal);
+            const auto measured = Measured(goal.benchmark, goal), baseline = Measured(goal.baseline, goal);
             if (!measured) continue;
             const bool isRatio = goal.unit == "times" && goal.counter.empty();
-            if (isRatio && !twin) continue;
-            const double value = isRatio ? *measured / *twin : *measured;
-            out << fmt::format("{:<54}{:>8.3g} {:<6}goal {:>4g}  {}{}\n", goal.what, value, goal.unit, goal.most,
-                               value <= goal.most ? "met" : "NOT MET",
-                               twin && !isRatio ? fmt::format("  (bare: {:.3g})", *twin) : "");
+            if (isRatio && !baseline) continue;
+            const double value = isRatio ? *measured / *baseline : *measured;
+            out << fmt::format("{:<54}{:>8.3g} {:<6}goal {:>4g}  {}{}\n", goal.title, value, goal.unit, goal.maximum,
+                               value <= goal.maximum ? "met" : "NOT MET",
+                               baseline && !isRatio ? fmt::format("  (baseline: {:.3g})", *baseline) : "");
         }
     }
 

@@ -6,12 +6,12 @@
 #include <vector>
 
 struct Goal {
-    std::string what;
+    std::string title;
     std::string benchmark;  // its full name
     std::string counter;    // a counter of the benchmark; empty for its time
-    double most = 0;        // the maximum
-    std::string unit;       // "ms", "us" and "ns" for times; "times" for the ratio to the baseline
-    std::string twin;       // the baseline, a benchmark of the bare minimum
+    double maximum = 0;
+    std::string unit;      // "ms", "us" and "ns" for times; "times" for the ratio to the baseline
+    std::string baseline;  // a benchmark of the bare minimum, for comparison
 };
 
 // Assign the result to a static constant, so that goals are registered before main().

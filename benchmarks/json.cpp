@@ -1,4 +1,4 @@
-// Serializing and parsing the records of a full board by their type descriptions, compared with code written by hand.
+// Serializing and parsing the records of a full board by their type descriptions, compared with handwritten code.
 #include "platform/types/json.h"
 
 #include <nlohmann/json.hpp>
@@ -33,7 +33,7 @@ std::vector<Item> Board() {
     return board;
 }
 
-std::string WriteByHand(const std::vector<Item>& board) {
+std::string ToJsonManually(const std::vector<Item>& board) {
     auto list = nlohmann::ordered_json::array();
     for (const Item& item : board) {
         auto& json = list.emplace_back(nlohmann::ordered_json::object());
@@ -46,18 +46,18 @@ std::string WriteByHand(const std::vector<Item>& board) {
     return list.dump();
 }
 
-void WriteBare(benchmark::State& timer) {
+void SerializeManually(benchmark::State& timer) {
     const std::vector<Item> board = Board();
-    for (auto _ : timer) benchmark::DoNotOptimize(WriteByHand(board));
+    for (auto _ : timer) benchmark::DoNotOptimize(ToJsonManually(board));
 }
 
-void WriteOurs(benchmark::State& timer) {
+void SerializeDescribed(benchmark::State& timer) {
     const std::vector<Item> board = Board();
     for (auto _ : timer) benchmark::DoNotOptimize(ToJson(board));
 }
 
-void FillBare(benchmark::State& timer) {
-    const std::string text = WriteByHand(Board());
+void ParseManually(benchmark::State& timer) {
+    const std::string text = ToJsonManually(Board());
     for (auto _ : timer) {
         std::vector<Item> board;
         for (const auto& json : nlohmann::json::parse(text)) {
@@ -72,14 +72,14 @@ void FillBare(benchmark::State& timer) {
     }
 }
 
-void FillOurs(benchmark::State& timer) {
-    const std::string text = WriteByHand(Board());
+void ParseDescribed(benchmark::State& timer) {
+    const std::string text = ToJsonManually(Board());
     for (auto _ : timer) benchmark::DoNotOptimize(FromJson<std::vector<Item>>(text));
 }
 
 }  // namespace
 
-BENCHMARK(WriteBare);
-BENCHMARK(WriteOurs);
-BENCHMARK(FillBare);
-BENCHMARK(FillOurs);
+BENCHMARK(SerializeManually);
+BENCHMARK(SerializeDescribed);
+BENCHMARK(ParseManually);
+BENCHMARK(ParseDescribed);

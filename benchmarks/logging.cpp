@@ -12,39 +12,39 @@ using namespace DeduzUrazod;
 
 const VortaLog log = LogManager::GetLogger("Benchmark");
 
-void BeginToWrite() {
+void StartWriting() {
     static const TemporaryFolder folder;
     static const auto writer = MakeLogWriter(folder.path, {}, {});
     static const bool hasBegun = (LogMessageHandler::Init(), writer->Start(), true);
     benchmark::DoNotOptimize(hasBegun);
 }
 
-void WrittenMessage(benchmark::State& state) {
-    BeginToWrite();
+void LogOneMessage(benchmark::State& state) {
+    StartWriting();
     int number = 0;
     for (auto _ : state) log.InfoFormat("Item {0} was moved to cell {1}", ++number, 17);
 }
-BENCHMARK(WrittenMessage);
+BENCHMARK(LogOneMessage);
 
-void SilencedMessage(benchmark::State& state) {
-    BeginToWrite();
+void LogFilteredMessage(benchmark::State& state) {
+    StartWriting();
     const int64_t before = Allocations();
     for (auto _ : state) log.SendFormat(LogType::Info, LogLevel::Warning, "Item {0} was moved to cell {1}", 5, 17);
     state.counters["allocations"] = static_cast<double>(Allocations() - before);
 }
-BENCHMARK(SilencedMessage);
+BENCHMARK(LogFilteredMessage);
 
-void ErrorWithItsCalls(benchmark::State& state) {
-    BeginToWrite();
+void LogErrorWithCallStack(benchmark::State& state) {
+    StartWriting();
     int number = 0;
     for (auto _ : state) log.ErrorFormat("Item {0} can't be moved", ++number);
 }
-BENCHMARK(ErrorWithItsCalls);
+BENCHMARK(LogErrorWithCallStack);
 
 const bool goals = AddGoals({
-    {"a message in the log", "WrittenMessage", "", 2, "us"},
-    {"memory for a message below its level", "SilencedMessage", "allocations", 0, "times"},
-    {"an error in the log, with its calls", "ErrorWithItsCalls", "", 20, "us"},
+    {"logging a message", "LogOneMessage", "", 2, "us"},
+    {"logging a message below the level: allocations", "LogFilteredMessage", "allocations", 0, ""},
+    {"logging an error with its call stack", "LogErrorWithCallStack", "", 20, "us"},
 });
 
 }  // namespace

@@ -53,7 +53,7 @@ struct Game {
     }
 };
 
-void Verdicts(benchmark::State& state) {
+void CheckMergeRule(benchmark::State& state) {
     const Game game;
     const Board board = game.FullBoard();
     const ItemsUseValidator rule(board.Settings());
@@ -62,20 +62,20 @@ void Verdicts(benchmark::State& state) {
         i++;
         benchmark::DoNotOptimize(rule.Validate(board[i * 7 % 63].Item, board[i % 63]));
     }
-    state.counters["verdicts"] = benchmark::Counter(i, benchmark::Counter::kIsRate);
+    state.counters["checks"] = benchmark::Counter(i, benchmark::Counter::kIsRate);
 }
-BENCHMARK(Verdicts);
+BENCHMARK(CheckMergeRule);
 
-void PairsOfAFullBoard(benchmark::State& state) {
+void FindHintPairs(benchmark::State& state) {
     const Game game;
     const Board board = game.FullBoard();
     for (auto _ : state) benchmark::DoNotOptimize(FindPairsForHint(board));
 }
-BENCHMARK(PairsOfAFullBoard)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FindHintPairs)->Unit(benchmark::kMicrosecond);
 
-void StoringAMerge(benchmark::State& state) {
+void StoreMerge(benchmark::State& state) {
     const Game game;
-    Bare bare(game.folder.path / "bare.db");
+    BareBoard bare(game.folder.path / "bare.db");
     Board board = game.FullBoard();
     BoardStorage storage(game.rows, game.resources->PropsStorage());
     using Clock = std::chrono::steady_clock;
@@ -112,13 +112,13 @@ void StoringAMerge(benchmark::State& state) {
     state.counters["ours_us"] = ourTime.count() / i;
     state.counters["ratio"] = ourTime / bareTime;
 }
-BENCHMARK(StoringAMerge);
+BENCHMARK(StoreMerge);
 
 const bool goals = AddGoals({
-    {"storing one merge", "StoringAMerge", "ratio", 1.2, "times"},
-    {"99 of 100 merges are stored within", "StoringAMerge", "slow_us", 100, "us"},
-    {"a verdict of the merge rule", "Verdicts", "", 1, "us"},
-    {"the pairs of a full board", "PairsOfAFullBoard", "", 20, "us"},
+    {"storing a merge, compared with plain SQLite", "StoreMerge", "ratio", 1.2, "times"},
+    {"storing a merge: 99th percentile", "StoreMerge", "slow_us", 100, "us"},
+    {"checking the merge rule", "CheckMergeRule", "", 1, "us"},
+    {"finding hint pairs on a full board", "FindHintPairs", "", 20, "us"},
 });
 
 }  // namespace

@@ -57,11 +57,11 @@ struct Page {
     }
 };
 
-void Resting(benchmark::State& state) {
+void Idle(benchmark::State& state) {
     Page page(300);
     for (auto _ : state) page.Frame();
 }
-BENCHMARK(Resting);
+BENCHMARK(Idle);
 
 void Moving(benchmark::State& state) {
     Page page(static_cast<int>(state.range(0)));

@@ -60,8 +60,8 @@ int BareListAdd(lua_State* state) {
     return 0;
 }
 
-struct Bare {
-    Bare() : state(luaL_newstate()) {
+struct PlainLua {
+    PlainLua() : state(luaL_newstate()) {
         luaL_openlibs(state);
         *static_cast<Thing**>(lua_newuserdata(state, sizeof(Thing*))) = &thing;
         luaL_newmetatable(state, "Thing");
@@ -72,13 +72,13 @@ struct Bare {
         lua_setmetatable(state, -2);
         lua_setglobal(state, "thing");
     }
-    ~Bare() { lua_close(state); }
+    ~PlainLua() { lua_close(state); }
     Thing thing;
     lua_State* state;
 };
 
-struct Ours {
-    Ours() : state("bench") {
+struct Scripting {
+    Scripting() : state("bench") {
         DescribeTypes({DescribeBase, DescribeLua, DescribeThings});
         state.Set("thing", &thing);
     }
@@ -94,8 +94,8 @@ std::string Loop(const std::string& body) {
            " do " + body + " end end";
 }
 
-void RunOurs(benchmark::State& timer, const char* body) {
-    Ours ours;
+void CallFromScript(benchmark::State& timer, const char* body) {
+    Scripting ours;
     ours.state.Run(Loop(body), "bench");
     auto run = ours.state.GetFunction("run");
     for (auto _ : timer) {
@@ -105,8 +105,8 @@ void RunOurs(benchmark::State& timer, const char* body) {
     timer.SetItemsProcessed(timer.iterations() * Rounds);
 }
 
-void RunBare(benchmark::State& timer, const char* body) {
-    Bare bare;
+void CallFromPlainLua(benchmark::State& timer, const char* body) {
+    PlainLua bare;
     luaL_dostring(bare.state, Loop(body).c_str());
     for (auto _ : timer) {
         lua_getglobal(bare.state, "run");
@@ -118,7 +118,7 @@ void RunBare(benchmark::State& timer, const char* body) {
 
 // Calls hooks as the owners of scripts do: by a stored reference (each frame), or by name (each input on the board).
 template <bool byName>
-void HookOurs(benchmark::State& timer) {
+void CallHook(benchmark::State& timer) {
     DeduzUrazod::LuaScriptHelper script;
     script.DoScript("function hook(a, b) return a end", "bench");
     auto hook = script.GetFunction("hook");
@@ -133,8 +133,8 @@ void HookOurs(benchmark::State& timer) {
 }
 
 template <bool byName>
-void HookBare(benchmark::State& timer) {
-    Bare bare;
+void CallHookInPlainLua(benchmark::State& timer) {
+    PlainLua bare;
     luaL_dostring(bare.state, "function hook(a, b) return a end");
     lua_getglobal(bare.state, "hook");
     const int hook = luaL_ref(bare.state, LUA_REGISTRYINDEX);
@@ -153,23 +153,23 @@ void HookBare(benchmark::State& timer) {
 
 }  // namespace
 
-BENCHMARK_CAPTURE(RunBare, method, "thing:Hide()");
-BENCHMARK_CAPTURE(RunOurs, method, "thing:Hide()");
-BENCHMARK_CAPTURE(RunBare, method_with_two_numbers_and_a_result, "local x = thing:Add(i, 2)");
-BENCHMARK_CAPTURE(RunOurs, method_with_two_numbers_and_a_result, "local x = thing:Add(i, 2)");
-BENCHMARK_CAPTURE(RunBare, method_with_an_object, "local x = thing:LevelOf(thing)");
-BENCHMARK_CAPTURE(RunOurs, method_with_an_object, "local x = thing:LevelOf(thing)");
-BENCHMARK_CAPTURE(RunBare, property, "local x = thing:Level()");
-BENCHMARK_CAPTURE(RunOurs, property, "local x = thing.Level");
-BENCHMARK_CAPTURE(RunOurs, field, "local x = thing.level");
-BENCHMARK_CAPTURE(RunBare, list_add, "thing:ListAdd(i)");
-BENCHMARK_CAPTURE(RunOurs, list_add, "numbers:Add(i)");
-BENCHMARK(HookBare<false>)->Name("HookBare/by_reference");
-BENCHMARK(HookBare<true>)->Name("HookBare/by_name");
-BENCHMARK(HookOurs<false>)->Name("HookOurs/by_reference");
-BENCHMARK(HookOurs<true>)->Name("HookOurs/by_name");
+BENCHMARK_CAPTURE(CallFromPlainLua, method, "thing:Hide()");
+BENCHMARK_CAPTURE(CallFromScript, method, "thing:Hide()");
+BENCHMARK_CAPTURE(CallFromPlainLua, method_with_two_numbers_and_a_result, "local x = thing:Add(i, 2)");
+BENCHMARK_CAPTURE(CallFromScript, method_with_two_numbers_and_a_result, "local x = thing:Add(i, 2)");
+BENCHMARK_CAPTURE(CallFromPlainLua, method_with_an_object, "local x = thing:LevelOf(thing)");
+BENCHMARK_CAPTURE(CallFromScript, method_with_an_object, "local x = thing:LevelOf(thing)");
+BENCHMARK_CAPTURE(CallFromPlainLua, property, "local x = thing:Level()");
+BENCHMARK_CAPTURE(CallFromScript, property, "local x = thing.Level");
+BENCHMARK_CAPTURE(CallFromScript, field, "local x = thing.level");
+BENCHMARK_CAPTURE(CallFromPlainLua, list_add, "thing:ListAdd(i)");
+BENCHMARK_CAPTURE(CallFromScript, list_add, "numbers:Add(i)");
+BENCHMARK(CallHookInPlainLua<false>)->Name("CallHookInPlainLua/by_reference");
+BENCHMARK(CallHookInPlainLua<true>)->Name("CallHookInPlainLua/by_name");
+BENCHMARK(CallHook<false>)->Name("CallHook/by_reference");
+BENCHMARK(CallHook<true>)->Name("CallHook/by_name");
 
 static const bool goals = AddGoals({
-    {"calling a script hook", "HookOurs/by_name", "", 1.8, "times", "HookBare/by_name"},
-    {"calling a method from a script", "RunOurs/method", "", 2, "times", "RunBare/method"},
+    {"calling a script hook", "CallHook/by_name", "", 1.8, "times", "CallHookInPlainLua/by_name"},
+    {"calling a method from a script", "CallFromScript/method", "", 2, "times", "CallFromPlainLua/method"},
 });

@@ -21,9 +21,9 @@ struct Worker : Owner {
     }
     Task<> Sleep() { co_await Seconds(1e9); }
     void OnEvent(int value) { done += value; }
-    int Bare(int value);
+    int AddTo(int value);
 };
-[[gnu::noinline]] int Worker::Bare(int value) { return done += value; }
+[[gnu::noinline]] int Worker::AddTo(int value) { return done += value; }
 
 void TaskWithoutWait(benchmark::State& state) {
     auto worker = Make<Worker>();
@@ -31,31 +31,31 @@ void TaskWithoutWait(benchmark::State& state) {
 }
 BENCHMARK(TaskWithoutWait);
 
-void TaskThatWaitsAFrame(benchmark::State& state) {
+void TaskWaitingOneFrame(benchmark::State& state) {
     auto worker = Make<Worker>();
-    constexpr int many = 1000;
+    constexpr int count = 1000;
     for (auto _ : state) {
-        for (int i = 0; i < many; ++i) worker->Later().RunDetached();
+        for (int i = 0; i < count; ++i) worker->Later().RunDetached();
         RunFrame();
     }
-    state.SetItemsProcessed(state.iterations() * many);
+    state.SetItemsProcessed(state.iterations() * count);
 }
-BENCHMARK(TaskThatWaitsAFrame);
+BENCHMARK(TaskWaitingOneFrame);
 
-void OneMoreFrame(benchmark::State& state) {
+void TasksWaitingEachFrame(benchmark::State& state) {
     auto worker = Make<Worker>();
     for (int i = 0; i < state.range(0); ++i) worker->EachFrame().RunDetached();
     for (auto _ : state) RunFrame();
     state.SetItemsProcessed(state.iterations() * state.range(0));
 }
-BENCHMARK(OneMoreFrame)->Arg(1000)->Arg(100'000);
+BENCHMARK(TasksWaitingEachFrame)->Arg(1000)->Arg(100'000);
 
-void FrameWithSleepers(benchmark::State& state) {
+void FrameWithSleepingTasks(benchmark::State& state) {
     auto worker = Make<Worker>();
     for (int i = 0; i < state.range(0); ++i) worker->Sleep().RunDetached();
     for (auto _ : state) RunFrame();
 }
-BENCHMARK(FrameWithSleepers)->Arg(0)->Arg(100'000);
+BENCHMARK(FrameWithSleepingTasks)->Arg(0)->Arg(100'000);
 
 void EventWithListeners(benchmark::State& state) {
     std::vector<std::shared_ptr<Worker>> workers;
@@ -68,14 +68,14 @@ BENCHMARK(EventWithListeners)->Arg(0)->Arg(1)->Arg(100);
 
 void CallByPointer(benchmark::State& state) {
     auto worker = Make<Worker>();
-    for (auto _ : state) benchmark::DoNotOptimize(worker->Bare(1));
+    for (auto _ : state) benchmark::DoNotOptimize(worker->AddTo(1));
 }
 BENCHMARK(CallByPointer);
 
 void CallByRef(benchmark::State& state) {
     auto worker = Make<Worker>();
     const Ref<Worker> ref = worker;
-    for (auto _ : state) benchmark::DoNotOptimize(ref->Bare(1));
+    for (auto _ : state) benchmark::DoNotOptimize(ref->AddTo(1));
 }
 BENCHMARK(CallByRef);
 
@@ -93,15 +93,15 @@ BENCHMARK(TweenStep)->Arg(1000);
 
 void TweenFromStartToEnd(benchmark::State& state) {
     auto worker = Make<Worker>();
-    constexpr int many = 1000;
+    constexpr int count = 1000;
     for (auto _ : state) {
-        for (int i = 0; i < many; ++i) {
+        for (int i = 0; i < count; ++i) {
             worker->animations.Register({.seconds = 0.001f}, [&](bool) { ++worker->done; });
         }
         RunFrame();
         RunFrame();
     }
-    state.SetItemsProcessed(state.iterations() * many);
+    state.SetItemsProcessed(state.iterations() * count);
 }
 BENCHMARK(TweenFromStartToEnd);
 

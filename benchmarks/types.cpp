@@ -38,18 +38,18 @@ void DescribeMany(std::integer_sequence<int, numbers...>) {
     for (const auto describe : {&Many<numbers>::Describe...}) describe();
 }
 
-void ThousandMoreTypes(benchmark::State& state) {
+void DescribeThousandTypes(benchmark::State& state) {
     for (auto _ : state) {
         const size_t before = mallinfo2().uordblks;
         DescribeTypes({DescribeBase, +[] { DescribeMany(std::make_integer_sequence<int, 1000>()); }});
         state.counters["MB"] = static_cast<double>(mallinfo2().uordblks - before) / (1 << 20);
     }
 }
-BENCHMARK(ThousandMoreTypes)->Unit(benchmark::kMillisecond)->Iterations(1);  // only once per process
+BENCHMARK(DescribeThousandTypes)->Unit(benchmark::kMillisecond)->Iterations(1);  // only once per process
 
 const bool goals = AddGoals({
-    {"1,000 more described types: time", "ThousandMoreTypes", "", 6, "ms"},
-    {"1,000 more described types: memory", "ThousandMoreTypes", "MB", 3, "MB"},
+    {"describing 1,000 more types: time", "DescribeThousandTypes", "", 6, "ms"},
+    {"describing 1,000 more types: memory", "DescribeThousandTypes", "MB", 3, "MB"},
 });
 
 }  // namespace
