@@ -9,7 +9,7 @@ namespace {
 template <class Array>
 auto& At(Array& array, int n) {
     if (n < 0 || static_cast<size_t>(n) >= array.size()) {
-        throw BadValue(fmt::format("there is no [{}] in an array of {}", n, array.size()));
+        throw BadValue(fmt::format("index {} is out of range for an array of {}", n, array.size()));
     }
     return array[static_cast<size_t>(n)];
 }

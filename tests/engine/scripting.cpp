@@ -228,7 +228,7 @@ TEST_CASE_FIXTURE(Fixture, "array wrappers for scripts are zero-based, and can b
     CHECK(lines == std::vector<std::string>{"LuaArrayWrapper1D: Attempt to write to the readonly array!",
                                             "LuaArrayWrapper2D: Attempt to write to the readonly array!"});
     CHECK(!script.DoScript("import('Game', 'DeduzUrazod') LuaArrayWrapper1D({}, false):Get(0)", "text"));
-    CHECK(Last().ends_with("there is no [0] in an array of 0"));
+    CHECK(Last().ends_with("index 0 is out of range for an array of 0"));
 }
 
 TEST_CASE_FIXTURE(Fixture, "scripts can animate values") {
