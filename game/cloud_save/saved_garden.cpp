@@ -23,6 +23,7 @@ constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 // Also returns true if the game's own schema scripts can't be read.
 bool IsNewerThanGame(const std::filesystem::path& file, Content& content) {
     SqliteConnection connection;
+    if (!files::Exists(file)) return false;  // opening it would create an empty database
     if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return false;
     const auto schema = SchemaUpdater::ReadProfiles(content);
     return !schema || SchemaUpdater::IsNewer(connection, *schema);

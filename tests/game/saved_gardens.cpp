@@ -27,6 +27,7 @@
 #include "platform/zip/zip.h"
 #include "tests/game/running_game.h"
 #include "tests/kills.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using DeduzUrazod::Container;
@@ -104,6 +105,13 @@ TEST_CASE("a downloaded garden becomes the player's, without the other device's 
     next.Choose(hash);
     next.PutInPlace(game.app->GetContent());
     CHECK(!std::filesystem::exists(waiting));
+
+    // With a full disk, the choice may outlive the file.
+    const Errors errors;
+    next.Choose(hash);
+    next.PutInPlace(game.app->GetContent());
+    CHECK(!next.IsChosen());
+    CHECK(errors.lines.empty());
 }
 
 TEST_CASE("a device that has only adopted a garden follows the one on which it is played") {
