@@ -61,9 +61,9 @@ void GameTransactionsRepository::SetState(const Transaction& transaction, State 
     transactions_.Save();
 }
 
-void GameTransactionsRepository::SetOrderId(const Transaction& transaction, int id) {
+bool GameTransactionsRepository::SetOrderId(const Transaction& transaction, int id) {
     transaction->OrderId = id;
-    transactions_.Save();
+    return transactions_.Save();
 }
 
 Transaction GameTransactionsRepository::FindLast(const std::string& sku, State state) const {

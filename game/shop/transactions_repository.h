@@ -24,7 +24,7 @@ class GameTransactionsRepository final : public DeduzUrazod::ITransactionReposit
     void Add(const Transaction& transaction) override;
     void Remove(const Transaction& transaction) override;
     void SetState(const Transaction& transaction, State state) override;
-    void SetOrderId(const Transaction& transaction, int id) override;
+    bool SetOrderId(const Transaction& transaction, int id) override;
     Transaction FindLast(const std::string& sku, State state) const override;
     std::vector<Transaction> All() const override;
     bool IsDelivered(const std::string& paymentId) const override;

@@ -147,7 +147,7 @@ struct Attempts final : ITransactionRepository {
     void Add(const Transaction& attempt) override { all.push_back(attempt); }
     void Remove(const Transaction& attempt) override { std::erase(all, attempt); }
     void SetState(const Transaction& attempt, TransactionState state) override { attempt->State = state; }
-    void SetOrderId(const Transaction&, int) override {}
+    bool SetOrderId(const Transaction&, int) override { return true; }
     Transaction FindLast(const std::string&, TransactionState) const override { return all.empty() ? nullptr : all[0]; }
     std::vector<Transaction> All() const override { return all; }
     bool IsDelivered(const std::string&) const override { return false; }

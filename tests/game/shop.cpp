@@ -174,6 +174,21 @@ TEST_CASE("every way in which a purchase can end in the web store") {
     TheEnvironment().device.storeServices = 0;
 }
 
+TEST_CASE("the web store takes no money for an order that can't be stored") {
+    TheEnvironment().device.storeServices = 1;
+    TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
+    NewPlayer player;
+    player.Wait(1);
+    std::filesystem::create_directories(player.path / "payment_transactions.json.part/x");
+    CHECK(Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack)));
+    player.Wait(3);
+    CHECK_FALSE(Shopping::Bank().HasActiveTransaction());
+    const auto calls = files::Read(player.path / "outside.jsonl");
+    CHECK(calls->contains("web_store.CreateOrder"));
+    CHECK_FALSE(calls->contains("web_store.OpenBrowser"));
+    TheEnvironment().device.storeServices = 0;
+}
+
 TEST_CASE("open orders in the web store are completed at the next start, however old they are") {
     const std::string attempt = R"({"id":"a","sku":"diamonds.1_99","reward":{"_items":[{"ItemType":1,"value":)"
                                 R"({"Currency":3,"Value":90}}]},"state":3,)";

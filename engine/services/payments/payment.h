@@ -67,7 +67,7 @@ class ITransactionRepository {
     virtual void Add(const Transaction& transaction) = 0;
     virtual void Remove(const Transaction& transaction) = 0;
     virtual void SetState(const Transaction& transaction, TransactionState state) = 0;
-    virtual void SetOrderId(const Transaction& transaction, int id) = 0;
+    virtual bool SetOrderId(const Transaction& transaction, int id) = 0;  // false if it couldn't be stored
     virtual Transaction FindLast(const std::string& sku, TransactionState state) const = 0;  // null if none
     virtual std::vector<Transaction> All() const = 0;
 

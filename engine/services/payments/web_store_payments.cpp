@@ -87,7 +87,8 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
         log.ErrorFormat("OnPurchaseError: SKU: {0} TransactionState: Purchase fail {1}", attempt->Sku, error.what());
         co_return End({.transaction = attempt, .state = PaymentState::Fail});
     }
-    attempts_->SetOrderId(attempt, order.id);
+    // If the game is closed while the player pays, the next start finds the order only by its stored ID.
+    if (!attempts_->SetOrderId(attempt, order.id)) co_return End({.transaction = attempt, .state = PaymentState::Fail});
     ReportStarted(attempt);
     ReportHandover(*attempt, false, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
     awaited_ = attempt;
