@@ -1,0 +1,357 @@
+// Random purchases on two devices with one account, while the network, the disk and the process fail at any moment.
+//
+//   PONDRA_KILLS=250 sets the number of sessions; PONDRA_SEED=7 sets the first seed.
+#include <doctest/doctest.h>
+
+#include <fstream>
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/cloud_save/cloud_helper.h"
+#include "game/economy/player_game.h"
+#include "game/shop/bank_manager.h"
+#include "game/shop/purchase_activity.h"
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/files/files.h"
+#include "platform/kits/peer/peer.h"
+#include "platform/outside/environment.h"
+#include "platform/types/json.h"
+#include "platform/ui/controls.h"
+#include "tests/game/writes.h"
+#include "tests/kills.h"
+#include "tests/logged.h"
+#include "tests/temporary_folder.h"
+
+using namespace DeduzUrazod;
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Product {
+    const char* sku;
+    int diamonds, price;
+};
+constexpr Product products[] = {{"diamonds.1_99", 90, 199},
+                                {"diamonds.4_99", 240, 499},
+                                {"diamonds.19_99", 1150, 1999},
+                                {"starter.2_99", 300, 299},
+                                {"golden_pass.4_99", 0, 499}};
+constexpr const char* webProduct = "diamonds.4_99";
+
+const Product& Find(const std::string& sku) { return *std::ranges::find(products, sku, &Product::sku); }
+
+// What a garden contains of everything that was paid for.
+struct Garden {
+    std::string home;                         // changes when another garden replaces this one
+    std::map<std::string, std::string> paid;  // product by payment
+
+    int Value() const {
+        int value = 0;
+        for (const auto& [payment, sku] : paid) value += Find(sku).price;
+        return value;
+    }
+
+    // Checks that each payment had its effect once, and that nothing else had.
+    static Garden Read(SqliteConnection& database) {
+        Garden garden;
+        garden.home = database.Read<std::string>("SELECT name FROM homes ORDER BY id DESC LIMIT 1")->value_or("");
+        garden.paid = *database.ReadRowsToDictionary<std::string, std::string>("SELECT payment, sku FROM deliveries");
+        const auto number = [&](const char* query) {
+            return database.Read<int64_t>(db::Query::Trusted(query))->value_or(0);
+        };
+        const int64_t refills = number("SELECT value FROM g_values WHERE name='energy_purchase_count'");
+        const int64_t spent = refills > 0 ? refills * 40 - 20 : 0;  // 20 for the first refill, 40 for each other
+        int64_t diamonds = 20 - spent, passes = 0;
+        for (const auto& [payment, sku] : garden.paid) {
+            diamonds += Find(sku).diamonds;
+            passes += sku.starts_with("golden_pass") ? 1 : 0;
+        }
+        const bool isNew = number("SELECT count(*) FROM g_values WHERE name='diamonds'") == 0;
+        CHECK(number("SELECT value FROM g_values WHERE name='diamonds'") == (isNew ? 0 : diamonds));
+        CHECK(number("SELECT data->>'paid' + data->>'paid_ahead' FROM game_events WHERE name='event_golden_pass'") ==
+              passes);
+        CHECK(number("SELECT count(*) FROM deliveries WHERE error IS NOT NULL") == 0);
+        return garden;
+    }
+    // Reads a copy, since opening the device's own database would complete what its process has left undone.
+    static Garden ReadFrom(const fs::path& device) {
+        const TemporaryFolder copy;
+        for (const char* name : {"data.db", "data.db-wal"})
+            if (fs::exists(device / name)) fs::copy_file(device / name, copy.path / name);
+        SqliteConnection database;
+        const bool isGarden = fs::exists(copy.path / "data.db") && database.Open(copy.path / "data.db") &&
+                              database.Read<int>("SELECT 1 FROM sqlite_master WHERE name='game_events'")->has_value();
+        return isGarden ? Read(database) : Garden();
+    }
+};
+
+struct Plan {
+    int seed = 0, session = 0, device = 0;
+    bool isCalm = false;  // nothing fails any more
+    std::string folder;
+
+    bool IsWeb() const { return seed % 3 == 0 && device == 1; }  // the device has no store of its own
+    fs::path Device() const { return fs::path(folder) / fmt::to_string(device); }
+};
+
+// The payments that were made ("paid") and delivered ("given"), as reported by all processes.
+void Note(const Plan& plan, const char* what, const std::string& payment) {
+    std::ofstream(fs::path(plan.folder) / what, std::ios::app) << payment + "\n" << std::flush;
+}
+std::set<std::string> AllNoted(const Plan& plan, const char* what) {
+    std::ifstream lines(fs::path(plan.folder) / what);
+    return {std::istream_iterator<std::string>(lines), {}};
+}
+
+class Session {
+  public:
+    explicit Session(const Plan& plan) : plan_(plan), random_(static_cast<uint64_t>(plan.seed * 1000 + plan.session)) {
+        DescribeProgram();
+        SetUpOutside();
+        garden_ = Garden::ReadFrom(plan.Device());
+        for (const auto& [payment, sku] : garden_.paid) Note(plan, "given", payment);
+        if (!plan.isCalm && random_.Range(0, 8) == 0) KillAtWrite(random_.Range(1, 150));
+        app_.emplace(app::Options{.data = plan.Device(), .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
+    }
+    ~Session() { RemoveLogListener(listener_); }
+
+    void PlayWildly() {
+        if (!Begin()) return;  // the disk may be full
+        if (random_.Range(0, 2)) Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+        for (int i = random_.Range(3, 25); i > 0 && !app_->IsQuitting(); --i) {
+            Act();
+            if (random_.Range(0, 3) != 0) Wait(random_.Range(0.0f, random_.Range(0, 4) ? 3.0f : 40.0f));
+        }
+        if (random_.Range(0, 2)) raise(SIGKILL);
+    }
+
+    void PlayCalmly() {
+        REQUIRE(Begin());
+        Wait(40);
+        SignInAnew();
+        Wait(30);
+        const auto store = files::Read(plan_.Device() / "store.json");
+        CHECK((!store || store->contains(R"("untold":{})")));
+        CHECK(!fs::exists(plan_.Device() / "payment_validation.json"));
+        CHECK(fmt::format("{}", fmt::join(errors_, "\n")) == "");
+    }
+
+  private:
+    void SetUpOutside() {
+        const fs::path settings = plan_.Device() / "settings.json";
+        REQUIRE(files::Write(settings, R"({"clock": "2024-05-01T09:00:00Z", "zone": "UTC",
+            "remote": {"event_golden_pass": {"active": 1, "duration": 3, "cadence": 7, "ecap_bonus": 30}}})"));
+        Environment& environment = TheEnvironment();
+        environment.Load(settings);
+        environment.random.Seed(random_.Next());
+        environment.StepClock(true);
+        environment.Advance(TimeSpan::Minutes(20 * plan_.session));
+        environment.answers["peer.Folder"] = Json(plan_.folder + "/peer").ToText();
+        environment.answers["dialogs.Show"] = R"("Yes")";
+        if (plan_.IsWeb()) {
+            environment.device.storeServices = 1;
+            environment.answers["web_store.GetCatalogue"] = fmt::format(R"({{"{}": "4.99"}})", webProduct);
+            environment.answers["web_store.OpenBrowser"] = R"({"after": 3})";
+            environment.answers["web_store.GetOrder"] =
+                fmt::format(R"({{"status": "done", "product": "{}"}})", webProduct);
+            NotePaidOrders();
+        } else if (!plan_.isCalm && random_.Range(0, 3) == 0) {  // paid elsewhere, or long after the order
+            environment.answers["store.Change"] =
+                fmt::format(R"({{"after": {}, "answer": {{"{}": "Purchased"}}}})", random_.Range(0, 30), AnyProduct());
+        }
+        peer::Open();
+        listener_ = AddLogListener([this](const LogMessage& message) { OnLogged(message); });
+    }
+    const char* AnyProduct() { return products[random_.Range(0, static_cast<int>(std::size(products)))].sku; }
+
+    void OnLogged(const LogMessage& message) {
+        constexpr std::string_view paid = ": Purchased, ";
+        if (const size_t at = message.text.find(paid); at != message.text.npos)
+            Note(plan_, "paid", std::string(message.text.substr(at + paid.size())));
+        const bool isExpected = plan_.IsWeb() && (message.text.contains("isGooglePlayServicesAvailable") ||
+                                                  message.text.contains("not found"));  // it sells one product only
+        if (message.kind != LogKind::Log && message.kind != LogKind::Warning && !isExpected)
+            errors_.emplace_back(message.text);
+    }
+
+    // Each order that the player was sent to pay counts as paid. Its payment has the ID of the attempt.
+    void NotePaidOrders() const {
+        constexpr std::string_view key = R"("entity_id":")";
+        std::ifstream calls(plan_.Device() / "outside.jsonl");
+        for (std::string line; std::getline(calls, line);) {
+            if (!line.contains(R"("event":"iap_started")")) continue;
+            const size_t at = line.find(key) + key.size();
+            Note(plan_, "paid", line.substr(at, line.find('"', at) - at));
+        }
+    }
+
+    bool Begin() {
+        for (int i = 0; i < 600 && !app_->IsQuitting(); ++i) {
+            if (app::FindVisible("cell_00")) return true;
+            Wait(0.1);
+        }
+        return false;
+    }
+    void Wait(double seconds) {
+        for (double passed = 0; passed < seconds && !app_->IsQuitting(); passed += 1.0 / 60) {
+            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
+            app_->PlayFrame();
+            app_->AwaitNextFrame();
+            Observe();
+        }
+    }
+
+    // A garden never loses a payment, and is only replaced by one with at least as many.
+    void Observe() {
+        if (!Container::Find<Game::IPlayerGame>() || !DataRequesterLocal::Connection().IsOpen()) return;
+        const Garden before = std::exchange(garden_, Garden::Read(DataRequesterLocal::Connection()));
+        for (const auto& [payment, sku] : garden_.paid)
+            if (!before.paid.contains(payment)) Note(plan_, "given", payment);
+        if (garden_.home == before.home) CHECK(std::ranges::includes(garden_.paid, before.paid));
+        CHECK(garden_.Value() >= before.Value());
+    }
+
+    void Act() {
+        if (!app::FindVisible("cell_00")) return Wait(0.5);
+        const auto cloud = Container::Get<Game::ICloudHelper>();
+        switch (random_.Range(0, 18)) {
+            case 0: return TheEnvironment().SetNetwork(random_.Range(0, 2) ? "none" : "local");
+            case 1: return TheEnvironment().SetNetwork("local");
+            case 2: return BreakBackend();
+            case 3:
+                return FailWrites(random_.Range(0, 5) ? random_.Range(0, 12) : 1000,
+                                  random_.Range(0, 2) ? ENOSPC : EIO);
+            case 4: return random_.Range(0, 3) ? Wait(5) : KillAtWrite(random_.Range(1, 100));
+            case 5: return app_->Restart();
+            case 6: return cloud->LogInFacebook({});
+            case 7: return cloud->SyncProgress({}, random_.Range(0, 2));
+            case 8: return random_.Range(0, 3) ? cloud->ScheduleUploadProgress(1) : cloud->SignOut({});
+            case 9: return Container::Get<IWindowsManager>()->DestroyAllWindows();
+            case 10: return BuyEnergy();
+            default: return Buy();
+        }
+    }
+
+    void BreakBackend() {
+        static constexpr const char* routes[] = {"PUT /assets",         "GET /assets/save",    "GET /files/",
+                                                 "POST /purchase/make", "POST /user/register", "POST /user/token"};
+        static constexpr const char* answers[] = {R"({"code": 500})",
+                                                  R"({"after": 3})",
+                                                  R"({"after": 1000})",
+                                                  R"({"code": 200, "answer": "no JSON"})",
+                                                  "null",
+                                                  "null",
+                                                  "null"};
+        TheEnvironment().answers[fmt::format("peer.{}", routes[random_.Range(0, 6)])] = answers[random_.Range(0, 7)];
+    }
+
+    void BuyEnergy() {
+        Open("WinBuyEnergy");
+        Wait(1);
+        if (Object* buy = app::FindVisible("WinBuyEnergy/btnBuy")) buy->Get<Button>()->Click();
+    }
+
+    void Buy() {
+        static constexpr const char* answers[] = {R"("Purchased")",
+                                                  R"("Purchased")",
+                                                  R"("Purchased")",
+                                                  R"({"after": 5})",
+                                                  R"({"after": 35})",
+                                                  R"("Deferred")",
+                                                  R"({"error": "USER_CANCELED"})"};
+        const auto bank = Container::Get<Game::IBankManager>();
+        if (bank->HasActiveTransaction()) return;
+        TheEnvironment().answers["store.Buy"] = answers[random_.Range(0, 7)];
+        const auto product = bank->FindStoreProduct(plan_.IsWeb() ? webProduct : AnyProduct());
+        if (random_.Range(0, 12) == 0) KillAtWrite(random_.Range(1, 40));
+        random_.Range(0, 2) ? Game::PurchaseActivity::Start(product, {}, {}) : (void)bank->Purchase(product);
+    }
+
+    void SignInAnew() {
+        const auto cloud = Container::Get<Game::ICloudHelper>();
+        Container::Get<IWindowsManager>()->DestroyAllWindows();
+        cloud->SignOut({});
+        std::optional<bool> isSynced;
+        cloud->LogInFacebook(Action<bool>([&](bool isDone) { isSynced = isDone; }));
+        for (int i = 0; i < 600 && !isSynced; ++i) Wait(0.1);
+        CHECK(isSynced == true);
+        Wait(0.5);
+        if (!cloud->IsGardenDiscarded()) return;
+        app_->Restart();
+        Wait(0.1);
+        REQUIRE(Begin());
+        CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+    }
+
+    const Plan plan_;
+    Random random_;
+    Garden garden_;
+    std::vector<std::string> errors_;
+    int listener_ = 0;
+    Game::Startup game_;
+    std::optional<app::App> app_;
+};
+
+// Runs a session in a new program, since a forked copy of this process would lack its threads. Returns false if a check
+// failed. Both devices may use the same account with the store, which then reports open payments to either.
+bool Play(const Plan& plan) {
+    std::fflush(nullptr);
+    const pid_t child = fork();
+    REQUIRE(child >= 0);
+    if (child == 0) {
+        const std::string text =
+            fmt::format("{} {} {} {} {}", plan.seed, plan.session, plan.device, plan.isCalm ? 1 : 0, plan.folder);
+        setenv("PONDRA_SESSION", text.c_str(), 1);
+        execl("/proc/self/exe", "test_game", "--test-case=a session on one of two devices", "--no-skip", nullptr);
+        _exit(1);
+    }
+    int status = 1;
+    waitpid(child, &status, 0);
+    const fs::path store = plan.Device() / "store.json",
+                   other = fs::path(plan.folder) / fmt::to_string(1 - plan.device);
+    if (plan.seed % 3 == 1 && fs::exists(store)) {
+        fs::create_directories(other);
+        fs::copy_file(store, other / "store.json", fs::copy_options::overwrite_existing);
+    }
+    return status == 0 || (!plan.isCalm && WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL);
+}
+
+}  // namespace
+
+TEST_CASE("a session on one of two devices" * doctest::skip()) {
+    const char* text = std::getenv("PONDRA_SESSION");
+    if (!text) return;
+    Plan plan;
+    std::istringstream(text) >> plan.seed >> plan.session >> plan.device >> plan.isCalm >> plan.folder;
+    Session session(plan);
+    plan.isCalm ? session.PlayCalmly() : session.PlayWildly();
+}
+
+TEST_CASE("two devices with one account: whatever fails, each payment is delivered once") {
+    const char* first = std::getenv("PONDRA_SEED");
+    int sessions = 0;
+    for (int seed = first ? std::atoi(first) : 1; sessions < Kills(); ++seed) {
+        CAPTURE(seed);
+        const TemporaryFolder folder;
+        Plan plan{.seed = seed, .folder = folder.path};
+        Random random(static_cast<uint64_t>(seed));
+        const int wild = random.Range(3, 12);
+        for (; plan.session < wild + 4; ++plan.session) {
+            plan.isCalm = plan.session >= wild;
+            plan.device = plan.isCalm ? plan.session % 2 : random.Range(0, 2);
+            CAPTURE(plan.session);
+            REQUIRE(Play(plan));
+        }
+        sessions += plan.session;
+
+        const std::set<std::string> paid = AllNoted(plan, "paid"), given = AllNoted(plan, "given");
+        CHECK(fmt::format("{}", fmt::join(paid, " ")) == fmt::format("{}", fmt::join(given, " ")));
+        // Between two paying players, only a fifth more money decides. Otherwise each device keeps its garden.
+        const Garden one = Garden::ReadFrom(folder.path / "0"), other = Garden::ReadFrom(folder.path / "1");
+        const auto [less, more] = std::minmax(one.Value(), other.Value());
+        CHECK((one.paid == other.paid || less * 5 >= more * 4));
+    }
+}
