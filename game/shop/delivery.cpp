@@ -37,7 +37,9 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
     if (hasReward) Container::Get<ICurrencyHelper>()->Reward(*reward);
     if (hasOwner) {
         try {
-            owner->second(payment);
+            Payment delivered = payment;
+            delivered.hasReward = hasReward;
+            owner->second(delivered);
         } catch (const std::exception& error) {  // rolled back, the delivery would fail again at each start
             log.Error(error);
             database.ExecuteQuery(

@@ -161,16 +161,19 @@ TEST_CASE("a player who only closes the invitation still gets the prize for thei
 }
 
 TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, or to the next run if this one is over") {
-    const auto pay = [](const char* id) {
-        Container::Get<IDelivery>()->Deliver({id, "dice_tickets.1_99", ""}, nullptr);
+    const auto pay = [](const char* id, const Reward* stored = nullptr) {
+        Container::Get<IDelivery>()->Deliver({id, "dice_tickets.1_99", ""}, stored);
     };
+    const int64_t diamonds = Diamonds();
     pay("a");
     pay("a");
     CHECK(event->Tickets() == 840);
+    CHECK(Diamonds() == diamonds + 40);  // the offer's reward, although no attempt was stored
     CHECK(event->Run().offerPurchased);
     event->Stop();
     CHECK_FALSE(event->LastResult());
-    pay("b");
+    pay("b", event->OfferInfo().reward.get());
+    CHECK(Diamonds() == diamonds + 80);
     event->Activate();
     pay("c");
     event->Stop();  // the run was only offered

@@ -9,7 +9,6 @@
 #include "game/hud/counters.h"
 #include "game/merge_board/rules/moves.h"
 #include "game/rewards/currency_helper.h"
-#include "game/shop/delivery.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
@@ -65,7 +64,7 @@ void GameEventBoardGameInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     offer_.rolls = script.Get("OfferSettings.Rolls").To<int>();
     offer_.reward = std::make_shared<Game::Reward>(TableOf(script.Get("OfferSettings.Reward")), Name());
     if (!script.Get("OfferSettings.SKU").TryTo(offer_.sku) || offer_.sku.empty()) return;
-    Container::Get<IDelivery>()->Owns(offer_.sku, {*this, [this](const Payment&) { GiveBoughtTickets(); }});
+    Container::Get<IDelivery>()->Owns(offer_.sku, {*this, &GameEventBoardGameInfo::OnPaid});
 }
 
 void GameEventBoardGameInfo::ReadRankRewards(const LuaTable& table) {
@@ -248,7 +247,9 @@ bool GameEventBoardGameInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
 }
 
 // Called inside the unit of work that delivers the purchase. The offer's window and the run may be gone by then.
-void GameEventBoardGameInfo::GiveBoughtTickets() {
+// A payment that matches no stored attempt comes without the offer's reward.
+void GameEventBoardGameInfo::OnPaid(const Payment& payment) {
+    if (!payment.hasReward) Container::Get<ICurrencyHelper>()->Reward(*offer_.reward);
     if (State() != EventState::Started) {
         boughtTickets_ += offer_.rolls;
         return Store();

@@ -5,6 +5,7 @@
 #include "game/events/board_game/board_rules.h"
 #include "game/events/cadenced_event.h"
 #include "game/rewards/reward.h"
+#include "game/shop/delivery.h"
 
 namespace Game::GameEvents {
 
@@ -84,7 +85,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     bool UpdateBots();  // returns false while the content that bots need isn't loaded
     Task<> FinishInNextFrame(EventEnd end);
     void Collect(const BoardField& field, BoardThrow& thrown);
-    void GiveBoughtTickets();
+    void OnPaid(const Payment& payment);
     void StoreState();
 
     RemoteConfigJson<BoardGameSettings> settings_{"event_boardgame"};
