@@ -157,20 +157,32 @@ class WildPlayer {
             int to = 0;
             while (to < board->CellsCount() && !scene->Session().Moves().WouldMerge(from, to)) ++to;
             if (to < board->CellsCount())
-                Do("drag", fmt::format("cell_{:02} cell_{:02}", from, to));
+                Touch(fmt::format("cell_{:02}", from), fmt::format("cell_{:02}", to));
             else if ((*board)[from].HasItem())
-                Do("tap", fmt::format("cell_{:02}", from));
+                Touch(fmt::format("cell_{:02}", from));
         }
+    }
+    // Unlike the steps `tap` and `drag`, also touches what covers the cells, such as a window.
+    void Touch(const std::string& from, const std::string& to = {}) {
+        Do("press", from);
+        if (!to.empty() && app::FindVisible(to)) Do("move", to);
+        Do("release");
     }
     // Does nothing while the game is starting, since random input may have restarted it.
     void Run(const std::string& code) {
         constexpr const char* names = R"(
             import("Game", "Game") import("Game", "DeduzUrazod")
             scenes, windows = Container.Get("DeduzUrazod.IScenesManager"), Container.Get("DeduzUrazod.IWindowsManager")
-            function change(scene, isForward)  -- a page's own window holds it
-                local own = "WinDecorLocations"
-                if windows:GetWindow(own) or windows:IsWindowInQueue(own) or scenes.CurSceneName == scene then return end
+            local function isHeld()  -- the main screen can't be left while this page is open
+                return windows:GetWindow("WinDecorLocations") or windows:IsWindowInQueue("WinDecorLocations")
+            end
+            function change(scene, isForward)
+                if isHeld() or scenes.CurSceneName == scene then return end
                 if isForward then scenes:SwitchSceneForward(scene) else scenes:SwitchScene(scene) end
+            end
+            function open(window, ...)
+                if window == "WinSettings" and isHeld() then return end  -- it leads to the greenhouse
+                windows:OpenWindowLua(window, ...)
             end
             function gift(key) Container.Get("Game.MergeGames.MergeGame.IDbAccess"):PushItemToStack(key, 1) end )";
         (void)game_.RunScript(names + code, false);
@@ -205,12 +217,12 @@ class WildPlayer {
             case 3: return Do("memory");
             case 4: return Do("skip", std::to_string(random_.Range(0, 90'000)));
             case 5: return Do("key", "back");
-            case 6: return Run(fmt::format("windows:OpenWindowLua({})", oneOf(windows)));
+            case 6: return Run(fmt::format("open({})", oneOf(windows)));
             case 7:
             case 8:
                 Run(oneOf(changes));
                 Do("wait", fmt::format("{}", random_.Range(0.0f, 0.6f)));
-                return Run(fmt::format("windows:OpenWindowLua({})", oneOf(windows)));
+                return Run(fmt::format("open({})", oneOf(windows)));
             case 9:
                 return Run(
                     "player = Container.Get('Game.IPlayerGame') for _, what in pairs{'Gold', 'Energy', 'XpPoints', "
