@@ -71,7 +71,7 @@ TavroParticle* ParticlesGroup::Make(const Value& prefab, Object* parent, const s
     std::shared_ptr<Template> file;
     if (prefab.Is<std::string>()) {
         const auto name = prefab.To<std::string>(), path = "effects/" + name;
-        if (Template::IsThere(path)) file = Template::Load(path);
+        if (Template::Exists(path)) file = Template::Load(path);
         if (!file) {
             LogError(fmt::format("ParticlesGroup: Particle prefab named \"{}\" not found.", name), this);
             return nullptr;

@@ -76,7 +76,7 @@ bool ScenesManager::AddSceneToQueue(const std::string& scene) {
     return true;
 }
 
-bool ScenesManager::IsSceneAvailable(const std::string& scene) { return Template::IsThere(PathOf(scene)); }
+bool ScenesManager::IsSceneAvailable(const std::string& scene) { return Template::Exists(PathOf(scene)); }
 
 Task<bool> ScenesManager::LoadScene(std::string scene, std::optional<LoadingScreenType> screen) {
     if (const auto known = Find(scene)) co_return known->isValid;

@@ -299,7 +299,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
         }
     }
     if (outcome != Synced::Saved && outcome != Synced::Damaged) co_return outcome;
-    const bool isSaved = co_await UploadUntilItIsThere(false, isQuiet);
+    const bool isSaved = co_await UploadWithRetries(false, isQuiet);
     co_return isSaved ? outcome : Synced::Not;
 }
 
@@ -345,7 +345,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
         co_return isKept ? Synced::Damaged : Synced::Not;
     }
     isGardenDiscarded_ = true;
-    co_await UploadUntilItIsThere(true, isQuiet);
+    co_await UploadWithRetries(true, isQuiet);
     isGardenDiscarded_ = !HasSignedOut(accounts);
     if (!isGardenDiscarded_) co_return Synced::Not;
     next_.Choose(saved.hash);
@@ -353,7 +353,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
     co_return Synced::Found;
 }
 
-Task<bool> CloudHelper::UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet) {
+Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, bool isQuiet) {
     while (true) {
         while (uploads_ > 0) co_await NextFrame();  // a scheduled one
         if (co_await UploadProgress(isCopyBeforeSync)) co_return true;

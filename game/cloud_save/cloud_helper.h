@@ -103,7 +103,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<bool> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
     Task<Synced> Compare(SavedGarden saved, Json::Object accounts, bool isQuiet);
-    Task<bool> UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet);
+    Task<bool> UploadWithRetries(bool isCopyBeforeSync, bool isQuiet);
     Task<bool> KeepDamaged(SavedGarden saved, std::string archive, bool isQuiet);
     Task<bool> AskToRetry(bool isQuiet);
     Task<> OfferNewVersion();

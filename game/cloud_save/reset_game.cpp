@@ -51,10 +51,10 @@ Task<> DeleteAllBetweenRuns(app::App& program, int diamonds) {
 Task<bool> RemoveSavedGardens(Owner& owner) {
     if (!Container::Get<IAuthService>()->IsRegistered()) co_return true;
     const Ref<WindowAbstract> waiting = Open("WinWaiting", {Words("TRANSACTION_WAIT")});
-    const bool areGone = co_await Container::Get<ICloudHelper>()->RemoveAllAssets();
+    const bool areRemoved = co_await Container::Get<ICloudHelper>()->RemoveAllAssets();
     co_await Seconds(0.8);  // so that the text can be read
     if (waiting) waiting->Close();
-    co_return areGone;
+    co_return areRemoved;
 }
 
 Task<> Ask(Owner& owner) {

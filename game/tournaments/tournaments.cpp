@@ -79,7 +79,7 @@ ITournamentManager::MatchPtr TournamentManager::GetMatch(const std::string& type
     if (const auto known = matches_.find(type); known != matches_.end()) return known->second;
     const auto data = DataAccess::GlobalValueGetAs<std::string>(KeyOf(type));
     const MatchPtr match = matches_[type] = data.empty() ? nullptr : CreateMatch(type, data);
-    if (match && !match->UnheardScore && match->MergeScores() == 1) SaveMatch(match);
+    if (match && !match->UnconfirmedScore && match->MergeScores() == 1) SaveMatch(match);
     return match;
 }
 
@@ -230,8 +230,8 @@ Task<Result<bool>> TournamentManager::Submit(MatchPtr match, std::optional<int64
 
 Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t> score, bool isAll) {
     if (!match->CanEnter) co_return {};
-    if (match->UnheardScore) {
-        const RequestResult known = co_await LookForUnheardScore(match);
+    if (match->UnconfirmedScore) {
+        const RequestResult known = co_await LookForUnconfirmedScore(match);
         if (known != RequestResult::Success) co_return Result<bool>{.RequestResult = known};
     }
     const Result<bool> done{.RequestResult = RequestResult::Success, .Content = true};
@@ -262,7 +262,7 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
         co_return Result<bool>{.RequestResult = id.RequestResult, .ApiErrorCode = id.ApiErrorCode};
     }
     if (EqualIgnoringCase(match->ScoreType, "CUMULATIVE")) {
-        match->UnheardScore = score;
+        match->UnconfirmedScore = score;
         SaveMatch(match);
     }
     const ServiceResponse taken = match->Stat.empty()
@@ -270,7 +270,7 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
                                       : co_await service_->SubmitScore(*id.Content, {}, {{match->Stat, *score}});
     if (!taken.IsSuccess()) co_return Read<bool>(taken, [](const Json&) { return true; });
     match->ScoreSent(*score);
-    match->CountedScore += std::exchange(match->UnheardScore, {}).value_or(0);
+    match->CountedScore += std::exchange(match->UnconfirmedScore, {}).value_or(0);
     SaveMatch(match);
     co_return done;
 }
@@ -278,10 +278,10 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
 // Resolves a score whose response was lost, or didn't arrive before the game was closed. The player's sum in the
 // leaderboard shows whether the service has counted the score. If the sum fits neither case, the score is sent again
 // rather than lost.
-Task<RequestResult> TournamentManager::LookForUnheardScore(MatchPtr match) {
+Task<RequestResult> TournamentManager::LookForUnconfirmedScore(MatchPtr match) {
     const Result<LeaderboardItem> player = co_await GetPlayerLeaderboardPosition(match);
     if (!player.Success()) co_return player.RequestResult;
-    const int64_t score = std::exchange(match->UnheardScore, {}).value_or(0);
+    const int64_t score = std::exchange(match->UnconfirmedScore, {}).value_or(0);
     const int64_t sum = player.Content ? player.Content->Score : 0;
     if (sum == match->CountedScore + score) match->ScoreSent(score);
     match->CountedScore = sum;

@@ -84,7 +84,7 @@ class TournamentManager final : public Owner, public ITournamentManager {
   private:
     Task<Result<bool>> Submit(MatchPtr match, std::optional<int64_t> score, bool isAll);
     Task<Result<bool>> Send(MatchPtr match, std::optional<int64_t> score, bool isAll);
-    Task<DeduzUrazod::RequestResult> LookForUnheardScore(MatchPtr match);
+    Task<DeduzUrazod::RequestResult> LookForUnconfirmedScore(MatchPtr match);
     std::optional<MatchPtr> BeginMatch(const Tournament& tournament, const DeduzUrazod::PlayerAttributes& attributes,
                                        const Json& answer);
     bool IsCurrent(const MatchPtr& match) const;

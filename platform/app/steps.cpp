@@ -5,7 +5,7 @@
 
 namespace app {
 
-bool Session::WantsPictures() const {
+bool Session::TakesScreenshots() const {
     return std::ranges::any_of(steps, [](const Step& step) { return step.name == "shot" || step.name == "film"; });
 }
 

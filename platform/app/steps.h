@@ -16,7 +16,7 @@ struct Session {
     std::vector<Step> steps;
     bool isKilled = false;  // ends without any cleanup, as if killed by the system
     std::string phone;      // name of the device; empty for the first one
-    bool WantsPictures() const;
+    bool TakesScreenshots() const;
 };
 
 // Steps after `quit`, `kill` or `phone` belong to the next session. Throws std::runtime_error with a message for the

@@ -36,7 +36,7 @@ bool Template::Build(std::string_view text) {
     return main_ != nullptr;
 }
 
-bool Template::IsThere(const std::string& path) { return Reader() && Reader()(path); }
+bool Template::Exists(const std::string& path) { return Reader() && Reader()(path); }
 
 std::shared_ptr<Template> Template::Parse(const std::string& path, std::string_view text) {
     const std::shared_ptr<Template> made(new Template(path));

@@ -17,7 +17,7 @@ class Template final : public std::enable_shared_from_this<Template> {
     // Sets the function that returns the text of a template's file. Called once per process, by the code that locates
     // the files.
     static void SetReader(std::function<std::optional<std::string>(const std::string& path)> reader);
-    static bool IsThere(const std::string& path);
+    static bool Exists(const std::string& path);
 
     ~Template();
     const std::string& Path() const { return path_; }

@@ -216,8 +216,8 @@ float Line::SlackOf(const Object& item) const {
     return std::max(0.0f, SizeOf(item, axis_) - content->MinimumSize(axis_));
 }
 
-// The least length of an item that takes a share of the remaining room, which may be too little.
-float Line::LeastOf(const Object& item) const {
+// The minimum length of an item that takes a share of the remaining room, which may be too little.
+float Line::MinimumOf(const Object& item) const {
     const auto* wishes = item.Get<LayoutItem>();
     return wishes ? std::max(0.0f, wishes->Minimum(axis_)) : 0;
 }
@@ -249,7 +249,7 @@ void Line::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) 
         Object& item = *items[IsReversed() ? items.size() - 1 - i : i];
         const float flexible = FlexibleOf(item, axis);
         const float own = given > 0 ? SizeOf(item, axis) - SlackOf(item) * given : SizeOf(item, axis);
-        const float size = flexible > 0 ? std::max(LeastOf(item), left * flexible / shares) : own;
+        const float size = flexible > 0 ? std::max(MinimumOf(item), left * flexible / shares) : own;
         Place(item, axis, at, size);
         at += size + gap_;
     }

@@ -138,9 +138,9 @@ class Line : public Arrangement {
     void PlaceItems(Axis axis, const std::vector<Object*>& items, float room) override;
 
   private:
-    // How much an item can shrink, and the least length of one that takes a share of the remaining room.
+    // How much an item can shrink, and the minimum length of one that takes a share of the remaining room.
     float SlackOf(const Object& item) const;
-    float LeastOf(const Object& item) const;
+    float MinimumOf(const Object& item) const;
 
     Axis axis_;
     float gap_ = 0;

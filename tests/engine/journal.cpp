@@ -108,7 +108,7 @@ struct Game : GameDatabase {
         const auto states = DataRequesterLocal::Connection().ReadColumn<int>("SELECT state FROM u_actions ORDER BY id");
         return fmt::format("{}", fmt::join(*states, " "));
     }
-    Lines Said() { return std::exchange(errors.lines, {}); }
+    Lines TakeErrors() { return std::exchange(errors.lines, {}); }
 };
 
 }  // namespace
@@ -146,10 +146,10 @@ TEST_CASE_FIXTURE(Game, "a script's pending actions are executed once, even afte
     Run("worker:RestorePendingActionsByTagMask('gift_') worker:RestorePendingActionsByTagMask('gift_')");
     CHECK(Run("return recorded") == "5 six ");
     CHECK(States() == "3 3 2 2");
-    CHECK(Said().empty());
+    CHECK(TakeErrors().empty());
     Run("worker:CancelPendingActionsByTag('a_gift_') worker:RestorePendingActionsByTag('none')");
     CHECK(States() == "3 3 5 4");
-    CHECK(Said() == Lines{"ActionCallAppLuaFunc: There is no 'None' function in the application script!"});
+    CHECK(TakeErrors() == Lines{"ActionCallAppLuaFunc: There is no 'None' function in the application script!"});
 }
 
 TEST_CASE_FIXTURE(Game, "a recoverable action sets a scene's value at each start until it is finished") {
@@ -158,20 +158,20 @@ TEST_CASE_FIXTURE(Game, "a recoverable action sets a scene's value at each start
     CHECK(Run("return set(3)") == "true");
     CHECK(Lamps() == 3);
     CHECK(Run("return set(4)") == "false");
-    CHECK(Said().size() == 1);
+    CHECK(TakeErrors().size() == 1);
     Restart();
     CHECK(Lamps() == 0);
     Run("worker:RestorePendingActionsByTag('lamps')");
     CHECK(Lamps() == 3);
     Run("worker:FinishRecoverableAction('lamps') worker:FinishRecoverableAction('lamps')");
-    CHECK(Said() == Lines{"Worker: There is no recoverable action with tag 'lamps'!"});
+    CHECK(TakeErrors() == Lines{"Worker: There is no recoverable action with tag 'lamps'!"});
     CHECK(States() == "3");
     Run("worker:StartActionLua(ActionCallSceneLuaFunc('light', 'hall', 'Light', 2))"
         "worker:StartActionLua(ActionSetSceneLuaValue('lamps', 'yard', 'lamps', 1))"
         "worker:RestorePendingActionsByTag('light')");
     CHECK(Lamps() == 5);
     CHECK(States() == "3 3 4");
-    CHECK(Said() == Lines{"ActionSetSceneLuaValue: There is no loaded scene with name 'yard'!"});
+    CHECK(TakeErrors() == Lines{"ActionSetSceneLuaValue: There is no loaded scene with name 'yard'!"});
 }
 
 TEST_CASE_FIXTURE(Game, "an action that can't be read fails, and the others are executed") {
@@ -183,5 +183,5 @@ TEST_CASE_FIXTURE(Game, "an action that can't be read fails, and the others are 
     Run("worker:RestorePendingActionsByTag('gift')");
     CHECK(Run("return recorded") == "3 ");
     CHECK(States() == "4 4 3");
-    CHECK(Said().size() == 3);
+    CHECK(TakeErrors().size() == 3);
 }

@@ -33,7 +33,7 @@ struct Resources {
         sprites.UnLoadAllResources({}, true);
         gfx::SetSprites({});
     }
-    bool IsThere(const char* name) { return !made[name].expired(); }
+    bool Exists(const char* name) { return !made[name].expired(); }
 };
 
 }  // namespace
@@ -44,17 +44,17 @@ TEST_CASE_FIXTURE(Resources, "a picture stays loaded as long as one of its recip
     CHECK(sprites.LoadResource("items:rose", garden));  // still counts only once
     CHECK(made.size() == 1);
     CHECK(sprites.UnLoadResource("items:rose", shop));
-    CHECK(IsThere("items:rose"));
+    CHECK(Exists("items:rose"));
     CHECK(sprites.GetResource("items:rose")->Loaded());
     CHECK(sprites.UnLoadResource("items:rose", garden));
-    CHECK_FALSE(IsThere("items:rose"));
+    CHECK_FALSE(Exists("items:rose"));
 
     sprites.LoadResource("items:rose", shop);
     sprites.LoadResource("items:rose", garden, true);  // reloaded, and now only held by the garden
     CHECK_FALSE(sprites.HasResource("items:rose", shop));
     garden.reset();  // destroyed without unloading
     CHECK_FALSE(sprites.UnLoadResource("items:rose", shop));
-    CHECK_FALSE(IsThere("items:rose"));
+    CHECK_FALSE(Exists("items:rose"));
 }
 
 TEST_CASE_FIXTURE(Resources, "a resource that can't be loaded logs an error and leaves nothing behind") {
@@ -82,7 +82,7 @@ TEST_CASE_FIXTURE(Resources, "only existing recipients hold a resource") {
     shop.reset();
     sprites.LoadResource("items:lily", garden);
     CHECK(sprites.GetLoadedKeys() == std::vector<std::string>{"items:lily"});
-    CHECK_FALSE(IsThere("items:rose"));
+    CHECK_FALSE(Exists("items:rose"));
 }
 
 namespace {
@@ -117,7 +117,7 @@ TEST_CASE_FIXTURE(Resources, "an asynchronous load completes when the picture ha
     RunFrame();
     // The sprite is known by now, so the second load doesn't have to wait.
     CHECK(progress.recorded == "items:rose 1, items:rose 1, rose missing, ");
-    CHECK_FALSE(IsThere("items:rose"));
+    CHECK_FALSE(Exists("items:rose"));
     onThreads.clear();
     RunFrame();
     CHECK(first.IsDone());
@@ -134,7 +134,7 @@ TEST_CASE_FIXTURE(Resources, "a synchronous load completes a picture that is bei
     RunFrame();
     CHECK(slow.IsDone());
     sprites.UnLoadResource("items:rose", shop);
-    CHECK(IsThere("items:rose"));
+    CHECK(Exists("items:rose"));
 
     const Task<> missing = sprites.LoadResourceAsync("items:none", shop, false, LogLevel::Mute);
     RunFrame();
@@ -171,8 +171,8 @@ TEST_CASE_FIXTURE(Resources, "ImageLoadHelper keeps only the last picture loaded
         ImageLoadHelper shown(shop);
         CHECK(shown.Load("items:rose"));
         CHECK(shown.Load("items:lily"));
-        CHECK_FALSE(IsThere("items:rose"));
-        CHECK(IsThere("items:lily"));
+        CHECK_FALSE(Exists("items:rose"));
+        CHECK(Exists("items:lily"));
         CHECK_FALSE(shown.Load("items:none"));
         CHECK(shown.ResKey().empty());
         CHECK(shown.Load("items:lily"));

@@ -21,7 +21,7 @@ using Lines = std::vector<std::string>;
 // The scheduler with the real tables, and a clock that only advances on request.
 struct Timers : GameDatabase {
     Errors errors;
-    std::string heard;
+    std::string calls;
 
     Timers() {
         TheEnvironment().StepClock(true);
@@ -50,10 +50,10 @@ struct Timers : GameDatabase {
     // Records each call as "name count ".
     void Handle(const std::string& name) {
         HandlersHolder::Instance().AddHandler(
-            name, std::function([this, name](int times) { heard += fmt::format("{} {} ", name, times); }));
+            name, std::function([this, name](int times) { calls += fmt::format("{} {} ", name, times); }));
     }
-    std::string Heard() { return std::exchange(heard, {}); }
-    Lines Said() { return std::exchange(errors.lines, {}); }
+    std::string TakeCalls() { return std::exchange(calls, {}); }
+    Lines TakeErrors() { return std::exchange(errors.lines, {}); }
 
     static std::shared_ptr<ITimersScheduler> All() { return Container::Get<ITimersScheduler>(); }
     static std::shared_ptr<IScheduledTimer> Get(const std::string& name) { return All()->GetTimer(name); }
@@ -69,9 +69,9 @@ TEST_CASE_FIXTURE(Timers, "a repeating timer reports the periods missed while th
     CHECK(Remains("energy") == doctest::Approx(29.5));
     Handle("energy");
     Play(29.4);
-    CHECK(Heard() == "");
+    CHECK(TakeCalls() == "");
     Play(0.2);
-    CHECK(Heard() == "energy 4 ");
+    CHECK(TakeCalls() == "energy 4 ");
     CHECK(Get("energy")->GetHandlerCallsCount("energy") == 0);
     CloseFor(1);
     CHECK(Get("energy")->GetHandlerCallsCount("energy") == 0);
@@ -80,8 +80,8 @@ TEST_CASE_FIXTURE(Timers, "a repeating timer reports the periods missed while th
     Handle("energy");
     Play(Remains("energy") + 60);
     Play(Remains("energy") + 59.9);
-    CHECK(Heard() == "energy 2 energy 1 ");
-    CHECK(Said().empty());
+    CHECK(TakeCalls() == "energy 2 energy 1 ");
+    CHECK(TakeErrors().empty());
 }
 
 TEST_CASE_FIXTURE(Timers, "a one-shot timer finishes once, and can be restarted") {
@@ -93,7 +93,7 @@ TEST_CASE_FIXTURE(Timers, "a one-shot timer finishes once, and can be restarted"
     const DateTime finish = gift->FinishTime();
     Play(10);
     Play(100);
-    CHECK(Heard() == "gift 1 ");
+    CHECK(TakeCalls() == "gift 1 ");
     CHECK_FALSE(gift->IsActive());
     CHECK(gift->FinishTime() == finish);
     gift->Start();
@@ -111,16 +111,16 @@ TEST_CASE_FIXTURE(Timers, "timers finish in chronological order, whatever their 
     Handle("b");
     HandlersHolder::Instance().AddHandler("failing", std::function([](int) { throw std::runtime_error("broken"); }));
     HandlersHolder::Instance().AddHandler("c", std::function([this](int) {
-        heard += "c ";
+        calls += "c ";
         All()->DeleteTimer("c");
         All()->DeleteTimer("a");
         All()->GetOrCreateTimer("c", "c", 5, false);
     }));
     Play(10);
-    CHECK(Heard() == "b 1 a 1 c ");
-    CHECK(Said() == Lines{"Finish handler 'failing' of timer 'failing': broken"});
+    CHECK(TakeCalls() == "b 1 a 1 c ");
+    CHECK(TakeErrors() == Lines{"Finish handler 'failing' of timer 'failing': broken"});
     Play(3);
-    CHECK(Heard() == "");
+    CHECK(TakeCalls() == "");
     CloseFor(0);
     CHECK(All()->AllTimers().size() == 3);
     CHECK(Remains("c") == doctest::Approx(2));
@@ -138,10 +138,10 @@ TEST_CASE_FIXTURE(Timers, "a handler may remove and add handlers of its own time
         timer->AddFinishHandler("fourth");
     }));
     Play(10);
-    CHECK(Heard() == "first 1 ");
+    CHECK(TakeCalls() == "first 1 ");
     Play(10);
-    CHECK(Heard() == "fourth 1 first 1 ");
-    CHECK(Said().empty());
+    CHECK(TakeCalls() == "fourth 1 first 1 ");
+    CHECK(TakeErrors().empty());
 }
 
 TEST_CASE_FIXTURE(Timers, "finishes without a handler are counted") {
@@ -161,9 +161,9 @@ TEST_CASE_FIXTURE(Timers, "finishes without a handler are counted") {
     Play(10);
     CloseFor(0);
     CHECK(Get("day")->GetAndResetHandlerCallsCount("late") == 1);
-    CHECK(Said().empty());
+    CHECK(TakeErrors().empty());
     CHECK(Get("day")->GetAndResetDefaultHandlerCallsCount() == 0);
-    CHECK(Said() == Lines{"ScheduledTimer (day): Handler 'ScheduledTimerDefHandler' does not exist!"});
+    CHECK(TakeErrors() == Lines{"ScheduledTimer (day): Handler 'ScheduledTimerDefHandler' does not exist!"});
 }
 
 TEST_CASE_FIXTURE(Timers, "restarting a timer clears its counts permanently") {
@@ -208,21 +208,21 @@ TEST_CASE_FIXTURE(Timers, "setting the clock forward and back repeatedly grants 
     All()->GetOrCreateTimer("energy", "energy", 120, true);
     All()->GetOrCreateTimer("gift", "gift", day, true);
     Play(day);
-    CHECK(Heard() == "energy 720 gift 1 ");
+    CHECK(TakeCalls() == "energy 720 gift 1 ");
     Play(-day);
     Play(600);
-    CHECK(Heard() == "energy 5 ");
+    CHECK(TakeCalls() == "energy 5 ");
     for (int i = 0; i < 3; i++) {
         Play(day);
-        CHECK(Heard() == (i == 0 ? "energy 5 " : ""));
+        CHECK(TakeCalls() == (i == 0 ? "energy 5 " : ""));
         Play(-day);
     }
     Play(2 * day);  // only one of the two days is new
-    CHECK(Heard() == "energy 720 gift 1 ");
+    CHECK(TakeCalls() == "energy 720 gift 1 ");
 
     for (int i = 0; i < 3; i++) {
         for (const int days : {5, -5, 1, -1, -2, 2, 1, 1, -2}) Play(days * day);
-        CHECK(Heard() == (i == 0 ? "energy 3600 gift 5 energy 720 gift 1 energy 720 gift 1 " : ""));
+        CHECK(TakeCalls() == (i == 0 ? "energy 3600 gift 5 energy 720 gift 1 energy 720 gift 1 " : ""));
     }
 }
 
@@ -246,17 +246,17 @@ TEST_CASE_FIXTURE(Timers, "the remaining time is reported at whole subtimer peri
     Pass(0.5);
     const auto listener = Make<Owner>();
     timer->SubtimerEvent().AddListener(
-        {*listener, [this](TimeSpan left) { heard += fmt::format("{:.1f} ", left.TotalSeconds()); }});
+        {*listener, [this](TimeSpan left) { calls += fmt::format("{:.1f} ", left.TotalSeconds()); }});
     CHECK(timer->IsSubtimerActive());
     for (int i = 0; i < 16; ++i) Play(0.1);
-    CHECK(Heard() == "5.0 4.0 ");
+    CHECK(TakeCalls() == "5.0 4.0 ");
     Play(2);
     RunFrame();
     RunFrame();
-    CHECK(Heard() == "1.9 1.9 ");  // missed events follow, one per frame
+    CHECK(TakeCalls() == "1.9 1.9 ");  // missed events follow, one per frame
     Pass(-3600);
     for (int i = 0; i < 11; ++i) Play(0.1);
-    CHECK(Heard().starts_with("360"));  // the clock was set back
+    CHECK(TakeCalls().starts_with("360"));  // the clock was set back
     Destroy(*listener);
     CHECK_FALSE(timer->IsSubtimerActive());
 }
@@ -275,14 +275,14 @@ TEST_CASE_FIXTURE(Timers, "invalid calls log an error") {
     timer->ChangeSubtimerPeriod(0);
     All()->DeleteTimer("it's");
     All()->DeleteTimer("it's");
-    CHECK(Said() == Lines{"TimersScheduler: Event with name 'it's' already exists!",
-                          "TimersScheduler: Argument out of range! (seconds=-1)",
-                          "ScheduledTimer (it's): Argument 'seconds' must be setted!",
-                          "ScheduledTimer (it's): Timer already started!",
-                          "ScheduledTimer (it's): Argument out of range! (seconds=0)",
-                          "ScheduledTimer (it's): Handler 'h' already added!",
-                          "ScheduledTimer (it's): StartSubtimer(0) invalid argument!",
-                          "TimersScheduler: Timer named 'it's' does not exist!"});
+    CHECK(TakeErrors() == Lines{"TimersScheduler: Event with name 'it's' already exists!",
+                                "TimersScheduler: Argument out of range! (seconds=-1)",
+                                "ScheduledTimer (it's): Argument 'seconds' must be setted!",
+                                "ScheduledTimer (it's): Timer already started!",
+                                "ScheduledTimer (it's): Argument out of range! (seconds=0)",
+                                "ScheduledTimer (it's): Handler 'h' already added!",
+                                "ScheduledTimer (it's): StartSubtimer(0) invalid argument!",
+                                "TimersScheduler: Timer named 'it's' does not exist!"});
     CloseFor(0);
     CHECK(All()->AllTimers().empty());
     CHECK(All()->GetOrCreateTimer("it's", "", 5, true)->GetHandlerCallsCount("h") == 0);
@@ -296,10 +296,10 @@ TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
         local events = EventScheduler.Instance
         assert(events:GetEvent("gift") == nil)
         gift = events:GetOrAddEvent("gift", "gift", 10, false)
-        heard = ""
-        gift.OnFinish:Add(function() heard = heard .. "finished" end)
+        calls = ""
+        gift.OnFinish:Add(function() calls = calls .. "finished" end)
         helper = EventTimerHelper(gift)
-        listener = function(left) heard = heard .. math.floor(left.TotalSeconds) .. " " end
+        listener = function(left) calls = calls .. math.floor(left.TotalSeconds) .. " " end
         helper:AddListener(listener)
     )",
                "test");
@@ -307,7 +307,7 @@ TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
     Play(1);
     script.Run("helper:RemoveListener(listener)", "test");
     Play(1);
-    CHECK(script.Run("return heard", "test")[0].To<std::string>() == "2 1 finished");
+    CHECK(script.Run("return calls", "test")[0].To<std::string>() == "2 1 finished");
     CHECK(Get("gift")->GetHandlerCallsCount("gift") == 1);
     script.Run(R"(
         local refused = EventScheduler.Instance:AddEvent("gift", 5, false)
@@ -316,7 +316,7 @@ TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
         assert(refused.Name == "" and not refused:IsActive() and refused:GetHandlerCallsCount("gift") == 0)
     )",
                "test");
-    CHECK(Said().size() == 1);
+    CHECK(TakeErrors().size() == 1);
 }
 
 // The handler grants something. The grant and the timer's next finish time must be stored together or not at all.

@@ -30,7 +30,7 @@ constexpr std::string_view gold =
 struct Purse : PlayedGame, EmptyPage {
     std::shared_ptr<UI::ICurrencyUIHandlersManager> counters;
     Object* counter = nullptr;
-    std::string told;  // what the callbacks reported
+    std::string recorded;  // what the callbacks reported
 
     Purse() {
         Container::Register<DeduzUrazod::IWindowsManager>(Make<DeduzUrazod::WindowsManager>());
@@ -59,7 +59,7 @@ struct Purse : PlayedGame, EmptyPage {
     }
     int Fly(int pieces, CurrencyType currency = CurrencyType::Gold) {
         return counters->AnimateCharging(currency, pieces, {0, 0},
-                                         [this](bool forced) { told += forced ? "forced " : "landed "; });
+                                         [this](bool forced) { recorded += forced ? "forced " : "landed "; });
     }
 };
 
@@ -92,21 +92,21 @@ TEST_CASE("a suspended counter resumes however the flight ends") {
         purse.Wait(0.8);
         CHECK(purse.Shown() == "100");
         purse.Wait(2.5);
-        CHECK(purse.told == "landed ");
+        CHECK(purse.recorded == "landed ");
     }
     SUBCASE("it is cancelled") {
         purse.counters->CancelAnimation(purse.Fly(3));
-        CHECK(purse.told == "forced ");
+        CHECK(purse.recorded == "forced ");
         purse.Wait(1.5);
     }
     SUBCASE("nothing can fly") {
         CHECK(purse.Fly(0) == 0);
-        CHECK(purse.told == "landed ");
+        CHECK(purse.recorded == "landed ");
         purse.Wait(1.5);
     }
     SUBCASE("there is no counter to fly to") {
         CHECK(purse.Fly(3, CurrencyType::Diamonds) == 0);
-        CHECK(purse.told == "landed ");
+        CHECK(purse.recorded == "landed ");
         purse.Wait(1.5);
     }
     CHECK(purse.Shown() == "150");
@@ -139,8 +139,8 @@ TEST_CASE("copies fly to any target, even a moving one, and each reports its arr
     goal->SetWorldPosition({0, 300});
     const auto fly = [&](int pieces) {
         return purse.counters->Fly({.original = &leaf, .pieces = pieces, .goal = goal, .onArrived = [&](int piece) {
-            purse.told += fmt::format("{} ", piece);
-        }, .onComplete = [&](bool forced) { purse.told += forced ? "forced" : "landed"; }});
+            purse.recorded += fmt::format("{} ", piece);
+        }, .onComplete = [&](bool forced) { purse.recorded += forced ? "forced" : "landed"; }});
     };
     SUBCASE("all arrive") {
         fly(3);
@@ -148,22 +148,22 @@ TEST_CASE("copies fly to any target, even a moving one, and each reports its arr
         purse.Wait(0.7);
         goal->SetWorldPosition({300, 300});
         purse.Wait(1.5);
-        CHECK(purse.told == "0 1 2 landed");
+        CHECK(purse.recorded == "0 1 2 landed");
     }
     SUBCASE("it is cancelled") {
         purse.counters->CancelAnimation(fly(3));
-        CHECK(purse.told == "forced");
+        CHECK(purse.recorded == "forced");
     }
     SUBCASE("the target is destroyed") {
         fly(1);
         purse.Wait(0.1);
         Destroy(*goal);
         purse.Wait(2);
-        CHECK(purse.told == "0 landed");
+        CHECK(purse.recorded == "0 landed");
     }
     SUBCASE("nothing can fly") {
         CHECK(fly(0) == 0);
-        CHECK(purse.told == "landed");
+        CHECK(purse.recorded == "landed");
     }
     CHECK(purse.counters->IsQuiet());
 }
@@ -178,7 +178,7 @@ TEST_CASE("board items and currencies without a counter fly to the place that th
         const Ref<Object> flying = &Object::Make("parcel", purse.root);
         flying->SetSize({50, 50});
         float highest = 0;
-        const auto land = [&](bool) { purse.told += "landed "; };
+        const auto land = [&](bool) { purse.recorded += "landed "; };
         REQUIRE((currency == CurrencyType::Unknown ? purse.counters->AnimateToStack(*flying, land)
                                                    : purse.counters->AnimateCharging(currency, *flying, land)) > 0);
         while (flying) purse.Wait(0.02), highest = flying ? flying->WorldPosition().y : highest;
@@ -190,7 +190,7 @@ TEST_CASE("board items and currencies without a counter fly to the place that th
     garden.SetActive(true);
     board.SetActive(false);
     CHECK(goal() == 0);
-    CHECK(purse.told == "landed landed landed ");
+    CHECK(purse.recorded == "landed landed landed ");
     garden.SetActive(false);
     Object& parcel = Object::Make("parcel", purse.root);
     CHECK(purse.counters->AnimateToStack(parcel) == 0);

@@ -33,12 +33,12 @@ struct Player : TestContent {
         std::string paidFor;
     } rows;
     struct Companion : IMovesCompanion {
-        std::string told;
+        std::string calls;
         bool leavesBubbles = false, isBoosted = false;
         void BeforeMerge(const BoardItemState& dragged, int cell) override {
-            told += fmt::format("{}>{} ", dragged.Key, cell);
+            calls += fmt::format("{}>{} ", dragged.Key, cell);
         }
-        void AfterRise(int cell) override { told += fmt::format("rose{} ", cell); }
+        void AfterRise(int cell) override { calls += fmt::format("rose{} ", cell); }
         bool IsNeedShowBubbleOnMerge(const BoardItemState&) override { return leavesBubbles; }
         bool IsEnergyBoosted() override { return isBoosted; }
         int GetEmitterUnlockPrice(const EmitterSettings&, int seconds) override { return 1 + seconds / 60; }
@@ -69,7 +69,7 @@ struct Player : TestContent {
         }
         return text;
     }
-    std::string Told(const BoardEvents& events) const {
+    std::string TextOf(const BoardEvents& events) const {
         static const std::map<BoardEvent::What, std::string> names = {{BoardEvent::What::Moved, "moved"},
                                                                       {BoardEvent::What::Merged, "merged"},
                                                                       {BoardEvent::What::Spawned, "spawned"},
@@ -105,7 +105,7 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         const char* before;
         int from, to;
         const char* after;
-        const char* told;
+        const char* expected;
         int stored;  // number of cells
     } const cases[] = {
         {"onto an empty cell", "a1 . . .", 0, 3, ". . . a1 ", "moved3 ", 2},
@@ -126,7 +126,7 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
     };
     for (const auto& c : cases) {
         Player game(2, 2, c.before);
-        CHECK_MESSAGE(game.Told(game.moves.Drop(c.from, c.to)) == c.told, c.name);
+        CHECK_MESSAGE(game.TextOf(game.moves.Drop(c.from, c.to)) == c.expected, c.name);
         CHECK_MESSAGE(game.Cells() == c.after, c.name);
         CHECK_MESSAGE(game.rows.calls == (c.stored > 0), c.name);  // all in one call
         CHECK_MESSAGE(game.rows.cells.size() == c.stored, c.name);
@@ -142,32 +142,32 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
 TEST_CASE("emitters give until they rest, boxes until they are empty") {
     Player game(3, 2, "e1 . . . . .");
     game.rows.gold = 100;
-    for (const char* told : {"spawned1 gave0 ", "spawned4 gave0 ", "spawned3 gave0 "}) {
-        CHECK(game.Told(game.moves.Activate(0, now)) == told);
+    for (const char* expected : {"spawned1 gave0 ", "spawned4 gave0 ", "spawned3 gave0 "}) {
+        CHECK(game.TextOf(game.moves.Activate(0, now)) == expected);
         CHECK(game.rows.cells.size() == 2);
     }
     game.moves.Activate(0, now);
     game.moves.Activate(0, now);
     CHECK(game.Cells() == "e1 a1 a1 a1 a1 a1 ");
-    CHECK(game.Told(game.moves.Activate(0, now)) == "rests0 ");
+    CHECK(game.TextOf(game.moves.Activate(0, now)) == "rests0 ");
     CHECK(game.moves.AdvanceTimers(now + 599).empty());
-    CHECK(game.Told(game.moves.AdvanceTimers(now + 600)) == "changed0 ");
-    CHECK(game.Told(game.moves.Activate(0, now + 601)) == "full0 ");
+    CHECK(game.TextOf(game.moves.AdvanceTimers(now + 600)) == "changed0 ");
+    CHECK(game.TextOf(game.moves.Activate(0, now + 601)) == "full0 ");
 
     Player box(2, 2, "o1 . . .");
-    CHECK(box.Told(box.moves.Activate(0, now)) == "spawned1 gave0 ");
-    CHECK(box.Told(box.moves.Activate(0, now)) == "spawned3 gave0 removed0 ");
+    CHECK(box.TextOf(box.moves.Activate(0, now)) == "spawned1 gave0 ");
+    CHECK(box.TextOf(box.moves.Activate(0, now)) == "spawned3 gave0 removed0 ");
     CHECK(box.Cells() == ". a2 . a2 ");
 
     Player chest(2, 2, "c1 p1 p1 .");
     CHECK(chest.moves.Activate(0, now).empty());
-    CHECK(chest.Told(chest.moves.OpenChest(0)) == "chest0 ");
-    CHECK(chest.Told(chest.moves.Activate(0, now)) == "spawned3 gave0 ");
-    CHECK(chest.Told(chest.moves.UnlockBox(1, now, now + 1)) == "another1 ");
-    CHECK(chest.Told(chest.moves.UnlockBox(1, now, now)) == "changed1 ");
-    CHECK(chest.Told(chest.moves.UnlockBox(2, now)) == "another2 ");
-    CHECK(chest.Told(chest.moves.AdvanceTimers(now + 3600)) == "chest1 ");
-    CHECK(chest.Told(chest.moves.UnlockBox(2, now + 3600)) == "changed2 ");
+    CHECK(chest.TextOf(chest.moves.OpenChest(0)) == "chest0 ");
+    CHECK(chest.TextOf(chest.moves.Activate(0, now)) == "spawned3 gave0 ");
+    CHECK(chest.TextOf(chest.moves.UnlockBox(1, now, now + 1)) == "another1 ");
+    CHECK(chest.TextOf(chest.moves.UnlockBox(1, now, now)) == "changed1 ");
+    CHECK(chest.TextOf(chest.moves.UnlockBox(2, now)) == "another2 ");
+    CHECK(chest.TextOf(chest.moves.AdvanceTimers(now + 3600)) == "chest1 ");
+    CHECK(chest.TextOf(chest.moves.UnlockBox(2, now + 3600)) == "changed2 ");
 }
 
 TEST_CASE("timed items change when their time is over") {
@@ -177,8 +177,8 @@ TEST_CASE("timed items change when their time is over") {
     game.board[8].Item.AssignBubble(BubbleType::UnlockByDiamonds, now);
     game.board[7].Item = game.Item("a1");
     game.board[7].Item.AssignBubble(BubbleType::UnlockByAds, now);
-    CHECK(game.Told(game.moves.AdvanceTimers(now)) == "spawned1 spawned2 spawned5 changed4 ");
-    CHECK(game.Told(game.moves.AdvanceTimers(now + 60)) == "changed4 spawned6 spawned3 changed4 removed7 burst8 ");
+    CHECK(game.TextOf(game.moves.AdvanceTimers(now)) == "spawned1 spawned2 spawned5 changed4 ");
+    CHECK(game.TextOf(game.moves.AdvanceTimers(now + 60)) == "changed4 spawned6 spawned3 changed4 removed7 burst8 ");
     CHECK(game.board[8].Item.Key == "b2");
 
     // After its last item, a temporary emitter becomes its reduced level.
@@ -196,7 +196,7 @@ TEST_CASE("timed items change when their time is over") {
     CHECK(still.moves.AdvanceTimers(now + 600).empty());
     still.moves.Resume(600);
     CHECK(still.moves.AdvanceTimers(now + 659).empty());
-    CHECK(still.Told(still.moves.AdvanceTimers(now + 660)) == "removed2 ");
+    CHECK(still.TextOf(still.moves.AdvanceTimers(now + 660)) == "removed2 ");
 }
 
 TEST_CASE("a sale can be undone until its cell is taken, and coins are collected with a tap") {
@@ -204,15 +204,15 @@ TEST_CASE("a sale can be undone until its cell is taken, and coins are collected
     game["a2"].SellCost = 7;
     CHECK(game.moves.Sell(2).empty());
     CHECK(game.moves.Sell(3).empty());
-    CHECK(game.Told(game.moves.Sell(0)) == "sold0 ");
+    CHECK(game.TextOf(game.moves.Sell(0)) == "sold0 ");
     CHECK(game.rows.gold == 7);
-    CHECK(game.Told(game.moves.UndoSale()) == "returned0 ");
+    CHECK(game.TextOf(game.moves.UndoSale()) == "returned0 ");
     CHECK(game.moves.UndoSale().empty());
     CHECK(game.Cells() == "a2 a2 wa2 b1 ");
     CHECK(game.rows.gold == 0);
     game.moves.Sell(0);
     game.rows.gold = 6;  // some of it is spent
-    CHECK(game.Told(game.moves.UndoSale()) == "poor0 ");
+    CHECK(game.TextOf(game.moves.UndoSale()) == "poor0 ");
     CHECK(game.moves.CanUndoSale());
     game.moves.Drop(1, 0);
     CHECK(game.moves.UndoSale().empty());
@@ -224,7 +224,7 @@ TEST_CASE("a sale can be undone until its cell is taken, and coins are collected
     CHECK(game.board[0].Item.MergeTournamentReward() == 0);
 
     game["b1"].SetCurrency(Game::CurrencyType::Diamonds, 3);
-    CHECK(game.Told(game.moves.Activate(3, now)) == "cashed3 ");
+    CHECK(game.TextOf(game.moves.Activate(3, now)) == "cashed3 ");
     CHECK(game.Cells() == "a2 . wa2 . ");
     CHECK(game.rows.gold == 6 + 3);
 }
@@ -234,15 +234,15 @@ TEST_CASE("cells under a blocked rectangle can't be used until the player opens 
     game.rows.gold = 10;
     const auto blocker = std::make_shared<RectBlocker>(5, 1, 0, 2, 2, 3);  // all but the left column and the last row
     game.board.Cover(blocker);
-    CHECK(game.Told(game.moves.Drop(0, 1)) == "moved0 ");
-    CHECK(game.Told(game.moves.Drop(0, 4)) == "moved0 ");
+    CHECK(game.TextOf(game.moves.Drop(0, 1)) == "moved0 ");
+    CHECK(game.TextOf(game.moves.Drop(0, 4)) == "moved0 ");
     CHECK(game.moves.Drop(1, 0).empty());
     CHECK(game.moves.Activate(2, now).empty());
     CHECK(game.board.GetFreeCellsCount() == 3);
     CHECK(game.moves.OpenRect(4, 4).empty());
-    CHECK(game.Told(game.moves.OpenRect(4, 5)) == "rect1 ");
+    CHECK(game.TextOf(game.moves.OpenRect(4, 5)) == "rect1 ");
     CHECK(game.rows.opened == 1);
-    CHECK(game.Told(game.moves.Drop(0, 1)) == "merged1 ");
+    CHECK(game.TextOf(game.moves.Drop(0, 1)) == "merged1 ");
 }
 
 TEST_CASE("a box in a web can only be merged") {
@@ -250,14 +250,14 @@ TEST_CASE("a box in a web can only be merged") {
     for (const int cell : {0, 1}) game.board[cell].Item.SetLocked(true);
     CHECK(game.moves.OpenChest(0).empty());
     CHECK(game.moves.UnlockBox(1, now).empty());
-    CHECK(game.Told(game.moves.Drop(2, 0)) == "merged0 ");
-    CHECK(game.Told(game.moves.Drop(3, 1)) == "merged1 ");
+    CHECK(game.TextOf(game.moves.Drop(2, 0)) == "merged0 ");
+    CHECK(game.TextOf(game.moves.Drop(3, 1)) == "merged1 ");
 }
 
 TEST_CASE("on a full board, items aren't exchanged while the dragged item's own cell is busy") {
     Player game(2, 2, "a1 b1 a3 a4");
     game.board[0].HasAnimation = true;
-    CHECK(game.Told(game.moves.Drop(0, 1)) == "moved0 ");
+    CHECK(game.TextOf(game.moves.Drop(0, 1)) == "moved0 ");
     CHECK(game.Cells() == "a1 b1 a3 a4 ");
 }
 
@@ -273,8 +273,8 @@ TEST_CASE("no timer runs longer than its own duration, even if the clock was ahe
     game.board[2].Item.AssignBubble(BubbleType::UnlockByAds, ahead);
     CHECK(game.moves.AdvanceTimers(now).empty());
     CHECK(game.rows.cells == std::set{0, 1, 2});
-    CHECK(game.Told(game.moves.AdvanceTimers(now + 600)) == "changed0 removed2 ");
-    CHECK(game.Told(game.moves.AdvanceTimers(now + 3600)) == "chest1 ");
+    CHECK(game.TextOf(game.moves.AdvanceTimers(now + 600)) == "changed0 removed2 ");
+    CHECK(game.TextOf(game.moves.AdvanceTimers(now + 3600)) == "chest1 ");
 }
 
 TEST_CASE("currency ends rests and locks and opens bubbles, and emitters need energy") {
@@ -296,9 +296,9 @@ TEST_CASE("currency ends rests and locks and opens bubbles, and emitters need en
     game.moves.UnlockBox(1, now);
     game.rows.gold = 7 + 11 + 60;
     for (const int cell : {0, 1, 2}) CHECK(game.moves.GetUnlockPrice(cell, now) > 0);
-    CHECK(game.Told(game.moves.Unlock(0, now)) == "changed0 ");
-    CHECK(game.Told(game.moves.Unlock(1, now)) == "chest1 ");
-    CHECK(game.Told(game.moves.Unlock(2, now)) == "burst2 ");
+    CHECK(game.TextOf(game.moves.Unlock(0, now)) == "changed0 ");
+    CHECK(game.TextOf(game.moves.Unlock(1, now)) == "chest1 ");
+    CHECK(game.TextOf(game.moves.Unlock(2, now)) == "burst2 ");
     CHECK(game.board[2].Item.Key == "a1");
     CHECK(game.rows.gold == 0);
     CHECK(game.rows.paidFor == "emitter_unlockbox_unlockbubble_purchased");
@@ -308,18 +308,18 @@ TEST_CASE("a companion can change a merge before it is stored, and listeners are
     Player game(2, 2, "a1 a1 . .");
     game["a2"].SetBubbleSettings(0, 7, false, "b1");
     game.companion.leavesBubbles = true;
-    std::string heard;
-    game.moves.OnEvent.Add([&](const BoardEvent& event) { heard += game.Told({event}); });
-    CHECK(game.Told(game.moves.Drop(0, 1)) == "merged1 spawned3 ");
-    CHECK(game.companion.told == "a1>1 rose1 ");
+    std::string raised;
+    game.moves.OnEvent.Add([&](const BoardEvent& event) { raised += game.TextOf({event}); });
+    CHECK(game.TextOf(game.moves.Drop(0, 1)) == "merged1 spawned3 ");
+    CHECK(game.companion.calls == "a1>1 rose1 ");
     CHECK(game.board[3].Item.BubbleType() == BubbleType::UnlockByDiamonds);
-    CHECK(heard == "merged1 spawned3 ");
+    CHECK(raised == "merged1 spawned3 ");
 }
 
 TEST_CASE("orders take items, the stack brings them, levels open cells") {
     Player game(3, 2, "a1 wa1 a2 . . .");
     CHECK(game.moves.FillOrder({0, 1}).empty());
-    CHECK(game.Told(game.moves.FillOrder({0, 2})) == "ordered0 ordered2 ");
+    CHECK(game.TextOf(game.moves.FillOrder({0, 2})) == "ordered0 ordered2 ");
     CHECK(game.Cells() == ". wa1 . . . . ");
     CHECK(game.moves.TakeFromStack("b2").size() == 1);
     CHECK(game.board.GetItemsCount("b2") == 1);
@@ -331,6 +331,6 @@ TEST_CASE("orders take items, the stack brings them, levels open cells") {
         BlockerInfo::TryCreate(fmt::format("a{}.{}", level, level), blocker, closed);
         closed.board[level - 1].Item = BoardItemState::Blocked(blocker);
     }
-    CHECK(closed.Told(closed.moves.OpenBlockers(3)) == "opened2 ");
+    CHECK(closed.TextOf(closed.moves.OpenBlockers(3)) == "opened2 ");
     CHECK(closed.Cells() == "#a1 . wa3 #a4 ");
 }

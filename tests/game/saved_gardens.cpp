@@ -472,12 +472,13 @@ std::string Exchange(const std::filesystem::path& makers, const MakersCopy& copy
     return save.TextOf("hash");
 }
 
-bool IsTold() { return app::FindVisible("Win1BtnDlg") != nullptr; }
+bool IsMessageShown() { return app::FindVisible("Win1BtnDlg") != nullptr; }
 
 }  // namespace
 
 TEST_CASE_FIXTURE(
-    Makers, "if the backend's copy is damaged, this device's garden is saved beside it, and the player is told once") {
+    Makers,
+    "if the backend's copy is damaged, this device's garden is saved beside it, and the player is notified once") {
     const std::filesystem::path makers = folder.path / "peer", first = folder.path / "first";
     {
         Phone phone(first, 0);
@@ -500,10 +501,10 @@ TEST_CASE_FIXTURE(
         Phone phone(other.path / "first", 0);
         phone.Wait(3);
         CHECK(Phone::Level() == 1);
-        CHECK(IsTold() == copy.isDamaged);
+        CHECK(IsMessageShown() == copy.isDamaged);
         app::TheApp().Restart();
         phone.Wait(3);
-        CHECK(!IsTold());
+        CHECK(!IsMessageShown());
         const Json::List saves = SavesOf(other.path / "peer", "saves"), kept = SavesOf(other.path / "peer", "sync");
         REQUIRE(saves.size() == 1);
         CHECK((saves[0].TextOf("hash") != hash) == copy.isDamaged);
@@ -561,7 +562,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching 
         phone.Wait(1);
         for (const bool isQuiet : {true, false}) Container::Get<Game::ICloudHelper>()->SyncProgress({}, isQuiet);
         phone.Wait(3);
-        CHECK(!IsTold());
+        CHECK(!IsMessageShown());
     }
 }
 
@@ -579,7 +580,7 @@ TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once gives the better
         TheEnvironment().answers["peer.GET /files/"] = R"([null, {"after": 3}])";  // the other one comes slowly
         Container::Get<Game::ICloudHelper>()->LogInFacebook({});
         Container::Get<Game::ICloudHelper>()->LogInGoogle({});
-        while (!IsTold()) phone.Wait(0.02);
+        while (!IsMessageShown()) phone.Wait(0.02);
         for (int starts = 0; starts < 2; ++starts) {
             app::TheApp().Restart();
             phone.Wait(6);
@@ -615,14 +616,14 @@ TEST_CASE("no secret that gives access to a garden reaches a log, an external se
     PlayWholeEvening(folder.path, 0, 2);
     unsetenv("PONDRA_BROKEN_FILES");
 
-    std::string told = *files::Read(phone / "outside.jsonl") + *files::Read(phone / "preferences.json");
-    for (const auto& log : files::List(phone / "Logs", "*.log")) told += *files::Read(log);
-    CHECK(told.contains("Incorrect asset"));
-    CHECK(told.contains("POST /purchase/make"));
+    std::string written = *files::Read(phone / "outside.jsonl") + *files::Read(phone / "preferences.json");
+    for (const auto& log : files::List(phone / "Logs", "*.log")) written += *files::Read(log);
+    CHECK(written.contains("Incorrect asset"));
+    CHECK(written.contains("POST /purchase/make"));
     const std::vector<std::string> secrets = SecretsOf(phone, servers);
     CHECK(secrets.size() >= 6);
     for (const std::string& secret : secrets) {
         REQUIRE(secret.size() >= 20);
-        CHECK(!told.contains(secret));
+        CHECK(!written.contains(secret));
     }
 }

@@ -23,7 +23,7 @@ struct Completion {
 };
 
 // Destroying an owner runs handlers, which may access this very list.
-void LetGo(std::vector<std::shared_ptr<Being>>& list) { auto gone = std::exchange(list, {}); }
+void Release(std::vector<std::shared_ptr<Being>>& list) { auto gone = std::exchange(list, {}); }
 
 struct World {
     explicit World(unsigned seed) : chance(seed) {}
@@ -199,7 +199,7 @@ void World::Act() {
                 somebodies.pop_back();
             }
             break;
-        case 6: LetGo(being->children); break;
+        case 6: Release(being->children); break;
         case 7:
         case 8: being->event.Raise(depth); break;
         case 9: being->listeners.push_back(being->event.Add(*being, &Being::Listen)); break;
@@ -257,7 +257,7 @@ std::string Live(unsigned seed) {
     }
     world.actions = 0;
     world.refs.clear();
-    LetGo(world.somebodies);
+    Release(world.somebodies);
     world.tasks.clear();
     for (int i = 0; i < 3; i++) RunFrame(0.02);
     for (auto& completion : world.completions) {

@@ -26,22 +26,22 @@ bool IsFree(const Object& object) {
 class OwnSize final : public Component, public Measured {
   public:
     // While set, flexible objects report a preferred size of 0.
-    static inline bool asksForLeast = false;
+    static inline bool isMeasuringMinimum = false;
 
     float PreferredSize(Axis axis) override {
         const auto* item = Host().Get<LayoutItem>();
-        if (asksForLeast && item && item->Flexible(axis) > 0) return 0;
+        if (isMeasuringMinimum && item && item->Flexible(axis) > 0) return 0;
         if (const float written = axis == Axis::Horizontal ? width_ : height_; written >= 0) return written;
         Measured* content = Content();
         return content ? content->PreferredSize(axis) : SizeOfChildren(axis);
     }
 
     Vector2 Needs() {
-        asksForLeast = true;
+        isMeasuringMinimum = true;
         Vector2 needs;
         Measured* content = Content();
         for (Axis axis : Axes) Along(needs, axis) = content ? content->PreferredSize(axis) : 0;
-        asksForLeast = false;
+        isMeasuringMinimum = false;
         return needs;
     }
 

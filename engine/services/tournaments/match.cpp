@@ -68,7 +68,7 @@ void Match::Describe() {
     c.field("Attributes", &Match::Attributes).json("attributes");
     c.field("ScoresToSubmit", &Match::ScoresToSubmit).json("scoresToSubmit");
     c.field("LastScore", &Match::LastScore).json("lastScore");
-    c.field("UnheardScore", &Match::UnheardScore).json("unheardScore");
+    c.field("UnheardScore", &Match::UnconfirmedScore).json("unheardScore");
     c.field("CountedScore", &Match::CountedScore).json("countedScore");
     c.field("Metadata", &Match::Metadata).json("metadata");
     c.field("Prizes", &Match::Prizes).json("prizes");

@@ -32,9 +32,9 @@ class Match {
     std::vector<int64_t> ScoresToSubmit;
     std::optional<int64_t> LastScore;
     // These two prevent cumulative scores from being counted twice.
-    std::optional<int64_t> UnheardScore;  // sent, but not confirmed yet
-    int64_t CountedScore = 0;             // total that the service has confirmed
-    std::string Metadata;                 // rewards for intermediate scores, as sent by the service
+    std::optional<int64_t> UnconfirmedScore;  // sent, but not confirmed yet
+    int64_t CountedScore = 0;                 // total that the service has confirmed
+    std::string Metadata;                     // rewards for intermediate scores, as sent by the service
     std::vector<PrizeBundle> Prizes;
 };
 

@@ -60,7 +60,7 @@ void GameEventMergeMinerInfo::OnActivate() {
     place_ = std::min(NextPlace(), PlacesCount - 1);
     level_ = nullptr;
     removedBlockers_.clear();
-    isToldOfEnd_ = 0;
+    isEndAnnounced_ = 0;
     try {
         ReadTrack();
     } catch (const std::exception& error) {  // keeps the prizes of the previous location
@@ -151,7 +151,7 @@ void GameEventMergeMinerInfo::ClearRemovedBlockers() {
 }
 
 bool GameEventMergeMinerInfo::TakeAllObjectivesCompleted() {
-    if (!IsAllReached() || std::exchange(isToldOfEnd_, 1) == 1) return false;
+    if (!IsAllReached() || std::exchange(isEndAnnounced_, 1) == 1) return false;
     Store();
     return true;
 }
@@ -172,7 +172,7 @@ void GameEventMergeMinerInfo::Describe() {
     c.field("PlaysCount", &GameEventMergeMinerInfo::plays_).json("plays");
     c.field("boughtEnergy", &GameEventMergeMinerInfo::boughtEnergy_).json("bought_energy").hidden();
     c.field("RemovedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk");
-    c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isToldOfEnd_).json("objc").hidden();
+    c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isEndAnnounced_).json("objc").hidden();
     c.field("_lastStartedLocation", &GameEventMergeMinerInfo::place_).json("lsl").hidden();
 }
 

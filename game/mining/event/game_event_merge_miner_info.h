@@ -61,7 +61,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     std::vector<int> plays_;  // how often each location was played
     int place_ = 0;           // of the current run, or of the last one
     std::vector<std::string> removedBlockers_;
-    int isToldOfEnd_ = 0;
+    int isEndAnnounced_ = 0;
     std::shared_ptr<const MergeGames::MergeMiner::MineLevel> level_;
 };
 

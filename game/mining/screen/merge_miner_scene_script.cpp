@@ -44,7 +44,7 @@ void MergeMinerScene::BindScript() {
         TutorialFocus& focus = *focuses_[name];
         Define(script, ("GetTutorial" + name).c_str(), [&focus] { return OrNothing(focus.Find()); });
         Define(script, ("FocusOn" + name).c_str(), [&focus, onMove] { return focus.FocusOnTarget(onMove); });
-        Define(script, ("GetScroll" + name + "State").c_str(), [&focus] { return focus.IsThere(); });
+        Define(script, ("GetScroll" + name + "State").c_str(), [&focus] { return focus.IsFocused(); });
     };
     defineFocus("EndlessEmitter", [&board] { return board.FindEmitters(true, 1); });
     defineFocus("RewardBox", [&board] { return board.FindEmitters(false, 1, "bE1"); });

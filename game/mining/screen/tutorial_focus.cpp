@@ -3,7 +3,7 @@
 namespace Game::MergeGames::MergeMiner {
 
 bool TutorialFocus::FocusOnTarget(const std::function<void(bool isMoving, bool isThere)>& onMove) {
-    if (state_ != State::Idle) return IsThere();
+    if (state_ != State::Idle) return IsFocused();
     const Cells cells = Find();
     if (cells.empty()) return false;
     state_ = State::Focused;
@@ -12,7 +12,7 @@ bool TutorialFocus::FocusOnTarget(const std::function<void(bool isMoving, bool i
     onMove(true, false);
     scroll_.ScrollTo(cells.front()->Host(), cells.back()->Host(), [this, onMove](bool forced) {
         state_ = forced ? State::Idle : State::Focused;
-        onMove(false, IsThere());
+        onMove(false, IsFocused());
     });
     return true;
 }

@@ -15,10 +15,10 @@ class TutorialFocus {
     // Returns true if the cells are in sight, or if this call has started to scroll there. `onMove` is called when the
     // scroll starts, and when it ends, with whether the cells have been reached.
     bool FocusOnTarget(const std::function<void(bool isMoving, bool isThere)>& onMove);
-    bool IsThere() const { return state_ == State::Focused; }
+    bool IsFocused() const { return state_ == State::Focused; }
     bool IsBusy() const { return state_ != State::Idle; }
     void Reset() {
-        if (IsThere()) state_ = State::Idle;
+        if (IsFocused()) state_ = State::Idle;
     }
 
   private:

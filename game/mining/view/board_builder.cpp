@@ -107,7 +107,7 @@ void BoardBuilder::Build(const LocationInfo& location, const UiElementsFactory& 
     AddWalls(location, pieces, ground, false);
     AddWalls(location, pieces, ground, true);
     const auto life = fmt::format("game_events/merge_miner/merge_miner/layouts/layout_{:04}", location.Index + 1);
-    if (Template::IsThere(life)) Object::Copy(Template::Load(life)->Root(), &ground);
+    if (Template::Exists(life)) Object::Copy(Template::Load(life)->Root(), &ground);
 }
 
 void BoardBuilder::AddWalls(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground,
