@@ -20,8 +20,8 @@ struct AdCallbacks {
 // Events of all ads, with the place in the game that requested each.
 struct AdEvents {
     Event<const std::string&, AdType> OnBeforeAdShow;
-    Event<const std::string&, AdType, bool>
-        OnAfterAdShow;  // follows each OnBeforeAdShow; true if the ad was shown and closed
+    // Follows each OnBeforeAdShow. The last argument is true if the ad was shown and closed.
+    Event<const std::string&, AdType, bool> OnAfterAdShow;
 
     Event<> OnInterstitialLoaded, OnRewardedVideoLoaded;
     Event<const std::string&, const ads::News&> OnInterstitialDisplayed, OnInterstitialHidden, OnInterstitialClicked,

@@ -38,7 +38,7 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
     if (hasOwner) {
         try {
             Payment delivered = payment;
-            delivered.hasReward = hasReward;
+            delivered.isRewardGranted = hasReward;
             owner->second(delivered);
         } catch (const std::exception& error) {  // rolled back, the delivery would fail again at each start
             log.Error(error);

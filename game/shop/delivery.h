@@ -20,8 +20,8 @@ struct Payment {
     std::string transaction;  // id of the purchase attempt that it completes
     // The product has no reward: it is sold for the effect of any purchase, which is that interstitials stop.
     bool isWithoutReward = false;
-    // Set for the product's owner: the reward that was stored with the purchase attempt is granted, too.
-    bool hasReward = false;
+    // Set by Deliver() for the product's owner: the reward that was stored with the purchase attempt has been granted.
+    bool isRewardGranted = false;
 };
 
 class IDelivery {

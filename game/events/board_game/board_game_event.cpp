@@ -249,7 +249,7 @@ bool GameEventBoardGameInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
 // Called inside the unit of work that delivers the purchase. The offer's window and the run may be gone by then.
 // A payment that matches no stored attempt comes without the offer's reward.
 void GameEventBoardGameInfo::OnPaid(const Payment& payment) {
-    if (!payment.hasReward) Container::Get<ICurrencyHelper>()->Reward(*offer_.reward);
+    if (!payment.isRewardGranted) Container::Get<ICurrencyHelper>()->Reward(*offer_.reward);
     if (State() != EventState::Started) {
         boughtTickets_ += offer_.rolls;
         return Store();
