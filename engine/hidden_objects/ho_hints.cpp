@@ -10,13 +10,13 @@ namespace DeduzUrazod {
 namespace {
 
 Rect Around(const std::vector<Ref<SceneItemAbstract>>& items) {
-    Vector2 minimum(1e9f, 1e9f), maximum(-1e9f, -1e9f);
+    BoundingBox box;
     for (const Ref<SceneItemAbstract>& item : items) {
         const Vector2 center = item->CenterPosition(), half = item->Size() / 2;
-        minimum = {std::min(minimum.x, center.x - half.x), std::min(minimum.y, center.y - half.y)};
-        maximum = {std::max(maximum.x, center.x + half.x), std::max(maximum.y, center.y + half.y)};
+        box.Add(center - half);
+        box.Add(center + half);
     }
-    return {minimum.x, minimum.y, maximum.x - minimum.x, maximum.y - minimum.y};
+    return box.ToRect();
 }
 
 bool IsInside(const Rect& small, const Rect& large) {

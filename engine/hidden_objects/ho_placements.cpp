@@ -32,16 +32,10 @@ std::optional<int> PlaceNumber(const std::string& name) {
 Clipping::Paths BelowPanels() { return Clipping::ToPaths(Container::Get<IUIPanelsHandler>()->GetCurrentUIPolygon()); }
 
 Rect RectAround(const Clipping::Paths& paths) {
-    Vector2 minimum(1e9f, 1e9f), maximum(-1e9f, -1e9f);
-    for (const Clipping::Path& path : paths) {
-        for (const auto& point : path) {
-            const Vector2 place(static_cast<float>(point.X), static_cast<float>(point.Y));
-            minimum = {std::min(minimum.x, place.x), std::min(minimum.y, place.y)};
-            maximum = {std::max(maximum.x, place.x), std::max(maximum.y, place.y)};
-        }
-    }
-    return {minimum.x, minimum.y, maximum.x - minimum.x,
-            maximum.y - minimum.y};  // overlaps nothing if `paths` is empty
+    BoundingBox box;
+    for (const Clipping::Path& path : paths)
+        for (const auto& point : path) box.Add({static_cast<float>(point.X), static_cast<float>(point.Y)});
+    return box.ToRect();
 }
 
 }  // namespace

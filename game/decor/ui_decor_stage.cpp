@@ -55,13 +55,13 @@ void UiDecorStage::Setup(bool isCompleted, bool showActionSpot, bool showRestore
 }
 
 Rect UiDecorStage::Bounds() const {
-    Vector2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    BoundingBox box;
     for (const auto& image : images_) {
         const Rect one = image->Host().RectangleIn(*image->Host().Parent());
-        low = {std::min(low.x, one.x), std::min(low.y, one.y)};
-        high = {std::max(high.x, one.XMax()), std::max(high.y, one.YMax())};
+        box.Add({one.x, one.y});
+        box.Add({one.XMax(), one.YMax()});
     }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    return box.ToRect();
 }
 
 namespace {

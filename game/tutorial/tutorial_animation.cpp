@@ -59,13 +59,13 @@ static const VortaLog log = LogManager::GetLogger("TutorialHelper");
 Object* IAnimation::Scene() const { return scene_ ? &scene_->Host() : nullptr; }
 
 Rect IAnimation::AreaOfTargets(const Object& in) const {
-    Vector2 least{INFINITY, INFINITY}, most{-INFINITY, -INFINITY};
+    BoundingBox box;
     for (const Ref<Object>& target : Targets) {
         const Rect place = target->RectangleIn(in);
-        least = {std::min(least.x, place.x), std::min(least.y, place.y)};
-        most = {std::max(most.x, place.XMax()), std::max(most.y, place.YMax())};
+        box.Add({place.x, place.y});
+        box.Add({place.XMax(), place.YMax()});
     }
-    return {least.x, least.y, most.x - least.x, most.y - least.y};
+    return box.ToRect();
 }
 
 bool IAnimation::FindScene() {

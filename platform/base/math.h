@@ -1,5 +1,6 @@
 // Vectors, colours, rectangles and 2D transforms. x points right, y points up.
 #pragma once
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <numbers>
@@ -48,6 +49,16 @@ struct Rect {
     constexpr Vector2 Size() const { return {width, height}; }
     constexpr bool Contains(Vector2 p) const { return p.x >= x && p.x < XMax() && p.y >= y && p.y < YMax(); }
     friend constexpr bool operator==(Rect, Rect) = default;
+};
+
+// The smallest rectangle that contains all added points. Without any, its size is negative, and it overlaps nothing.
+struct BoundingBox {
+    Vector2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    constexpr void Add(Vector2 p) {
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    constexpr Rect ToRect() const { return {low.x, low.y, high.x - low.x, high.y - low.y}; }
 };
 
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }

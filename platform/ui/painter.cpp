@@ -18,12 +18,9 @@ Rect Overlap(const Rect& a, const Rect& b) {
 }
 
 Rect RectAround(std::span<const Vector2> points) {
-    Vector2 low = points[0], high = points[0];
-    for (Vector2 p : points) {
-        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
-        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    BoundingBox box;
+    for (const Vector2 point : points) box.Add(point);
+    return box.ToRect();
 }
 
 enum class Lies { Inside, Outside, Across };

@@ -150,17 +150,17 @@ void SceneItemAnimation::SetBasePosition(Vector2 base) {
 }
 
 Rect SceneItemAnimation::AnimationRect() const {
-    Vector2 minimum, maximum;
+    BoundingBox box;
+    box.Add({});  // the base position
     for (const AnimationBlock& block : blocks_) {
         for (const AnimationBlock::Frame& frame : block.Frames()) {
             const auto picture = gfx::FindSprite(frame.sprite);
             const Vector2 half = picture ? picture->size / 2 : Vector2();
-            const Vector2 from = frame.place - half, to = frame.place + half;
-            minimum = {std::min(minimum.x, from.x), std::min(minimum.y, from.y)};
-            maximum = {std::max(maximum.x, to.x), std::max(maximum.y, to.y)};
+            box.Add(frame.place - half);
+            box.Add(frame.place + half);
         }
     }
-    const Vector2 corner = base_ + minimum * Scale(), size = (maximum - minimum) * Scale();
+    const Vector2 corner = base_ + box.low * Scale(), size = (box.high - box.low) * Scale();
     return {corner.x, corner.y, size.x, size.y};
 }
 

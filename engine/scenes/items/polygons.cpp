@@ -125,16 +125,15 @@ void PolygonsCache::UpdatePolygon(int id, float degrees) {
         return {static_cast<float>(std::trunc(c * point.x - s * point.y + place.x)),
                 static_cast<float>(std::trunc(s * point.x + c * point.y + place.y))};
     };
-    Vector2 minimum(1e9f, 1e9f), maximum(-1e9f, -1e9f);
+    BoundingBox box;
     found->paths = found->polygon->Paths();
     for (PolygonPoints& points : found->paths) {
         for (Vector2& point : points) {
             point = placed(point);
-            minimum = {std::min(minimum.x, point.x), std::min(minimum.y, point.y)};
-            maximum = {std::max(maximum.x, point.x), std::max(maximum.y, point.y)};
+            box.Add(point);
         }
     }
-    found->rect = {minimum.x, minimum.y, maximum.x - minimum.x, maximum.y - minimum.y};
+    found->rect = box.ToRect();
 }
 
 // --- The controller
