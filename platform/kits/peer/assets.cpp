@@ -39,7 +39,14 @@ Json::List Saves() {
 
 std::filesystem::path FileOf(const Json& save) { return Folder() / "saves" / (*save["hash"].AsText() + ".zip"); }
 
-void Keep(Json::List saves) { Write("saves", std::move(saves)); }
+// Deletes the archives of all other saves.
+void Keep(const Json::List& saves) {
+    Write("saves", saves);
+    std::error_code ignored;
+    for (const auto& file : files::List(Folder() / "saves")) {
+        if (std::ranges::find(saves, file, FileOf) == saves.end()) std::filesystem::remove(file, ignored);
+    }
+}
 
 http::Response Upload(const Call& call) {
     const std::string player = Sender(call);
@@ -65,7 +72,7 @@ http::Response Upload(const Call& call) {
                                               [&](const char* name) { return old[name] == save[name]; });
     });
     saves.push_back(save);
-    Keep(std::move(saves));
+    Keep(saves);
     return {.status = 204};
 }
 
@@ -115,7 +122,7 @@ http::Response Remove(const Call& call) {
     }
     std::erase_if(
         saves, [&](const Json& save) { return *save["player"].AsText() == player || SharesAccount(accounts, save); });
-    Keep(std::move(saves));
+    Keep(saves);
     return {.status = 204};
 }
 
