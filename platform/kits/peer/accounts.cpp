@@ -10,8 +10,10 @@ constexpr int64_t tokenLifetime = 24 * 60 * 60;  // seconds
 
 http::Response IssueToken(const std::string& name) {
     const std::string token = digests::Hex(digests::RandomBytes(24));
-    Json tokens = Read("tokens");
-    tokens.Set(HashOf(token), Json::Object{{"name", name}, {"until", UnixNow() + tokenLifetime}});
+    const Json stored = Read("tokens");
+    Json::Object tokens = stored.AsObject() ? *stored.AsObject() : Json::Object();
+    std::erase_if(tokens, [](const Json::Entry& old) { return old.value["until"].To<int64_t>(0) <= UnixNow(); });
+    tokens.push_back({HashOf(token), Json::Object{{"name", name}, {"until", UnixNow() + tokenLifetime}}});
     Write("tokens", tokens);
     return Reply(Json::Object{{"jwt", token}});
 }
