@@ -35,10 +35,6 @@ void AwaitCopies() {
     for (int i = 0; pendingCopies > 0 && i < 200; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(25));
 }
 
-struct Entry {
-    std::string name, bytes;
-};
-
 uintmax_t SizeOf(const path& file) {
     std::error_code problem;
     const uintmax_t size = fs::file_size(file, problem);
@@ -79,18 +75,12 @@ std::vector<path> FilesToPack(const path& folder, const path& current) {
     return all;
 }
 
-// Returns the archive's entries, or nullopt if it is full or damaged and must stay as it is.
-std::optional<std::vector<Entry>> EntriesToExtend(const path& archive) {
-    ZipReader reader;
-    if (SizeOf(archive) >= largestArchive || !reader.OpenFile(archive)) return {};
-    std::vector<Entry> entries;
-    for (const ZipEntry& entry : reader.GetFiles()) {
-        std::optional<std::string> bytes = reader.ReadEntry(entry.id);
-        if (!bytes) return {};
-        entries.push_back({entry.fileName, *std::move(bytes)});
-    }
-    if (entries.size() >= maxEntries) return {};
-    return entries;
+// Opens the archive if more logs can be added to it. Returns false if it is full or damaged and must stay as it is.
+bool OpenToExtend(const path& archive, ZipReader& reader) {
+    if (SizeOf(archive) >= largestArchive || !reader.OpenFile(archive)) return false;
+    const std::vector<ZipEntry> entries = reader.GetFiles();
+    const auto isIntact = [&](const ZipEntry& entry) { return reader.ReadEntry(entry.id).has_value(); };
+    return entries.size() < maxEntries && std::ranges::all_of(entries, isIntact);
 }
 
 // Returns "20240131-081500.zip" for the log files of that start, or "20240131-081500_02.zip" if that exists.
@@ -104,14 +94,14 @@ path NewArchive(const path& folder, const path& first) {
 }
 
 // Files are only deleted after the archive is complete. One that can't be read is kept, and doesn't stop the others.
-bool Pack(const path& archive, const std::vector<Entry>& before, const std::vector<path>& added) {
-    const auto isAdded = [&](const Entry& entry) {
-        return std::ranges::any_of(added, [&](const path& file) { return file.filename() == entry.name; });
+bool Pack(const path& archive, ZipReader* before, const std::vector<path>& added) {
+    const auto isAdded = [&](const ZipEntry& entry) {
+        return std::ranges::any_of(added, [&](const path& file) { return file.filename() == entry.fileName; });
     };
     ZipWriter writer;
     writer.SetCompressLevel(9);
-    for (const Entry& entry : before) {
-        if (!isAdded(entry) && !writer.AddBuffer(entry.name, entry.bytes)) return false;
+    for (const ZipEntry& entry : before ? before->GetFiles() : std::vector<ZipEntry>()) {
+        if (!isAdded(entry) && !writer.AddEntry(*before, entry)) return false;
     }
     std::vector<path> packed;
     for (const path& file : added) {
@@ -156,10 +146,11 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
     bool isDone = true;
     while (!waiting.empty()) {
         const std::vector<path> archives = files::List(folder, "*-*.zip");
-        const auto before = archives.empty() ? std::nullopt : EntriesToExtend(archives.back());
-        const path archive = before ? archives.back() : NewArchive(folder, waiting.front());
-        const std::vector<path> next = TakeNext(waiting, before ? before->size() : 0);
-        isDone = Pack(archive, before.value_or(std::vector<Entry>()), next) && isDone;
+        ZipReader newest;
+        const bool isExtended = !archives.empty() && OpenToExtend(archives.back(), newest);
+        const path archive = isExtended ? archives.back() : NewArchive(folder, waiting.front());
+        const std::vector<path> next = TakeNext(waiting, isExtended ? newest.GetNumberFiles() : 0);
+        isDone = Pack(archive, isExtended ? &newest : nullptr, next) && isDone;
     }
     DropOldest(folder, "*-*.zip");
     DropOldest(folder, "*.logs2send");

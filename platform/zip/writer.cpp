@@ -65,16 +65,25 @@ bool ZipWriter::AddFile(const std::filesystem::path& path, const std::string& fi
     return false;
 }
 
+bool ZipWriter::AddEntry(const ZipReader& reader, const ZipEntry& entry) {
+    if (!IsReady() || !reader.IsOpen()) return false;
+    zip_source* source = zip_source_zip(archive_, reader.archives_.back(), entry.id, ZIP_FL_COMPRESSED, 0, -1);
+    return Add(entry.fileName, source) >= 0;
+}
+
+int64_t ZipWriter::Add(const std::string& fileName, zip_source* source) {
+    const int64_t id = source ? zip_file_add(archive_, fileName.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
+    if (id >= 0) return id;
+    LogFailure(zip_error_code_zip(zip_get_error(archive_)), "Can't add buffer to archive!");
+    if (source) zip_source_free(source);
+    return id;
+}
+
 bool ZipWriter::Add(const std::string& fileName, std::string bytes) {
     if (!IsReady()) return false;
     const std::string& kept = bytes_.emplace_back(std::move(bytes));
-    zip_source* source = zip_source_buffer(archive_, kept.data(), kept.size(), 0);
-    int64_t id = source ? zip_file_add(archive_, fileName.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
-    if (id < 0) {
-        LogFailure(zip_error_code_zip(zip_get_error(archive_)), "Can't add buffer to archive!");
-        if (source) zip_source_free(source);
-        return false;
-    }
+    const int64_t id = Add(fileName, zip_source_buffer(archive_, kept.data(), kept.size(), 0));
+    if (id < 0) return false;
     zip_set_file_compression(archive_, uint64_t(id), level_ == 0 ? ZIP_CM_STORE : ZIP_CM_DEFLATE,
                              uint32_t(std::clamp(level_, 0, 9)));
     zip_file_set_dostime(archive_, uint64_t(id), 0, FirstDay, 0);

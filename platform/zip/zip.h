@@ -68,6 +68,7 @@ class ZipReader {
     int Progress() const { return progress_; }  // files saved so far by the running SaveAll
 
   private:
+    friend class ZipWriter;
     bool IsOpen() const;
     class File;
     bool Open(std::shared_ptr<const File> file, std::vector<uint32_t> route);
@@ -99,12 +100,15 @@ class ZipWriter {
     // All entries have the same time stamp, so that equal content makes equal archives.
     bool AddBuffer(const std::string& fileName, std::string_view memory);
     bool AddFile(const std::filesystem::path& path, const std::string& fileName);
+    // Copies an entry of another archive without unpacking it. `reader` must stay open until this archive is complete.
+    bool AddEntry(const ZipReader& reader, const ZipEntry& entry);
 
     std::optional<std::string> FinalizeArchiveInMemory();
 
   private:
     bool IsReady() const;
     bool Add(const std::string& fileName, std::string bytes);
+    int64_t Add(const std::string& fileName, zip_source* source);  // returns the entry's id, negative on failure
     bool Finish(std::string_view failure);
 
     zip* archive_ = nullptr;        // null once it is finished, or if opening failed
