@@ -14,7 +14,7 @@ end)
 
 widget("badge", { text = a.words "", label = "label", sample = "text" }, function(p)
   return row{ sprite = "badge", size = 32, pad = { 0, 0, 0, 1 },
-    text{ p.label, public = true, text = p.text, size = 20, color = "#FFFFFF" } }
+    text{ p.label, public = true, text = p.text, size = 20, w = 26, fit = true, color = "#FFFFFF" } }
 end)
 
 -- A balance of the player. The icon overlaps the left end.
