@@ -165,6 +165,16 @@ TEST_CASE("the story's box gives what the story needs, then its own items in tur
     CHECK(story.last == 2);
 }
 
+TEST_CASE("a stored emitter survives changes of its cycles") {
+    TestContent content;
+    BoardItemState plant = content.Item("e1", R"({"ic":1,"ctf":2147483647})");  // had no time limit before
+    CHECK(plant.TryEmitterDropItem(*content.settings, 1000, false));
+    CHECK(plant.GetCycleRemainingTime(1100)->Seconds == 500);
+    content["t2"].Emitter->Cycles = {{.ItemsCount = 4}};  // had two cycles with time limits
+    CHECK(content.Item("t2", R"({"ic":3})").GetCycleRemainingTime(1000)->Seconds > 0);
+    CHECK(content.Item("t2", R"({"emlt":900})").EmitterItemsCount() == 4);
+}
+
 TEST_CASE("a stored item survives changes of the content") {
     TestContent content;
     CHECK(content.Item("t2", "{\"ic\":1,\"esc\":2}").EmitterItemsCount() == 2);  // t2 only has two cycles

@@ -23,13 +23,16 @@ BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem
     static_cast<BoardItem&>(*this) = item;
     Key = DataMapper::ToKey(Type, Level);
     FindSettings(content);
-    if (data.empty() || IsPastLastCycle()) ResetState();
+    if (data.empty() || IsUsedUp()) ResetState();
+    // The cycle may have had a time limit when the item was stored.
+    const EmitterCycle* cycle = GetEmitterCycle();
+    if (cycle && cycle->Time < 1 && itemsCount_ > 0) cycleTimeForced_ = INT32_MAX;
 }
 
-// A content update may have reduced the cycles of a temporary emitter since it was stored.
-bool BoardItemState::IsPastLastCycle() const {
+// An emitter is never stored like that, but a content update may have reduced its cycles or made it a temporary one.
+bool BoardItemState::IsUsedUp() const {
     return EmitterType() == MergeGames::EmitterType::Temporary &&
-           emitterSubCycle_ >= std::ssize(Settings->Emitter->Cycles);
+           (!GetEmitterCycle() || (IsLastCycleOfTemporaryEmitter() && itemsCount_ < 1));
 }
 
 std::optional<BoardItemState> BoardItemState::Load(const MergeGameSettings& content, std::string_view itemKey,

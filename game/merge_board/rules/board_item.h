@@ -130,7 +130,7 @@ class BoardItemState : public BoardItem {
     void FindSettings(const MergeGameSettings& content);
     void ResetState();
     bool IsNeedSerialize() const;
-    bool IsPastLastCycle() const;
+    bool IsUsedUp() const;
     static std::optional<BoardItem> GetDropItem(const std::vector<BoardItemCount>& list);
 
     const EmitterCycle* GetCycle(int index) const;

@@ -47,10 +47,8 @@ std::optional<BoardItem> BoardItemState::TryEmitterDropItem(const MergeGameSetti
     if (IsConstant(EmitterType()) && Settings->Emitter->CycleResetDelay >= 1 && isFullFirstCycle)
         emitterStartTime_ = now;
     if (--itemsCount_ == 0) {
-        if (timed)
-            emitterLockTime_ = now;
-        else
-            cycleTimeForced_ = 0;
+        if (timed) emitterLockTime_ = now;
+        cycleTimeForced_ = 0;
     }
 
     if (energyBoost && !allAtOnce && content.ValidateItem(drop->Type, drop->Level + 1)) {
