@@ -230,10 +230,9 @@ void MergeMinerScene::ShowItemInformation(const std::string& key) const {
 // If a tutorial step has led the player to the prizes, their help opens as well, a single time.
 Task<> MergeMinerScene::ShowPrizes() {
     Open("WinMergeMiner", {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
+    co_await NextFrame();  // the tap that opens the prizes also completes the step, but only after this listener
     const auto tutorial = Container::Get<ITutorial>();
-    if (!tutorial->IsCompleted("merge_miner_tap_on_progress_panel")) co_return;
-    if (tutorial->IsCompleted(helpStep)) co_return;
-    co_await NextFrame();
+    if (!tutorial->IsCompleted("merge_miner_tap_on_progress_panel") || tutorial->IsCompleted(helpStep)) co_return;
     const auto help = Open("WinMergeMinerHelp");
     if (help) help->OnClosed.Add(*this, [tutorial] { tutorial->SetCompleted(helpStep); });
 }
