@@ -192,6 +192,7 @@ bool BoardView::ShowHeld(const BoardEvent& event) {
         return false;
     }
     const BoardItemState& item = (*board_)[event.cell].Item;
+    ShowInfo(item);
     held_.Body().Get<UiBoardItem>()->Show(item);
     cells_[event.cell]->Item().Show(item);
     cells_[event.cell]->Item().ShowTaken();

@@ -78,6 +78,7 @@ bool MineView::ShowHeld(const MineEvent& event) {
         return false;
     }
     const BoardItemModel& item = session_->GetBoard()[event.cell].Item;
+    itemInfoPanel_->Show(item);
     held_.Body().Get<UiBoardItem>()->Show(item);
     cells_[event.cell]->Item().Show(item);
     cells_[event.cell]->Item().ShowTaken();
