@@ -18,6 +18,11 @@ class GameEventButton : public Component {
   protected:
     void OnCreated() override;
     virtual bool IsMatchingEvent(const IGameEventInfo& event) const { return event.Name() == eventName_; }
+    // For buttons that only suit one class: the content may have given the name to an event of another kind.
+    template <class T>
+    bool IsMatching(const IGameEventInfo& event) const {
+        return event.Name() == eventName_ && dynamic_cast<const T*>(&event);
+    }
     virtual void OnEventChanged() {}  // called when EventInfo() has become another event, or null
     virtual void SetActive(bool active) { Host().SetActive(active); }
     virtual void OnClick();

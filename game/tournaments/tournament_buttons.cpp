@@ -94,6 +94,10 @@ GameEventMergeTournamentInfo& MergeTournamentPanel::Show() const {
     return dynamic_cast<GameEventMergeTournamentInfo&>(*tournament_);
 }
 
+bool MergeTournamentPanel::IsMatchingEvent(const IGameEventInfo& event) const {
+    return IsMatching<GameEventMergeTournamentInfo>(event);
+}
+
 void MergeTournamentPanel::OnEventChanged() {
     if (tournament_) Show().OnActivityValueChanged.Remove(*this, &MergeTournamentPanel::ShowChange);
     TournamentPanel::OnEventChanged();

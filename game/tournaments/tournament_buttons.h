@@ -59,6 +59,7 @@ class MergeTournamentPanel final : public TournamentPanel {
     static void Describe();
 
   protected:
+    bool IsMatchingEvent(const IGameEventInfo& event) const override;
     void OnEventChanged() override;
     void UpdateInfo() override;
     void OnJoined() override { UpdateInfo(); }

@@ -8,6 +8,10 @@
 
 namespace Game::GameEvents {
 
+bool CollectRewardsEventPanel::IsMatchingEvent(const IGameEventInfo& event) const {
+    return IsMatching<GameEventCollectRewardsInfo>(event);
+}
+
 void CollectRewardsEventPanel::OnEventChanged() {
     movements_.CancelAll();  // finishes running animations, which still need harvest_
     if (harvest_) {

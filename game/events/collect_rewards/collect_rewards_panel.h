@@ -13,6 +13,7 @@ class CollectRewardsEventPanel final : public GameEventCard {
     static void Describe();
 
   protected:
+    bool IsMatchingEvent(const IGameEventInfo& event) const override;
     void OnEventChanged() override;
     void UpdateInfo() override;
 

@@ -18,6 +18,10 @@ void GoldenPassButton::OnCreated() {
     GameEventButtonWithInfo::OnCreated();
 }
 
+bool GoldenPassButton::IsMatchingEvent(const IGameEventInfo& event) const {
+    return IsMatching<GameEventGoldenPassInfo>(event);
+}
+
 void GoldenPassButton::UpdateInfo() {
     const int cost = pass_->Cost();
     ShowProgress(pass_->IsAllReached() ? cost : pass_->Keys(), cost);

@@ -13,6 +13,7 @@ class GoldenPassButton : public GameEventButtonWithInfo {
 
   protected:
     void OnCreated() override;
+    bool IsMatchingEvent(const IGameEventInfo& event) const override;
     void UpdateInfo() override;
     virtual void OnKeysChanged();
 

@@ -10,6 +10,10 @@ void PiggyBankButton::OnEnabled() {
     if (EventInfo()) UpdateInfo();
 }
 
+bool PiggyBankButton::IsMatchingEvent(const IGameEventInfo& event) const {
+    return IsMatching<GameEventPiggyBankInfo>(event);
+}
+
 void PiggyBankButton::UpdateInfo() {
     const auto& bank = dynamic_cast<const GameEventPiggyBankInfo&>(*EventInfo());
     ShowProgress(bank.Value(), bank.Limit2());

@@ -10,6 +10,7 @@ class PiggyBankButton final : public GameEventButtonWithInfo {
 
   protected:
     void OnEnabled() override;
+    bool IsMatchingEvent(const IGameEventInfo& event) const override;
     void UpdateInfo() override;
 };
 
