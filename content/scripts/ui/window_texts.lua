@@ -3,7 +3,6 @@ import("Game", "System")
 import("Game", "DeduzUrazod")
 import("Game", "Game")
 
-local secondsPerEnergy = 120
 local setTexts = {}  -- by window name: a function that receives the window and a lookup for its texts
 
 -- Levels up to 12 have texts of their own, later ones take turns.
@@ -20,7 +19,8 @@ function setTexts.WinBuyEnergy(window, text)
   local energy = Container.Get("Game.IPlayerGame").EnergyHandler
   local missing = energy.EnergyCap - energy.Energy
   if missing < 1 then return end
-  local time = TimeTools.TimeToString(TimeSpan.FromSeconds(missing * secondsPerEnergy), TimeFormat.TextShort)
+  local secondsPerPoint = EventScheduler.Instance:GetEvent("EnergyTimerEvent"):GetTotalTime().TotalSeconds
+  local time = TimeTools.TimeToString(TimeSpan.FromSeconds(missing * secondsPerPoint), TimeFormat.TextShort)
   text("hint").Text = StringFormat(window:GetString "BACK", time)
 end
 
