@@ -33,7 +33,6 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     bool IsOver() const;  // its time has run out, and its timer is about to end it
     DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() final { return timer_->SubtimerEvent(); }
     DateTime FinishTime() const { return {finishTicks_}; }  // end of the run; the actual one if it ended early
-    int StartsNumber() const { return starts_; }
     int CompletionNumber() const { return completions_; }
     bool IsCompletedLastTime() const { return wasCompleted_; }
     bool IsNew() const { return isNew_; }

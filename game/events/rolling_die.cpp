@@ -84,10 +84,6 @@ int RollingDie::UpperFace() const {
     return static_cast<int>(std::ranges::max_element(up) - up) + 1;
 }
 
-float RollingDie::Tilt() const {
-    return 1 - std::max({std::abs(axes_[0].z), std::abs(axes_[1].z), std::abs(axes_[2].z)});
-}
-
 Vector3 RollingDie::VelocityAt(Vector3 arm) const { return speed_ + Cross(spin_, arm); }
 
 void RollingDie::ApplyImpulse(Vector3 impulse, Vector3 arm) {

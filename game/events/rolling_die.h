@@ -34,7 +34,6 @@ class RollingDie {
     Vector3 Place() const { return place_; }
     const std::array<Vector3, 3>& Axes() const { return axes_; }  // directions of its own x, y and z
     int UpperFace() const;                                        // 1 to 6
-    float Tilt() const;                                           // of the upper face; 0 if it is level
 
   private:
     struct Contact;

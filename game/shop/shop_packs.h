@@ -71,7 +71,6 @@ class MergeGameContentPack final : public BasePack {
   public:
     void Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) override;
     void SetPack(const std::shared_ptr<IContent>& content, bool arrives);
-    Object& Icon() const { return icon_->Host(); }
     static void Describe();
 
   private:
