@@ -7,6 +7,7 @@
 #include "engine/services/payments/store_billing.h"
 #include "engine/services/payments/web_store_payments.h"
 #include "engine/support/error_sender.h"
+#include "engine/time/session_manager.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/lifetime_value.h"
 #include "game/settings/remote_config.h"
@@ -42,6 +43,9 @@ ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
     payments_->OnPurchaseEnd.Add(*this, &ShopPayments::OnPurchaseEnd);
     payments_->OnFinishValidation.Add(*this, &ShopPayments::OnFinishValidation);
     payments_->OnRestoreEnd.Add(*this, [this](PaymentState state) { shop_.OnRestorePurchasesCompleted.Raise(state); });
+    // The game may stay in memory for weeks, without a start that would open the store.
+    Container::Get<ISessionManager>()->OnNewSession().AddListener(
+        {*this, [this] { payments_->ExecuteDelayedValidation(); }});
     for (const auto& product : products) payments_->AddProduct(product->Sku(), InAppProductType::Consumable);
     products_ = products;
 }
