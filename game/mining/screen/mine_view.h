@@ -43,7 +43,7 @@ class MineView final : public Component {
     // --- Selection
     int Selected() const { return selected_; }  // -1 if none
     void Select(int cell, bool frameOnly);
-    void Unselect();
+    void Unselect();  // also hides the item bar, which describes a dragged item even after it was used up
 
     // --- Dragging
     const ItemOnCursor& Held() const { return held_; }

@@ -105,8 +105,8 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
             script_->OnUnlockItem(session_->GetBoard()[cell].Item);
             break;
         case What::Collected: ShowCollected(cell, event.was); break;
-        case What::EmitterGone:
-        case What::BarrierOpened: animator_->Show(cell); break;  // the removed item is animated already
+        case What::BarrierOpened: Unselect(); [[fallthrough]];
+        case What::EmitterGone: animator_->Show(cell); break;  // the removed item is animated already
         case What::Given:
             animator_->Show(cell);
             if (cell == selected_) Unselect();
@@ -154,6 +154,7 @@ Task<> MineView::ShowRoomMade(int cell, Vector2 from) {
 
 // Selects the merged item, unless it has to be built first.
 Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
+    if (session_->GetBoard()[cell].Item.IsBuilding()) Unselect();
     const int selected = selected_;
     PlaySound(fmt::format("merge_items{}", item.Level + 1), 0.9f);
     PlayHaptic(TapticFeedback::Medium);
