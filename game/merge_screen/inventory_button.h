@@ -9,7 +9,6 @@ class InventoryButton final : public Component {
   public:
     Event<>& OnClick() const { return btnInventory_->OnClick; }
     void SetTaskMark(bool isNeeded) { taskMark_->SetActive(isNeeded); }
-    void SetInteractable(bool isInteractable) { btnInventory_->SetInteractable(isInteractable); }
     bool IsOver(const Object* released) const { return released && released->IsWithin(btnInventory_->Host()); }
     Object& Icon() const { return *btnInventory_->Host().Find("icon"); }
     static void Describe();

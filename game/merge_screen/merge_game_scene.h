@@ -30,7 +30,6 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
 
     BoardSession& Session() const { return *session_; }
     BoardView& View() const { return *view_; }
-    LuaApi& ScriptHooks() { return hooks_; }
     void OnClickBack();  // the button itself switches the scene
     BoardEvents Drop(int from, int to);
     void TakeFromStack(const Object& stack);  // the top item flies from there to the board

@@ -70,7 +70,6 @@ class TaskCell final : public Component {
 
     const std::vector<Ref<UiTaskBoardItem>>& Items() const { return items_; }
     Object& Body() const { return *body_; }  // everything visible, which may move within the ribbon
-    Object& Guest() const { return npcImage_->Host(); }
     Object& Rewards() const { return *rewardsPanel_; }
 
     Event<TaskCell&> OnComplete;            // the player has tapped the button to fill the order

@@ -72,8 +72,6 @@ void BoardStorage::Store(const Board& board, const BoardChange& change) {
 
 void BoardStorage::Earn(CurrencyValue earned, const char*) { ChangeBalance(earned.Currency, earned.Value); }
 
-bool BoardStorage::HasMoney(CurrencyValue price) { return Balance(price.Currency) >= price.Value; }
-
 void BoardStorage::AfterStore(std::function<void()> callback) { DeduzUrazod::AfterCommit(std::move(callback)); }
 
 std::vector<int> BoardStorage::FindDifferences(const Board& board) const {

@@ -14,7 +14,6 @@ class BoardStorage : public IBoardStorage {
     // after which the board must not be used.
     void Fill(Board& board);
     void Store(const Board& board, const BoardChange& change) override;
-    bool HasMoney(CurrencyValue price) override;
     void AfterStore(std::function<void()> callback) override;
     // Returns the cells whose stored row differs from the board. Only rows whose state couldn't be read may differ.
     std::vector<int> FindDifferences(const Board& board) const;

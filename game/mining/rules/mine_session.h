@@ -13,7 +13,6 @@ class MineSession {
     explicit MineSession(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event);
     ~MineSession();
 
-    GameEvents::IGameEventMergeMinerInfo& Event() const { return *event_; }
     const MineLevel& Level() const { return *level_; }
     const ResourceManager& Resources() const { return *level_->Resources; }
     Board& GetBoard() const { return *board_; }
