@@ -52,8 +52,6 @@ class Flights {
     // Moves the object itself to the goal while it is scaled to the goal's width, and then destroys it.
     int Fly(Object& object, Ref<Object> goal, Action<bool> onComplete = {});
     void Cancel(int flight);  // ignores 0 and finished flights
-    void CancelAll() { animations_.CancelAll(); }
-    bool IsAny() const { return animations_.IsAny(); }
 
   private:
     void Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int place, const AnimationGroup& group);

@@ -3,7 +3,6 @@
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "engine/scenes/chapters.h"
-#include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/particles_group.h"
 #include "engine/texts/locale_manager.h"
 #include "platform/base/log.h"
@@ -117,7 +116,6 @@ void LocationScene::Describe() {
     c.method("ResetState", &LocationScene::ResetState);
     c.method("Solve", &LocationScene::Solve);
     c.method("SetAnimationPause", &LocationScene::SetAnimationPause);
-    c.property("SceneItemsCollection", +[](LocationScene& s) { return Ref<SceneItemsCollection>(s.Items()); });
     c.property("Locale", +[](LocationScene& s) {
         auto* texts = LocaleManager::Instance();
         return texts ? texts->GetGroup(s.SceneName(), true) : nullptr;

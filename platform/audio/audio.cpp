@@ -49,7 +49,7 @@ void SetOutput(std::unique_ptr<Output> output) {
     State& state = TheState();
     state.output = std::move(output);
     for (Group group : {Group::Master, Group::Music, Group::Sounds, Group::Ambients})
-        SetVolume(group, GetVolume(group));
+        SetVolume(group, state.decibels[static_cast<size_t>(group)]);
 }
 
 void SetVolume(Group group, float decibels) {
@@ -57,8 +57,6 @@ void SetVolume(Group group, float decibels) {
     state.decibels[static_cast<size_t>(group)] = decibels;
     if (state.output) state.output->SetVolume(group, ToLinear(decibels));
 }
-
-float GetVolume(Group group) { return TheState().decibels[static_cast<size_t>(group)]; }
 
 void Suspend(bool isSuspended) {
     State& state = TheState();

@@ -50,7 +50,6 @@ void SetOutput(std::unique_ptr<Output> output);
 
 // In decibels: 0 is as recorded, -100 is silence. Master applies to all groups.
 void SetVolume(Group group, float decibels);
-float GetVolume(Group group);
 
 // Pauses all sounds, as in the background or during an ad. Calls are counted, so each caller must undo its own.
 void Suspend(bool isSuspended);

@@ -25,7 +25,6 @@ constexpr float silence = 0.00001f;
 
 }  // namespace
 
-float GetVolume(audio::Group group) { return std::pow(10.f, audio::GetVolume(group) / 20); }
 void SetVolume(audio::Group group, float value) { audio::SetVolume(group, 20 * std::log10(std::max(value, silence))); }
 
 // --- The handler

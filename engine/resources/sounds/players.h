@@ -14,9 +14,7 @@
 
 namespace DeduzUrazod::Audio {
 
-// The volume of a group from 0 to 1, as in the game's options.
-float GetVolume(audio::Group group);
-void SetVolume(audio::Group group, float value);
+void SetVolume(audio::Group group, float value);  // 0 to 1, as in the game's options
 
 // Updates all playing tracks.
 class AudioHandler final : public Component, public UpdateHandler {
