@@ -33,7 +33,7 @@ class FrameCloseupHandler final : public Component, public ICloseupHandler {
     Ref<Button> backCloseButton_, closeButton_;
 };
 
-// "full_screen": has no buttons, and is closed only by the back key.
+// "full_screen": has no buttons. The close-up itself must contain one.
 class FullScreenCloseupHandler final : public Component, public ICloseupHandler {
   public:
     void SetActive(bool isActive) override { Host().SetActive(isActive); }

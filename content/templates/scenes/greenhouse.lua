@@ -104,7 +104,6 @@ return box{ "greenhouse", ScenesManagerHelperBegin{}, SceneResLoader{ _groupName
       { "greenhouse:bell", "Bell" }, { "greenhouse:teddy", "Teddy", found = true },
       { "greenhouse:scissors", "Scissors" }, { "greenhouse:honey_pot", "Honey Pot" },
     }, { "greenhouse_quest_items:key", "greenhouse_quest_items:watering_can" }),
-    box{ "closeupFrame", FullScreenCloseupHandler{ blockerCollider = "." }, fill = 0 },
     row{ "sign", sprite = "popup", on = "pill", pad = { 30, 16, 30, 20 }, top = 118, hidden = true,
       text{ "signText", size = 32, sample = "All found. The sun is back." } } },
 }

@@ -6,4 +6,5 @@ return box{ "ui_windows", Canvas{ sorted = true, order = 100 }, WindowsManagerOb
   box{ "contentRoot", Canvas{ sorted = true, order = 160 }, CurrencyAnimationHelper{}, fill = 0,
     template(row{ "popupPrefab", Group{}, gap = 8, picture{ "icon", size = 56 },
       text{ "label", on = "lawn", size = 40 } }) },
+  box{ "closeupFrame", FullScreenCloseupHandler{ blockerCollider = "." }, fill = 0 },
 }
