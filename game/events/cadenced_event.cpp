@@ -21,15 +21,15 @@ void EventSettings::Describe() {
 }
 
 void CadencedEvent::Follow(RemoteConfigJsonBase& settings) {
-    settings.OnValueChanged.Add(*this, &CadencedEvent::CheckEventAvailability);
+    settings.OnValueChanged.Add(*this, [this] {
+        SetDuration(FromDays(Settings().Duration));
+        CheckEventAvailability();
+    });
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this,
                                                                         [this](int) { CheckEventAvailability(); });
 }
 
-void CadencedEvent::ReadEntry(const std::shared_ptr<LuaTable>&) {
-    SetDuration(FromDays(Settings().Duration));
-    cadence_ = FromDays(Settings().Cadence);
-}
+void CadencedEvent::ReadEntry(const std::shared_ptr<LuaTable>&) { SetDuration(FromDays(Settings().Duration)); }
 
 bool CadencedEvent::IsAvailable() const {
     return GameEventInfo::IsAvailable() && Settings().Active != 0 &&
@@ -39,7 +39,7 @@ bool CadencedEvent::IsAvailable() const {
 
 TimeSpan CadencedEvent::PauseAfter(EventEnd) const {
     const DateTime lastStart = Timer().FinishTime() - Timer().TotalTime();
-    return lastStart + cadence_ - TheEnvironment().UtcNow();
+    return lastStart + FromDays(Settings().Cadence) - TheEnvironment().UtcNow();
 }
 
 // --- Reward-only events

@@ -185,6 +185,16 @@ TEST_CASE("an event's state is stored, and a run whose time is over ends at the 
     CHECK_FALSE(pass->IsAvailable());
 }
 
+TEST_CASE("an event that is switched on while the game runs has the duration of its new settings") {
+    RunningGame game;
+    const SwitchedOn on("event_golden_pass");
+    Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
+    game.Wait(0.5);
+    const auto pass = Container::Get<IGameEventsManager>()->GetActiveEvent("event_golden_pass");
+    REQUIRE(pass);
+    CHECK(pass->CurTime() == TimeSpan::Hours(3));
+}
+
 TEST_CASE("a listener for the end of a run can't start the next one at once") {
     PlayedPig play("piggy_bank", R"(,"r_time":0)");
     bool wasAvailable = true;
