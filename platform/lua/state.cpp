@@ -116,6 +116,10 @@ Bridge::Bridge(std::string name, LuaState::Limits limits) : name(std::move(name)
     link = std::make_shared<Link>(this);
     *static_cast<Bridge**>(lua_getextraspace(state)) = this;
     lua_atpanic(state, Panic);
+    // An object is only freed in the second cycle after its last use, since it has a finalizer. With the default values,
+    // a cycle begins when all memory has doubled, including such objects, and so it would keep growing.
+    lua_gc(state, LUA_GCSETPAUSE, 120);     // begins a cycle at this percentage of the memory after the last one
+    lua_gc(state, LUA_GCSETSTEPMUL, 1000);  // speed of a cycle relative to allocation, in percent
     lua_sethook(state, Watch, LUA_MASKCOUNT, InstructionsBetweenLooks);
 
     lua_newtable(state);  // the known objects

@@ -368,6 +368,13 @@ TEST_CASE_FIXTURE(Script, "callbacks work in both directions") {
     CHECK(Result("receive('x')").starts_with("main:1: argument 1: a whole number is expected"));
 }
 
+TEST_CASE_FIXTURE(Script, "objects that a script has received and no longer uses are freed") {
+    state.Run("function count(info) return info.count end", "main");
+    const auto count = state.GetFunction("count");
+    for (int i = 0; i < 10'000; i++) count->Call(std::make_shared<Info>());
+    CHECK(state.Run("return collectgarbage('count')", "main")[0].To<double>() < 200);  // KB
+}
+
 TEST_CASE_FIXTURE(Script, "a task that a script starts continues by itself") {
     CHECK(Result("return select('#', item:Wait())") == "0");
     CHECK(item.waited == 1);
