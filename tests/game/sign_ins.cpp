@@ -8,6 +8,7 @@
 #include "engine/services/sign_in/java/java_bridge.h"
 #include "engine/services/sign_in/player_properties.h"
 #include "engine/services/sign_in/user_picture.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "platform/base/frame.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
@@ -53,6 +54,13 @@ TEST_CASE("a player who starts offline is signed in to the game service as soon 
     game.Wait(3);
     CHECK(account->IsLoggedIn());
     TheEnvironment().answers.clear();
+}
+
+TEST_CASE("if the game service fails at the start, no message appears") {
+    TheEnvironment().answers["game_services.SignIn"] = R"("InternalError")";
+    RunningGame game;
+    game.Wait(3);
+    CHECK(!Container::Get<IWindowsManager>()->GetWindow("Win1BtnDlg"));
 }
 
 TEST_CASE("the player's picture is downloaded once, and is available offline") {
