@@ -181,12 +181,12 @@ void BaseContentGroup::Init(const std::vector<std::shared_ptr<IContent>>& conten
         items_[i]->Host().SetActive(i < contents.size());
         if (i < contents.size()) items_[i]->Init(contents[i], onPressed);
     }
-    for (const Ref<Object>& shelf : shelves_) {
-        const auto standsThere = [&](const Ref<BasePack>& pack) {
-            return pack->Host().IsActive() && pack->Host().IsWithin(*shelf);
-        };
-        shelf->SetActive(std::ranges::any_of(items_, standsThere));
-    }
+    const auto hasPacks = [this](const Object& part) {
+        return std::ranges::any_of(
+            items_, [&](const auto& pack) { return pack->Host().IsActive() && pack->Host().IsWithin(part); });
+    };
+    for (const Ref<Object>& shelf : shelves_) shelf->SetActive(hasPacks(*shelf));
+    Host().SetActive(hasPacks(Host()));  // the store may offer none of them
 }
 
 void BaseContentGroup::Describe() {
