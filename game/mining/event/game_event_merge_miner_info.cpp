@@ -79,6 +79,14 @@ bool GameEventMergeMinerInfo::OnStarting() {
     return PassEvent::OnStarting() && player->ModifyCurrency(CurrencyType::EventEnergy, missing);
 }
 
+// Without its place, the mine would be an empty screen, and an offered run would count as played. So the player can only
+// enter once an update has corrected the place.
+void GameEventMergeMinerInfo::OnMainButtonClickAction() {
+    if (State() != EventState::Inactive && !Level()->Location)
+        return Log().ErrorFormat("Place {0} can't be read, so the mine stays closed", place_);
+    PassEvent::OnMainButtonClickAction();
+}
+
 void GameEventMergeMinerInfo::Enter() { EnterMine().RunDetached(); }
 
 // Leaves again if the run has ended while the scene was loading.

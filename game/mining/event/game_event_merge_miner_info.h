@@ -20,6 +20,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     GameEventType Type() const override { return GameEventType::Standalone; }
     std::string AnalyticsId() const override;
     bool IsAvailable() const override;
+    void OnMainButtonClickAction() override;
 
     // --- For the mine
     bool IsOpen() const override { return State() == EventState::Started; }
