@@ -7,7 +7,7 @@ local function content(icon, name, sample, key)
 end
 
 return function(name)
-  return box{ name, BaseContentGroup{ productGroupType = "StarterPack", shelves = { "." } }, wide = true, h = 304,
+  return box{ name, BaseContentGroup{ productGroupType = "StarterPack" }, wide = true, h = 304,
     picture{ "items", BestDealContentPack{}, sprite = "offer", fill = 0,
       light(300, "#FFFFFF", "#FFFFFF", { left = 0, top = -4 }),
       picture{ sprite = "treasure:starter_pack", left = 24, top = 32 },
