@@ -13,11 +13,12 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
-// If the window has nothing to show, it closes at once.
+// Offers nothing while the store is closed, since some devices never allow purchases. If the window has nothing to show,
+// it closes at once.
 void OfferNoAds(const Action<>& onClosed) {
+    const auto bank = Container::Get<IBankManager>();
     std::shared_ptr<IStarterPackStoreGroup> pack;
-    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::StarterPack, pack, true))
-        return onClosed();
+    if (!bank->Initialized() || !bank->TryGetProductGroup(ProductGroupType::StarterPack, pack, true)) return onClosed();
     const auto window = Open<Windows::WinOfferNoAds>(pack);
     if (!window || window->IsClosing()) return onClosed();
     window->OnClosed.Add(onClosed);
