@@ -40,7 +40,6 @@ void MergeGameTasksReader::OnBalanceChanged(BalanceEntity entity) {
     days_.clear();
     OnDifficultyChanged();
     daysCount_.reset();
-    maxLevel_.clear();
     log.Info("Settings updated");
 }
 
@@ -93,9 +92,12 @@ int MergeGameTasksReader::SearchGameDayTaskEmitters(int startIndex) {
     return static_cast<int32_t>(day);
 }
 
+// Isn't cached, since the reward depends on what the player has.
 std::shared_ptr<MaxLevelTask> MergeGameTasksReader::ReadMaxLevelTask(const std::string& itemKey) {
-    return Read(maxLevel_, itemKey, "extern_FetchMaxLevelTask", "ReadMaxLevelTask. Unable read task by key " + itemKey,
-                itemKey);
+    std::shared_ptr<MaxLevelTask> order;
+    if (!script_.CallCachedFunction("extern_FetchMaxLevelTask", DeduzUrazod::Into(order), itemKey) || !order)
+        log.Error("ReadMaxLevelTask. Unable read task by key " + itemKey);
+    return order;
 }
 
 bool MergeGameTasksReader::GetEveryDayTasks(int playerLevel, const std::vector<std::shared_ptr<BaseTask>>& currentTasks,

@@ -78,7 +78,6 @@ class MergeGameTasksReader final : public Owner, public IMergeGameTasksReader {
     std::map<int, std::shared_ptr<GameDayTask>> days_;
     std::map<std::pair<int, int>, std::shared_ptr<GameDaySubTask>> orders_;
     std::map<int, std::vector<BoardItem>> emitters_;
-    std::map<std::string, std::shared_ptr<MaxLevelTask>> maxLevel_;
     std::set<std::string> maxLevelKeys_;
     std::optional<int> daysCount_;
 };

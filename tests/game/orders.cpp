@@ -104,9 +104,16 @@ TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays unti
     Come();
     CHECK(Ordered() == "aa2 ae7");
     CHECK(Tasks()[1]->CharName == guest);
+    const auto gift = [&] { return Tasks().at(1)->Reward()->GetFilteredItems<RewardItemMergeGameItem>().at(0)->Key; };
+    CHECK(gift() == "ee2");
     Fill(1);
     Come();
     CHECK(Ordered() == "aa2");
+
+    resources.PropsStorage()->SetItemProperties("ee3", ItemProperties::Found);  // made with the emitter from this guest
+    Lay({{"ae7", ""}});
+    Sources().CheckMaxLevelTasks();
+    CHECK(gift() == "bB1");
 }
 
 TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for items that the player can produce") {

@@ -62,7 +62,8 @@ end
 function extern_FetchMaxLevelTask(key)
   local chain, level = key:match "^(%a+)(%d+)$"
   if top[chain] ~= tonumber(level) then return nil end
-  local order = afterStory.MaxLevel(chain, top[chain], math.random)
+  local bestEmitter = chain:gsub("^a", "e") .. 3
+  local order = afterStory.MaxLevel(chain, top[chain], this.resm.PropsStorage:HasItem(bestEmitter), math.random)
   return MaxLevelTask(order.CharName, Reward(order.Reward, "task"), order.PiggyBankReward, key, 1, this.resm)
 end
 
