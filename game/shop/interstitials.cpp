@@ -13,12 +13,11 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
-// Offers nothing while the store is closed, since some devices never allow purchases. If the window has nothing to show,
-// it closes at once.
+// If the store is closed or doesn't sell the product, the window closes at once.
 void OfferNoAds(const Action<>& onClosed) {
-    const auto bank = Container::Get<IBankManager>();
     std::shared_ptr<IStarterPackStoreGroup> pack;
-    if (!bank->Initialized() || !bank->TryGetProductGroup(ProductGroupType::StarterPack, pack, true)) return onClosed();
+    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::StarterPack, pack, true))
+        return onClosed();
     const auto window = Open<Windows::WinOfferNoAds>(pack);
     if (!window || window->IsClosing()) return onClosed();
     window->OnClosed.Add(onClosed);

@@ -9,8 +9,7 @@ namespace Game::Windows {
 
 void WinOfferNoAds::Initialize(const std::shared_ptr<IStarterPackStoreGroup>& pack) {
     const auto products = pack->StoreItems();
-    const bool isStoreOpen = DeduzUrazod::Container::Get<IBankManager>()->Initialized();
-    if (products.empty() || (isStoreOpen && !products.front()->IsActive())) return Close();
+    if (products.empty() || !products.front()->IsActive()) return Close();
     const std::string badge = GetString("BADGE");
     badgeObj_->SetActive(!badge.empty());
     badgeText_->SetText(badge);
