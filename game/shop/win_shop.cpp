@@ -65,6 +65,7 @@ void WinShop::MakeGroupsNow() {
         group.Get<BaseContentGroup>()->Init(products->Items(), {*this, &WinShop::OnClick});
         groups_[type] = &group;
     }
+    closed_->SetActive(std::ranges::none_of(groups_, [](const auto& group) { return group.second->IsActive(); }));
     bank_->OnPurchaseCompleted.Add(*this, [this](auto&&...) { HideSoldGroups(); });
     Tween appearing{.seconds = 0.5f, .ease = Ease::OutCubic, .target = contentCanvasGroup_};
     appearing.step = [content = contentCanvasGroup_](float t) { content->SetAlpha(t); };
