@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays unti
     resources.PropsStorage()->SetItemProperties("ee3", ItemProperties::Found);  // made with the emitter from this guest
     Lay({{"ae7", ""}});
     Sources().CheckMaxLevelTasks();
-    CHECK(gift() == "bB1");
+    CHECK(gift() == "bA1");
 }
 
 TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for items that the player can produce") {
