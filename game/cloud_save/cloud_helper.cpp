@@ -209,7 +209,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
         if (!isSynced) system->LogOut();  // without an upload: the account may have a better garden
         co_return;
     }
-    co_await HideWaiting();
+    if (!isQuiet) co_await HideWaiting();
     if (result == AuthResult::Error && !isQuiet) Open<Win1BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_OK"));
     onComplete(false);
 }
@@ -268,7 +268,7 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
     if (!isOpen) {  // otherwise the next start tries again, for accounts that are still signed in
         for (const Json::Entry& account : accounts) preferences_.Delete(pendingSyncKey + account.name);
     }
-    co_await HideWaiting();
+    if (!isQuiet) co_await HideWaiting();
     onComplete(isSynced);
     if (isFound) ShowFound(isQuiet);
     if (outcome == Synced::TooNew && !isQuiet) OfferNewVersion().RunDetached();
