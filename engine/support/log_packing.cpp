@@ -83,13 +83,16 @@ bool OpenToExtend(const path& archive, ZipReader& reader) {
     return entries.size() < maxEntries && std::ranges::all_of(entries, isIntact);
 }
 
-// Returns "20240131-081500.zip" for the log files of that start, or "20240131-081500_02.zip" if that exists.
+// Returns "20240131-081500.zip" for the log files of that start, or "20240131-081500_02.zip" if that exists. Always
+// follows the existing ones, even if the first of them were deleted: the oldest archive is the first by name.
 path NewArchive(const path& folder, const path& first) {
     std::string name = first.stem().string();
     if (first.extension() != ".log") name = TheEnvironment().Now().ToText("yyyyMMdd-HHmmss");
     name.resize(std::min(name.size(), name.find('.')));
     path archive = folder / (name + ".zip");
-    for (int number = 2; fs::exists(archive); ++number) archive = folder / fmt::format("{}_{:02}.zip", name, number);
+    const std::vector<path> existing = files::List(folder, name + "*.zip");
+    for (int number = 2; !existing.empty() && archive <= existing.back(); ++number)
+        archive = folder / fmt::format("{}_{:02}.zip", name, number);
     return archive;
 }
 

@@ -79,6 +79,11 @@ TEST_CASE("an archive holds 200 logs, and 30 archives are kept") {
     REQUIRE(reader.OpenFile(archives[28]));
     CHECK(reader.GetNumberFiles() == 200);
     CHECK(archives[29].filename() == "20240101-080000_02.zip");
+    std::filesystem::remove(archives[28]);
+    logs.Add("20240101-080000_02.zip", "damaged");
+    logs.Add("20240101-080000.201.log");
+    CHECK(logs.Pack());
+    CHECK(files::List(logs.path).back().filename() == "20240101-080000_03.zip");
 }
 
 TEST_CASE("a log is only deleted after its archive is complete") {
