@@ -15,22 +15,21 @@ void EffectBlendMode::Write(gfx::Material& material) const {
 }
 
 void EffectColorOverlay::Write(gfx::Material& material) const {
-    material.SetKeyword("EFFECT_COLOROVERLAY", true);
+    material.SetKeyword("EFFECT_COLOROVERLAY");
     material.Set("_OverlayColor", color);
 }
 
-void EffectGrayscale::Write(gfx::Material& material) const { material.SetKeyword("EFFECT_GRAYSCALE", true); }
+void EffectGrayscale::Write(gfx::Material& material) const { material.SetKeyword("EFFECT_GRAYSCALE"); }
 
 void EffectHighlight::Write(gfx::Material& material) const {
-    material.SetKeyword("EFFECT_HIGHLIGHT", true);
+    material.SetKeyword("EFFECT_HIGHLIGHT");
     material.Set("_Highlight", amount);
 }
 
 void EffectHSXA::Write(gfx::Material& material) const {
     material.SetKeyword(rMin > 0 || rMax < 255 ? "EFFECT_HSXA"
                         : hue != 0 || sat != 0 ? "EFFECT_HSXA__NO_RANGE"
-                                               : "EFFECT_HSXA__NO_HUE__NO_SAT__NO_RANGE",
-                        true);
+                                               : "EFFECT_HSXA__NO_HUE__NO_SAT__NO_RANGE");
     const auto part = [](int value, float of) { return static_cast<float>(value) / of; };
     material.Set("_HSXRangeMin", part(rMin, 255));
     material.Set("_HSXRangeMax", part(rMax, 255));
@@ -38,7 +37,7 @@ void EffectHSXA::Write(gfx::Material& material) const {
 }
 
 void EffectSoftMask::Write(gfx::Material& material) const {
-    material.SetKeyword("EFFECT_SOFTMASK", true);
+    material.SetKeyword("EFFECT_SOFTMASK");
     gfx::Material::Numbers modes;
     for (int i = 0; i < 4; ++i) modes[i] = static_cast<float>(maskInteraction >> 2 * i & 3);
     material.Set("_MaskInteraction", modes);
@@ -47,7 +46,7 @@ void EffectSoftMask::Write(gfx::Material& material) const {
 }
 
 void EffectDissolve::Write(gfx::Material& material) const {
-    material.SetKeyword("EFFECT_DISSOLVE", true);
+    material.SetKeyword("EFFECT_DISSOLVE");
     material.Set("_Dissolve", factor);
     material.Set("_EdgeColor", color);
 }

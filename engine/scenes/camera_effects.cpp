@@ -19,7 +19,7 @@ ByName& All() {
 void CameraEffectAbstract::OnEnabled() { Redraw(); }
 void CameraEffectAbstract::OnDisabled() { Redraw(); }
 
-void GrayscaleEffect::Change(gfx::Material& material) const { material.SetKeyword("EFFECT_GRAYSCALE", true); }
+void GrayscaleEffect::Change(gfx::Material& material) const { material.SetKeyword("EFFECT_GRAYSCALE"); }
 
 void CameraEffects::OnCreated() {
     const auto [known, isNew] = All().emplace(Host().Name(), this);

@@ -21,7 +21,7 @@ void UiTrophyItem::SetShadowsAlpha(float alpha) const {
 
 Task<bool> UiTrophyItem::RestoreAnimation() {
     const auto flakes = std::make_shared<gfx::Material>("UI/UI Base");
-    flakes->SetKeyword("EFFECT_DISSOLVE", true);
+    flakes->SetKeyword("EFFECT_DISSOLVE");
     flakes->Set("_EdgeColor", Color{1, 0.86f, 0.35f, 1});
     flakes->Set("_Dissolve", 1);
     audio::Play("main_screen:restore_fragment");

@@ -4,12 +4,8 @@
 
 namespace gfx {
 
-void Material::SetKeyword(const std::string& keyword, bool on) {
-    if (on == HasKeyword(keyword)) return;
-    if (on)
-        keywords_.insert(keyword);
-    else
-        keywords_.erase(keyword);
+void Material::SetKeyword(const std::string& keyword) {
+    if (!keywords_.insert(keyword).second) return;
     checksum_.reset();
     Redraw();
 }

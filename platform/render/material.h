@@ -2,7 +2,7 @@
 // material and texture are drawn together, so share a material among everything that looks alike.
 //
 //     auto grey = std::make_shared<gfx::Material>("UI/UI Base");
-//     grey->SetKeyword("EFFECT_GRAYSCALE", true);
+//     grey->SetKeyword("EFFECT_GRAYSCALE");
 //     image.SetMaterial(grey);
 //
 // | keyword | what it does | properties |
@@ -66,9 +66,8 @@ class Material {
     Material(const Material& other) = default;
     Material& operator=(const Material&) = delete;
 
-    const std::string& Shader() const { return shader_; }
     bool HasKeyword(std::string_view keyword) const { return keywords_.contains(keyword); }
-    void SetKeyword(const std::string& keyword, bool on);
+    void SetKeyword(const std::string& keyword);
     std::optional<Numbers> Get(std::string_view property) const;  // empty if it was never set
     void Set(const std::string& property, Numbers value);
     void Set(const std::string& property, float value) { Set(property, Numbers{value}); }

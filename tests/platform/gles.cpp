@@ -163,7 +163,7 @@ TEST_CASE("materials change colours and blending, and only of their own pictures
     for (const Case& each : cases) {
         CAPTURE(each.keyword);
         gfx::Material material("UI/UI Base");
-        material.SetKeyword(each.keyword, true);
+        material.SetKeyword(each.keyword);
         if (!each.property.empty()) material.Set(each.property, each.value);
         gfx::DrawList list;
         studio.Add(list, -4, grey, nullptr);

@@ -265,7 +265,7 @@ TEST_CASE("pictures that share a material are batched, and changing it redraws t
     Gallery gallery;
     gallery.AddSprite("gem", {10, 10});
     auto grey = std::make_shared<gfx::Material>("UI/UI Base");
-    grey->SetKeyword("EFFECT_GRAYSCALE", true);
+    grey->SetKeyword("EFFECT_GRAYSCALE");
     gallery.Show("gem", {10, 10});
     for (int i = 0; i < 2; ++i) gallery.Show("gem", {10, 10}).SetMaterial(grey);
     gallery.Show("gem", {10, 10});
