@@ -110,10 +110,6 @@ void TreeBuilder::BuildComponent(Object& object, const Json& description) {
 void TreeBuilder::Fill(const Type& type, void* value, const Json& json, const std::string& field) {
     if (type.kind == Kind::Pointer && json.AsText()) {
         references_.push_back({&type, value, *json.AsText(), root_, path_, field});
-    } else if (type.kind == Kind::Pointer && json.AsObject()) {
-        const ObjectRef made = MakeShared(*type.element);
-        FillRecord(*type.element, made.address, json, field);
-        PointAt(type, value, made);
     } else if (type.kind == Kind::List && json.AsList()) {
         FillList(type, value, json, field);
     } else if (type.kind == Kind::Map && json.AsObject()) {

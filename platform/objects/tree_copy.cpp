@@ -88,12 +88,6 @@ void TreeCopy::CopyValue(const Type& type, void* from, void* to) {
 
 void TreeCopy::CopyPointer(const Type& type, const void* from, void* to) {
     const ObjectRef object = ObjectBehind(type, from);
-    if (object && object.type->description && !object.type->description->isOwner && object.keeper) {
-        const ObjectRef made = MakeShared(*object.type);
-        CopyFields(*object.type, object.address, made.address);
-        PointAt(type, to, made);
-        return;
-    }
     const auto inside = copies_.find(object.owner.Get());
     PointAt(type, to, inside == copies_.end() ? object : inside->second);
 }
