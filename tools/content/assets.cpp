@@ -135,8 +135,7 @@ void WriteTemplatePictures(const Workshop& workshop, const path& types, const pa
         const auto& [name, svg] = *std::next(drawn.begin(), static_cast<std::ptrdiff_t>(i));
         const std::string file = folder / path(name).filename();
         files::Write(file + ".svg", svg).value();  // in the folder of the pictures that it refers to
-        const std::string png =
-            workshop.Run({"rsvg-convert", "--unlimited", file + ".svg", "-o", "OUTPUT"}, "", ".png");
+        const std::string png = workshop.Run({"rsvg-convert", "--unlimited", file + ".svg", "-o", "OUTPUT"}, ".png");
         files::Write(file + ".png", png).value();
     });
 }

@@ -198,7 +198,7 @@ std::string Mix(const Workshop& workshop, const Film& film, const Packs& packs) 
     for (const auto& [when, name] : film.sounds) add(name, fmt::format("gain -5 pad {}", when));
     command += fmt::format(" -r 32000 -C 3 -t ogg \"$0\" trim 0 {} gain -n -2", film.seconds);
     std::string mixed = workshop.Made(std::string(Recipe) + state + std::to_string(film.seconds),
-                                      [&] { return workshop.Run({"sh", "-c", command, "OUTPUT"}, "", ".ogg"); });
+                                      [&] { return workshop.Run({"sh", "-c", command, "OUTPUT"}, ".ogg"); });
     std::filesystem::remove_all(folder);
     return mixed;
 }

@@ -63,7 +63,7 @@ std::string Render(const Workshop& workshop, const Sound& sound) {
     command += fmt::format(" gain -n {}", sound.level);
     return workshop.Made("sounds 1\n" + command, [&] {
         try {
-            return workshop.Run({"sh", "-c", command, "OUTPUT"}, "", ".ogg");
+            return workshop.Run({"sh", "-c", command, "OUTPUT"}, ".ogg");
         } catch (const BuildError& error) {
             throw BuildError(fmt::format("sound '{}': {}", sound.name, error.what()));
         }

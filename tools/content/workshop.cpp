@@ -49,14 +49,10 @@ void Workshop::Keep(const std::filesystem::path& file, std::string_view bytes) c
     std::filesystem::rename(part, file);
 }
 
-std::string Workshop::Run(std::vector<std::string> arguments, std::string_view input,
-                          std::string_view outputEnding) const {
-    std::filesystem::path inputPath = Part(), outputPath = Part().string() + std::string(outputEnding);
-    if (auto written = files::Write(inputPath, input); !written) throw BuildError(written.error().text);
-
+std::string Workshop::Run(std::vector<std::string> arguments, std::string_view outputEnding) const {
+    const std::string outputPath = Part().string() + std::string(outputEnding);
     std::vector<char*> list;
     for (std::string& argument : arguments) {
-        if (argument == "INPUT") argument = inputPath;
         if (argument == "OUTPUT") argument = outputPath;
         list.push_back(argument.data());
     }
@@ -67,7 +63,6 @@ std::string Workshop::Run(std::vector<std::string> arguments, std::string_view i
 
     auto output = files::Read(outputPath);
     std::error_code ignored;
-    std::filesystem::remove(inputPath, ignored);
     std::filesystem::remove(outputPath, ignored);
     if (status != 0 || !output || output->empty()) throw BuildError(fmt::format("{} failed", arguments[0]));
     return *std::move(output);

@@ -28,9 +28,9 @@ struct Workshop {
     // Writes a cache file. Safe while other builds write the same one.
     void Keep(const std::filesystem::path& file, std::string_view bytes) const;
 
-    // Runs a program that writes one file, and returns that file. The arguments OUTPUT and INPUT are replaced by paths;
-    // the file INPUT contains `input`. Throws BuildError if the program fails or writes nothing.
-    std::string Run(std::vector<std::string> arguments, std::string_view input, std::string_view outputEnding) const;
+    // Runs a program that writes one file, and returns that file. The argument OUTPUT is replaced by its path. Throws
+    // BuildError if the program fails or writes nothing.
+    std::string Run(std::vector<std::string> arguments, std::string_view outputEnding) const;
 
     // Creates an empty folder that no other build uses. The caller has to remove it.
     std::filesystem::path NewFolder() const;
