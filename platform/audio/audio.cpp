@@ -84,7 +84,6 @@ void Source::SetClip(std::shared_ptr<const Clip> clip) {
     clip_ = std::move(clip);
 }
 
-void Source::SetGroup(Group group) { settings_.group = group, Change(); }
 void Source::SetVolume(float volume) { settings_.volume = volume, Change(); }
 void Source::SetPan(float pan) { settings_.pan = pan, Change(); }
 

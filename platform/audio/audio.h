@@ -69,7 +69,6 @@ class Source {
 
     void SetClip(std::shared_ptr<const Clip> clip);  // stops playing; null is silence
     const std::shared_ptr<const Clip>& GetClip() const { return clip_; }
-    void SetGroup(Group group);
     void SetVolume(float volume);
     void SetPan(float pan);
     void SetLoop(bool isLooped);

@@ -109,7 +109,6 @@ Event<const News&>& OnNews() { return TheAgent().onNews; }
 
 Task<> Open(const Setup& setup) { return TheAgent().Open(setup); }
 bool IsOpen() { return TheAgent().IsOpen(); }
-std::string AdvertiserId() { return kit.Get("AdvertiserId", std::string("00000000-0000-0000-0000-000000000000")); }
 void SetPaused(bool isPaused) { kit.LogCall("SetPaused", {{"paused", isPaused}}); }
 
 bool IsReady(Kind kind) { return TheAgent().IsReady(kind); }

@@ -47,7 +47,6 @@ Event<const News&>& OnNews();
 // Completes when ads can be loaded. Only the first setup in a process is used; later calls wait for the same result.
 Task<> Open(const Setup& setup);
 bool IsOpen();
-std::string AdvertiserId();
 void SetPaused(bool isPaused);  // call this when the app is paused or resumed
 
 bool IsReady(Kind kind);

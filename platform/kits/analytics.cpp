@@ -37,7 +37,6 @@ void Activate(const Setup& setup) {
                              {"statistics", setup.sendsStatistics},
                              {"location", setup.tracksLocation}});
 }
-std::string Version() { return "desktop"; }
 
 void ResumeSession() { kit.LogCall("ResumeSession"); }
 void PauseSession() { kit.LogCall("PauseSession"); }

@@ -31,7 +31,6 @@ struct Setup {
     bool tracksLocation = false;
 };
 void Activate(const Setup& setup);  // once per process
-std::string Version();
 
 void ResumeSession();
 void PauseSession();

@@ -13,7 +13,6 @@ class TextInput : public Component, public PointerClickHandler, public SelectHan
     void SetText(std::string text);
     enum class ContentType { Standard, IntegerNumber, DecimalNumber, Alphanumeric };
     void SetContentType(ContentType type) { contentType_ = type; }  // other characters are rejected
-    int Limit() const { return limit_; }
     void SetLimit(int characters) { limit_ = characters; }
     // The filter returns the character to insert for a typed one, or 0 to reject it.
     void SetFilter(std::function<char32_t(const std::string& text, char32_t character)> filter) {
