@@ -19,6 +19,7 @@
 #include "platform/files/files.h"
 #include "platform/http/http.h"
 #include "platform/kits/peer/peer.h"
+#include "platform/kits/web_store.h"
 #include "platform/outside/environment.h"
 #include "platform/types/json.h"
 #include "platform/ui/controls.h"
@@ -186,6 +187,20 @@ TEST_CASE("the web store takes no money for an order that can't be stored") {
     const auto calls = files::Read(player.path / "outside.jsonl");
     CHECK(calls->contains("web_store.CreateOrder"));
     CHECK_FALSE(calls->contains("web_store.OpenBrowser"));
+    TheEnvironment().device.storeServices = 0;
+}
+
+TEST_CASE("the web store's page stays open while the player pays, even if the order can't be tracked") {
+    TheEnvironment().device.storeServices = 1;
+    TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
+    TheEnvironment().answers["web_store.OpenBrowser"] = R"({"after": 9})";
+    TheEnvironment().answers["web_store.Track"] = R"({"error": "NetworkError"})";
+    NewPlayer player;
+    player.Wait(1);
+    CHECK(Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack)));
+    player.Wait(3);
+    CHECK(web_store::IsBrowserOpen());
+    player.Wait(7);  // until the player closes it
     TheEnvironment().device.storeServices = 0;
 }
 

@@ -111,11 +111,11 @@ Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
     web_store::OrderState state;
     try {
         co_await web_store::Track(order, playerPays);
+        if (awaited_ == attempt && web_store::IsBrowserOpen()) web_store::CloseBrowser();
         state = co_await web_store::GetOrder(order);
     } catch (const KitError& error) {
         log.ErrorFormat("OnPurchaseError: SKU: {0} OrderId: {1} {2}", attempt->Sku, order, error.what());
     }
-    if (awaited_ == attempt && web_store::IsBrowserOpen()) web_store::CloseBrowser();
     Finish(attempt, state);
 }
 
