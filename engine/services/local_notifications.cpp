@@ -60,7 +60,8 @@ Task<> LocalNotificationProvider::ReadAccess(bool mayAsk) {
         Access access = co_await GetAccess();
         if (mayAsk && access < Access::Authorized) access = co_await AskForAccess(Alert | Badge | Sound);
         isAuthorized_ = access == Access::Authorized;
-        LogInfo(fmt::format("LocalNotificationProvider: Notification access status: {}", static_cast<int>(access)));
+        LogInfo(fmt::format("LocalNotificationProvider: Notification access status: {}",
+                            EnumerationText(typeOf<Access>, static_cast<int>(access))));
     } catch (const KitError& error) {
         LogWarning(fmt::format("LocalNotificationProvider: {}", error.what()));
         isAccessRequested_ = false;
