@@ -7,6 +7,7 @@
 #include "game/main_screen/trophy_room.h"
 #include "game/main_screen/win_decor_locations.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/settings/remote_config.h"
 #include "game/tutorial/tutorial.h"
 #include "game/windows/rating.h"
 #include "platform/base/format.h"
@@ -39,6 +40,7 @@ void MainScreen::OnInit() {
     content->OnCollectionsPropsChanged.Add(*this, &MainScreen::UpdateCollectionsCounter);
     btnRateUs_->OnClick.Add(*this, [this] { Open("WinRateUs")->OnClosed.Add(*this, &MainScreen::UpdateRateUs); });
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { OnLevelChanged(); });
+    Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Add(*this, &MainScreen::UpdateRateUs);
     SetViewMode(ViewMode::Default, true);
     OnLocationChanged();
     UpdateCollectionsCounter();
