@@ -165,6 +165,7 @@ void WinBuyEventEnergy::Initialize() {
     skuOffer_->SetActive(isSold);
     if (!isSold) return;
     purchaseSkuAmount_->SetText(Plus(settings.SkuAmount));
+    if (mine) mine->OfferEnergy(settings.SkuAmount);
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
         if (!isPaid) return;
         Fly(CurrencyType::EventEnergy, purchase_->Host());

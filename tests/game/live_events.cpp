@@ -224,6 +224,20 @@ TEST_CASE("each run of the mine has its own place, until all six have been playe
     CHECK(places == "0 _21 _32 _43 _54 _65 ");
 }
 
+TEST_CASE("bought event energy comes in the amount that was offered") {
+    TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
+    PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
+    CHECK(play.event->Start());
+    play.Wait(3);
+    DeduzUrazod::Open("WinBuyEventEnergy");
+    TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":100})";
+    Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
+    play.Wait(0.5);
+    const int64_t before = play.Has(CurrencyType::EventEnergy);
+    CHECK(play.Pay("a", "sparks.1_99"));
+    CHECK(play.Has(CurrencyType::EventEnergy) == before + 250);
+}
+
 // "lsl" is the place of the last run. Older versions only stored it when a run started, not when it was offered.
 TEST_CASE("an offered run of the mine leads to the next place, whichever version stored it") {
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");

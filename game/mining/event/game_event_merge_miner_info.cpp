@@ -128,9 +128,13 @@ void GameEventMergeMinerInfo::OwnEnergyProduct() {
         Container::Get<IDelivery>()->Owns(energyOffer_->Sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
 }
 
+void GameEventMergeMinerInfo::OfferEnergy(int amount) {
+    if (std::exchange(offeredEnergy_, amount) != amount) Store();
+}
+
 // Gives ordinary energy if no run is left for event energy.
 void GameEventMergeMinerInfo::OnEnergyPaid(const Payment&) {
-    const int amount = energyOffer_->SkuAmount;
+    const int amount = offeredEnergy_ > 0 ? offeredEnergy_ : energyOffer_->SkuAmount;
     const bool isForGarden = State() == EventState::Inactive && !HasLaterRuns();
     if (IsOpen() || isForGarden) {
         const CurrencyType energy = isForGarden ? CurrencyType::Energy : CurrencyType::EventEnergy;
@@ -178,6 +182,7 @@ void GameEventMergeMinerInfo::Describe() {
     Class<GameEventMergeMinerInfo> c("Game.GameEvents.GameEventMergeMinerInfo");
     c.bases<PassEvent>();
     c.field("PlaysCount", &GameEventMergeMinerInfo::plays_).json("plays");
+    c.field("offeredEnergy", &GameEventMergeMinerInfo::offeredEnergy_).json("offered_energy").hidden();
     c.field("boughtEnergy", &GameEventMergeMinerInfo::boughtEnergy_).json("bought_energy").hidden();
     c.field("RemovedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk");
     c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isEndAnnounced_).json("objc").hidden();
