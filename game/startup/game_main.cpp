@@ -71,6 +71,14 @@ void ReadLinkCode() {
     if (const auto code = app::TheApp().GetContent().BuiltIn("links.json")) Deeplink::UseCode(*code);
 }
 
+// Returns whether the service has responded.
+Task<bool> Fetch(IGameRemoteConfig& remote) {
+    const auto answer = std::make_shared<Promise<bool>>();
+    Task<bool> isAnswered = answer->Wait();
+    remote.FetchData([answer](bool isDone) { answer->Resolve(isDone); }, 0);
+    return isAnswered;
+}
+
 }  // namespace
 
 struct GameMain::Step {
@@ -256,9 +264,7 @@ bool GameMain::RegisterUpdater() {
 bool GameMain::FetchRemoteValues() {
     const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
     Container::Register(remote);
-    const auto answer = std::make_shared<Promise<bool>>();
-    remoteValues_ = answer->Wait();
-    remote->FetchData([answer](bool isAnswered) { answer->Resolve(isAnswered); }, 0);
+    remoteValues_ = Fetch(*remote);
     return true;
 }
 
@@ -289,20 +295,21 @@ Task<bool> GameMain::LookForUpdates() {
     co_return true;
 }
 
-// Waits until no scene is loading, no window is open, and no ad is shown, which disables input. Always waits for the next
-// frame: after a long pause, a timeout that began before it would end at once.
+// Waits until no scene is loading, no window is open, and no ad is shown, which disables input.
 Task<> GameMain::WaitForQuietMoment() {
-    do {
+    while (Container::Get<IScenesManager>()->IsLoading() ||
+           Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
+           Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled())
         co_await NextFrame();
-    } while (Container::Get<IScenesManager>()->IsLoading() ||
-             Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
-             Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled());
 }
 
 // Called for each new session. The player goes on playing while the app store responds, and may have begun to watch an
-// ad by the time that new content is installed. A restart would lose its reward.
+// ad by the time that new content is installed. A restart would lose its reward. Fetches the remote configuration first,
+// since it decides whether a new version can be postponed.
 Task<> GameMain::LookForUpdatesQuietly() {
     if (!AppInitialized()) co_return;
+    co_await NextFrame();  // after a long pause, a timeout that began before the next frame would end at once
+    co_await Fetch(*Container::Get<IGameRemoteConfig>());
     co_await WaitForQuietMoment();
     const auto outcome = co_await updates_->TryCheckAndDownloadUpdates();
     if (!outcome.needsRestart) co_return;

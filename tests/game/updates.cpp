@@ -131,8 +131,10 @@ TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the ap
     TheEnvironment().answers["app_update.Check"] = R"(["None", {"frames": 9, "answer": "Available"}])";
     Start();
     REQUIRE(Await("cell_00"));
+    TheEnvironment().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
     Sleep();
     CHECK(Await("WinAppUpdate"));
+    CHECK(app::FindVisible("btnCancel"));  // it can be postponed, as the latest settings say
 }
 
 TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content made for it") {
