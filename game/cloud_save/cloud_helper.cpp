@@ -77,6 +77,7 @@ CloudHelper::CloudHelper()
     HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(); });
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0 || IsSyncPending()) Save();
     network_.ExecuteWhenNetworkConnected({*this, &CloudHelper::LogInToGames});
+    network_.ExecuteWhenNetworkConnected({*this, [this] { FindLastSave().RunDetached(); }});
 }
 
 std::vector<CloudHelper::System> CloudHelper::Systems() const {
@@ -116,7 +117,33 @@ bool CloudHelper::IsSyncPending() const {
 
 void CloudHelper::Save() {
     if (syncs_ > 0) return ScheduleUploadProgress(20);  // the garden must not change while it is compared
-    IsSyncPending() ? SyncProgress({}, true) : UploadProgress().RunDetached();
+    IsSyncPending() ? SyncProgress({}, true) : SaveOverLast().RunDetached();
+}
+
+Task<> CloudHelper::SaveOverLast() {
+    if (co_await FindLastSave()) co_await UploadProgress();
+}
+
+// The device's backup may have restored the garden of an earlier day, with the preferences of that day. If another save
+// has replaced its last one, the better garden is chosen before this one can replace that save in turn.
+Task<bool> CloudHelper::FindLastSave() {
+    while (syncs_ > 0) co_await NextFrame();
+    const Json::Object accounts = AccountsOf(Systems());
+    if (isLastSaveFound_ || accounts.empty() || isGardenDiscarded_) co_return true;
+    if (IsSyncPending()) co_return false;
+    ServiceResponse answer;
+    {
+        const CounterGuard sync(syncs_);
+        answer = co_await assets_->GetSave(accounts);
+    }
+    if (!answer.IsSuccess()) co_return false;
+    isLastSaveFound_ = std::ranges::any_of(SavedGarden::AllIn(answer.body),
+                                           [this](const SavedGarden& saved) { return next_.IsFromHere(saved.hash); });
+    if (isLastSaveFound_) co_return true;
+    LogInfo("CloudHelper: The last save has been replaced");
+    next_.SetLastHash("");
+    Save();
+    co_return false;
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.

@@ -92,6 +92,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
     bool HasSignedOut(const Json::Object& accounts) const;  // whether one of them is signed out
     bool IsSyncPending() const;
     void Save();
+    Task<> SaveOverLast();
+    Task<bool> FindLastSave();  // false if the backend doesn't respond, or has another save instead
     Json::Object Metadata(Json::Object accounts) const;
     Task<bool> Upload(Json::Object accounts, bool isCopyBeforeSync);
     Progress CurrentProgress() const;
@@ -120,6 +122,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     DeduzUrazod::NetworkConnectController network_;
     int uploads_ = 0, syncs_ = 0;     // number of those in progress
     bool isGardenDiscarded_ = false;  // this garden must not be saved any more
+    bool isLastSaveFound_ = false;    // in this run
     std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;
     double waitingSince_ = 0;

@@ -356,6 +356,25 @@ TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the dev
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "a garden from the device's backup doesn't replace a later one that was saved") {
+    for (const int level : {2, 4}) {
+        Phone phone(folder.path / "old", level);
+        Phone::Grow(level);
+        if (level == 2) phone.SignInAnew();
+        Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
+        phone.Wait(3);
+        if (level == 2)
+            std::filesystem::copy(folder.path / "old", folder.path / "new", std::filesystem::copy_options::recursive);
+    }
+    {
+        Phone phone(folder.path / "new", 5);
+        phone.Wait(3);
+        app::TheApp().Restart();
+        phone.Wait(3);
+        CHECK(Phone::Level() == 4);
+    }
+}
+
 TEST_CASE_FIXTURE(Makers, "signing out while a lost garden is being restored doesn't lose it") {
     {
         Phone phone(folder.path, 0);
