@@ -13,6 +13,7 @@
 #include "game/windows/win_app_update.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
+#include "platform/kits/remote_config.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 #include "platform/preferences/preferences.h"
@@ -91,7 +92,9 @@ Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
 Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::TryCheckAndDownloadUpdates() {
     const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
     const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheEnvironment().device.version) > 0;
-    const bool canSkip = isOffered && !offer.ForceUpdate && CanSkip();
+    // Without the latest settings, it is unknown whether the player must install a new version before they can play.
+    const bool isMandatory = offer.ForceUpdate || (!isOffered && remote::LastFetchStatus() == "Success");
+    const bool canSkip = !isMandatory && CanSkip();
     if (offer.ForceUpdate) preferences_.Delete(checkTime);
     const bool isDue = IsTimeToUpdate();
     Outcome outcome;

@@ -137,6 +137,14 @@ TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the ap
     CHECK(app::FindVisible("btnCancel"));  // it can be postponed, as the latest settings say
 }
 
+TEST_CASE_FIXTURE(Updating, "a new version of the game can be postponed if the remote settings don't arrive") {
+    TheEnvironment().answers["app_update.Check"] = "\"Available\"";
+    TheEnvironment().answers["remote.Fetch"] = R"({"error": "Busy"})";
+    Start();
+    Press("btnCancel");
+    CHECK(Await("cell_00"));
+}
+
 TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content made for it") {
     Start();
     CHECK(Playing() == 0);
