@@ -12,8 +12,9 @@
 namespace app {
 namespace {
 
-std::optional<Key> KeyOf(SDL_Keycode code) {
-    switch (code) {
+std::optional<Key> KeyOf(const SDL_Keysym& key) {
+    if (key.scancode == SDL_SCANCODE_GRAVE) return Key::BackQuote;  // left of 1; what it types depends on the layout
+    switch (key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK: return Key::Escape;
         case SDLK_RETURN:
@@ -27,7 +28,6 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
         case SDLK_END: return Key::End;
         case SDLK_BACKSPACE: return Key::Backspace;
         case SDLK_DELETE: return Key::Delete;
-        case SDLK_BACKQUOTE: return Key::BackQuote;
         default: return {};
     }
 }
@@ -108,10 +108,10 @@ void Window::HandleEvent(App& app, const SDL_Event& event) {
         case SDL_FINGERUP:
         case SDL_FINGERMOTION: return HandleFinger(event.tfinger);
         case SDL_KEYDOWN:
-            if (const auto key = KeyOf(event.key.keysym.sym)) TheInput().PressKey(*key);
+            if (const auto key = KeyOf(event.key.keysym)) TheInput().PressKey(*key);
             return;
         case SDL_KEYUP:
-            if (const auto key = KeyOf(event.key.keysym.sym)) TheInput().ReleaseKey(*key);
+            if (const auto key = KeyOf(event.key.keysym)) TheInput().ReleaseKey(*key);
             return;
         case SDL_APP_LOWMEMORY: return phone::OnLowMemory().Raise();
         case SDL_TEXTINPUT: return TheInput().Type(event.text.text);
