@@ -135,16 +135,19 @@ double MemoryOf(benchmark::State& state, const std::vector<std::string>& command
     return program.IdleMemory();
 }
 
-// The time until the game's first picture, minus that of a bare window. Both are measured alternately.
+// The time until the game's first picture, compared with that of a bare window. Both are measured alternately.
 void GameStart(benchmark::State& state) {
     const GameOnBoard game;
     // On the first run the driver compiles the shaders, and stores them when a program is idle.
     for (const auto& command : {bareWindow, game.Command()}) MemoryOf(state, command);
+    double seconds = 0, bare = 0;
     for (auto _ : state) {
-        const double bare = SecondsUntilShown(state, bareWindow);
-        state.SetIterationTime(std::max(SecondsUntilShown(state, game.Command()) - bare, 0.0));
-        state.counters["bare_ms"] = bare * 1000;
+        bare += SecondsUntilShown(state, bareWindow);
+        const double passed = SecondsUntilShown(state, game.Command());
+        state.SetIterationTime(passed);
+        seconds += passed;
     }
+    state.counters["ratio"] = seconds / bare;
 }
 BENCHMARK(GameStart)->Unit(benchmark::kMillisecond)->Iterations(9)->UseManualTime();
 
@@ -280,43 +283,6 @@ void WindowWithTweens(benchmark::State& state) {
 }
 BENCHMARK(WindowWithTweens)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
 
-void TenThousandPictures(benchmark::State& state) {
-    Play play;
-    Object& page = Object::Make("page");
-    page.Add<Canvas>();
-    std::vector<Object*> pictures;
-    for (int i = 0; i < 10'000; ++i) {
-        pictures.push_back(&Object::Make("picture", &page));
-        pictures.back()->SetSize({32, 32});
-        pictures.back()->Add<Image>().SetSprite("icons:energy_icon");
-    }
-    Move(state, play, pictures);
-}
-BENCHMARK(TenThousandPictures)->Unit(benchmark::kMillisecond)->Iterations(100)->UseManualTime();
-
-// The baseline of TenThousandPictures: only writes the vertices of as many quads and passes them to the driver.
-void TenThousandBareQuads(benchmark::State& state) {
-    const auto texture = gfx::Recorder().MakeTexture(1, 1, gfx::TextureUse::Plain);
-    gfx::DrawList list;
-    float time = 0;
-    for (auto _ : state) {
-        const double began = UsedByThisThread();
-        list.Clear();
-        const float scale = 1 + 0.1f * std::sin(time += 0.1f);
-        for (int i = 0; i < 10'000; ++i) {
-            const float x = static_cast<float>(i % 20) * scale, side = 32 * scale;
-            gfx::Vertex* quad = list.AddQuad(*texture);
-            for (int corner = 0; corner < 4; ++corner) {
-                const float right = corner > 1 ? 1 : 0, up = corner % 3 ? 1 : 0;
-                quad[corner] = {x + right * side, up * side, right, up, 0xFFFFFFFF, 0, gfx::VertexKind::Picture, 0};
-            }
-        }
-        benchmark::DoNotOptimize(list.vertices.data());
-        state.SetIterationTime(UsedByThisThread() - began);
-    }
-}
-BENCHMARK(TenThousandBareQuads)->Unit(benchmark::kMillisecond)->Iterations(100)->UseManualTime();
-
 // --- A minute of play, with frames drawn only when something has changed
 
 void PlayAMinute(benchmark::State& state, bool isTouched) {
@@ -450,7 +416,7 @@ const bool goals = AddGoals({
     {"opening a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
     {"loading 500 pictures during play: total time", "FiveHundredPictures", "", 1000, "ms"},
     {"loading 500 pictures during play: longest frame", "FiveHundredPictures", "frame_ms", 5, "ms"},
-    {"start until the first frame, minus a bare window's", "GameStart", "", 100, "ms"},
+    {"start until the first frame, compared with a bare window", "GameStart", "ratio", 1.9, "times"},
     {"a minute of play: CPU time", "MinuteOfPlay", "", 250, "ms"},
     {"a minute without touches: frames drawn", "IdleMinute", "drawn", 1800, ""},
     {"loading 600 pictures: slowest small one", "SixHundredPictures", "wait_ms", 8, "ms"},
@@ -464,7 +430,6 @@ const bool goals = AddGoals({
     {"all items moving: draw calls", "AllItemsMoving", "draw_calls", 12, ""},
     {"a window and 20 tweens: CPU time per frame", "WindowWithTweens", "", 0.15, "ms"},
     {"a window and 20 tweens: allocations per frame", "WindowWithTweens", "allocations", 0, ""},
-    {"10,000 moving pictures: CPU time per frame", "TenThousandPictures", "", 1, "ms", "TenThousandBareQuads"},
 });
 
 }  // namespace

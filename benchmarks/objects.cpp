@@ -1,7 +1,6 @@
 // The cost of a page for the main thread before anything is drawn: idle, with all items of a board moving, and with
 // 10,000 pictures. Also the creation of objects.
-#include <benchmark/benchmark.h>
-
+#include "benchmarks/goals.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/redraw.h"
@@ -63,8 +62,8 @@ void Idle(benchmark::State& state) {
 }
 BENCHMARK(Idle);
 
-void Moving(benchmark::State& state) {
-    Page page(static_cast<int>(state.range(0)));
+void Moving(benchmark::State& state, int count) {
+    Page page(count);
     float time = 0;
     for (auto _ : state) {
         time += 0.016f;
@@ -76,7 +75,30 @@ void Moving(benchmark::State& state) {
     }
     state.counters["batches"] = static_cast<double>(page.list.batches.size());
 }
-BENCHMARK(Moving)->Arg(50)->Arg(300)->Arg(10'000)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Moving, board, 50)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Moving, page, 300)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Moving, storm, 10'000)->Unit(benchmark::kMicrosecond);
+
+// The baseline of Moving: only writes the vertices of as many quads.
+void BareQuads(benchmark::State& state, int count) {
+    const auto texture = gfx::Recorder().MakeTexture(1, 1, gfx::TextureUse::Plain);
+    gfx::DrawList list;
+    float time = 0;
+    for (auto _ : state) {
+        list.Clear();
+        const float scale = 1 + 0.1f * std::sin(time += 0.1f);
+        for (int i = 0; i < count; ++i) {
+            const float x = static_cast<float>(i % 20) * scale, side = 32 * scale;
+            gfx::Vertex* quad = list.AddQuad(*texture);
+            for (int corner = 0; corner < 4; ++corner) {
+                const float right = corner > 1 ? 1 : 0, up = corner % 3 ? 1 : 0;
+                quad[corner] = {x + right * side, up * side, right, up, 0xFFFFFFFF, 0, gfx::VertexKind::Picture, 0};
+            }
+        }
+        benchmark::DoNotOptimize(list.vertices.data());
+    }
+}
+BENCHMARK_CAPTURE(BareQuads, storm, 10'000)->Unit(benchmark::kMicrosecond);
 
 // A cell of the board: a dozen objects with one or two components each, some of which refer to each other.
 std::string CellText() {
@@ -112,5 +134,9 @@ void CopyingTemplate(benchmark::State& state) {
     }
 }
 BENCHMARK(CopyingTemplate)->Unit(benchmark::kMicrosecond);
+
+const bool goals = AddGoals({
+    {"10,000 moving pictures: CPU time before the driver", "Moving/storm", "", 1, "ms", "BareQuads/storm"},
+});
 
 }  // namespace
