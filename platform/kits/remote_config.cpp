@@ -4,6 +4,7 @@
 
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
+#include "platform/types/persisted_json.h"
 
 namespace remote {
 
@@ -34,14 +35,28 @@ class Service final : public Owner {
         co_return UseFetched();
     }
 
-    Values defaults, active;
+    // The values of the last fetch. As in a real service, they outlive the process.
+    PersistedJson<Values>& Active() {
+        if (!active_ || folder_ != KitsPlayersFolder()) {
+            folder_ = KitsPlayersFolder();
+            active_.emplace(InFile(folder_ / "remote.json"));
+        }
+        return *active_;
+    }
+
+    Values defaults;
     std::string status = "NoFetchYet";
     DateTime fetchTime;
     Event<Update> onUpdate;
 
   private:
     // Returns whether any value has changed.
-    bool UseFetched() { return std::exchange(active, TheEnvironment().remote) != TheEnvironment().remote; }
+    bool UseFetched() {
+        const Values& fetched = TheEnvironment().remote;
+        if (std::exchange(*Active(), fetched) == fetched) return false;
+        Active().Save();
+        return true;
+    }
 
     void OnUpdate(const KitReply& reply) {
         Update update{.error = reply.error.empty() ? "None" : reply.error, .keys = {}};
@@ -51,6 +66,9 @@ class Service final : public Owner {
         }
         onUpdate.Raise(update);
     }
+
+    std::optional<PersistedJson<Values>> active_;
+    std::filesystem::path folder_;  // the player's folder with these values
 };
 
 Service& TheService() {
@@ -83,9 +101,9 @@ void SetDefaults(std::map<std::string, std::string> defaults) {
 }
 
 Value Get(const std::string& key) {
-    const Service& service = TheService();
-    if (auto found = service.active.find(key); found != service.active.end())
-        return {found->second, Value::Source::Remote};
+    Service& service = TheService();
+    const Values& active = *service.Active();
+    if (auto found = active.find(key); found != active.end()) return {found->second, Value::Source::Remote};
     if (auto found = service.defaults.find(key); found != service.defaults.end())
         return {found->second, Value::Source::Default};
     return {};
@@ -93,7 +111,7 @@ Value Get(const std::string& key) {
 
 std::vector<std::string> KeysByPrefix(std::string_view prefix) {
     std::set<std::string> keys;
-    for (const Values* values : {&TheService().active, &TheService().defaults}) {
+    for (const Values* values : {&*TheService().Active(), &TheService().defaults}) {
         for (auto& [key, value] : *values) {
             if (key.starts_with(prefix)) keys.insert(key);
         }

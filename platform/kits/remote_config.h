@@ -1,5 +1,6 @@
-// Remote configuration: values that can be changed without a new version of the game. On the desktop they come from
-// "remote" in the settings file. Main thread only.
+// Remote configuration: values that can be changed without a new version of the game. Those of the last fetch outlive the
+// process, so that a player without a network has them, too. On the desktop they come from "remote" in the settings file.
+// Main thread only.
 #pragma once
 #include <map>
 

@@ -160,6 +160,13 @@ TEST_CASE("activated remote values replace the defaults") {
     auto activated = remote::Activate();
     FramesOf(activated);
     CHECK(remote::Get("cap").ToInteger() == 60);
+
+    {
+        const Services another;
+        CHECK(remote::Get("cap").ToInteger() == 20);
+    }
+    OpenKits(services.folder, services.folder);  // as the next process does
+    CHECK(remote::Get("cap").ToInteger() == 60);
 }
 
 TEST_CASE("every service logs its calls, and responds as configured") {
