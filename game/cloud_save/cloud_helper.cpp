@@ -8,6 +8,7 @@
 #include "engine/database/database_files.h"
 #include "engine/services/account/player_assets.h"
 #include "engine/services/sign_in/facebook.h"
+#include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/dialogs.h"
 #include "game/cloud_save/garden_archive.h"
@@ -77,7 +78,10 @@ CloudHelper::CloudHelper()
     HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(); });
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0 || IsSyncPending()) Save();
     network_.ExecuteWhenNetworkConnected({*this, &CloudHelper::LogInToGames});
-    network_.ExecuteWhenNetworkConnected({*this, [this] { FindLastSave().RunDetached(); }});
+    Container::Get<ISessionManager>()->OnNewSession().AddListener({*this, [this] {
+        isLastSaveFound_ = false;
+        network_.ExecuteWhenNetworkConnected({*this, [this] { FindLastSave().RunDetached(); }});
+    }});
 }
 
 std::vector<CloudHelper::System> CloudHelper::Systems() const {

@@ -122,7 +122,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     DeduzUrazod::NetworkConnectController network_;
     int uploads_ = 0, syncs_ = 0;     // number of those in progress
     bool isGardenDiscarded_ = false;  // this garden must not be saved any more
-    bool isLastSaveFound_ = false;    // in this run
+    bool isLastSaveFound_ = false;    // in this session
     std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;
     double waitingSince_ = 0;
