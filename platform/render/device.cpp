@@ -30,6 +30,7 @@ struct RecordedTexture final : Texture {
     void DoUpload(int, int, int, const PixelRows&) override {}
     bool MakeRoom() override { return true; }
     void Shrink(int) override {}
+    size_t Bytes() const override { return size_t{4} * Width() * Height() * Layers(); }
     bool HasRoomFor(int layers) const override { return layers <= 4; }
 };
 

@@ -56,6 +56,7 @@ class Texture {
     virtual bool HasRoomFor(int layers) const = 0;  // if not, AddLayer() copies the whole texture
     // Does part of that copying, in a fraction of a millisecond. Returns true once there is room for one more layer.
     virtual bool MakeRoom() = 0;
+    virtual size_t Bytes() const = 0;  // of graphics memory
 
   protected:
     Texture(int width, int height) : width_(width), height_(height) {}

@@ -268,6 +268,11 @@ class GlesTexture final : public Texture {
         SwitchToNext(room_ + 1);
         return true;
     }
+    size_t Bytes() const override {
+        size_t pixels = 0;
+        for (int level = 0; level < Levels(); ++level) pixels += size_t{1} * (Width() >> level) * (Height() >> level);
+        return 4 * pixels * room_;
+    }
 
   private:
     int Levels() const { return use_ == TextureUse::Atlas ? 1 + smallerSizes : 1; }
