@@ -86,11 +86,10 @@ std::shared_ptr<Decoding> Pictures::Begin(Content& content, const std::string& n
 
 SpriteState Pictures::LoadStep(std::string_view name) {
     const auto expected = expected_.find(name);
-    constexpr int pixelsAtOnce = 1 << 16;
-    return expected == expected_.end() ? SpriteState::Ready : Step(*expected->second, pixelsAtOnce);
+    return expected == expected_.end() ? SpriteState::Ready : Step(*expected->second);
 }
 
-SpriteState Pictures::Step(Arriving& arriving, int pixelsAtOnce) {
+SpriteState Pictures::Step(Arriving& arriving) {
     if (!arriving.isDecoded) {
         if (!arriving.decoding->IsReady()) return SpriteState::Decoding;
         Receive(arriving);
@@ -102,6 +101,7 @@ SpriteState Pictures::Step(Arriving& arriving, int pixelsAtOnce) {
         FindRoom(arriving);
     } else if (arriving.written < arriving.rows) {
         const Pixels& pixels = arriving.pixels;
+        constexpr int pixelsAtOnce = 1 << 16;  // memory for larger parts would be taken from the system each time
         const int from = arriving.written, count = std::max(4, pixelsAtOnce / pixels.width / 4 * 4);
         arriving.written = count < arriving.rows - from ? from + count : arriving.rows;
         if (arriving.place)
@@ -163,7 +163,7 @@ void Pictures::Load(const std::string& name) {
     if (!arriving) return LogError(fmt::format("There is no picture \"{}\"", name));
     std::erase_if(expected_, [&](const auto& entry) { return entry.second == arriving; });
     if (!arriving->isDecoded) Receive(*arriving);
-    while (Step(*arriving, std::numeric_limits<int>::max()) != SpriteState::Ready) {
+    while (Step(*arriving) != SpriteState::Ready) {
     }
     Show(*arriving);
 }

@@ -44,7 +44,7 @@ class Pictures {
     void CompactAtlas();
     bool MoveToLowerLayer(int layer, Sheet& sheet);
     void Load(const std::string& name);
-    SpriteState Step(Arriving& arriving, int pixelsAtOnce);
+    SpriteState Step(Arriving& arriving);
     void Receive(Arriving& arriving);
     void FindRoom(Arriving& arriving);
     void ReceivePlanes(Arriving& arriving, Planes& planes);
