@@ -9,6 +9,7 @@
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/digests/digests.h"
+#include "platform/kits/cloud.h"
 #include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/json.h"
@@ -29,7 +30,7 @@ std::string Read(const Json& conversion, const char* name) {
 }  // namespace
 
 InstallAttribution::InstallAttribution(Preferences& preferences) : preferences_(preferences) {
-    attribution::OnNews().Add(*this, &InstallAttribution::OnNews);
+    Listen().RunDetached();
     if (AppGlobal::IsSandbox()) attribution::SetDebug(true);
     attribution::Open(TheEnvironment().Key("attribution"));
     attribution::Start();
@@ -65,6 +66,12 @@ void InstallAttribution::SendPurchase(const AnalyticsEvent& event) {
 }
 
 // --- Events of the service
+
+// Waits until the analytics services can receive the origin, which they are sent only once.
+Task<> InstallAttribution::Listen() {
+    co_await cloud::Check();
+    attribution::OnNews().Add(*this, &InstallAttribution::OnNews);
+}
 
 void InstallAttribution::OnNews(const attribution::News& news) {
     using Kind = attribution::News::Kind;

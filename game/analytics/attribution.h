@@ -15,6 +15,7 @@ class InstallAttribution final : public Owner, public DeduzUrazod::IAnalyticsPro
     void Send(const DeduzUrazod::AnalyticsEvent& event) override;
 
   private:
+    Task<> Listen();
     void OnNews(const attribution::News& news);
     void OnConversion(const std::string& text);
     static void SendPurchase(const DeduzUrazod::AnalyticsEvent& event);

@@ -70,6 +70,18 @@ TEST_CASE("each origin of an installation is reported once") {
     CHECK(errors.lines.size() == 1);
 }
 
+TEST_CASE("the origin of an installation also reaches a service that starts slowly") {
+    RecordedGame game;
+    game.Wait(1);
+    game.app->GetPreferences().Delete("appsflyer_attr_conv_event_hash");
+    game.Since("");
+    TheEnvironment().answers["cloud.Check"] = R"({"after": 1})";
+    game.app->Restart();
+    game.Wait(3);
+    CHECK(std::ranges::any_of(game.Since("analytics.Send"),
+                              [](const Json& call) { return call["event"] == Json("attr_conversion"); }));
+}
+
 TEST_CASE("an error reaches crash reports at once with its stack, and analytics with its beginning") {
     RecordedGame game;
     game.Wait(1);
