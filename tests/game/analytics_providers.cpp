@@ -43,6 +43,14 @@ TEST_CASE("a long player property keeps its end, cut between characters") {
     CHECK(*calls[1]["value"].AsText() == "*" + std::string(33, 'a') + "🐰");
 }
 
+TEST_CASE("a start reports the player's level, since the garden may come from another device") {
+    RecordedGame game;
+    game.Wait(1);
+    CHECK(std::ranges::any_of(game.Since("analytics.SetProperty"), [](const Json& call) {
+        return call["name"] == Json("p_level") && call["value"] == Json("1");
+    }));
+}
+
 TEST_CASE("each origin of an installation is reported once") {
     RecordedGame game;
     game.Wait(1);
