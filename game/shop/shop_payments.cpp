@@ -162,7 +162,7 @@ void ShopPayments::ReportRevenue(const ValidationRequestModel& receipt, int purc
     if (!product) return log.Error("TrackRevenue: Product \"" + receipt.Sku + "\" not found.");
     const auto content = shop_.FindStoreProduct(receipt.Sku);
     if (!content) log.Error("TrackRevenue. Config price for " + receipt.Sku + " is not found");
-    const double configPrice = content ? content->ConfigPrice() * 0.01 : 0;
+    const double configPrice = content ? content->ConfigPrice() / 100.0 : 0;
     const double price = product->Price() ? std::stod(fmt::to_string(*product->Price())) : configPrice;
     const std::string currency = product->Price() ? product->PriceCurrencyCode() : "USD";
 
