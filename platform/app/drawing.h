@@ -16,7 +16,10 @@ class Drawing {
     Drawing(const Drawing&) = delete;
 
     void Draw();  // draws the current content of the screen
-    void Present() { device_->Present(); }
+    // Shows what was drawn. If nothing was, as between two runs, the previous frame stays on the screen.
+    void Present() {
+        if (!list_.vertices.empty()) device_->Present();
+    }
     gfx::Pixels Read() { return device_->Read(); }
     void Preload(const std::shared_ptr<gfx::Decoding>& begun) { pictures_.Preload(begun); }
 
