@@ -105,7 +105,7 @@ Task<> TournamentView::ShowPlayer() {
     const float from = before > 0 && ownIndex_ >= 0 ? std::min(static_cast<float>(before - 1), last) : to;
     ownPlace_ = from;
     if (from != to) ownRow_->FillAnim(before);
-    co_await EndOfFrame();
+    UpdateLayouts();  // places the rows
     if (rows_->ActiveRows().empty()) co_return;
     firstRow_ = rows_->ActiveRows().front()->RectangleIn(rows_->Host()).Center();
     firstRow_->y += static_cast<float>(rows_->FirstIndex()) * (rowPrefab_->Host().Size().y + rows_->Gap());
