@@ -140,9 +140,9 @@ void Source::Begin() {
 }
 
 void Source::Halt() {
-    place_ = GetTime();
     // A voice that has reached its end isn't stopped: the device may still be playing the last moments.
     if (IsPlaying() && TheState().output) TheState().output->Stop(voice_);
+    place_ = GetTime();
     voice_ = 0;
 }
 

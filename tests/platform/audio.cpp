@@ -61,14 +61,15 @@ TEST_CASE_FIXTURE(Fixture, "the position of an audio source follows the game's c
     source.SetTime(0.05);
     source.Play();
     CHECK(output->voices.back().from == doctest::Approx(0.05));
-    Wait(0.05);
-    CHECK(source.GetTime() == doctest::Approx(0.1));
+    Wait(0.1);
+    CHECK(source.GetTime() == doctest::Approx(0.15));
 
     source.Pause();
+    CHECK(output->voices.back().wasStopped);
     source.Pause();
     Wait(1);
     CHECK_FALSE(source.IsPlaying());
-    CHECK(source.GetTime() == doctest::Approx(0.1));
+    CHECK(source.GetTime() == doctest::Approx(0.15));
     source.Unpause();
     CHECK(source.IsPlaying());
 
@@ -79,7 +80,7 @@ TEST_CASE_FIXTURE(Fixture, "the position of an audio source follows the game's c
     Suspend(false);
     Wait(60);
     Suspend(false);
-    CHECK(source.GetTime() == doctest::Approx(0.1));
+    CHECK(source.GetTime() == doctest::Approx(0.15));
 
     Wait(0.11);
     CHECK_FALSE(source.IsPlaying());
