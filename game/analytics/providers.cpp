@@ -28,6 +28,8 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
+constexpr int64_t secondsPerDay = 24 * 60 * 60;
+
 // Throws if a key is both an attribute and a metric, since the services don't distinguish them.
 EventValues ValuesOf(const AnalyticsEvent& event) {
     EventValues values;
@@ -130,20 +132,24 @@ Task<> EventAnalytics::Begin() {
     Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener({*this, &EventAnalytics::FollowPlayer});
 }
 
-// Recalculated at least once an hour, since the wait stands still while the device sleeps.
 Task<> EventAnalytics::CountDays() {
-    constexpr int64_t day = 24 * 60 * 60;
     const DateTime now = TheEnvironment().UtcNow();
-    int64_t installed = DataAccess::GlobalValueGetAs<int64_t>("app_install_date");
-    if (installed <= 0) {  // missing or damaged
+    installed_ = DataAccess::GlobalValueGetAs<int64_t>("app_install_date");
+    if (installed_ <= 0) {  // missing or damaged
         SetPlayerProperty("custom_first_open", now.ToText("yyyyMMdd"));
-        installed = now.UnixSeconds();
+        installed_ = now.UnixSeconds();
     }
-    for (int64_t reported = -1;;) {
-        const int64_t passed = UnixNow() - installed;
-        if (passed / day != reported) SetPlayerProperty("p_day", fmt::to_string(reported = passed / day));
-        co_await RealSeconds(static_cast<double>(std::min<int64_t>(day - passed % day, 60 * 60)));
+    // Each session reports the day, too, since the wait below stands still while the device sleeps.
+    Container::Get<ISessionManager>()->OnNewSession().AddListener({*this, &EventAnalytics::ReportDay});
+    for (;;) {
+        ReportDay();
+        co_await RealSeconds(static_cast<double>(secondsPerDay - (UnixNow() - installed_) % secondsPerDay));
     }
+}
+
+void EventAnalytics::ReportDay() {
+    const int64_t day = (UnixNow() - installed_) / secondsPerDay;
+    if (std::exchange(reportedDay_, day) != day) SetPlayerProperty("p_day", fmt::to_string(day));
 }
 
 void EventAnalytics::ReportPurchases() {

@@ -23,10 +23,13 @@ class EventAnalytics final : public Owner, public DeduzUrazod::IAnalyticsProvide
   private:
     Task<> Begin();
     Task<> CountDays();
+    void ReportDay();
     void ReportPurchases();
     void FollowPlayer();
 
     bool isReady_ = false;
+    int64_t installed_ = 0;  // Unix time in seconds
+    int64_t reportedDay_ = -1;
 };
 
 }  // namespace Game

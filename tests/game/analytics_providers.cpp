@@ -28,6 +28,11 @@ struct RecordedGame : RunningGame {
         read = all.size();
         return found;
     }
+    bool HasSet(const char* property, const char* value) {
+        return std::ranges::any_of(Since("analytics.SetProperty"), [&](const Json& call) {
+            return call["name"] == Json(property) && call["value"] == Json(value);
+        });
+    }
 };
 
 }  // namespace
@@ -46,9 +51,16 @@ TEST_CASE("a long player property keeps its end, cut between characters") {
 TEST_CASE("a start reports the player's level, since the garden may come from another device") {
     RecordedGame game;
     game.Wait(1);
-    CHECK(std::ranges::any_of(game.Since("analytics.SetProperty"), [](const Json& call) {
-        return call["name"] == Json("p_level") && call["value"] == Json("1");
-    }));
+    CHECK(game.HasSet("p_level", "1"));
+}
+
+TEST_CASE("a new session begins with the current number of days since the installation") {
+    RecordedGame game;
+    game.Wait(1);
+    game.app->SetPaused(true);
+    TheEnvironment().Advance(TimeSpan::Days(2));
+    game.app->SetPaused(false);
+    CHECK(game.HasSet("p_day", "2"));
 }
 
 TEST_CASE("each origin of an installation is reported once") {
