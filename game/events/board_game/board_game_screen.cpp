@@ -206,10 +206,10 @@ Task<bool> BoardGameMainScreen::Step() {
         token->SetWorldPosition(Lerp(from, to, way) + Vector2{0, height * up});
         token->SetScale(1 + 0.15f * up);
     };
+    PlayAnyOf("move", 8);  // with the landing at its end
     const bool isForced = co_await Movements().Play(hop);
     if (isForced) co_return true;
     TurnToken();
-    PlayAnyOf("move", 8);
     Particles().PlayParticle("boardgame_step", to);
     co_return false;
 }
