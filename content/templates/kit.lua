@@ -104,7 +104,7 @@ widget("scroll", {
   if p.sideways then list, align = row, "left" end
   local fade = p.soft and 14 or 0
   return box{ Pointer{}, not p.open and Clip{ softness = p.sideways and { fade, 0 } or { 0, fade } },
-    ScrollView{ content = p.name, horizontal = p.sideways, vertical = not p.sideways },
+    ScrollView{ content = p.name, horizontal = p.sideways },
     list{ p.name, public = true, gap = p.gap, pad = p.pad, align = align, class = p.class,
       left = 0, top = 0, right = not p.sideways and 0, bottom = p.sideways and 0, p.inside } }
 end)

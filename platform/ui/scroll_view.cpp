@@ -74,7 +74,7 @@ Tween ScrollView::TweenTo(Vector2 position, float seconds, Ease ease) {
 
 void ScrollView::MoveContent(Vector2 position) {
     const Vector2 before = content_->LocalPosition();
-    content_->SetLocalPosition({horizontal_ ? position.x : before.x, vertical_ ? position.y : before.y});
+    content_->SetLocalPosition(horizontal_ ? Vector2(position.x, before.y) : Vector2(before.x, position.y));
     RaiseIfMoved();
 }
 
@@ -146,5 +146,5 @@ void ScrollView::Describe() {
     c.method("Stop", &ScrollView::Stop);
     c.field("content", &ScrollView::content_).hidden();
     c.field("viewport", &ScrollView::viewport_).optional().hidden();
-    c.parts<&ScrollView::horizontal_, &ScrollView::vertical_>();
+    c.parts<&ScrollView::horizontal_>();
 }

@@ -1,4 +1,4 @@
-// A viewport for content that is larger than itself. The content follows the finger, rolls on and springs back.
+// A viewport for larger content, which follows the finger along one axis, rolls on and springs back.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/base/event.h"
@@ -40,7 +40,7 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     void RaiseIfMoved();
 
     Ref<Object> content_, viewport_;
-    bool horizontal_ = false, vertical_ = true;
+    bool horizontal_ = false;
     bool isDragged_ = false;
     Vector2 grabbed_, contentGrabbed_;
     Vector2 velocity_;
