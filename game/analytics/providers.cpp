@@ -47,7 +47,8 @@ class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
   public:
     MetricsAnalytics() {
         static bool isActive = false;
-        if (!std::exchange(isActive, true)) {
+        const bool isFirst = !std::exchange(isActive, true);  // not a restart in place
+        if (isFirst) {
             metrics::Activate({.key = TheEnvironment().Key("metrics")});
             AddLogListener([](const LogMessage& message) {
                 if (message.kind == LogKind::Exception)
@@ -57,7 +58,7 @@ class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
         const auto app = Container::Get<IAppMain>();
         app->OnApplicationPauseUnsafeEvent().AddListener(
             {*this, [](bool isPaused) { isPaused ? metrics::PauseSession() : metrics::ResumeSession(); }});
-        Begin().RunDetached();
+        Begin(isFirst).RunDetached();
     }
 
     void Send(const AnalyticsEvent& event) override {
@@ -70,11 +71,13 @@ class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
     }
 
   private:
-    Task<> Begin() {
+    Task<> Begin(bool isFirst) {
         co_await NextFrame();
         isReady_ = true;
-        metrics::ResumeSession();
-        if (const std::string link = phone::StartLink(); !link.empty()) metrics::SendOpened(link);
+        if (isFirst) {
+            metrics::ResumeSession();
+            if (const std::string link = phone::StartLink(); !link.empty()) metrics::SendOpened(link);
+        }
         metrics::SetUser(PlayerId(app::TheApp().GetPreferences()));
         try {
             const std::string device = co_await metrics::GetDeviceId();
