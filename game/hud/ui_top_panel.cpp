@@ -25,7 +25,6 @@ void UiTopPanel::OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window) {
     if (!window || !std::ranges::count(trackedWindows_, window->Name())) return;
     const auto windows = Container::Get<IWindowsManager>();
     for (const std::string& name : trackedWindows_) {
-        // Including one of the same name, which a double tap can open.
         for (const Ref<DeduzUrazod::WindowAbstract>& other : windows->GetWindows(name))
             if (other && other != window && !other->IsClosing()) other->Close();
     }
