@@ -24,6 +24,12 @@ struct End {
     Vector3 place, side;
 };
 
+// Returns 0 if the upper face is level.
+float TiltOf(const RollingDie& die) {
+    const auto& axes = die.Axes();
+    return 1 - std::max({std::abs(axes[0].z), std::abs(axes[1].z), std::abs(axes[2].z)});
+}
+
 End Play(const DieThrow& thrown) {
     RollingDie die(thrown);
     End end;
@@ -34,7 +40,7 @@ End Play(const DieThrow& thrown) {
             ++end.rolls;
         }
     }
-    return {die.UpperFace(), end.rolls, die.Time(), die.Tilt(), die.Place(), die.Axes()[0]};
+    return {die.UpperFace(), end.rolls, die.Time(), TiltOf(die), die.Place(), die.Axes()[0]};
 }
 
 // Rounded to the precision with which throws are written.
