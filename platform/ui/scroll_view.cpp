@@ -104,8 +104,7 @@ void ScrollView::OnDrag(PointerEvent& event) {
     const Vector2 wanted = content_->LocalPosition() + over;
     content_->SetLocalPosition(before);
     MoveContent(wanted);
-    const float seconds = std::max(ThisFrame().realStep, 0.001f);
-    velocity_ = Lerp(velocity_, (content_->LocalPosition() - before) / seconds, std::min(1.0f, seconds * 20));
+    dragged_ = dragged_ + content_->LocalPosition() - before;
 }
 
 void ScrollView::OnDragEnd(PointerEvent&) { isDragged_ = false; }
@@ -117,6 +116,12 @@ void ScrollView::OnDisabled() {
 
 void ScrollView::OnUpdate() {
     if (!content_) return;
+    // A finger that rests before it is lifted doesn't set the content in motion.
+    const Vector2 dragged = std::exchange(dragged_, {});
+    if (isDragged_ || dragged != Vector2()) {
+        const float seconds = std::max(ThisFrame().realStep, 0.001f);
+        velocity_ = Lerp(velocity_, dragged / seconds, std::min(1.0f, seconds * 20));
+    }
     if (!isDragged_) Roll(ThisFrame().realStep);
     RaiseIfMoved();
 }

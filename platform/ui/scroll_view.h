@@ -20,7 +20,7 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     // as possible. With `part` 0 it is at the view's lower or left edge instead, with 1 at the upper or right one.
     Vector2 PositionOf(const Object& place, float part = 0.5f) const;
     Tween TweenTo(Vector2 position, float seconds, Ease ease);  // a tween from the current position
-    void Stop() { velocity_ = {}; }
+    void Stop() { velocity_ = dragged_ = {}; }
 
     void OnPotentialDrag(PointerEvent& event) override;
     void OnDragBegin(PointerEvent& event) override;
@@ -44,5 +44,6 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     bool isDragged_ = false;
     Vector2 grabbed_, contentGrabbed_;
     Vector2 velocity_;
+    Vector2 dragged_;  // in this frame
     Vector2 lastPosition_{0, 1};
 };

@@ -257,6 +257,15 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     hand.Step();
     CHECK(content.LocalPosition().y == resting);
 
+    hand.Press({0, 100});
+    hand.Move({0, 50});
+    hand.Move({0, 0});
+    for (int i = 0; i < 50; ++i) hand.Step();
+    const float held = content.LocalPosition().y;
+    hand.Release({0, 0});
+    hand.Step();
+    CHECK(content.LocalPosition().y == doctest::Approx(held));  // the finger had stopped
+
     list.SetPosition({0, 0});
     CHECK(list.Position().y == doctest::Approx(0));
     CHECK(content.LocalPosition().y == doctest::Approx(800));
