@@ -89,13 +89,13 @@ void ScrollView::OnPotentialDrag(PointerEvent&) { Stop(); }
 
 void ScrollView::OnDragBegin(PointerEvent& event) {
     if (!content_) return;
-    isDragged_ = true;
+    pointer_ = event.pointer;
     grabbed_ = event.PositionIn(Viewport());
     contentGrabbed_ = content_->LocalPosition();
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
-    if (!isDragged_ || !content_) return;
+    if (event.pointer != pointer_ || !content_) return;
     const Vector2 moved = event.PositionIn(Viewport()) - grabbed_;
     const Vector2 before = content_->LocalPosition();
     content_->SetLocalPosition(contentGrabbed_ + moved);
@@ -107,10 +107,12 @@ void ScrollView::OnDrag(PointerEvent& event) {
     dragged_ = dragged_ + content_->LocalPosition() - before;
 }
 
-void ScrollView::OnDragEnd(PointerEvent&) { isDragged_ = false; }
+void ScrollView::OnDragEnd(PointerEvent& event) {
+    if (event.pointer == pointer_) pointer_ = -1;
+}
 
 void ScrollView::OnDisabled() {
-    isDragged_ = false;
+    pointer_ = -1;
     Stop();
 }
 
@@ -118,11 +120,11 @@ void ScrollView::OnUpdate() {
     if (!content_) return;
     // A finger that rests before it is lifted doesn't set the content in motion.
     const Vector2 dragged = std::exchange(dragged_, {});
-    if (isDragged_ || dragged != Vector2()) {
+    if (IsDragged() || dragged != Vector2()) {
         const float seconds = std::max(ThisFrame().realStep, 0.001f);
         velocity_ = Lerp(velocity_, dragged / seconds, std::min(1.0f, seconds * 20));
     }
-    if (!isDragged_) Roll(ThisFrame().realStep);
+    if (!IsDragged()) Roll(ThisFrame().realStep);
     RaiseIfMoved();
 }
 

@@ -33,6 +33,7 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     void OnDisabled() override;
 
   private:
+    bool IsDragged() const { return pointer_ != -1; }
     Rect ContentRect() const;
     Vector2 WayBack() const;  // how far the content must move if it was pulled beyond its end
     void MoveContent(Vector2 position);
@@ -41,7 +42,7 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
 
     Ref<Object> content_, viewport_;
     bool horizontal_ = false;
-    bool isDragged_ = false;
+    int pointer_ = -1;  // drags the content: the last of several fingers
     Vector2 grabbed_, contentGrabbed_;
     Vector2 velocity_;
     Vector2 dragged_;  // in this frame

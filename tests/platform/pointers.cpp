@@ -266,6 +266,18 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     hand.Step();
     CHECK(content.LocalPosition().y == doctest::Approx(held));  // the finger had stopped
 
+    hand.Press({0, 100}, 0);
+    hand.Move({0, 50}, 0);
+    hand.Press({0, -150}, 1);
+    hand.Move({0, -100}, 1);  // takes over
+    const float taken = content.LocalPosition().y;
+    hand.Move({0, 51}, 0);
+    CHECK(content.LocalPosition().y == doctest::Approx(taken));
+    hand.Release({0, 51}, 0);
+    hand.Move({0, -90}, 1);
+    CHECK(content.LocalPosition().y == doctest::Approx(taken + 10));
+    hand.Release({0, -90}, 1);
+
     list.SetPosition({0, 0});
     CHECK(list.Position().y == doctest::Approx(0));
     CHECK(content.LocalPosition().y == doctest::Approx(800));
