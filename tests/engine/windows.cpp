@@ -134,9 +134,12 @@ TEST_CASE("only the topmost window receives the back key and taps outside it") {
         screens.Tap(outside);
     }
     SUBCASE("a press in the window that ends outside is no tap") {
-        TheInput().Press(10, TheScreen().ToPixels(inside)), screens.Step();
-        TheInput().Release(10, TheScreen().ToPixels(outside)), screens.Step();
-        CHECK(screens.Ids("WinTest") == "2 1 ");
+        screens.Wait(0.5);
+        for (const Vector2 end : {outside, Vector2(0, 9999)}) {  // the second one is off the screen
+            TheInput().Press(10, TheScreen().ToPixels(inside)), screens.Step();
+            TheInput().Release(10, TheScreen().ToPixels(end)), screens.Step();
+            CHECK(screens.Ids("WinTest") == "2 1 ");
+        }
         screens.Tap(inside);
         CHECK(screens.Ids("WinTest") == "2 1 ");
         return;

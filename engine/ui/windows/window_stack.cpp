@@ -340,7 +340,7 @@ void WindowsManager::OnTouch(const Touch& touch) {
     if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) finger_ = -1;
     if (touch.phase != TouchPhase::Ended) return;
     const int window = WindowAt(touch.position);
-    if (window == nothing || (window == onShade && pressedWindow_ == onShade)) return OnTapOutside(touch);
+    if (pressedWindow_ <= onShade && (window == nothing || window == pressedWindow_)) return OnTapOutside(touch);
     if (isOnOther(window) && TopClosesOutside()) ClosePopUp();
 }
 
