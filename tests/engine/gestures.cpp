@@ -120,6 +120,8 @@ TEST_CASE("touches become gestures, whose events have a fixed order") {
         {"a tap on a widget", "a100 a", "ui down, ui up, ui click"},
         {"a drag that leaves the widget", "a300 a500 a", "ui down, ui begin, ui drag, press, ui up, ui drag, ui end"},
         {"two fingers", "a500 b600 a490 b", "down, press, pinch begin, pinch, pinch end"},
+        {"a pinch with a resting thumb, which is lifted last", "a500 b600 b700 b .. .. a",
+         "down, press, pinch begin, pinch, pinch end, down, up"},
     };
     Fingers fingers;
     for (const auto& [what, steps, events] : cases) {

@@ -120,6 +120,7 @@ void InputManager::WaitForTouch() {
     const std::vector<Touch>& touches = TheInput().Touches();
     if (touches.size() != 1) return static_cast<void>(TryPinch(-1));
     const Touch touch = touches[0];
+    if (touch.phase == TouchPhase::Began) hasPinched_ = false;
     if (touch.phase != TouchPhase::Began && touch.phase != TouchPhase::Stationary) return;
     beganOverUi_ = IsOverUi();
     finger_ = touch.finger;
@@ -134,16 +135,19 @@ void InputManager::FollowTouch() {
     screenPosition_ = touch.position;
     const bool isFar = (touch.position - down_).Length() >= AppGlobal::TouchDragDistance();
     const GestureEvents& now = Events().Of(IsOverUi());
+    // One finger often rests during a pinch.
+    const bool isAnyMoving =
+        std::ranges::any_of(TheInput().Touches(), [](const Touch& one) { return one.phase == TouchPhase::Moved; });
     switch (touch.phase) {
         case TouchPhase::Moved:
-            if (TryPinch(finger_)) return;
+        case TouchPhase::Stationary:
+            if (isAnyMoving && TryPinch(finger_)) return;
             if (isFar) BeginDrag(touch);
             return Add(InputManagerEvent::PointerPressed, touch.position, now.pointerPress);
         case TouchPhase::Ended:
             if (!isFar) return Tap(touch.position);
             BeginDrag(touch);
             return EndDrag(touch);
-        case TouchPhase::Stationary: return Add(InputManagerEvent::PointerPressed, touch.position, now.pointerPress);
         default: return;
     }
 }
@@ -151,10 +155,11 @@ void InputManager::FollowTouch() {
 void InputManager::Tap(Vector2 released) {
     const GestureEvents& now = Events().Of(IsOverUi());
     const Vector2 place = down_;
-    const bool isSecond = tapped_.has_value();
-    tapped_ = isSecond ? std::nullopt : std::optional(ThisFrame().game);
     GoIdle();
     Add(InputManagerEvent::PointerUp, released, now.pointerUp);
+    if (hasPinched_) return;  // the last finger of a pinch doesn't tap
+    const bool isSecond = tapped_.has_value();
+    tapped_ = isSecond ? std::nullopt : std::optional(ThisFrame().game);
     if (isSecond) Add(InputManagerEvent::DoubleClick, place, now.doubleClick);
     Add(InputManagerEvent::Click, place, now.click);
 }
@@ -220,6 +225,7 @@ bool InputManager::TryPinch(int firstFinger) {
     pinchCenter_ = (first.position + second->position) / 2;
     beganOverUi_ = IsOverUi();
     state_ = State::Pinch;
+    hasPinched_ = true;
     current_.Begin();
     current_.Add(InputManagerEvent::Pinch, pinchCenter_);
     current_.Add(InputManagerEvent::PinchBegin, pinchCenter_);

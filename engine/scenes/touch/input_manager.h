@@ -114,6 +114,7 @@ class InputManager final : public Component, public UpdateHandler {
     Vector2 screenPosition_, down_, lastDrag_, pinchCenter_;
     float pinchDistance_ = 0;
     bool beganOverUi_ = false;
+    bool hasPinched_ = false;       // until another finger comes down alone
     std::optional<bool> isOverUi_;  // cached for this frame
     std::optional<double> tapped_;  // time of a click that may become a double click
 };
