@@ -85,7 +85,12 @@ void ScrollView::RaiseIfMoved() {
 
 // --- Dragging
 
-void ScrollView::OnPotentialDrag(PointerEvent&) { Stop(); }
+// A touch that stops fast content isn't a click: the player can't have aimed at what is there.
+void ScrollView::OnPotentialDrag(PointerEvent& event) {
+    constexpr float fast = 300;  // units per second
+    if (velocity_.Length() > fast) event.mayClick = false;
+    Stop();
+}
 
 void ScrollView::OnDragBegin(PointerEvent& event) {
     if (!content_) return;

@@ -278,6 +278,18 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     CHECK(content.LocalPosition().y == doctest::Approx(taken + 10));
     hand.Release({0, -90}, 1);
 
+    Button& large = hand.Make<Button>(content, "large", {0, -500}, {200, 1000});
+    Clicks taps(large);
+    hand.Press({0, 0});
+    hand.Move({0, -50});
+    hand.Move({0, -150});
+    hand.Release({0, -150});
+    hand.Tap({0, 0});  // only stops the list
+    CHECK(taps.count == 0);
+    hand.Tap({0, 0});
+    CHECK(taps.count == 1);
+    Destroy(large.Host());
+
     list.SetPosition({0, 0});
     CHECK(list.Position().y == doctest::Approx(0));
     CHECK(content.LocalPosition().y == doctest::Approx(800));
