@@ -153,6 +153,16 @@ TEST_CASE("only the topmost window receives the back key and taps outside it") {
     CHECK_FALSE(screens.windows->Layer()->Find("backPanel")->IsActive());
 }
 
+TEST_CASE("a hand that rests beside a window doesn't close it when the other one has used it") {
+    Screens screens;
+    Open<WinTest>(1);
+    screens.Wait(0.5);
+    TheInput().Press(11, TheScreen().ToPixels(outside)), screens.Step();
+    screens.Tap(inside);
+    TheInput().Release(11, TheScreen().ToPixels(outside)), screens.Step();
+    CHECK(screens.Ids("WinTest") == "1 ");
+}
+
 TEST_CASE("if a window's object is destroyed, the window below receives input again") {
     Screens screens;
     Open<WinTest>(1);

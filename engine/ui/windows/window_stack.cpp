@@ -331,6 +331,8 @@ void WindowsManager::OnTouch(const Touch& touch) {
         finger_ = touch.finger;
         pressedWindow_ = WindowAt(touch.position);
         hasMoved_ = false;
+    } else if (touch.phase == TouchPhase::Began && pressedWindow_ == onShade) {
+        pressedWindow_ = WindowAt(touch.position);  // a hand that rests beside a window while the other one uses it
     }
     if (touch.finger != finger_) return;
     const auto isOnOther = [this](int window) { return windows_.back().isPopUp && !IsTop(window); };
