@@ -198,6 +198,17 @@ TEST_CASE("a drag follows the finger along its axis, and moves on until it is sl
     }
 }
 
+TEST_CASE("a drag that is cancelled leaves the scene where it is") {
+    Fingers fingers;
+    float moved = 0;
+    InputManager::Events().scene.drag.Add(fingers, [&](const auto& drag) { moved += drag.delta.x; });
+    TheInput().Press('a', {500, 400}), fingers.Run();
+    TheInput().Move('a', {700, 400}), fingers.Run();
+    TheInput().Cancel('a'), fingers.Run(), fingers.Run();
+    CHECK(moved == 200);
+    CHECK(fingers.recorded.back() == "end");
+}
+
 TEST_CASE("scripts can listen to gestures, and query those of the current frame") {
     Fingers fingers;
     LuaScriptHelper script;

@@ -183,6 +183,7 @@ void InputManager::BeginDrag(const Touch& touch) {
 }
 
 void InputManager::FollowDrag() {
+    if (!Find(finger_)) lastDrag_ = down_;  // cancelled: nothing moves back
     const Touch touch = TrackedTouch();
     screenPosition_ = touch.position;
     if (TheInput().Touches().size() > 1) {
