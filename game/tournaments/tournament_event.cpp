@@ -76,7 +76,7 @@ void TournamentEvent::LookForTournament() {
 
 Task<> TournamentEvent::Search() {
     const auto found = co_await Tournaments().FindTournamentToParticipateIn(Name());
-    if (!found.Success() || !found.Content) co_return;
+    if (!found.Success() || !found.Content || found.Content->Id == paidTournament_) co_return;
     const int64_t end = found.Content->DateEnd;
     const int64_t now = co_await servers_->GetUnixTimestamp();
     if (State() != EventState::Inactive) co_return;
@@ -346,6 +346,7 @@ void TournamentEvent::GrantRewards(EventEnd) {
         Container::Get<ICurrencyHelper>()->Reward(*onTheWay);
     }
     if (!match) return;
+    paidTournament_ = match->TournamentId;
     if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get())) {
         const auto rows = local->GetLeaderboard().Items;
         const size_t best = place_ && place_->Rank == 1 ? 1 : 0;  // index of the best other player
@@ -411,6 +412,7 @@ void TournamentEvent::Describe() {
     c.bases<GameEventInfo>();
     c.jsonAll();
     c.field("_tournamentEndTime", &TournamentEvent::tournamentEndTime_).json("_tournamentEndTime").hidden();
+    c.field("_paidTournament", &TournamentEvent::paidTournament_).json("_paidTournament").hidden();
     c.property("MinScoreToJoin", +[](TournamentEvent& event) { return event.minScoreToJoin_; });
     c.method("PostScore", &TournamentEvent::PostScore);
     c.method("CheckEventAvailability", &TournamentEvent::LookForTournament);

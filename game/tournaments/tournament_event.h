@@ -101,6 +101,9 @@ class TournamentEvent : public GameEventInfo {
 
     int64_t tournamentEndTime_ = 0;  // by the server's clock, in Unix milliseconds; 0 if there is none
     DateTime endsAt_;                // the same by the device's clock
+    // ID of the last tournament that has paid its prize. It may still be open: with a wrong clock and no response from
+    // the service, a run can end early.
+    std::string paidTournament_;
     int64_t minScoreToJoin_ = 0;
     SendScoreHelper score_;
     std::optional<RankPrizes<Reward>> prizes_;

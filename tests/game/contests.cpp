@@ -121,17 +121,27 @@ TEST_CASE_FIXTURE(Contests, "against real players, points wait for the network, 
     CHECK(Results() == 1);
 }
 
-TEST_CASE_FIXTURE(Contests, "against bots, the prize comes even if the service never answers again") {
+TEST_CASE_FIXTURE(Contests, "against bots, the prize comes even if the service never answers again, but only once") {
     Enter(*show);
     TheEnvironment().answers["peer.GET /matches/"] = R"({"code": 404})";
     const Errors errors;
-    TheEnvironment().Advance(show->Duration() + TimeSpan::Hours(1));
+    const TimeSpan left = show->Duration();
+    TheEnvironment().Advance(left + TimeSpan::Hours(1));
     Wait(3);
     CHECK(show->State() == EventState::Started);
     TheEnvironment().Advance(TimeSpan::Days(1));
     Wait(3);
     CHECK(show->State() == EventState::Inactive);
     CHECK(Results() == 1);
+
+    // The clock was wrong, and is corrected while the tournament is still open.
+    TheEnvironment().answers.clear();
+    TheEnvironment().Advance(TimeSpan() - left - TimeSpan::Hours(22));
+    Windows().RemoveWindowFromQueue("WinMergeTournamentFinish");
+    Windows().DestroyAllWindows();
+    show->LookForTournament();
+    Wait(3);
+    CHECK(show->State() == EventState::Inactive);
 }
 
 TEST_CASE_FIXTURE(Fair, "the game can exit while a tournament requests the server time") {
