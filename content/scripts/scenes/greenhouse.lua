@@ -90,10 +90,12 @@ end
 
 function extern_SearchComplete() this:SerializeFoundItems() end
 
--- Pays gold only once a day, so that a player without energy can take a break instead of searching on for gold.
+-- Pays gold only once a day, so that a player without energy can take a break instead of searching on for gold. Another
+-- time zone can set the date back by up to two days, which doesn't make it a new one.
 local function todaysReward()
     local today = math.floor(TavroTime.Now.Ticks / 864000000000)
-    if DataAccess.GlobalValueGet("greenhouse_paid", 0) == today then return nil end
+    local ahead = DataAccess.GlobalValueGet("greenhouse_paid", 0) - today
+    if ahead >= 0 and ahead <= 2 then return nil end
     DataAccess.GlobalValueSet("greenhouse_paid", today)
     return Reward({ gold = this.CompletionCount % 2 == 0 and 40 or 60 }, "greenhouse")
 end
