@@ -16,11 +16,19 @@ void GuestWords::Say(const std::string& dialogue) {
     if (speaking_.IsDone()) speaking_ = Speak();
 }
 
+// Stores the day under this name. Returns false if that has been done before.
+static bool Reaches(const char* name, int day) {
+    if (DataAccess::GlobalValueGetAs<int>(name) >= day) return false;
+    DataAccess::GlobalValueSet(name, day);
+    return true;
+}
+
 void GuestWords::GreetDay(int day) {
-    constexpr const char* greeted = "greeted_story_day";
-    if (DataAccess::GlobalValueGetAs<int>(greeted) >= day) return;
-    DataAccess::GlobalValueSet(greeted, day);
-    if (day > 1) Say(fmt::format("hello{}", day));
+    if (Reaches("greeted_story_day", day) && day > 1) Say(fmt::format("hello{}", day));
+}
+
+void GuestWords::EndStory(int lastDay) {
+    if (Reaches("ended_story_day", lastDay)) Say(fmt::format("hello{}", lastDay + 1));
 }
 
 Task<> GuestWords::Speak() {

@@ -15,6 +15,8 @@ class GuestWords final : public Component {
     // Greets the player once on each day of the story, from 1 on, but not on the first, whose tutorial steps say
     // enough.
     void GreetDay(int day);
+    // Says the last words of the story once. An update may add days, which are still greeted.
+    void EndStory(int lastDay);
     static void Describe();
 
   private:

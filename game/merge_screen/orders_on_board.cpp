@@ -97,10 +97,10 @@ void OrdersOnBoard::MarkTaskItems(bool isForced) {
     script_->CheckTutorial();
 }
 
-// The day after the last one begins when all orders of the story are filled.
 void OrdersOnBoard::GreetDay() {
     const bool isOver = session_->Resources().Orders() && Sources(*session_).IsStoryOver();
-    guestWords_->GreetDay(Container::Get<IPlayerGame>()->DayTask() + (isOver ? 2 : 1));
+    const int day = Container::Get<IPlayerGame>()->DayTask() + 1;
+    isOver ? guestWords_->EndStory(day) : guestWords_->GreetDay(day);
 }
 
 // --- Filling an order

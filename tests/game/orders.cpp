@@ -3,6 +3,7 @@
 
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/every_day_event.h"
+#include "game/merge_screen/guest_words.h"
 #include "game/rewards/reward.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/app/step_player.h"
@@ -204,7 +205,8 @@ TEST_CASE_FIXTURE(Guests, "long orders that may be shown together come from diff
     }
 }
 
-TEST_CASE("when all orders of the story are filled, its last words are shown") {
+TEST_CASE(
+    "when all orders of the story are filled, its last words are shown, and a day that is added later is greeted") {
     RunningGame game;
     const auto story = Container::Get<IMergeGameResourceManager>()->Orders()->Reader();
     const int last = story->GetGameDayTasksCount() - 1;
@@ -216,6 +218,12 @@ TEST_CASE("when all orders of the story are filled, its last words are shown") {
     const Object* words = app::FindVisible("guestWords/words");
     REQUIRE(words);
     CHECK(words->Get<Text>()->GetText() == Translated("story", "hello15_1_fox"));
+    const Ref<Object> bubble = words->Parent();
+    for (int i = 0; i < 100 && bubble->IsActive(); i++) game.Wait(0.1);
+    REQUIRE_FALSE(bubble->IsActive());
+    bubble->Get<GuestWords>()->GreetDay(last + 2);
+    game.Wait(1);
+    CHECK(bubble->IsActive());
 }
 
 TEST_CASE("the guest with the suitcase speaks before the first guest of the next day") {
