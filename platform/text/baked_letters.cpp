@@ -6,7 +6,7 @@
 namespace lettering {
 namespace {
 
-// Latin, Hebrew, and common symbols: dashes, quotes, dots, currencies, arrows, minus.
+// Latin, Hebrew, and common symbols: dashes, quotes, dots, currencies, arrows, minus. Their ligatures are baked as well.
 constexpr std::pair<char32_t, char32_t> commonCharacters[] = {{0x20, 0x7E},     {0xA0, 0x17F},    {0x5D0, 0x5EA},
                                                               {0x2010, 0x2044}, {0x20A0, 0x20BF}, {0x2122, 0x2122},
                                                               {0x2190, 0x2193}, {0x2212, 0x2212}};
@@ -26,6 +26,7 @@ BakedLetters Bake(Font& font) {
     for (auto [first, last] : commonCharacters) {
         for (char32_t character = first; character <= last; ++character) wanted.insert(font.GlyphOf(character));
     }
+    font.AddLigatures(wanted);
     std::vector<std::pair<uint32_t, DistanceField>> fields;
     for (uint32_t glyph : wanted) fields.emplace_back(glyph, font.Draw(glyph));
     std::ranges::sort(fields, std::greater(),

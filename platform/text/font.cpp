@@ -1,6 +1,7 @@
 #include "platform/text/font.h"
 
 #include <ft2build.h>
+#include <hb-ot.h>
 #include <hb.h>
 
 #include FT_FREETYPE_H
@@ -42,6 +43,18 @@ uint32_t Font::GlyphOf(char32_t character) const {
     hb_codepoint_t glyph = 0;
     hb_font_get_nominal_glyph(shaper_, character, &glyph);
     return glyph;
+}
+
+void Font::AddLigatures(std::set<uint32_t>& glyphs) const {
+    hb_set_t *lookups = hb_set_create(), *all = hb_set_create();
+    for (uint32_t glyph : glyphs) hb_set_add(all, glyph);
+    const hb_tag_t features[] = {HB_TAG('l', 'i', 'g', 'a'), HB_TAG_NONE};
+    hb_face_t* face = hb_font_get_face(shaper_);
+    hb_ot_layout_collect_lookups(face, HB_OT_TAG_GSUB, nullptr, nullptr, features, lookups);
+    hb_ot_layout_lookups_substitute_closure(face, lookups, all);
+    for (hb_codepoint_t glyph = HB_SET_VALUE_INVALID; hb_set_next(all, &glyph);) glyphs.insert(glyph);
+    hb_set_destroy(all);
+    hb_set_destroy(lookups);
 }
 
 void Font::Shape(std::string_view text, size_t from, size_t length, std::vector<PlacedGlyph>& result) {

@@ -3,6 +3,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,6 +39,8 @@ class Font {
     Font(const Font&) = delete;
 
     uint32_t GlyphOf(char32_t character) const;  // 0 if the font has none
+    // Adds the ligatures that replace some of these glyphs, such as "tt".
+    void AddLigatures(std::set<uint32_t>& glyphs) const;
     // Appends the glyphs for a part of `text` to `result`, from left to right and with kerning. All of the part must
     // have the same direction.
     void Shape(std::string_view text, size_t from, size_t length, std::vector<PlacedGlyph>& result);

@@ -204,6 +204,11 @@ TEST_CASE("baked letters match those that the font would draw, and are only vali
         const auto row = read->distances.begin() + (glyph->y + y) * BakedLetters::Width + glyph->x;
         CHECK(std::equal(row, row + field.width, field.distances.begin() + y * field.width));
     }
+    std::vector<PlacedGlyph> shown;
+    font.Shape("office", 0, 6, shown);
+    REQUIRE(shown.size() < 6);  // the font joins "ffi"
+    for (const PlacedGlyph& one : shown)
+        CHECK(std::ranges::count(read->glyphs, one.glyph, &BakedLetters::Glyph::glyph) == 1);
     CHECK_FALSE(Read(file, "another font"));
     CHECK_FALSE(Read(std::string_view(file).substr(0, file.size() - 1), Roboto()));
     CHECK_FALSE(Read("", Roboto()));

@@ -89,7 +89,7 @@ TemplateSources SourcesOf(const Workshop& workshop, const path& types, const std
 }
 
 std::string BakeLetters(const Workshop& workshop, const std::string& font) {
-    return workshop.Made("letters 1\n" + Md5(font), [&] {  // increase when platform/text/ bakes fonts differently
+    return workshop.Made("letters 2\n" + Md5(font), [&] {  // increase when platform/text/ bakes fonts differently
         lettering::Font letters(font);
         return lettering::Write(lettering::Bake(letters), font);
     });
