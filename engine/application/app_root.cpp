@@ -14,6 +14,7 @@
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/graphic.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -66,7 +67,7 @@ Task<> AppMain::Start() {
         LogInfo(fmt::format("MemoryInfo: Used memory: '{}'", MemoryInfo::GetFormattedStr(*used)));
     // Frees the images of the loading screen, which are the largest of all and no longer visible.
     co_await Seconds(1);
-    app::TheApp().FreeMemory();
+    FreeHiddenPictures();
 }
 
 void AppMain::ReportFailure() {
