@@ -1,8 +1,9 @@
 #include "game/shop/win_purchase_helper.h"
 
 #include "engine/core/container.h"
-#include "engine/ui/windows/window_abstract.h"
+#include "engine/ui/windows/dialogs.h"
 #include "game/shop/purchase_activity.h"
+#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -22,8 +23,7 @@ void WinPurchaseHelper::Initialize(const std::shared_ptr<IStoreContent>& product
 }
 
 void WinPurchaseHelper::Begin() {
-    WindowAbstract* window = Host().GetInParents<WindowAbstract>();
-    if (window && btnPurchase_->Host().Name() == "btnOk")
+    if (WindowAbstract* window = WindowOfSale())
         window->onOkButton = {*this, &WinPurchaseHelper::Buy};
     else
         btnPurchase_->OnClick.Add(*this, &WinPurchaseHelper::Buy);
@@ -35,6 +35,11 @@ void WinPurchaseHelper::Begin() {
     btnPurchase_->Host().SetActive(false);
     ShowWaiting(true);
     WaitForStore().RunDetached();
+}
+
+// Returns the window if selling the product is its only purpose.
+WindowAbstract* WinPurchaseHelper::WindowOfSale() const {
+    return btnPurchase_->Host().Name() == "btnOk" ? Host().GetInParents<WindowAbstract>() : nullptr;
 }
 
 std::shared_ptr<IStoreContent> WinPurchaseHelper::Product() const {
@@ -68,7 +73,11 @@ void WinPurchaseHelper::ShowPrice() {
     const auto product = Product();
     const auto inStore = product && product->IsActive() ? product->StoreProduct() : nullptr;
     btnPurchase_->Host().SetActive(inStore != nullptr);
-    if (inStore) inStore->SetLocalizedPrice(*priceText_);
+    if (inStore) return inStore->SetLocalizedPrice(*priceText_);
+    WindowAbstract* window = WindowOfSale();
+    if (!window) return;
+    window->Close();
+    DeduzUrazod::Open<DeduzUrazod::Win1BtnDlg>(Translated("common", "INAPP_CONNECTION_ALERT"));
 }
 
 void WinPurchaseHelper::ShowWaiting(bool isWaiting) {
