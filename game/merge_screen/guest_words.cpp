@@ -16,6 +16,8 @@ void GuestWords::Say(const std::string& dialogue) {
     if (speaking_.IsDone()) speaking_ = Speak();
 }
 
+constexpr const char* greetedDay = "greeted_story_day";
+
 // Stores the day under this name. Returns false if that has been done before.
 static bool Reaches(const char* name, int day) {
     if (DataAccess::GlobalValueGetAs<int>(name) >= day) return false;
@@ -24,11 +26,14 @@ static bool Reaches(const char* name, int day) {
 }
 
 void GuestWords::GreetDay(int day) {
-    if (Reaches("greeted_story_day", day) && day > 1) Say(fmt::format("hello{}", day));
+    if (Reaches(greetedDay, day) && day > 1) Say(fmt::format("hello{}", day));
 }
 
+// Former versions stored the last words as the greeting of the next day, which an update may add.
 void GuestWords::EndStory(int lastDay) {
-    if (Reaches("ended_story_day", lastDay)) Say(fmt::format("hello{}", lastDay + 1));
+    const bool hasEnded = DataAccess::GlobalValueGetAs<int>(greetedDay) > lastDay;
+    if (hasEnded) DataAccess::GlobalValueSet(greetedDay, lastDay);
+    if (Reaches("ended_story_day", lastDay) && !hasEnded) Say(fmt::format("hello{}", lastDay + 1));
 }
 
 Task<> GuestWords::Speak() {

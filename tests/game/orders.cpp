@@ -1,6 +1,7 @@
 // The orders of the real story, and those that come beside and after it: which guests stand on the ribbon.
 #include "game/orders/order_sources.h"
 
+#include "engine/database/data_access.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/every_day_event.h"
 #include "game/merge_screen/guest_words.h"
@@ -220,6 +221,10 @@ TEST_CASE(
     CHECK(words->Get<Text>()->GetText() == Translated("story", "hello15_1_fox"));
     const Ref<Object> bubble = words->Parent();
     for (int i = 0; i < 100 && bubble->IsActive(); i++) game.Wait(0.1);
+    DeduzUrazod::DataAccess::GlobalValueSet("ended_story_day", 0);  // as a former version stored it
+    DeduzUrazod::DataAccess::GlobalValueSet("greeted_story_day", last + 2);
+    bubble->Get<GuestWords>()->EndStory(last + 1);
+    game.Wait(1);
     REQUIRE_FALSE(bubble->IsActive());
     bubble->Get<GuestWords>()->GreetDay(last + 2);
     game.Wait(1);
