@@ -76,6 +76,8 @@ Task<bool> ContentUpdate::Run(bool isDue) {
         if (state == UpdateState::NothingToUpdate || state == UpdateState::InstallUpdatesSuccessfull)
             co_return updater_->NeedsRestart();
         if (state == UpdateState::UpdatesCheckFailed && wasComplete_) co_return false;
+        // A damaged update has been deactivated: the next run uses the shipped content.
+        if (HasFailed() && !app::TheApp().GetContent().Files().IsUpToDate()) co_return true;
         if (state == UpdateState::UpdatesAvailable && wishes_.baseOnly && updater_->BaseResourcesAreFull())
             co_return false;
         if (HasFailed()) {

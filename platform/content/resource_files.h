@@ -18,7 +18,7 @@ class ResourceFiles {
     // Returns the stored names of all shipped packs and bundles.
     std::set<std::string> ShippedNames() const;
     const std::filesystem::path& InstalledFolder() const { return installed_; }
-    bool IsUpToDate() const;  // false if an update was installed after TakeManifest()
+    bool IsUpToDate() const;  // false if an update was installed or deactivated since TakeManifest()
     const std::string& Version() const { return installedVersion_.empty() ? version_ : installedVersion_; }
     const std::string& ShippedVersion() const { return version_; }
     void DeleteOld() const;  // deletes installed files that aren't needed any more

@@ -187,6 +187,23 @@ TEST_CASE_FIXTURE(Updating, "a player whose content is incomplete can only retry
     CHECK(Playing() == 1);
 }
 
+TEST_CASE_FIXTURE(Updating, "a player whose installed update is damaged plays offline with the shipped content") {
+    for (const char* pack : {"texts_*", "_scripts_*"}) {
+        CAPTURE(pack);
+        TheEnvironment().SetNetwork("local");
+        TheEnvironment().Advance(TimeSpan::Hours(13));
+        Publish(1);
+        Start();
+        CHECK(Playing() == 1);
+        const auto damaged = files::List(folder.path / "data" / "assetpack", pack).at(0);
+        REQUIRE(files::Write(damaged, std::string(std::filesystem::file_size(damaged), '?')));
+        TheEnvironment().SetNetwork("none");
+        Start();
+        CHECK(Playing() == 0);
+    }
+    TheEnvironment().SetNetwork("local");
+}
+
 TEST_CASE_FIXTURE(Updating, "a download that would fill the disk isn't started") {
     Publish(1);
     TheEnvironment().device.freeSpace = (100 << 20) + 1000;
