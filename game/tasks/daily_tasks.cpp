@@ -24,6 +24,24 @@ std::shared_ptr<Game::Reward> ReadReward(const Value& table) {
     return std::make_shared<Game::Reward>(table.To<std::shared_ptr<LuaTable>>(), RewardSource);
 }
 
+// Returns the script's arguments for a task, followed by its reward. Empty if that fails.
+std::vector<Value> ReadTask(LuaScriptHelper& script, GameTaskType type) {
+    std::vector<Value> settings;
+    if (script.CallCachedFunction("extern_GetTaskSettings", Into(settings), type) && settings.size() >= 2)
+        return settings;
+    log.ErrorFormat("Couldn't get settings for task '{0}'!",
+                    EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
+    return {};
+}
+
+// If the content no longer has what was promised for a task, promises what it gives now.
+void RenewReward(LuaScriptHelper& script, IGameTask& task) {
+    if (!task.Reward() || !task.Reward()->IsEmpty()) return;
+    const std::vector<Value> settings = ReadTask(script, task.Type());
+    std::shared_ptr<LuaTable> reward;
+    if (!settings.empty() && settings.back().TryTo(reward) && reward) task.SetReward(ReadReward(reward));
+}
+
 bool IsReceived(const std::shared_ptr<IGameTask>& task) { return task->RewardReceived(); }
 
 }  // namespace
@@ -52,6 +70,7 @@ void DailyTasksHandler::Initialize() {
     const PersistedJson<Game::Reward> promised(InGlobalValue(PromisedBonus));
     if (!promised->IsEmpty()) bonus_ = std::make_shared<Game::Reward>(*promised);
     for (const auto& task : manager_->GetTasks(GroupName)) {
+        RenewReward(script, *task);
         if (std::ssize(tasks_) < TasksCount)
             Adopt(task);
         else
@@ -131,10 +150,8 @@ void DailyTasksHandler::AddTasks(LuaScriptHelper& script) {
 }
 
 void DailyTasksHandler::AddTask(LuaScriptHelper& script, GameTaskType type) {
-    std::vector<Value> settings;
-    if (!script.CallCachedFunction("extern_GetTaskSettings", Into(settings), type) || settings.size() < 2)
-        return log.ErrorFormat("Couldn't get settings for task '{0}'!",
-                               EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
+    std::vector<Value> settings = ReadTask(script, type);
+    if (settings.empty()) return;
     const auto task = manager_->CreateTask(GroupName, type);
     if (!task) return;
     try {

@@ -156,6 +156,16 @@ TEST_CASE_FIXTURE(Goals, "a day with only two tasks pays its bonus, too") {
     CHECK(Has(CurrencyType::Diamonds) >= diamonds + 2);
 }
 
+TEST_CASE_FIXTURE(Goals, "a task whose prize no longer exists pays the current one") {
+    TheRemoteValues().Set("daily_tasks", R"({"active":1})");
+    ReachAll();
+    DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_tasks SET data = replace(data, 'aa4', 'gone')");
+    CloseFor(0.1);
+    const int items = Waiting();
+    CHECK(today->ClaimReward(*today->Tasks()[0]));
+    CHECK(Waiting() == items + 1);
+}
+
 TEST_CASE_FIXTURE(Goals, "a day ends at the configured local time") {
     const struct {
         double hour;
