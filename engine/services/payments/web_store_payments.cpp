@@ -105,7 +105,7 @@ Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     if (awaited_ == attempt) EndAttempt(attempt, PaymentState::PendingXsolla);
 }
 
-// If the order can't be queried now, the next start does so, since it may have been paid.
+// If the order can't be queried now, a later attempt or the next start does so, since the player may pay it.
 Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
     const int order = attempt->OrderId.value_or(0);
     web_store::OrderState state;
@@ -115,6 +115,7 @@ Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
         state = co_await web_store::GetOrder(order);
     } catch (const KitError& error) {
         log.ErrorFormat("OnPurchaseError: SKU: {0} OrderId: {1} {2}", attempt->Sku, order, error.what());
+        if (web_store::ProblemOf(error).isNetwork) ReopenLater(attempt).RunDetached();
     }
     Finish(attempt, state);
 }
@@ -150,7 +151,7 @@ void PaymentXsolla::ShowMessageLater(const char* message) {
         {*this, [message] { DeduzUrazod::Open<Win1BtnDlg>(Translated("common", message)); }});
 }
 
-// --- Orders of earlier runs
+// --- Orders that nobody tracks: of earlier runs, and those whose connection was lost
 
 Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
     constexpr double pause = 5;      // seconds between two requests
@@ -175,7 +176,9 @@ Task<> PaymentXsolla::Reopen(Transaction attempt) {
     try {
         state = co_await web_store::GetOrder(order);
     } catch (const KitError& error) {
-        if (!web_store::ProblemOf(error).isOrderNotFound) co_return;
+        const web_store::Problem problem = web_store::ProblemOf(error);
+        if (problem.isNetwork) ReopenLater(attempt).RunDetached();
+        if (!problem.isOrderNotFound) co_return;
         log.WarningFormat("Removing transaction {0} with not found order id {1}", attempt->Id, order);
         co_return attempts_->Remove(attempt);
     }
@@ -187,6 +190,11 @@ Task<> PaymentXsolla::Reopen(Transaction attempt) {
     } else {
         Finish(attempt, state);
     }
+}
+
+Task<> PaymentXsolla::ReopenLater(Transaction attempt) {
+    co_await RealSeconds(60);
+    Reopen(attempt).RunDetached();
 }
 
 }  // namespace DeduzUrazod

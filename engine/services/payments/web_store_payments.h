@@ -23,6 +23,7 @@ class PaymentXsolla final : public PaymentManager {
     Task<> TrackOrder(Transaction attempt, bool playerPays);  // until the order has ended
     Task<> ReopenOrders(std::vector<Transaction> attempts);
     Task<> Reopen(Transaction attempt);
+    Task<> ReopenLater(Transaction attempt);
     void Finish(const Transaction& attempt, const web_store::OrderState& state);
     void EndAttempt(const Transaction& attempt, PaymentState state);
     void ShowMessageLater(const char* message);
