@@ -142,6 +142,14 @@ TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is clai
     CHECK(event->IsAvailable());
 }
 
+TEST_CASE_FIXTURE(Picnic, "setting the clock back doesn't keep the bots from playing") {
+    event->Roll(RingOf("points_2"));
+    Sleep(-10);
+    for (int day = 0; day < 3; day++) Sleep(1.01);
+    REQUIRE(event->LastResult());
+    CHECK(event->LastResult()->rank > 10);
+}
+
 TEST_CASE("a player who only closes the invitation still gets the prize for their rank") {
     const SwitchedOn settings;
     RunningGame game("WinBoardGameJoin");

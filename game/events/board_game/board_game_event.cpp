@@ -299,10 +299,12 @@ void GameEventBoardGameInfo::Collect(const BoardField& field, BoardThrow& thrown
     if (kind) state_.store[*kind] += isMoney ? field.Amount() * times : 1;
 }
 
+// The time is counted back from the end of the run: if the clock is set back, the run continues by its timer, and the
+// bots continue with it.
 bool GameEventBoardGameInfo::UpdateBots() {
     match_->SetFieldInfo(field_);
     match_->SetBeginnersHelp(CompletionNumber() == 0);
-    return match_->UpdateLocalScores(std::min(TheEnvironment().UtcNow(), FinishTime()));
+    return match_->UpdateLocalScores(FinishTime() - std::max(CurTime(), TimeSpan()));
 }
 
 DeduzUrazod::Leaderboard GameEventBoardGameInfo::Table() {
