@@ -195,13 +195,14 @@ void TournamentEvent::OnStarted() {
 
 // --- Leaderboard
 
-// Updates the scores of the bots. Returns false while the content on which these depend isn't available.
+// Updates the scores of the bots. Returns false while the content on which these depend isn't available. The time is
+// counted back from the end of the tournament, which is known by the server's clock. The device's clock may be wrong.
 bool TournamentEvent::UpdateBots(Match& match) const {
     auto* local = dynamic_cast<MatchLocalAbstract*>(&match);
     if (!local) return true;
     local->SetBeginnersHelp(CompletionNumber() == 0);
     local->SetMinScoreToJoin(minScoreToJoin_);
-    return local->UpdateLocalScores(std::min(Now(), FromUnixMilliseconds(match.DateEnd)));
+    return local->UpdateLocalScores(FromUnixMilliseconds(match.DateEnd) - Duration());
 }
 
 std::shared_ptr<Reward> TournamentEvent::GetReward(int rank) {
@@ -218,7 +219,6 @@ Task<TournamentTable> TournamentEvent::MakeRequests() {
     const auto updated = co_await Tournaments().UpdateMatch(match);
     if (run != run_) co_return TournamentTable{.state = TournamentFinished};
     if (!updated.Success()) co_return TournamentTable{};
-    UpdateBots(*match);
     if (match->CanEnter) {
         const auto sent = co_await Tournaments().SubmitAllScores(match);
         if (run == run_ && !sent.Success() && match->CanEnter) co_return TournamentTable{};
@@ -229,6 +229,7 @@ Task<TournamentTable> TournamentEvent::MakeRequests() {
         EndRun();
         co_return TournamentTable{.state = TournamentFinished};
     }
+    UpdateBots(*match);
     co_return co_await LoadTable(match, false);
 }
 
@@ -303,7 +304,11 @@ Task<bool> TournamentEvent::SyncWithService() {
     const auto updated = co_await Tournaments().UpdateMatch(match);
     if (!updated.Success())
         co_return match->Local() && Now() > FromUnixMilliseconds(match->DateEnd) + TimeSpan::Days(1);
-    if (!match->CanEnter) co_return Timer().Stop(), true;
+    if (!match->CanEnter) {
+        Timer().Stop();
+        endsAt_ = std::min(endsAt_, Now());
+        co_return true;
+    }
     co_return co_await SyncTimer();
 }
 

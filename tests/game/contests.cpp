@@ -144,6 +144,18 @@ TEST_CASE_FIXTURE(Contests, "against bots, the prize comes even if the service n
     CHECK(show->State() == EventState::Inactive);
 }
 
+TEST_CASE_FIXTURE(Contests, "bots play until the end of a tournament, even if the device's clock is behind") {
+    TheEnvironment().Advance(TimeSpan::Hours(-22));  // by the device's clock, it has only just begun
+    Wait(1);
+    Enter(*show);
+    TheEnvironment().answers["peer.GET /matches/"] = R"({"canEnter": false})";
+    const auto asking = show->MakeRequests();
+    Wait(1);
+    REQUIRE(Results() == 1);
+    const Json result = Json::Parse(Container::Get<MergeGames::IDbAccess>()->GetWindows()[0].Model);
+    CHECK(result["r"].To<int>() > 10);
+}
+
 TEST_CASE_FIXTURE(Fair, "the game can exit while a tournament requests the server time") {
     TheEnvironment().answers["peer.HEAD /time"] = R"({"after": 3600})";
     const Errors errors;
