@@ -55,9 +55,12 @@ bool Delivery::IsDelivered(const std::string& paymentId) const {
     return found && *found;  // if reading fails, so does writing: nothing is granted twice
 }
 
-bool Delivery::Count(const std::string& paymentId) {
-    const db::Query query("UPDATE deliveries SET is_counted=1 WHERE payment={0} AND is_counted=0 RETURNING 1",
-                          paymentId);
+// The delivery is unknown if the player has reset the game since.
+bool Delivery::Count(const std::string& paymentId, const std::string& sku) {
+    const db::Query query(
+        "INSERT INTO deliveries(payment, sku, is_counted) VALUES({0}, {1}, 1) ON CONFLICT DO UPDATE "
+        "SET is_counted=1 WHERE is_counted=0 RETURNING 1",
+        paymentId, sku);
     const auto counted = DataRequesterLocal::Connection().Read<int>(query);
     return counted && *counted;
 }

@@ -36,7 +36,7 @@ class IDelivery {
     virtual bool Deliver(const Payment& payment, const Game::Reward* reward) = 0;
     virtual bool IsDelivered(const std::string& paymentId) const = 0;
     // Marks a payment as counted, inside the caller's unit of work. Returns true only the first time.
-    virtual bool Count(const std::string& paymentId) = 0;
+    virtual bool Count(const std::string& paymentId, const std::string& sku) = 0;
 };
 
 class Delivery final : public IDelivery {
@@ -44,7 +44,7 @@ class Delivery final : public IDelivery {
     void Owns(const std::string& sku, const Action<const Payment&>& give) override;
     bool Deliver(const Payment& payment, const Game::Reward* reward) override;
     bool IsDelivered(const std::string& paymentId) const override;
-    bool Count(const std::string& paymentId) override;
+    bool Count(const std::string& paymentId, const std::string& sku) override;
 
   private:
     std::map<std::string, Action<const Payment&>, LessIgnoringCase> owners_;

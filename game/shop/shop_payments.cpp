@@ -148,7 +148,7 @@ void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, Val
     if (result != ValidationResult::Passed)
         return PaymentAnalytics::IapValidationFailed(receipt.Sku, receipt.IapId, name, receipt.Attribution);
     db::UnitOfWork counting(DataRequesterLocal::Connection());
-    const bool isNew = Container::Get<IDelivery>()->Count(receipt.PaymentId);
+    const bool isNew = Container::Get<IDelivery>()->Count(receipt.PaymentId, receipt.Sku);
     const int count = isNew ? Container::Get<ILtvHelper>()->TrackRevenue(receipt.Sku) : 0;
     if (!counting.Commit()) throw std::runtime_error("The revenue from " + receipt.Sku + " can't be stored");
     if (!isNew) return;

@@ -5,6 +5,7 @@
 
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
+#include "engine/database/database_files.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
 #include "game/cloud_save/cloud_helper.h"
@@ -155,7 +156,7 @@ TEST_CASE("every way in which a purchase can end in the device's store") {
         {{{"store.Buy", R"("Failed")"}}, 0, nullptr},
         {{{"store.Buy", R"("Deferred")"}}, 0, nullptr},
         {{{"store.Buy", R"("Purchasing")"}}, 0, nullptr},  // and no result follows
-        {{{"store.Buy", R"({"after": 1000})"}}, 0, nullptr},
+        {{{"store.Buy", R"({"after": 1000000})"}}, 0, nullptr},
         {{{"store.Buy", R"("Purchased")"}}, 90, nullptr},
     });
 }
@@ -333,6 +334,21 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     CHECK_FALSE(std::filesystem::exists(queue));
     http::SetPeer({});
     TheEnvironment().hosts.clear();
+}
+
+TEST_CASE("a purchase counts even if its receipt is validated after the player has reset the game") {
+    const TemporaryFolder folder;
+    {
+        Shopping player(folder.path);
+        Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack));
+        player.Wait(2);
+    }
+    DeduzUrazod::DatabaseFileHandler::Remove(folder.path / "data.db");
+    peer::Open();
+    Shopping player(folder.path);
+    player.Wait(2);
+    CHECK(Container::Get<ILtvHelper>()->LifetimeValue() == 199);
+    http::SetPeer({});
 }
 
 TEST_CASE("a payment made while another garden replaces this one is delivered to the new one") {
