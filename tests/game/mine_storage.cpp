@@ -23,6 +23,7 @@ struct Event final : GameEvents::IGameEventMergeMinerInfo {
     }
     bool IsOpen() const override { return true; }
     std::string AnalyticsId() const override { return "mine"; }
+    Progress GetProgress() const override { return {1, Keys(), 200}; }
     std::shared_ptr<const MineLevel> Level() override { return level; }
     void AddKeys(int count) override { DataAccess::GlobalValueSet("keys", Keys() + count); }
     const std::vector<std::string>& RemovedBlockers() const override { return removed; }
@@ -99,6 +100,24 @@ TEST_CASE("killed between any two moves in the mine, the game neither loses nor 
         game.Open();
     }
     MESSAGE(finished, " moves were finished, ", Event::Keys(), " points earned");
+}
+
+TEST_CASE("a place that has lost points during the run makes up for them at its end") {
+    WholeGame game;
+    MineSession mine(std::make_shared<Event>());
+    Board& board = mine.GetBoard();
+    const auto givesPoints = [](const Cell& cell) {
+        return cell.Item.IsEmitter() && cell.Item.Property->Emitter->PointsAtEnd > 0;
+    };
+    const auto lost = std::ranges::find_if(board, givesPoints);
+    REQUIRE(lost != board.end());
+    board.Take(lost->Index);
+    Random random(1);
+    for (int i = 0; i < 60'000 && !(board.Blockers().empty() && std::ranges::none_of(board, givesPoints)); i++) {
+        PlayerServices::ThePlayer().ModifyCurrency(CurrencyType::EventEnergy, 10);
+        PlayAtRandom(mine, random, start + i * 3600);
+    }
+    CHECK(Event::Keys() == 200);
 }
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -38,6 +38,8 @@ class MineSession::Storage final : public IMineStorage {
     void Write(const Board& board, std::span<const int> cells);
 
   private:
+    void AddMissingPoints(const Board& board);
+
     GameEvents::IGameEventMergeMinerInfo& event_;
     std::shared_ptr<ItemsPropertiesStorage> known_ = Container::Get<IMergeGameResourceManager>()->PropsStorage();
 };
@@ -48,6 +50,7 @@ void MineSession::Storage::Store(const Board& board, const MineChange& change) {
     const auto& [currency, earned] = change.earned;
     if (earned > 0) Container::Get<ICurrencyHelper>()->ModifyCurrency(currency, earned, event_.AnalyticsId());
     if (change.keys > 0) event_.AddKeys(change.keys);
+    AddMissingPoints(board);
     if (change.blocker) {
         event_.RemoveBlocker(change.blocker->Key);
         Connection().AfterCommit([this, fog = change.blocker] {
@@ -56,6 +59,16 @@ void MineSession::Storage::Store(const Board& board, const MineChange& change) {
         });
     }
     if (!work.Commit()) log.Error("The mine can't be stored");
+}
+
+// If new content has changed the place during the run, it may have given fewer points than its prizes cost.
+void MineSession::Storage::AddMissingPoints(const Board& board) {
+    const auto givesPoints = [](const Cell& cell) {
+        return cell.Item.IsEmitter() && cell.Item.Property->Emitter->PointsAtEnd > 0;
+    };
+    if (!board.Blockers().empty() || std::ranges::any_of(board, givesPoints)) return;
+    const auto [prize, points, needed] = event_.GetProgress();
+    if (points < needed) event_.AddKeys(needed - points);
 }
 
 // Opens the shop if the player can't afford it.
