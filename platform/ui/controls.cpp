@@ -161,6 +161,15 @@ void Toggle::OnPointerClick(PointerEvent&) {
     if (IsUsableNow()) SetOn(!on_);
 }
 
+// The player may also push the knob to the other side, which often ends beside the toggle.
+void Toggle::OnPointerUp(PointerEvent& event) {
+    Control::OnPointerUp(event);
+    const Vector2 push = event.position - event.pressPosition;
+    const bool isClick = event.over && event.over->IsWithin(Host());
+    if (isClick || event.isDragging || event.wasCancelled || std::abs(push.x) < std::abs(push.y)) return;
+    if (IsUsableNow()) SetOn(push.x > 0);
+}
+
 // --- Slider
 
 void Slider::OnCreated() { Show(); }
