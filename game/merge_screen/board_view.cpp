@@ -37,6 +37,16 @@ void BoardView::ShowBoost() {
     for (const Cell* cell : cells_) cell->Item().SetBoosted(script_->IsEnergyBoosted());
 }
 
+// Extends the pointer area of an outer cell over the frame of the board and up to the sides of a phone's screen, so
+// that an item can be dropped there.
+void BoardView::ExtendOverFrame(const Cell& cell) const {
+    constexpr Vector2 frame{36, 18};
+    const Point size = board_->Size(), place = board_->IndexToPosition(cell.Index());
+    Object& area = *cell.Host().Find("touchArea");
+    area.SetOffsets(area.OffsetMin() - Vector2(place.x == 0 ? frame.x : 0, place.y == size.y - 1 ? frame.y : 0),
+                    area.OffsetMax() + Vector2(place.x == size.x - 1 ? frame.x : 0, place.y == 0 ? frame.y : 0));
+}
+
 void BoardView::CreateCells(IItemEventsHandler& fingers) {
     for (const Ref<Object>& grid : {cellBacksContainer_, cellsContainer_}) {
         grid->Get<Grid>()->SetColumns(board_->Size().x);
@@ -46,6 +56,7 @@ void BoardView::CreateCells(IItemEventsHandler& fingers) {
         Cell& cell = Object::Copy(*cellPrefab_, cellsContainer_.Get());
         cell.Initialize(board_, i, fingers);
         cell.Item().Setup(board_->Settings(), *skeletonAnimContainer_);
+        ExtendOverFrame(cell);
         cells_.push_back(&cell);
     }
 }
