@@ -3,6 +3,8 @@
 #include "engine/logging/logger.h"
 #include "engine/scenes/location_scene.h"
 #include "platform/types/describe.h"
+#include "platform/ui/camera.h"
+#include "platform/ui/pointers.h"
 
 namespace Game {
 namespace {
@@ -54,8 +56,28 @@ Vector2 TutorialHand::Point(size_t index) const {
     return target.ToWorld(target.Rectangle().Center() + offsets_[index]);
 }
 
+// Returns false if something else takes the touch at a place that the hand shows: the player may have scrolled a target
+// under the bar below the board.
+bool TutorialHand::IsReachable() const {
+    const size_t places = AnimationType == "click_hand" ? 1 : 2;
+    for (size_t i = 0; i < places; i++) {
+        const Ref<Object>& target = Targets[std::min(i, Targets.size() - 1)];
+        const auto view = target ? ToScreen(*target) : std::nullopt;
+        if (!view) return false;
+        const auto hits = ThePointers().HitsAt(TheScreen().ToPixels(view->Apply(Point(i))));
+        if (hits.empty() || (!hits[0]->IsWithin(*target) && !target->IsWithin(*hits[0]))) return false;
+    }
+    return true;
+}
+
 Task<bool> TutorialHand::Play(float seconds, std::function<void(float)> step) {
-    return Movements().Play({.seconds = seconds, .ease = Ease::InOutSine, .target = view_, .step = std::move(step)});
+    return Movements().Play(
+        {.seconds = seconds, .ease = Ease::InOutSine, .target = view_, .step = [this, step = std::move(step)](float t) {
+        step(t);
+        const bool isReachable = IsReachable();
+        view_->hand->SetActive(isReachable);
+        if (!isReachable) view_->focus->SetActive(false);
+    }});
 }
 
 Task<bool> TutorialHand::FadeIn() {

@@ -39,6 +39,7 @@ class TutorialHand final : public IAnimation {
     Task<bool> Play(float seconds, std::function<void(float)> step);
     Task<bool> FadeIn();
     Vector2 Point(size_t index) const;
+    bool IsReachable() const;
     void ShowLight();
     void PlaceLight() const;
 

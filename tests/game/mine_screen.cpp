@@ -6,6 +6,7 @@
 #include "game/mining/screen/merge_miner_scene.h"
 #include "game/rewards/currency_helper.h"
 #include "game/tutorial/tutorial.h"
+#include "platform/app/find.h"
 #include "platform/app/step_player.h"
 #include "tests/game/mine.h"
 #include "tests/game/running_game.h"
@@ -119,6 +120,23 @@ TEST_CASE("after scrolling to the target of a tutorial step, input is enabled on
     CHECK(tutorial->IsNameEqual("merge_miner_door"));
     board.Take(free);
     board[door].Item.Locked = true;
+}
+
+TEST_CASE("the tutorial points at nothing while its target is scrolled under the bar below the mine") {
+    Mine mine;
+    constexpr const char* hand = "tutorial_hand/hand";
+    mine.Do({"until merge_miner", fmt::format("until {}", hand)});
+    MineView& view = Mine::Scene().View();
+    ScrollView& scroll = view.Scroll().View();
+    const Vector2 before = scroll.Position();
+    constexpr int rows = 5;
+    scroll.SetPosition({0, before.y + view.HeightOf(rows)});
+    for (int i = 0; i < 40; i++) {  // longer than the hand takes to drag once
+        mine.Wait(0.1);
+        CHECK_FALSE(app::FindVisible(hand));
+    }
+    scroll.SetPosition(before);
+    mine.Do({fmt::format("until {}", hand)});
 }
 
 TEST_CASE("a run that ends while its place is loading leaves nothing behind for the next one") {
