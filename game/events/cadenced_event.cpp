@@ -20,16 +20,23 @@ void EventSettings::Describe() {
     c.field("Cadence", &EventSettings::Cadence).json("cadence");
 }
 
+// Settings that no longer enable the event may lack its duration. If it was offered before, it keeps the one that the
+// player has seen.
+void CadencedEvent::ReadDuration() {
+    const bool isKept = State() == EventState::Active && Settings().Active == 0 && Duration().ticks > 0;
+    if (!isKept) SetDuration(FromDays(Settings().Duration));
+}
+
 void CadencedEvent::Follow(RemoteConfigJsonBase& settings) {
     settings.OnValueChanged.Add(*this, [this] {
-        SetDuration(FromDays(Settings().Duration));
+        ReadDuration();
         CheckEventAvailability();
     });
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this,
                                                                         [this](int) { CheckEventAvailability(); });
 }
 
-void CadencedEvent::ReadEntry(const std::shared_ptr<LuaTable>&) { SetDuration(FromDays(Settings().Duration)); }
+void CadencedEvent::ReadEntry(const std::shared_ptr<LuaTable>&) { ReadDuration(); }
 
 bool CadencedEvent::IsAvailable() const {
     return GameEventInfo::IsAvailable() && Settings().Active != 0 &&

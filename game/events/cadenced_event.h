@@ -27,6 +27,9 @@ class CadencedEvent : public GameEventInfo {
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     // Returns the time until the next start is due: the last start plus the cadence.
     TimeSpan PauseAfter(EventEnd end) const override;
+
+  private:
+    void ReadDuration();
 };
 
 // Reward-only events: they start as soon as they are offered, and everything happens in one window.
