@@ -5,6 +5,7 @@
 
 namespace {
 
+constexpr float give = 0.55f;        // fraction of the first pull beyond the end that content follows
 constexpr float springTime = 0.08f;  // seconds in which the overshoot shrinks to about a third
 constexpr float slowing = 0.135f;    // fraction of the speed that is left after a second
 constexpr float slowest = 5;         // units per second; slower content stops
@@ -12,7 +13,12 @@ constexpr float slowest = 5;         // units per second; slower content stops
 // Content that is pulled beyond its end follows less and less.
 float Yield(float pulled, float room) {
     if (room <= 0) return 0;
-    return std::copysign((1 - 1 / (std::abs(pulled) * 0.55f / room + 1)) * room, pulled);
+    return std::copysign((1 - 1 / (std::abs(pulled) * give / room + 1)) * room, pulled);
+}
+// The inverse: how far a finger must pull content for it to yield this far.
+float Pull(float yielded, float room) {
+    const float left = room - std::abs(yielded);
+    return left > 0 ? yielded * room / (give * left) : yielded;
 }
 
 // Returns how far content of the length `size` must move from `at` to fill the room from `from` on, or to lie at its
@@ -96,7 +102,8 @@ void ScrollView::OnDragBegin(PointerEvent& event) {
     if (!content_) return;
     pointer_ = event.pointer;
     grabbed_ = event.PositionIn(Viewport());
-    contentGrabbed_ = content_->LocalPosition();
+    const Vector2 back = WayBack(), room = Viewport().Size();
+    contentGrabbed_ = content_->LocalPosition() + back - Vector2(Pull(back.x, room.x), Pull(back.y, room.y));
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {

@@ -312,6 +312,14 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     hand.Release({0, 200});
     for (int i = 0; i < 100; ++i) hand.Step();
     CHECK(content.LocalPosition().y == doctest::Approx(800));
+
+    hand.Press({0, -100}, 0);
+    hand.Move({0, 0}, 0);
+    hand.Move({0, 100}, 0);
+    const float pulled = content.LocalPosition().y;
+    hand.Press({0, 0}, 1);
+    hand.Move({0, 20}, 1);  // takes over beyond the end
+    CHECK(content.LocalPosition().y == doctest::Approx(pulled));
 }
 
 TEST_CASE("a slider jumps to the finger, and its fill ends at the knob") {
