@@ -146,6 +146,7 @@ end
 
 -- An emoji by its code point, `size` wide and centred at x, y. `turn` is in degrees.
 function emoji(code, x, y, size, more)
+  if not hasEmoji(code) then error(format('there is no emoji "%s"', code), 2) end
   more = more or {}
   local text, filter = attributes(more)
   local turn = more.turn and format(' transform="rotate(%s %s %s)"', number(more.turn), number(x), number(y)) or ""

@@ -110,9 +110,10 @@ TEST_CASE("a mistake in a picture list stops the build with an error that names 
     };
     for (auto [list, message] : {
              Case{R"(group{ "kit" })", "no picture list draws 'dot'"},
-             Case{R"(group{ "kit" } mark{ "dot", dics(4, 4, 4, "#0000FF") })", "pictures/kit.lua"},
+             Case{R"(group{ "kit" } mark{ "dot", dics(4, 4, 4, "#0000FF") })", "pictures/kit.lua:1: "},
              Case{R"(group{ "kit" } mark{ "dot", "<path" })", "picture 'dot'"},
-             Case{R"(group{ "kit" } mark{ "dot", emoji("no_such", 4, 4, 8) })", "no_such.webp"},
+             Case{R"(group{ "kit" } mark{ "dot", emoji("no_such", 4, 4, 8) })",
+                  R"(pictures/kit.lua:1: there is no emoji "no_such")"},
          }) {
         std::string problem = Studio(R"({ "dot", 8, 8 })", list).Problem();
         CAPTURE(problem);

@@ -52,16 +52,28 @@ void AddTextsOf(const std::string& place, const TextPlaces& all, const std::stri
     }
 }
 
+// Reads a file of texts, in which each key may occur only once.
+DeduzUrazod::LocaleFile ReadTexts(const path& file) {
+    const std::string source = Workshop::Read(file);
+    auto read = DeduzUrazod::ReadLocale(source);
+    if (!read)
+        throw BuildError(fmt::format("{}:{}: no '=' in '{}'", file.string(), read.error().line, read.error().text));
+    std::istringstream lines(source);
+    std::set<std::string> keys;
+    int number = 1;
+    for (std::string line; std::getline(lines, line); number++) {
+        for (const auto& [key, text] : DeduzUrazod::ReadLocale(line)->texts)
+            if (!keys.insert(key).second)
+                throw BuildError(fmt::format("{}:{}: duplicate key {}", file.string(), number, key));
+    }
+    return *std::move(read);
+}
+
 // Reads all texts that templates may name, in English: "group:KEY" to its text.
 std::map<std::string, std::string> ReadAllTexts(const Workshop& workshop) {
     const std::vector<path> files = TextFiles(workshop);
     TextPlaces places;
-    for (const path& file : files) {
-        auto read = DeduzUrazod::ReadLocale(Workshop::Read(file));
-        if (!read)
-            throw BuildError(fmt::format("{}:{}: no '=' in '{}'", file.string(), read.error().line, read.error().text));
-        places[TextPlace(file)] = std::move(*read);
-    }
+    for (const path& file : files) places[TextPlace(file)] = ReadTexts(file);
     std::map<std::string, std::string> texts;
     for (const path& file : files) AddTextsOf(TextPlace(file), places, TextGroup(file), texts);
     return texts;

@@ -70,8 +70,9 @@ std::string MistakesInScripts(const path& folder) {
     for (const path& file : FilesBelow(folder)) {
         if (file.extension() != ".lua") continue;
         const std::string text = Workshop::Read(file);
-        if (luaL_loadbufferx(lua.get(), text.data(), text.size(), ("=" + file.string()).c_str(), "t") != LUA_OK)
-            wrong += fmt::format("{}\n", lua_tostring(lua.get(), -1));
+        // Lua shortens long names, so the error gets an empty one: ":2: 'end' expected".
+        if (luaL_loadbufferx(lua.get(), text.data(), text.size(), "=", "t") != LUA_OK)
+            wrong += fmt::format("{}{}\n", file.string(), lua_tostring(lua.get(), -1));
         lua_settop(lua.get(), 0);
     }
     return wrong;

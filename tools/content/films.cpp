@@ -126,7 +126,7 @@ struct Film {
 };
 
 // Runs a storyboard and collects its frames.
-Film ReadFilm(const std::string& file, const std::string& source, Layers& layers) {
+Film ReadFilm(const Workshop& workshop, const std::string& file, const std::string& source, Layers& layers) {
     Film film;
     std::vector<Shown> frame;
     LuaState lua(file);
@@ -161,7 +161,7 @@ Film ReadFilm(const std::string& file, const std::string& source, Layers& layers
     try {
         lua.Run(source, file);
     } catch (const std::runtime_error& error) {
-        throw BuildError(error.what());
+        throw workshop.ScriptMistake(error.what());
     }
     return film;
 }
@@ -211,7 +211,7 @@ void ForEachFilm(const Workshop& workshop, const std::vector<PictureGroup>& grou
     for (const std::filesystem::path& file : FilesBelow(workshop.sources / "films")) {
         if (file.extension() != ".lua") continue;
         const std::string source = Workshop::Read(file);
-        const Film film = ReadFilm(file.filename(), source, layers);
+        const Film film = ReadFilm(workshop, file.lexically_relative(workshop.sources), source, layers);
         std::string state = std::string(Recipe) + source;
         for (const std::string& picture : film.pictures) state += picture + layers.Digest(picture);
         take(file, film, workshop.Made(state, [&] { return Encode(film); }));

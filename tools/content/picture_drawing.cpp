@@ -83,7 +83,7 @@ std::string WithRenderedPictures(const Workshop& workshop, std::string_view svg)
         if (at == svg.npos) return text;
         size_t end = svg.find('"', at + 1);
         std::string_view code = svg.substr(at + mark.size(), end - at - mark.size());
-        std::string webp = Workshop::Read(workshop.packages / EmojiPackage / fmt::format("assets/{}.webp", code));
+        std::string webp = Workshop::Read(EmojiFile(workshop, code));
         int width, height;
         uint8_t* pixels = WebPDecodeRGBA(reinterpret_cast<const uint8_t*>(webp.data()), webp.size(), &width, &height);
         if (!pixels) throw BuildError(fmt::format("libwebp can't decode the emoji {}", code));
@@ -172,6 +172,10 @@ std::vector<PictureFile> Draw(const Workshop& workshop, const Picture& picture, 
 }
 
 }  // namespace
+
+std::filesystem::path EmojiFile(const Workshop& workshop, std::string_view code) {
+    return workshop.packages / EmojiPackage / fmt::format("assets/{}.webp", code);
+}
 
 std::vector<std::vector<PictureFile>> DrawPictures(const Workshop& workshop, const std::vector<PictureGroup>& groups) {
     std::vector<std::pair<size_t, const Picture*>> all;

@@ -84,7 +84,7 @@ void ReadPlaces(LuaState& lua, const Sources& sources, PictureGroup& group) {
     }
 }
 
-std::vector<PictureGroup> RunLists(const Sources& sources) {
+std::vector<PictureGroup> RunLists(const Workshop& workshop, const Sources& sources) {
     std::vector<PictureGroup> groups;
     size_t current = 0;
     LuaState lua("pictures");
@@ -100,6 +100,9 @@ std::vector<PictureGroup> RunLists(const Sources& sources) {
     lua.SetVariadic("picture", [&](std::span<const Value> arguments) {
         groups.at(current).pictures.push_back(ReadPicture(arguments[0].To<Table>()));
         return std::vector<Value>();
+    });
+    lua.SetVariadic("hasEmoji", [&](std::span<const Value> arguments) {
+        return std::vector<Value>{std::filesystem::exists(EmojiFile(workshop, arguments[0].To<std::string>()))};
     });
     // Modules shared by several lists: require "pictures/garden/sky"
     lua.SetModuleSearch([&](std::string_view name) -> std::optional<std::string> {
@@ -118,7 +121,7 @@ std::vector<PictureGroup> RunLists(const Sources& sources) {
         lua.Run("checkFrames()", "frames.lua");
         for (PictureGroup& group : groups) ReadPlaces(lua, sources, group);
     } catch (const std::runtime_error& error) {
-        throw BuildError(error.what());
+        throw workshop.ScriptMistake(error.what());
     }
     return groups;
 }
@@ -160,7 +163,7 @@ std::vector<PictureGroup> ListPictures(const Workshop& workshop) {
     state = Md5(state);
     const std::filesystem::path kept = workshop.CachePathFor("lists");
     if (auto last = files::Read(kept); last && last->starts_with(state)) return ReadGroups(*last, state.size());
-    std::vector<PictureGroup> groups = RunLists(sources);
+    std::vector<PictureGroup> groups = RunLists(workshop, sources);
     workshop.Keep(kept, state + WriteGroups(groups));
     return groups;
 }

@@ -35,6 +35,9 @@ struct PictureFile {
 // Returns the sprite lists (NAME.sprites) and textures (NAME.webp) of each group. Draws on several threads.
 std::vector<std::vector<PictureFile>> DrawPictures(const Workshop& workshop, const std::vector<PictureGroup>& groups);
 
+// Returns the rendered picture of an emoji, given by its code point or name.
+std::filesystem::path EmojiFile(const Workshop& workshop, std::string_view code);
+
 // Writes the pictures as FOLDER/GROUP/NAME.png, for previews.
 void WritePictures(const Workshop& workshop, const std::vector<PictureGroup>& groups,
                    const std::filesystem::path& folder);

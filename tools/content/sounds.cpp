@@ -47,7 +47,7 @@ std::vector<Sound> ListSounds(const Workshop& workshop) {
     try {
         lua.Run(Workshop::Read(workshop.sources / "sounds/recipes.lua"), "sounds/recipes.lua");
     } catch (const std::runtime_error& error) {
-        throw BuildError(error.what());
+        throw workshop.ScriptMistake(error.what());
     }
     return sounds;
 }

@@ -68,6 +68,12 @@ std::string Workshop::Run(std::vector<std::string> arguments, std::string_view o
     return *std::move(output);
 }
 
+BuildError Workshop::ScriptMistake(std::string_view text) const {
+    const std::string_view file = text.substr(0, text.find(':'));
+    return BuildError(fmt::format("{}{}{}", (sources / file).string(), file.ends_with(".lua") ? "" : ".lua",
+                                  text.substr(file.size())));
+}
+
 void ForAll(size_t count, const std::function<void(size_t)>& work) {
     std::atomic<size_t> next = 0;
     std::exception_ptr failure;

@@ -32,6 +32,9 @@ struct Workshop {
     // BuildError if the program fails or writes nothing.
     std::string Run(std::vector<std::string> arguments, std::string_view outputEnding) const;
 
+    // Returns the error of a script below `sources`, whose text begins with its file and line.
+    BuildError ScriptMistake(std::string_view text) const;
+
     // Creates an empty folder that no other build uses. The caller has to remove it.
     std::filesystem::path NewFolder() const;
 

@@ -51,7 +51,11 @@ function canvas.garden(name, garden)
     front_right = function() return nature.corner(2, garden.flower) end,
   }
   group{ name, quality = 90 }
-  for _, one in ipairs(list) do canvas.piece(one, always[one[1]] or garden.new[one[1]]) end
+  for _, one in ipairs(list) do
+    local draw = always[one[1]] or garden.new[one[1]]
+    if not draw then error(("the garden doesn't draw \"%s\" of places/%s.lua"):format(one[1], name), 2) end
+    canvas.piece(one, draw)
+  end
   local function restored() return garden.sky() .. garden.ground() .. all(garden.new) end
   local x, y, w = table.unpack(garden.small)
   canvas.preview(name, x, y, w, restored)
