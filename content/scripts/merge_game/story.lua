@@ -131,7 +131,7 @@ local function order(text, speaker)
   for number, what in text:gmatch "%+(%d*)(%a+%d*)" do
     if what == "diamonds" then reward[what] = tonumber(number) else gifts[what] = 1 end
   end
-  for key in text:gsub("%+%S+", ""):gmatch "%a+%d" do
+  for key in text:gsub("%+%S+", ""):gmatch "%a+%d+" do
     items[#items + 1] = key
     energy = energy + cost(key)
   end
