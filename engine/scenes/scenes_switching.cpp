@@ -82,6 +82,8 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> has
     if (fade.isWanted && (isCovered || hasChanged)) {
         std::optional<DeferredTouches> deferredTouches;
         if (isCovered) deferredTouches.emplace();
+        // The scene's first frame loads its pictures while the screen is still covered, and takes no time from the fade.
+        if (isCovered) co_await NextFrame();
         co_await fadeScreen_->FadeOut(fade.seconds, fade.color);
     }
     disabledControls.reset();

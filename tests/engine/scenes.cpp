@@ -1,4 +1,5 @@
 #include "platform/render/sprites.h"
+#include "platform/ui/canvas.h"
 #include "tests/engine/scenes_world.h"
 
 TEST_CASE("a scene is initialised once, stays inactive, and calls its own hooks before those of its script") {
@@ -33,10 +34,11 @@ TEST_CASE("a switch with a fade covers the screen, changes the scene, and uncove
     world.Run(8);
     CHECK(TakeRecorded() == "a fades, b init");
     CHECK(FadeScreen::Fading());
-    world.Run(5);
+    for (int i = 0; i < 5 && !there.IsDone(); ++i) world.Run(1);
     CHECK(there.IsDone());
     CHECK(TakeRecorded() == "a no focus, a off, b on, b focus");
-    CHECK(FadeScreen::Fading());
+    world.Run(1);
+    CHECK(TheScreen().Cover()->a == 1);  // after the scene's first frame, which may have been slow
     world.Run(12);
     CHECK(TakeRecorded() == "b is seen");
     CHECK(!FadeScreen::Fading());
