@@ -5,8 +5,13 @@
 #include "platform/base/frame.h"
 #include "platform/lua/state.h"
 #include "platform/objects/frame_handlers.h"
+#include "platform/objects/redraw.h"
 #include "platform/objects/template.h"
+#include "platform/outside/environment.h"
+#include "platform/render/sprites.h"
 #include "platform/types/describe.h"
+#include "platform/ui/image.h"
+#include "platform/ui/painter.h"
 #include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
@@ -119,6 +124,42 @@ TEST_CASE("a window can be opened by class, or by name with or without arguments
     CHECK(errors.lines.size() == 1);
     CHECK_FALSE(Open<WinTest>(0));  // it closed itself
     CHECK(screens.Ids("WinTest") == "3 2 1 ");
+}
+
+TEST_CASE("a window is neither drawn nor animated before its pictures are loaded") {
+    Screens screens;
+    auto state = gfx::SpriteState::Decoding;
+    int found = 0;
+    gfx::SetSprites([&](auto) { return ++found, nullptr; }, {}, [&](auto) { return state; });
+    TheEnvironment().isWatched = true;
+    const auto addPicture = [](WindowAbstract& window) { window.Host().Add<Image>().SetSprite("win:large"); };
+    const Ref<WindowAbstract> window = screens.windows->OpenWith("WinTest", addPicture);
+    const auto paint = [&] {
+        screens.Step();
+        gfx::DrawList list;
+        PaintCanvases(list);
+    };
+    paint();
+    CHECK(found == 0);
+    CHECK(window->OpenCloseAnimation());
+    SUBCASE("they are loaded") {
+        screens.Wait(0.5);  // until the shade no longer fades
+        state = gfx::SpriteState::Ready;
+        redrawWanted = false;
+        paint();
+        CHECK(redrawWanted);
+        CHECK(found == 1);
+        CHECK_FALSE(window->OpenCloseAnimation());
+    }
+    SUBCASE("it closes first") {
+        window->Close();
+        state = gfx::SpriteState::Ready;
+        paint();
+        CHECK(found == 0);
+        CHECK(screens.Ids("WinTest") == "");
+    }
+    TheEnvironment().isWatched = false;
+    gfx::SetSprites({});
 }
 
 TEST_CASE("only the topmost window receives the back key and taps outside it") {

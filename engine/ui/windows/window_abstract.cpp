@@ -1,9 +1,12 @@
 #include "engine/ui/windows/window_abstract.h"
 
+#include "engine/resources/shown_pictures.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/base/log.h"
+#include "platform/objects/redraw.h"
 #include "platform/types/describe.h"
+#include "platform/ui/painter.h"
 
 namespace DeduzUrazod {
 
@@ -25,17 +28,32 @@ void WindowAbstract::InitWindow(int id, IWindowsManager& manager, const std::str
     if (btnClose_) btnClose_->OnClick.Add(*this, [this] { OnClosePressed(); });
     initialize(*this);
     customBack_ = GetCustomBack();
+    if (customBack_) manager.SetBackAlpha(0);
+    CanvasGroup().SetTakesPointer(false);
+    moves_ = true;
+    Appear().RunDetached();
+}
+
+// The window stays invisible for the few frames in which its pictures are loaded, while the shade below it fades in.
+// Otherwise the first frame would wait for them, and the animation would lose its beginning.
+Task<> WindowAbstract::Appear() {
+    isHidden_ = true;
+    co_await LoadShownPictures(Host());
+    if (isClosing_) co_return;
+    isHidden_ = false;
+    Redraw();
     if (customBack_) {
-        manager.SetBackAlpha(0);
         customBack_->Host().SetParent(Host().Parent());
         customBack_->Host().SetIndex(Host().Index());
     }
-    CanvasGroup().SetTakesPointer(false);
-    moves_ = true;
     if (auto* animator = Host().Get<IWindowAnimator>())
         animator->StartOpenAnimation({*this, [this](bool forced) { OnOpenCompleted(forced); }});
     else
         OnOpenCompleted(false);
+}
+
+void WindowAbstract::Prepare(Painter& painter) {
+    if (isHidden_) painter.Fade(0);
 }
 
 // The window accepts touches from here on.
@@ -105,7 +123,7 @@ void WindowAbstract::NotifyClosed() {
 void WindowAbstract::BringToFront() {
     if (!windows_) return;
     windows_->BringWindowToFront(id_);
-    if (customBack_) customBack_->Host().SetIndex(Host().Index() - 1);
+    if (customBack_ && !isHidden_) customBack_->Host().SetIndex(Host().Index() - 1);
 }
 
 // Uses the first of these that the window has: the close button, a tap outside, Cancel, OK. This only has an effect if

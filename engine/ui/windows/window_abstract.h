@@ -26,7 +26,7 @@ struct IWindowAnimator {
     virtual void StartCloseAnimation(const Action<bool>& onFinish) = 0;
 };
 
-class WindowAbstract : public Component {
+class WindowAbstract : public Visual {
   public:
     int Id() const { return id_; }  // starts at 1, never reused
     const std::string& Name() const { return name_; }
@@ -72,6 +72,8 @@ class WindowAbstract : public Component {
     Ref<Button> btnOk_, btnCancel_, btnClose_;
 
   private:
+    Task<> Appear();
+    void Prepare(Painter& painter) override;
     void Press(const Action<>& action) { action ? action() : Close(); }
     void FinishClosing();
 
@@ -83,6 +85,7 @@ class WindowAbstract : public Component {
     Ref<Group> customBack_;
     bool closesOutside_ = false;
     bool isClosing_ = false, moves_ = false;
+    bool isHidden_ = false;  // its pictures are still being loaded
     bool isClosed_ = false;  // the manager has been notified
 };
 

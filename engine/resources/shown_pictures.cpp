@@ -1,0 +1,31 @@
+#include "engine/resources/shown_pictures.h"
+
+#include "engine/resources/loading_time.h"
+#include "platform/outside/environment.h"
+#include "platform/render/sprites.h"
+#include "platform/ui/image.h"
+
+namespace DeduzUrazod {
+namespace {
+
+// Does as much as this frame has time for.
+bool AreLoaded(const Object& tree) {
+    bool areLoaded = true;
+    for (const Image* image : tree.GetAllInChildren<Image>(Search::ActiveOnly)) {
+        gfx::SpriteState state = gfx::SpriteState::Arriving;
+        while (state == gfx::SpriteState::Arriving && LoadingTime::IsLeft()) {
+            const LoadingTime taken;
+            state = gfx::LoadSpriteStep(image->Sprite());
+        }
+        areLoaded = areLoaded && state == gfx::SpriteState::Ready;
+    }
+    return areLoaded;
+}
+
+}  // namespace
+
+Task<> LoadShownPictures(Object& tree) {
+    while (TheEnvironment().isWatched && !AreLoaded(tree)) co_await NextFrame();
+}
+
+}  // namespace DeduzUrazod

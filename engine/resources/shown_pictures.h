@@ -1,0 +1,14 @@
+// Loads the pictures of something that is about to appear, so that no frame has to wait for them.
+//     co_await LoadShownPictures(window);   // then start its animation
+#pragma once
+#include "platform/base/task.h"
+#include "platform/objects/object.h"
+
+namespace DeduzUrazod {
+
+// Completes when all pictures shown by an object and everything below it are loaded, which is immediately if they
+// already are. Threads decode them, and the main thread uploads them in short steps. Offscreen, where frames must not
+// depend on the machine's speed, this never waits, and pictures are loaded when they are drawn.
+Task<> LoadShownPictures(Object& tree);
+
+}  // namespace DeduzUrazod
