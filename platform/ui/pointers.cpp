@@ -160,10 +160,16 @@ void Pointers::Click(PointerEvent& event, Object* pressed) {
 void Pointers::Drag(PointerEvent& event) {
     if (!event.dragged) return;
     if (!event.isDragging) {
-        const float distance = (event.position - event.pressPosition).Length();
-        if (event.usesDragThreshold && distance < static_cast<float>(dragThreshold_)) return;
+        const Vector2 way = event.position - event.pressPosition;
+        const float threshold = event.usesDragThreshold ? static_cast<float>(dragThreshold_) : 0;
+        const float distance = way.Length();
+        if (distance < threshold) return;
         event.isDragging = true;
+        // In the frame in which a drag begins, a fast finger moves much further. That is already part of the drag.
+        const Vector2 now = event.position;
+        event.position = event.pressPosition + way * (threshold / std::max(distance, 1.0f));
         Send(event.dragged.Get(), &DragHandler::OnDragBegin, event);
+        event.position = now;
     }
     if (event.pressed && event.pressed != event.dragged) {
         Send(event.pressed.Get(), &PointerPressHandler::OnPointerUp, event);

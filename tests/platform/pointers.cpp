@@ -246,7 +246,7 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     hand.Press({0, 100});
     hand.Move({0, 150});
     hand.Move({0, 250});
-    CHECK(content.LocalPosition().y == doctest::Approx(200 + 100));
+    CHECK(content.LocalPosition().y == doctest::Approx(200 + 150 - 10));  // the drag began after 10 pixels
     hand.Release({0, 250});
     CHECK(clicks.count == 0);
     CHECK(changes > 0);
@@ -278,6 +278,12 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     CHECK(content.LocalPosition().y == doctest::Approx(taken + 10));
     hand.Release({0, -90}, 1);
 
+    const float still = content.LocalPosition().y;
+    hand.Press({0, 0});
+    hand.Release({0, -60});  // a flick within one slow frame
+    CHECK(content.LocalPosition().y < still - 49);
+
+    list.SetPosition({0, 0});
     Button& large = hand.Make<Button>(content, "large", {0, -500}, {200, 1000});
     Clicks taps(large);
     hand.Press({0, 0});
@@ -304,10 +310,10 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     hand.Move({0, 0});
     hand.Move({0, 100});  // beyond the end, the content follows only partly
     CHECK(content.LocalPosition().y > 800);
-    CHECK(content.LocalPosition().y < 880);
+    CHECK(content.LocalPosition().y < 890);
     list.SetEnabled(false);  // during the drag
     hand.Move({0, 200});
-    CHECK(content.LocalPosition().y < 880);
+    CHECK(content.LocalPosition().y < 890);
     list.SetEnabled(true);
     hand.Release({0, 200});
     for (int i = 0; i < 100; ++i) hand.Step();
@@ -318,7 +324,7 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     hand.Move({0, 100}, 0);
     const float pulled = content.LocalPosition().y;
     hand.Press({0, 0}, 1);
-    hand.Move({0, 20}, 1);  // takes over beyond the end
+    hand.Move({0, 10}, 1);  // takes over beyond the end
     CHECK(content.LocalPosition().y == doctest::Approx(pulled));
 }
 
@@ -364,8 +370,8 @@ TEST_CASE("objects seen through a camera follow the finger on the screen") {
 
     const Vector2 before = content.LocalPosition();
     hand.Press({0, 0});
-    hand.Move({0, 20});  // begins the drag
-    hand.Move({0, 40});
+    hand.Move({0, 10});  // begins the drag
+    hand.Move({0, 30});
     CHECK(content.LocalPosition() - before == Vector2(0, 40));
     hand.Release({0, 40});
 }
