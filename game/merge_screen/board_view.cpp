@@ -37,14 +37,14 @@ void BoardView::ShowBoost() {
     for (const Cell* cell : cells_) cell->Item().SetBoosted(script_->IsEnergyBoosted());
 }
 
-// Extends the pointer area of an outer cell over the frame of the board and up to the sides of a phone's screen, so
-// that an item can be dropped there.
+// Extends the pointer area of a cell at the left or right edge over the frame of the board, up to the side of a phone's
+// screen, so that an item can be dropped there.
 void BoardView::ExtendOverFrame(const Cell& cell) const {
-    constexpr Vector2 frame{36, 18};
-    const Point size = board_->Size(), place = board_->IndexToPosition(cell.Index());
+    constexpr Vector2 frame{36, 0};
+    const int column = board_->IndexToPosition(cell.Index()).x;
     Object& area = *cell.Host().Find("touchArea");
-    area.SetOffsets(area.OffsetMin() - Vector2(place.x == 0 ? frame.x : 0, place.y == size.y - 1 ? frame.y : 0),
-                    area.OffsetMax() + Vector2(place.x == size.x - 1 ? frame.x : 0, place.y == 0 ? frame.y : 0));
+    if (column == 0) area.SetOffsets(area.OffsetMin() - frame, area.OffsetMax());
+    if (column == board_->Size().x - 1) area.SetOffsets(area.OffsetMin(), area.OffsetMax() + frame);
 }
 
 void BoardView::CreateCells(IItemEventsHandler& fingers) {
