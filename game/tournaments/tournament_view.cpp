@@ -115,15 +115,17 @@ Task<> TournamentView::ShowPlayer() {
     if (from != to) co_await Fly(from, to);
 }
 
-// The list scrolls along, so that the player's row stays in its middle. Each row that it passes plays a higher note.
+// The list scrolls along, so that the player's row stays in its middle, until the player drags it. Each row that it
+// passes plays a higher note.
 Task<> TournamentView::Fly(float from, float to) {
     constexpr float seconds = 0.8f, pause = 0.35f;
     const int first = static_cast<int>(from) + 1, now = table_.player->Rank;
     auto passed = std::make_shared<int>(0);
     Tween flight{.seconds = seconds, .delay = pause, .ease = Ease::InOutSine, .target = ownRow_, .settles = true};
-    flight.step = [this, from, to, first, now, passed](float t) {
+    flight.step = [this, from, to, first, now, passed, isTaken = false](float t) mutable {
         ownPlace_ = Lerp(from, to, t);
-        scrollView_->SetPosition({0, PositionFor(ownPlace_)});
+        isTaken = isTaken || scrollView_->IsDragged();
+        if (!isTaken) scrollView_->SetPosition({0, PositionFor(ownPlace_)});
         ownRow_->FillAnim(t < 1 ? static_cast<int>(ownPlace_ + 1.5f) : now);
         const int climbed = first - static_cast<int>(std::ceil(ownPlace_ - 0.001f)) - 1;
         if (climbed <= *passed) return;

@@ -73,9 +73,12 @@ Vector2 ScrollView::PositionOf(const Object& place, float part) const {
 }
 
 Tween ScrollView::TweenTo(Vector2 position, float seconds, Ease ease) {
-    return {.seconds = seconds, .ease = ease, .target = this, .step = [this, from = Position(), position](float t) {
-        SetPosition(Lerp(from, position, t));
-    }};
+    Tween scrolling{.seconds = seconds, .ease = ease, .target = this};
+    scrolling.step = [this, from = Position(), position, isTaken = false](float t) mutable {
+        isTaken = isTaken || IsDragged();
+        if (!isTaken) SetPosition(Lerp(from, position, t));
+    };
+    return scrolling;
 }
 
 void ScrollView::MoveContent(Vector2 position) {

@@ -12,6 +12,7 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     void SetContent(Object* content);
     Object& Viewport() const { return viewport_ ? *viewport_ : Host(); }
     bool IsHorizontal() const { return horizontal_; }
+    bool IsDragged() const { return pointer_ != -1; }
 
     // 0 to 1; x is 0 at the left end, y is 1 at the top.
     Vector2 Position() const;
@@ -19,7 +20,8 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     // Returns the position at which `place`, an object in the content, is in the middle of the view, or as close to it
     // as possible. With `part` 0 it is at the view's lower or left edge instead, with 1 at the upper or right one.
     Vector2 PositionOf(const Object& place, float part = 0.5f) const;
-    Tween TweenTo(Vector2 position, float seconds, Ease ease);  // a tween from the current position
+    // Returns a tween from the current position. It has no effect any more as soon as the player drags the content.
+    Tween TweenTo(Vector2 position, float seconds, Ease ease);
     void Stop() { velocity_ = dragged_ = {}; }
 
     void OnPotentialDrag(PointerEvent& event) override;
@@ -33,7 +35,6 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     void OnDisabled() override;
 
   private:
-    bool IsDragged() const { return pointer_ != -1; }
     Rect ContentRect() const;
     Vector2 WayBack() const;  // how far the content must move if it was pulled beyond its end
     void MoveContent(Vector2 position);

@@ -326,6 +326,20 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     hand.Press({0, 0}, 1);
     hand.Move({0, 10}, 1);  // takes over beyond the end
     CHECK(content.LocalPosition().y == doctest::Approx(pulled));
+    hand.Release({0, 10}, 1);
+    hand.Release({0, 100}, 0);
+
+    list.SetPosition({0, 0});
+    const Tween tween = list.TweenTo({0, 1}, 1, Ease::Linear);
+    tween.step(0.5f);
+    CHECK(list.Position().y == doctest::Approx(0.5));
+    hand.Press({0, 0});
+    hand.Move({0, 50});
+    const float dragged = list.Position().y;
+    tween.step(0.6f);
+    hand.Release({0, 50});
+    tween.step(0.7f);
+    CHECK(list.Position().y <= dragged);  // the player has taken over
 }
 
 TEST_CASE("a slider jumps to the finger, and its fill ends at the knob") {
