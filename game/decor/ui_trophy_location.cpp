@@ -70,7 +70,7 @@ void UiTrophyLocation::MoveTo(float height) {
 }
 
 void UiTrophyLocation::OnDrag(PointerEvent& event) {
-    MoveTo(location_->AnchoredPosition().y + event.delta.y / TheScreen().Scale());
+    if (event.pointer == pointer_) MoveTo(location_->AnchoredPosition().y + event.delta.y / TheScreen().Scale());
 }
 
 bool UiTrophyLocation::HasTrophyAnimations() const {

@@ -34,7 +34,7 @@ class UiTrophyLocation final : public Component, public DragHandler {
     Task<> PlayAllAnimations();  // no-op unless all trophies have been received
     void CancelAnimation();
 
-    void OnDragBegin(PointerEvent&) override {}
+    void OnDragBegin(PointerEvent& event) override { pointer_ = event.pointer; }
     void OnDrag(PointerEvent& event) override;
     void OnDragEnd(PointerEvent&) override {}
     static void Describe();
@@ -54,6 +54,7 @@ class UiTrophyLocation final : public Component, public DragHandler {
     std::shared_ptr<TrophyLocation> trophies_;
     IGardenScreen* screen_ = nullptr;
     int animated_ = -1;
+    int pointer_ = -1;  // moves the picture: the last of several fingers
 };
 
 }  // namespace Game
