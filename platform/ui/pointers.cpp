@@ -174,6 +174,7 @@ void Pointers::Drag(PointerEvent& event) {
     if (event.pressed && event.pressed != event.dragged) {
         Send(event.pressed.Get(), &PointerPressHandler::OnPointerUp, event);
         event.pressed = nullptr;
+        if (holder_ == event.pointer) holder_ = -1;
     }
     event.mayClick = false;
     Send(event.dragged.Get(), &DragHandler::OnDrag, event);

@@ -294,6 +294,16 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     CHECK(taps.count == 0);
     hand.Tap({0, 0});
     CHECK(taps.count == 1);
+
+    hand.Press({0, 0}, 0);
+    hand.Move({0, -50}, 0);  // the list takes over from the button, which is no longer held
+    const float first = content.LocalPosition().y;
+    hand.Press({0, 0}, 1);
+    hand.Move({0, -50}, 1);
+    CHECK(content.LocalPosition().y == doctest::Approx(first - 40));
+    hand.Release({0, -50}, 0);
+    hand.Release({0, -50}, 1);
+    CHECK(taps.count == 1);
     Destroy(large.Host());
 
     list.SetPosition({0, 0});
