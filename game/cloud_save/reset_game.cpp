@@ -2,6 +2,7 @@
 
 #include "engine/core/app_paths.h"
 #include "engine/core/coroutine_starter.h"
+#include "engine/database/data_access.h"
 #include "engine/database/database_files.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
@@ -18,7 +19,7 @@ namespace {
 
 using namespace DeduzUrazod;
 
-constexpr const char* keptDiamonds = "player_initial_diamonds";
+constexpr const char *keptDiamonds = "player_initial_diamonds", *keptGifts = "player_initial_gifts";
 
 std::string Words(const char* key) { return Translated("common", key); }
 
@@ -32,19 +33,21 @@ int DiamondsToKeep() {
     return has > ofNewPlayer ? static_cast<int>(std::min<int64_t>(has, std::numeric_limits<int>::max())) : 0;
 }
 
-// If the process is killed at any point, the next start finds the old garden intact, or a new one with the diamonds.
-void DeleteAll(Preferences& preferences, int diamonds) {
+// If the process is killed at any point, the next start finds the old garden intact, or a new one with the diamonds. The
+// gifts that brought some of them can't be taken again.
+void DeleteAll(Preferences& preferences, int diamonds, const std::string& gifts) {
     preferences.SetInt(keptDiamonds, diamonds);
+    preferences.SetText(keptGifts, gifts);
     std::error_code ignored;
     std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
     DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
-    preferences.DeleteAllBut({"game_options", "SandboxMode", "links_for_next_run", keptDiamonds});
+    preferences.DeleteAllBut({"game_options", "SandboxMode", "links_for_next_run", keptDiamonds, keptGifts});
 }
 
 // Called between two runs, when the database isn't in use.
-Task<> DeleteAllBetweenRuns(app::App& program, int diamonds) {
+Task<> DeleteAllBetweenRuns(app::App& program, int diamonds, std::string gifts) {
     co_await NextFrame();
-    DeleteAll(program.GetPreferences(), diamonds);
+    DeleteAll(program.GetPreferences(), diamonds, gifts);
 }
 
 // Otherwise the old garden would return when the player signs in again.
@@ -65,7 +68,8 @@ Task<> Ask(Owner& owner) {
         co_return;
     }
     Open<Win1BtnDlg>(Words("RESET_GAME_COMPLETED"), Words("BTN_OK"))->OnClosed.Add([] {
-        app::TheApp().Restart(DeleteAllBetweenRuns(app::TheApp(), DiamondsToKeep()));
+        const auto gifts = DataAccess::GlobalValueGetAs<std::string>("gifts_ids");
+        app::TheApp().Restart(DeleteAllBetweenRuns(app::TheApp(), DiamondsToKeep(), gifts));
     });
 }
 

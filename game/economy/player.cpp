@@ -86,7 +86,10 @@ PlayerGame::PlayerGame(Preferences& preferences)
     eventEnergy_->Initialize(balance(CurrencyType::EventEnergy));
     xpPoints_->Initialize(GetCurrencyValue(CurrencyType::XpPoints));
     if (!work.Commit()) throw std::runtime_error("The player can't be stored");
-    if (isNew) preferences.Delete("player_initial_diamonds");
+    if (isNew) {
+        preferences.Delete("player_initial_diamonds");
+        preferences.Delete("player_initial_gifts");
+    }
     SendStartEvents(isNew);
 }
 
@@ -110,13 +113,15 @@ void PlayerGame::ReadBalances() {
     }
 }
 
-// A player who starts over may keep the diamonds that they had paid for.
+// A player who starts over may keep the diamonds that they had paid for, but can't take the same gifts again.
 void PlayerGame::BeginFirstDay(Preferences& preferences) {
     if (const int diamonds = preferences.GetInt("player_initial_diamonds"); diamonds > 0) {
         Held& held = Of(CurrencyType::Diamonds);
         held.value = held.notified = diamonds;
         DataAccess::GlobalValueSet(CurrencyKey(CurrencyType::Diamonds), held.value);
     }
+    if (const std::string gifts = preferences.GetText("player_initial_gifts"); !gifts.empty())
+        DataAccess::GlobalValueSet("gifts_ids", gifts);
     DataAccess::GlobalValueSet("player_id", id_);
     DataAccess::GlobalValueSet("app_install_date", UnixNow());
 }
