@@ -3,6 +3,7 @@
 #include "engine/core/app_paths.h"
 #include "engine/core/coroutine_starter.h"
 #include "engine/database/data_access.h"
+#include "engine/database/data_requester.h"
 #include "engine/database/database_files.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
@@ -19,7 +20,8 @@ namespace {
 
 using namespace DeduzUrazod;
 
-constexpr const char *keptDiamonds = "player_initial_diamonds", *keptGifts = "player_initial_gifts";
+constexpr const char *keptDiamonds = "player_initial_diamonds", *keptGifts = "player_initial_gifts",
+                     *keptPayments = "payments_before_reset";
 
 std::string Words(const char* key) { return Translated("common", key); }
 
@@ -33,21 +35,32 @@ int DiamondsToKeep() {
     return has > ofNewPlayer ? static_cast<int>(std::min<int64_t>(has, std::numeric_limits<int>::max())) : 0;
 }
 
-// If the process is killed at any point, the next start finds the old garden intact, or a new one with the diamonds. The
-// gifts that brought some of them can't be taken again.
-void DeleteAll(Preferences& preferences, int diamonds, const std::string& gifts) {
+// The gifts and payments that brought these diamonds. They must not bring them again.
+struct Received {
+    std::string gifts = DataAccess::GlobalValueGetAs<std::string>("gifts_ids");
+    std::string payments =
+        DataRequesterLocal::Connection()
+            .Read<std::string>("SELECT json_group_array(json_array(payment, sku, is_counted)) FROM deliveries")
+            .value_or(std::nullopt)
+            .value_or("");
+};
+
+// If the process is killed at any point, the next start finds the old garden intact, or a new one with the diamonds.
+void DeleteAll(Preferences& preferences, int diamonds, const Received& received) {
     preferences.SetInt(keptDiamonds, diamonds);
-    preferences.SetText(keptGifts, gifts);
+    preferences.SetText(keptGifts, received.gifts);
+    preferences.SetText(keptPayments, received.payments);
     std::error_code ignored;
     std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
     DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
-    preferences.DeleteAllBut({"game_options", "SandboxMode", "links_for_next_run", keptDiamonds, keptGifts});
+    preferences.DeleteAllBut(
+        {"game_options", "SandboxMode", "links_for_next_run", keptDiamonds, keptGifts, keptPayments});
 }
 
 // Called between two runs, when the database isn't in use.
-Task<> DeleteAllBetweenRuns(app::App& program, int diamonds, std::string gifts) {
+Task<> DeleteAllBetweenRuns(app::App& program, int diamonds, Received received) {
     co_await NextFrame();
-    DeleteAll(program.GetPreferences(), diamonds, gifts);
+    DeleteAll(program.GetPreferences(), diamonds, received);
 }
 
 // Otherwise the old garden would return when the player signs in again.
@@ -68,8 +81,7 @@ Task<> Ask(Owner& owner) {
         co_return;
     }
     Open<Win1BtnDlg>(Words("RESET_GAME_COMPLETED"), Words("BTN_OK"))->OnClosed.Add([] {
-        const auto gifts = DataAccess::GlobalValueGetAs<std::string>("gifts_ids");
-        app::TheApp().Restart(DeleteAllBetweenRuns(app::TheApp(), DiamondsToKeep(), gifts));
+        app::TheApp().Restart(DeleteAllBetweenRuns(app::TheApp(), DiamondsToKeep(), Received()));
     });
 }
 

@@ -9,6 +9,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
 #include "game/cloud_save/cloud_helper.h"
+#include "game/cloud_save/reset_game.h"
 #include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
 #include "game/events/game_events.h"
@@ -366,6 +367,29 @@ TEST_CASE("a payment made while another garden replaces this one is delivered to
     CHECK(Shopping::Diamonds() == before + 90);
     http::SetPeer({});
     TheEnvironment().hosts.clear();
+}
+
+TEST_CASE("a payment isn't delivered again after the player has started over, although the store reports it again") {
+    const TemporaryFolder folder;
+    std::string payment;
+    {
+        Shopping player(folder.path);
+        Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack));
+        player.Wait(2);
+        payment = **DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>("SELECT payment FROM deliveries");
+        DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE deliveries SET is_counted=1");
+        ResetGameHandler().Execute();
+        for (int i = 0; i < 2; i++) {  // the question, then the confirmation
+            player.Wait(1);
+            app::FindVisible("btnOk")->Get<Button>()->Click();
+        }
+        player.Wait(3);
+        CHECK(Shopping::Diamonds() == 20 + 90);
+        CHECK(Container::Get<ILtvHelper>()->UnverifiedProducts().empty());  // its revenue isn't counted again either
+    }
+    const auto reported = fmt::format(R"({{"count":1,"owned":["{0}"],"untold":{{"{1}":"{0}"}}}})", pack, payment);
+    REQUIRE(files::Write(folder.path / "store.json", reported));
+    CHECK(PlayStart(folder.path, false) == 20 + 90);
 }
 
 TEST_CASE("event energy that the store doesn't sell isn't offered, and no message is shown") {

@@ -119,7 +119,8 @@ class WildPlayer {
         // The store reports a payment until it has been delivered.
         const auto store = files::Read(app::TheApp().DataFolder() / "store.json");
         CHECK((!store || store->contains(R"("untold":{})")));
-        CHECK(**database.Read<int>("SELECT count(*) FROM purchases") ==
+        // A player who starts over keeps the record of deliveries, but not that of purchases.
+        CHECK(**database.Read<int>("SELECT count(*) FROM purchases") <=
               **database.Read<int>("SELECT count(*) FROM deliveries WHERE is_counted"));
     }
     void CheckAnswers() {
