@@ -1,5 +1,6 @@
 #include "game/tutorial/tutorial.h"
 
+#include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
@@ -52,6 +53,7 @@ void Tutorial::Show(const std::string& name, const Action<>& onClose) {
     if (!script_.CallCachedFunction("extern_Show", Into(step), name, movements_) || !step) return;
     UpdateLayouts();  // moves its targets to their final positions
     current_ = step;
+    pressed_.reset();
     onClose_ = onClose;
     current_->Show();
     Watch().RunDetached();
@@ -104,16 +106,20 @@ Task<> Tutorial::Watch() {
 }
 
 // A step that only shows a text ends with the first touch after a second. Other steps give way if the touch isn't on
-// one of their targets.
+// one of their targets, or drags a target: the text could cover the cell where the player wants to drop it.
 void Tutorial::OnTouch(const Touch& touch) {
-    if (!current_ || touch.phase != TouchPhase::Began || Container::Get<IWindowsManager>()->IsModalWindowOpened())
-        return;
+    if (!current_ || Container::Get<IWindowsManager>()->IsModalWindowOpened()) return;
+    const bool isDrag = pressed_ && (touch.position - *pressed_).Length() >= AppGlobal::TouchDragDistance();
+    if (touch.phase == TouchPhase::Moved && isDrag) return current_->StepAside();
+    if (touch.phase != TouchPhase::Began) return;
+    pressed_.reset();
     if (current_->IsMessageOnly()) {
         if (TheEnvironment().SinceStart() - shownSince_ > TimeSpan::Seconds(1)) Hide();
         return;
     }
     const auto hits = ThePointers().HitsAt(touch.position);
-    if (hits.empty() || !current_->ContainsTarget(*hits[0])) current_->StepAside();
+    if (hits.empty() || !current_->ContainsTarget(*hits[0])) return current_->StepAside();
+    pressed_ = touch.position;
 }
 
 void Tutorial::Describe() {

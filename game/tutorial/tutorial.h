@@ -66,6 +66,7 @@ class Tutorial final : public Owner, public ITutorial, public DeduzUrazod::IDisp
     Ref<DeduzUrazod::AnimationHandler> movements_;
     Action<> onClose_;
     TimeSpan shownSince_;
+    std::optional<Vector2> pressed_;  // where the current touch began, if that was on a target
 };
 
 }  // namespace Game

@@ -18,12 +18,12 @@ local function twins()
     if cells then return at(cells) end
   end
 end
--- Scrolls to distant cells first, unless the player is dragging an item. Returns them once they are in view.
+-- Scrolls to distant cells first. Returns them once they are in view.
 local function inSight(cells, focus, state)
-  if cells and (state() or not this.HasItemOnCursor and focus() and state()) then return at(cells) end
+  if cells and (state() or focus() and state()) then return at(cells) end
 end
 
-local steps = FirstSteps{
+local steps = FirstSteps({
   { "merge_miner_merge", ends = "merge", leads = true, find = twins },
   { "merge_miner_fog", ends = "fog", leads = true, low = 40,
     find = function() return firstFog and { firstFog.Host } end },
@@ -43,7 +43,7 @@ local steps = FirstSteps{
       return inSight(cells, FocusOnEndlessEmitter, GetScrollEndlessEmitterState)
     end
   end },
-}
+}, function() return this.HasItemOnCursor end)  -- a text could cover where the item is dropped
 
 function extern_TryShowTutorial() return steps.look() end
 -- Shows a step as soon as scrolling has ended. If the player acted first, no other step could scroll any more.
