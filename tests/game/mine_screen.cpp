@@ -139,6 +139,21 @@ TEST_CASE("the tutorial points at nothing while its target is scrolled under the
     mine.Do({fmt::format("until {}", hand)});
 }
 
+TEST_CASE("a tutorial text doesn't cover fog that was scrolled to the lower edge of the mine") {
+    Mine mine;
+    mine.Do({"until merge_miner", "until tutorial_hand/hand"});
+    MineView& view = Mine::Scene().View();
+    ScrollView& scroll = view.Scroll().View();
+    constexpr int rows = 3;
+    scroll.SetPosition({0, scroll.Position().y + view.HeightOf(rows)});
+    mine.Do({"drag cell_98 cell_100", "wait 1"});
+    REQUIRE(Container::Get<Game::ITutorial>()->IsNameEqual("merge_miner_fog"));
+    const Object *text = app::FindVisible("tutorial_talk_bear"), *fog = app::FindVisible("fog_a");
+    REQUIRE(text);
+    REQUIRE(fog);
+    CHECK(text->RectangleIn(*fog).y > fog->Rectangle().YMax());
+}
+
 TEST_CASE("a run that ends while its place is loading leaves nothing behind for the next one") {
     Mine mine;
     mine.Do({"skip 259300", "until WinMergeMinerFinished", "wait 0.6", "tap btnOk", "until main_screen"});

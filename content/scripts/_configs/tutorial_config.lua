@@ -60,11 +60,18 @@ local function makeHand(scene, kind, handler)
   return hand
 end
 
--- Moves a speaker at the lower edge up if the target is there too.
-local function riseAbove(words, target)
-  if not target or target.WorldPosition.y > -400 then return end
-  words.Targets:Add(target)
-  words.Position = Vector2(0, target.Size.y / 2 + 280)
+-- Moves a speaker at the lower edge above the targets if one of them is there too.
+local function riseAbove(words, targets)
+  local speakerTop = -250
+  local highest, isCovered
+  for _, target in each(targets) do
+    local y = target.WorldPosition.y
+    isCovered = isCovered or y - target.Size.y / 2 < speakerTop
+    if not highest or y > highest.WorldPosition.y then highest = target end
+  end
+  if not isCovered then return end
+  words.Targets:Add(highest)
+  words.Position = Vector2(0, highest.Size.y / 2 + 280)
 end
 
 local function makeWords(name, scene, step, handler)
@@ -88,7 +95,7 @@ function extern_Show(name, handler)
   end
   local words = not shownTexts[name] and makeWords(name, scene, step, handler)
   if words and words:ApplySettings() then
-    if step.talk and hand then riseAbove(words, hand.Targets[0]) end
+    if step.talk and hand then riseAbove(words, hand.Targets) end
     if not step.talk and hand then for _, target in each(hand.Targets) do words.Targets:Add(target) end end
     parts:Add(words)
   end
