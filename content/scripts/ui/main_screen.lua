@@ -10,16 +10,26 @@ local function part(name)
   local found = this.Host:Find(name)
   return found and found.IsActiveInHierarchy and found
 end
+-- Returns where the player drags the selected stage's tool; nil if no stage is selected.
+local function restoreSpot()
+  local first = this.Host:Find "restoreSpot"
+  if not first then return end
+  for _, stage in each(first.Parent.Parent.Children) do
+    local place = stage:Find "restoreSpot"
+    if place and place.IsActiveInHierarchy then return place end
+  end
+end
 local resources = Container.Get "Game.MergeGames.MergeGame.IMergeGameResourceManager"
 local function isRestored(what) return done[what] and not this.HasAnimations end  -- and all animations have ended
 local steps = FirstSteps{
+  -- Comes first: the player may have tapped another sign than the one that the next step points at.
+  { "main_screen_restore", ends = "stage", soon = true, find = function()
+    local place = restoreSpot()
+    return place and { place.Parent:Find "actionIcon", place }
+  end },
   { "main_screen_click_on_decor_action", ends = "stage", leads = true, find = function()
     local price = part "affordable"  -- of the first stage that the player can afford
     return price and { price.Parent }
-  end },
-  { "main_screen_restore", ends = "stage", leads = true, find = function()
-    local place = part "restoreSpot"
-    return place and { place.Parent:Find "actionIcon", place }
   end },
   { "main_screen_restored", ends = "play", soon = true, find = function() return isRestored "cottage" and {} end },
   { "main_screen_click_on_play_button", ends = "play", leads = true,
@@ -47,7 +57,7 @@ function extern_OnUpdate() if this.InFocus then steps.look() end end
 
 -- Uploads the progress once the player has paused: a restored stage is worth a backup.
 function extern_OnDecorStageCompleted()
-  local place = part "restoreSpot"
+  local place = restoreSpot()
   done.cottage = place and place.Parent.Name == "stage_cottage"
   count "stage"
   Container.Get("Game.ICloudHelper"):ScheduleUploadProgress(20)
