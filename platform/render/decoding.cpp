@@ -8,7 +8,7 @@ class Threads {
     void Add(const std::shared_ptr<Decoding>& next) {
         const std::lock_guard lock(mutex_);
         queue_.push_back(next);
-        const size_t maxThreads = std::clamp(std::thread::hardware_concurrency(), 2u, 9u) - 1;
+        static const size_t maxThreads = std::clamp(std::thread::hardware_concurrency(), 2u, 9u) - 1;
         if (idle_ < queue_.size() && threads_.size() < maxThreads)
             threads_.emplace_back([this](const std::stop_token& stop) { Work(stop); });
         more_.notify_one();
