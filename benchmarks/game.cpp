@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <fstream>
+#include <ranges>
 
 #include "benchmarks/goals.h"
 #include "engine/core/container.h"
@@ -272,7 +273,8 @@ void WindowWithTweens(benchmark::State& state) {
         tween.step = [picture, i](float t) { picture->SetAnchoredPosition({t * 100, static_cast<float>(i) * 20}); };
         swinging.Register(tween);
     }
-    for (int i = 0; i < 120; ++i) play.Frame();  // until the window is open and containers have grown
+    while (window->OpenCloseAnimation()) play.Frame();
+    for (int i = 0; i < 120; ++i) play.Frame();  // until the window is still and containers have grown
     int64_t allocations = 0;
     for (auto _ : state) {
         const Cost cost = CostOfAFrame(play);
@@ -372,6 +374,32 @@ void FiveHundredPictures(benchmark::State& state) {
 }
 BENCHMARK(FiveHundredPictures)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 
+// Opens windows for the first time. Measures the longest frame of each, on the fastest of three attempts, since any other
+// program may interrupt one.
+void OpeningWindows(benchmark::State& state) {
+    std::map<std::string, double> longest;
+    for (auto _ : state) {
+        Play play;
+        for (const char* name : {"WinSettings", "WinShop", "WinCollections", "WinMergeTournamentHelp"}) {
+            Ref<DeduzUrazod::WindowAbstract> window;
+            double most = 0;
+            do {
+                const double began = UsedByThisThread();
+                if (!window) window = DeduzUrazod::Open(name);
+                play.Frame();
+                most = std::max(most, UsedByThisThread() - began);
+            } while (window->OpenCloseAnimation());
+            double& known = longest.try_emplace(name, most).first->second;
+            known = std::min(known, most);
+            window->Close();
+            while (window) play.Frame();
+        }
+    }
+    for (const auto& [name, seconds] : longest) state.counters[name] = seconds * 1000;
+    state.counters["longest_ms"] = std::ranges::max(longest | std::views::values) * 1000;
+}
+BENCHMARK(OpeningWindows)->Iterations(3)->Unit(benchmark::kMillisecond);
+
 // The size of all textures used on the screen, in MB.
 double TexturesOnTheScreen() {
     gfx::DrawList list;
@@ -412,6 +440,7 @@ void OpeningEachGarden(benchmark::State& state) {
 BENCHMARK(OpeningEachGarden)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 const bool goals = AddGoals({
+    {"opening a window: CPU time of the longest frame", "OpeningWindows", "longest_ms", 5, "ms"},
     {"opening a garden: time until it is visible", "OpeningEachGarden", "longest_ms", 300, "ms"},
     {"opening a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
     {"loading 500 pictures during play: total time", "FiveHundredPictures", "", 1000, "ms"},
