@@ -90,10 +90,13 @@ Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
 
 // If a new version has to be installed first, doesn't look for content: it would be for the old version.
 Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::TryCheckAndDownloadUpdates() {
-    const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
-    const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheEnvironment().device.version) > 0;
-    // Without the latest settings, it is unknown whether the player must install a new version before they can play.
-    const bool isMandatory = offer.ForceUpdate || (!isOffered && remote::LastFetchStatus() == "Success");
+    const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig());
+    const std::string offered = offer.VersionToUpdate;
+    const bool isOffered = !offered.empty() && Utils::CompareVersions(offered, TheEnvironment().device.version) > 0;
+    // Without the latest settings, or if they can't be read, it is unknown whether the player must install a new version
+    // before they can play.
+    const bool isKnown = !offered.empty() && remote::LastFetchStatus() == "Success";
+    const bool isMandatory = offer.ForceUpdate || (isKnown && !isOffered);
     const bool canSkip = !isMandatory && CanSkip();
     if (offer.ForceUpdate) preferences_.Delete(checkTime);
     const bool isDue = IsTimeToUpdate();

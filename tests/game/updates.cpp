@@ -137,9 +137,10 @@ TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the ap
     CHECK(app::FindVisible("btnCancel"));  // it can be postponed, as the latest settings say
 }
 
-TEST_CASE_FIXTURE(Updating, "a new version of the game can be postponed if the remote settings don't arrive") {
+TEST_CASE_FIXTURE(Updating, "a new version of the game can be postponed if the remote settings are missing or broken") {
     TheEnvironment().answers["app_update.Check"] = "\"Available\"";
-    TheEnvironment().answers["remote.Fetch"] = R"({"error": "Busy"})";
+    SUBCASE("they don't arrive") { TheEnvironment().answers["remote.Fetch"] = R"({"error": "Busy"})"; }
+    SUBCASE("they can't be read") { TheEnvironment().remote["app_update"] = "{"; }
     Start();
     Press("btnCancel");
     CHECK(Await("cell_00"));
