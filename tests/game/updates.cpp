@@ -226,6 +226,16 @@ TEST_CASE_FIXTURE(Updating, "newer content with which the game can't start isn't
     CHECK(Playing() == 0);
 }
 
+TEST_CASE_FIXTURE(Updating, "new content may give an event's name to another kind of event") {
+    TheEnvironment().remote["piggy_bank"] = R"({"active":1})";
+    server.Publish(
+        1, {{"_scripts.zip", "game_events/events_config.lua", "GameEventId.GoldenPass", "GameEventId.PiggyBank"}});
+    Start();
+    Press("btnBack");
+    CHECK(Await("btnPlay"));
+    CHECK(app->GetContent().ResourcesVersion().ends_with(".1"));
+}
+
 TEST_CASE_FIXTURE(Updating, "a mandatory new version comes before its content, whatever the clock did") {
     Publish(1);
     TheEnvironment().answers["app_update.Check"] = "\"Available\"";
