@@ -1,6 +1,7 @@
 #include "game/cloud_save/cloud_helper.h"
 
 #include "engine/application/disk_space.h"
+#include "engine/core/app_main.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/core/native_plugin.h"
 #include "engine/core/parsing.h"
@@ -8,7 +9,6 @@
 #include "engine/database/database_files.h"
 #include "engine/services/account/player_assets.h"
 #include "engine/services/sign_in/facebook.h"
-#include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/dialogs.h"
 #include "game/cloud_save/garden_archive.h"
@@ -78,10 +78,16 @@ CloudHelper::CloudHelper()
     HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(); });
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0 || IsSyncPending()) Save();
     network_.ExecuteWhenNetworkConnected({*this, &CloudHelper::LogInToGames});
-    Container::Get<ISessionManager>()->OnNewSession().AddListener({*this, [this] {
-        isLastSaveFound_ = false;
-        network_.ExecuteWhenNetworkConnected({*this, [this] { FindLastSave().RunDetached(); }});
+    Container::Get<IAppMain>()->OnApplicationPauseEvent().AddListener({*this, [this](bool isPaused) {
+        if (!isPaused) OnPlayerReturns();
     }});
+    OnPlayerReturns();
+}
+
+void CloudHelper::OnPlayerReturns() {
+    isLatest_ = false;
+    returned_ = TheEnvironment().SinceStart();
+    network_.ExecuteWhenNetworkConnected({*this, [this] { FollowOtherDevices().RunDetached(); }});
 }
 
 std::vector<CloudHelper::System> CloudHelper::Systems() const {
@@ -121,33 +127,45 @@ bool CloudHelper::IsSyncPending() const {
 
 void CloudHelper::Save() {
     if (syncs_ > 0) return ScheduleUploadProgress(20);  // the garden must not change while it is compared
-    IsSyncPending() ? SyncProgress({}, true) : SaveOverLast().RunDetached();
+    IsSyncPending() ? SyncProgress({}, true) : SaveLatest().RunDetached();
 }
 
-Task<> CloudHelper::SaveOverLast() {
-    if (co_await FindLastSave()) co_await UploadProgress();
+Task<> CloudHelper::SaveLatest() {
+    if (co_await FollowOtherDevices()) co_await UploadProgress();
 }
 
-// The device's backup may have restored the garden of an earlier day, with the preferences of that day. If another save
-// has replaced its last one, the better garden is chosen before this one can replace that save in turn.
-Task<bool> CloudHelper::FindLastSave() {
-    while (syncs_ > 0) co_await NextFrame();
+// The player may have continued this garden on another device. Or a backup has restored the garden of an earlier day, with
+// the player's ID: then the next upload would replace the later one.
+Task<bool> CloudHelper::FollowOtherDevices() {
+    while (syncs_ > 0 || uploads_ > 0) co_await NextFrame();
     const Json::Object accounts = AccountsOf(Systems());
-    if (isLastSaveFound_ || accounts.empty() || isGardenDiscarded_) co_return true;
+    if (isLatest_ || accounts.empty() || isGardenDiscarded_ || !IsOnline()) co_return true;
     if (IsSyncPending()) co_return false;
-    ServiceResponse answer;
-    {
-        const CounterGuard sync(syncs_);
-        answer = co_await assets_->GetSave(accounts);
+    const CounterGuard sync(syncs_);
+    const ServiceResponse answer = co_await assets_->GetSave(accounts);
+    isLatest_ = answer.IsSuccess();
+    const std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
+    const bool isReplaced = IsSavedHere() && std::ranges::none_of(gardens, [this](const SavedGarden& saved) {
+        return next_.IsFromHere(saved.hash);
+    });
+    // While both gardens remain saved, this one is only replaced if nothing is lost and the player has hardly begun.
+    const Func<bool, Progress, Kin> mayReplace([this, isReplaced](Progress saved, Kin kin) {
+        constexpr double seconds = 15;
+        const bool isEarly = (TheEnvironment().SinceStart() - returned_).TotalSeconds() < seconds;
+        return isReplaced ? kin != Kin::Another : kin == Kin::Later && isEarly && CurrentProgress().IsWithin(saved);
+    });
+    for (const SavedGarden& saved : gardens) {
+        if (next_.IsFromHere(saved.hash)) break;  // the others are worth less
+        const Synced outcome = co_await Compare(saved, accounts, true, mayReplace);
+        if (outcome == Synced::Found) {
+            ShowFound(true);
+            co_return false;
+        }
+        if (isReplaced && outcome != Synced::Saved && outcome != Synced::Damaged) isLatest_ = false;
     }
-    if (!answer.IsSuccess()) co_return false;
-    isLastSaveFound_ = std::ranges::any_of(SavedGarden::AllIn(answer.body),
-                                           [this](const SavedGarden& saved) { return next_.IsFromHere(saved.hash); });
-    if (isLastSaveFound_) co_return true;
-    LogInfo("CloudHelper: The last save has been replaced");
-    next_.SetLastHash("");
-    Save();
-    co_return false;
+    constexpr int mostFailures = 3;  // in a row; then saving is more important
+    failures_ = isLatest_ ? 0 : failures_ + 1;
+    co_return failures_ % mostFailures == 0;
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.
@@ -172,12 +190,13 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
 }
 
 Task<bool> CloudHelper::Upload(Json::Object accounts, bool isCopyBeforeSync) {
-    if (!IsOnline() || uploads_ > 0 || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
+    if (uploads_ > 0 || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
     const CounterGuard upload(uploads_);
 
     // The metadata is created before the copy, since it must not report more progress than the copy contains.
     Json::Object metadata = Metadata(std::move(accounts));
-    CountSave();
+    CountSave();  // also offline: then no other device has the latest state of this garden
+    if (!IsOnline()) co_return false;
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty() || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
     const size_t size = archive.bytes.size();
@@ -325,7 +344,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
         if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
         outcome = Synced::Saved;
         for (const SavedGarden& saved : gardens) {
-            outcome = co_await Compare(saved, accounts, isQuiet);
+            outcome = co_await Compare(saved, accounts, isQuiet, {});
             if (outcome != Synced::Damaged) break;
         }
     }
@@ -335,7 +354,8 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
 }
 
 // Returns Saved if this device's garden is the one to save.
-Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object accounts, bool isQuiet) {
+Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object accounts, bool isQuiet,
+                                               Func<bool, Progress, Kin> mayReplace) {
     if (next_.IsFromHere(saved.hash)) {
         LogInfo("CloudHelper: The hash matched. Upload current asset.");
         co_return Synced::Saved;
@@ -347,7 +367,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
         co_return Synced::Damaged;
     }
     if (!answer.IsSuccess() || answer.body.empty()) {
-        const bool isAgain = co_await AskToRetry(false);
+        const bool isAgain = co_await AskToRetry(bool(mayReplace));
         co_return isAgain ? Synced::Again : Synced::Not;
     }
     const std::string archive = std::move(answer.body);
@@ -368,15 +388,18 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
     }
     const int64_t ltv = saved.ltv ? *saved.ltv : Container::Get<ILtvHelper>()->CalculateLifetimeValue(garden.purchases);
     const bool isGood = garden.state == DownloadedGarden::State::Good;
-    if (!isGood || !ReplacesGarden(CurrentProgress(), {ltv, saved.level}, garden.kin)) {
+    const Progress progress{ltv, saved.level};
+    const bool isAllowed = !mayReplace || mayReplace(progress, garden.kin);
+    if (!isGood || !isAllowed || !ReplacesGarden(CurrentProgress(), progress, garden.kin)) {
         DatabaseFileHandler::Remove(file);
-        if (isGood) co_return Synced::Saved;
+        if (isGood || mayReplace) co_return Synced::Saved;
         if (garden.state == DownloadedGarden::State::TooNew) co_return Synced::TooNew;
         const bool isKept = co_await KeepDamaged(std::move(saved), archive, isQuiet);
         co_return isKept ? Synced::Damaged : Synced::Not;
     }
     isGardenDiscarded_ = true;
-    co_await UploadWithRetries(true, isQuiet);
+    // A later state of this garden contains it, and needs no copy each time that the player changes the device.
+    if (!mayReplace || garden.kin != Kin::Later) co_await UploadWithRetries(true, isQuiet);
     isGardenDiscarded_ = !HasSignedOut(accounts);
     if (!isGardenDiscarded_) co_return Synced::Not;
     next_.Choose(saved.hash);

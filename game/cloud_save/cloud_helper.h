@@ -1,12 +1,14 @@
 // Saves the player's garden in the cloud, and manages the accounts with which it can be restored on another device.
 //     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that players would hate to lose
 // Each log-in takes the better of two gardens, this device's or the saved one: see ReplacesGarden(). The backend keeps
-// a copy of the other one. It also keeps a copy of a damaged garden, which counts as none.
+// a copy of the other one. It also keeps a copy of a damaged garden, which counts as none. From then on, whenever the player
+// returns to a device, it takes over what they have done in the same garden on another one.
 #pragma once
 #include "engine/core/container.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/authentication.h"
 #include "game/cloud_save/saved_garden.h"
+#include "platform/base/time.h"
 #include "platform/types/json.h"
 
 namespace DeduzUrazod {
@@ -92,8 +94,10 @@ class CloudHelper final : public Owner, public ICloudHelper {
     bool HasSignedOut(const Json::Object& accounts) const;  // whether one of them is signed out
     bool IsSyncPending() const;
     void Save();
-    Task<> SaveOverLast();
-    Task<bool> FindLastSave();  // false if the backend doesn't respond, or has another save instead
+    Task<> SaveLatest();
+    void OnPlayerReturns();  // also after the start
+    // Looks for a later state of this garden, which the next start loads. Returns whether this one may be saved.
+    Task<bool> FollowOtherDevices();
     Json::Object Metadata(Json::Object accounts) const;
     Task<bool> Upload(Json::Object accounts, bool isCopyBeforeSync);
     Progress CurrentProgress() const;
@@ -104,7 +108,9 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<> SaveLast(Json::Object accounts);
     Task<bool> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
-    Task<Synced> Compare(SavedGarden saved, Json::Object accounts, bool isQuiet);
+    // `mayReplace` restricts which gardens can replace this one, for a player who hasn't just signed in. They aren't
+    // asked to retry either.
+    Task<Synced> Compare(SavedGarden saved, Json::Object accounts, bool isQuiet, Func<bool, Progress, Kin> mayReplace);
     Task<bool> UploadWithRetries(bool isCopyBeforeSync, bool isQuiet);
     Task<bool> KeepDamaged(SavedGarden saved, std::string archive, bool isQuiet);
     Task<bool> AskToRetry(bool isQuiet);
@@ -122,7 +128,9 @@ class CloudHelper final : public Owner, public ICloudHelper {
     DeduzUrazod::NetworkConnectController network_;
     int uploads_ = 0, syncs_ = 0;     // number of those in progress
     bool isGardenDiscarded_ = false;  // this garden must not be saved any more
-    bool isLastSaveFound_ = false;    // in this session
+    bool isLatest_ = false;           // no other device has continued this garden
+    int failures_ = 0;                // of attempts to find that out, in a row
+    TimeSpan returned_;               // when the player began or resumed playing
     std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;
     double waitingSince_ = 0;

@@ -87,9 +87,8 @@ void RemoveDownloads() {
 // Of two states of the same garden, the later one wins, unless the other one has made progress, too. Between two paying
 // players, more than a fifth more money decides, or else ten more levels.
 bool ReplacesGarden(Progress here, Progress saved, Kin kin) {
-    const auto isWithin = [](Progress one, Progress other) { return one.ltv <= other.ltv && one.level <= other.level; };
-    if (kin == Kin::Earlier && isWithin(saved, here)) return false;
-    if (kin == Kin::Later && isWithin(here, saved)) return true;
+    if (kin == Kin::Earlier && saved.IsWithin(here)) return false;
+    if (kin == Kin::Later && here.IsWithin(saved)) return true;
     const bool hasPaid = here.ltv > 0, hasSavedPaid = saved.ltv > 0;
     if (!hasPaid && !hasSavedPaid) return here.level <= saved.level;
     if (hasPaid != hasSavedPaid) return hasSavedPaid;
@@ -118,6 +117,11 @@ std::vector<SavedGarden> SavedGarden::AllIn(const Json& answer) {
 
 void CountSave() {
     DataRequesterLocal::ExecuteQuery("UPDATE homes SET saves=saves+1 WHERE id=(SELECT MAX(id) FROM homes)");
+}
+
+bool IsSavedHere() {
+    const auto saves = DataRequesterLocal::Connection().Read<int>("SELECT saves FROM homes ORDER BY id DESC LIMIT 1");
+    return saves && saves->value_or(0) > 0;
 }
 
 DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, const std::string& playerId,

@@ -15,6 +15,7 @@ namespace Game {
 struct Progress {
     int64_t ltv = 0;
     int level = 1;
+    bool IsWithin(Progress other) const { return ltv <= other.ltv && level <= other.level; }
 };
 // How a saved garden relates to this device's garden: a different one, or an earlier or later state of the same one.
 enum class Kin { Another, Earlier, Later };
@@ -33,6 +34,7 @@ struct SavedGarden {
 // Call before copying the garden for an upload. The garden itself contains the number of its saves, by which it
 // recognises its earlier states from any device and account.
 void CountSave();
+bool IsSavedHere();  // whether this device has done so since it began or took over the garden
 
 // A downloaded garden, in a file of its own.
 struct DownloadedGarden {

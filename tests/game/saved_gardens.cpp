@@ -237,6 +237,10 @@ class Phone {
         while (Level() < level) Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
     }
 
+    void Save() {
+        Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
+        Wait(3);
+    }
     void SignInAnew() {
         const auto cloud = Container::Get<Game::ICloudHelper>();
         cloud->SignOut({});
@@ -361,8 +365,7 @@ TEST_CASE_FIXTURE(Makers, "a garden from the device's backup doesn't replace a l
         Phone phone(folder.path / "old", level);
         Phone::Grow(level);
         if (level == 2) phone.SignInAnew();
-        Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
-        phone.Wait(3);
+        phone.Save();
         if (level == 2)
             std::filesystem::copy(folder.path / "old", folder.path / "new", std::filesystem::copy_options::recursive);
     }
@@ -372,6 +375,70 @@ TEST_CASE_FIXTURE(Makers, "a garden from the device's backup doesn't replace a l
         app::TheApp().Restart();
         phone.Wait(3);
         CHECK(Phone::Level() == 4);
+    }
+}
+
+TEST_CASE_FIXTURE(Makers, "a device that was left in the background continues the garden from another one") {
+    const std::filesystem::path servers = folder.path / "peer", earlier = folder.path / "earlier",
+                                later = folder.path / "later";
+    const auto copy = [](const auto& from, const auto& to) {
+        std::filesystem::remove_all(to);
+        std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
+    };
+    for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 4)}) {
+        Phone phone(folder.path / name, 0);
+        phone.SignInAnew();
+        Phone::Grow(level);
+        phone.Save();
+        copy(servers, level == 2 ? earlier : later);
+    }
+    for (const bool isSlow : {true, false}) {
+        CAPTURE(isSlow);
+        copy(earlier, servers);
+        Phone phone(folder.path / "a", 0);
+        phone.Wait(3);
+        app::TheApp().SetPaused(true);
+        copy(later, servers);  // as if the other device had been used meanwhile
+        if (isSlow) TheEnvironment().answers["peer.GET /assets/save"] = R"([{"after": 20}, null])";
+        TheEnvironment().Advance(TimeSpan::Minutes(5));
+        app::TheApp().SetPaused(false);
+        phone.Wait(25);
+        CHECK(Container::Get<Game::ICloudHelper>()->IsGardenDiscarded() != isSlow);  // it would interrupt the player
+    }
+    Phone phone(folder.path / "a", 0);
+    CHECK(Phone::Level() == 4);
+}
+
+TEST_CASE_FIXTURE(Makers, "gardens that were continued on two devices are both kept, even if a response is lost") {
+    for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 3), std::pair("a", 5)}) {
+        TheEnvironment().SetNetwork(level == 5 ? "none" : "local");
+        Phone phone(folder.path / name, 0);
+        if (level < 5) phone.SignInAnew();
+        Phone::Grow(level);
+        phone.Save();
+        TheEnvironment().SetNetwork("local");
+        phone.Wait(2);
+        phone.Save();
+    }
+    for (const char* answer : {R"({"after": 1000})", "null"}) {
+        TheEnvironment().answers["peer.PUT /assets"] = answer;
+        Phone phone(folder.path / "b", 0);
+        phone.Save();
+        CHECK(Phone::Level() == 3);
+        CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+    }
+}
+
+TEST_CASE_FIXTURE(Makers, "a garden is saved even if the backend can't list the saved ones") {
+    {
+        Phone phone(folder.path / "phone", 0);
+        phone.SignInAnew();
+        TheEnvironment().answers["peer.GET /assets/save"] = R"({"code": 500})";
+        app::TheApp().SetPaused(true);
+        app::TheApp().SetPaused(false);
+        Phone::Grow(3);
+        for (int orders = 0; orders < 3; ++orders) phone.Save();
+        CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
     }
 }
 
