@@ -204,7 +204,7 @@ Task<bool> CloudHelper::Upload(Json::Object accounts, bool isCopyBeforeSync) {
         co_await assets_->Put(TheEnvironment().device.package, isCopyBeforeSync ? "sync" : "saves", "zip",
                               std::move(metadata), std::move(archive.bytes));
     if (!answer.IsSuccess()) co_return false;
-    if (!isCopyBeforeSync) next_.SetLastHash(archive.hash);
+    if (!isCopyBeforeSync) next_.SetLastHash(archive.hash), next_.CountSaves();
     LogInfo(isCopyBeforeSync ? "CloudHelper: PreSync save uploaded."
                              : fmt::format("CloudHelper: Save uploaded. {} / {}.", archive.hash, size));
     co_return true;

@@ -3,6 +3,7 @@
 #include "engine/core/app_paths.h"
 #include "engine/core/parsing.h"
 #include "engine/database/database_files.h"
+#include "game/cloud_save/saved_garden.h"
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -33,6 +34,7 @@ void DbFilePatcher::Execute() {
         const auto written = files::Write(WaitingFile(), *patch);
         if (!written) return LogError(fmt::format("DbFilePatcher. Can't update db file. {}", written.error().text));
         preferences.SetText(hashKey, hash);
+        GardenForNextStart(preferences).ForgetSaves();
     }
     preferences.SetText(versionKey, version);
     LogInfo("DbFilePatcher. Db file patch finished.");

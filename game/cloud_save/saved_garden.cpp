@@ -19,6 +19,7 @@ using namespace DeduzUrazod;
 
 constexpr const char* lastKey = "__cloud_helper_save_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
+constexpr const char* savesKey = "__cloud_helper_saves__";
 
 // Also returns true if the game's own schema scripts can't be read.
 bool IsNewerThanGame(const std::filesystem::path& file, Content& content) {
@@ -60,6 +61,12 @@ bool DropPendingScores(SqliteConnection& connection) {
         }
     }
     return true;
+}
+
+// Returns a number that grows with each save and each device of the current garden: 1 for a new one. 0 on failure.
+int Age() {
+    const auto age = DataRequesterLocal::Connection().Read<int>("SELECT SUM(saves+1) FROM homes");
+    return age ? age->value_or(0) : 0;
 }
 
 // Returns whether `garden` has developed from `other`: it has been on the last device ("home") of `other`, with at
@@ -155,10 +162,12 @@ std::filesystem::path GardenForNextStart::FileOf(const std::string& hash) {
     return AppPaths::PersistentData() / (hash + ".db");
 }
 
-void GardenForNextStart::DetectNewGarden() {
-    const auto past = DataRequesterLocal::Connection().Read<int>("SELECT 1 FROM homes WHERE id>1 OR saves>0");
-    if (past && !*past) SetLastHash("");
+void GardenForNextStart::DetectOtherGarden() {
+    const int age = Age();
+    if (age > 0 && age < preferences_.GetInt(savesKey, 2)) SetLastHash("");
 }
+void GardenForNextStart::CountSaves() { preferences_.SetInt(savesKey, Age()); }
+void GardenForNextStart::ForgetSaves() { preferences_.Delete(savesKey); }
 
 bool GardenForNextStart::IsFromHere(const std::string& hash) const {
     return !hash.empty() && EqualIgnoringCase(hash, preferences_.GetText(lastKey));
@@ -187,6 +196,7 @@ void GardenForNextStart::PutInPlace(Content& content) {
     }
     // If it isn't in place, the gardens are compared again before the old one could replace the saved one.
     SetLastHash(isInPlace ? hash : "");
+    ForgetSaves();
     preferences_.Delete(nextKey);
     RemoveDownloads();
 }

@@ -57,14 +57,16 @@ class GardenForNextStart {
     // Replaces the player's garden with the chosen one. The database must not be open. Keeps the current garden if the
     // other one is damaged or was saved by a newer version; there is only one attempt. Deletes all other downloads.
     void PutInPlace(Content& content);
-    // Call once the database is open. If the garden is new or was rescued, what this device has saved before was
-    // another one.
-    void DetectNewGarden();
+    // Call once the database is open. If the garden is new, was rescued or comes from an incomplete backup, what this
+    // device has saved last was another one.
+    void DetectOtherGarden();
 
     // Returns whether this device has saved or taken over that archive last. If so, it isn't a different garden.
     bool IsFromHere(const std::string& hash) const;
     bool HasSaved() const;                      // whether this garden was ever saved or taken over
     void SetLastHash(const std::string& hash);  // empty: there is none any more
+    void CountSaves();                          // call after a save: no earlier garden is accepted as this one
+    void ForgetSaves();                         // call before installing an earlier garden
 
     static std::filesystem::path FileOf(const std::string& hash);
 

@@ -51,7 +51,7 @@ std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     const bool isKnown = previous || previous.error().isNew;
     if (!isKnown) LogError(previous.error().text);
     if (!isKnown || !Open(file)) return std::nullopt;
-    saved.DetectNewGarden();
+    saved.DetectOtherGarden();
     if (previous && *previous) return **previous;
     StoreVersion(version);
     return version;

@@ -163,6 +163,7 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     {
         RunningGame game;
         Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::Gold, 500);
+        Game::CountSave();
         const std::filesystem::path mended = game.folder.path / "mended.db";
         REQUIRE(DeduzUrazod::SqliteBackupBuilder(game.folder.path / "data.db", mended).CreateBackup());
         CopyContent(content.path, "db_file_patcher/ann", *files::Read(mended));
@@ -184,6 +185,17 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     app.Restart();
     play();
     CHECK(gold() == 501);
+
+    // A repaired garden stays the one to save, although it is older than the last save.
+    Game::GardenForNextStart next(app.GetPreferences());
+    Game::CountSave();
+    next.SetLastHash("last"), next.CountSaves();
+    app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.MD5", "of the previous one");
+    app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.Version", "0.0.9");
+    app.Restart();
+    play();
+    CHECK(gold() == 500);
+    CHECK(next.IsFromHere("last"));
     TheEnvironment().StepClock(false);
 }
 
@@ -361,16 +373,24 @@ TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the dev
 }
 
 TEST_CASE_FIXTURE(Makers, "a garden from the device's backup doesn't replace a later one that was saved") {
+    const std::filesystem::path old = folder.path / "old", backup = folder.path / "backup";
     for (const int level : {2, 4}) {
-        Phone phone(folder.path / "old", level);
+        Phone phone(old, level);
         Phone::Grow(level);
         if (level == 2) phone.SignInAnew();
         phone.Save();
-        if (level == 2)
-            std::filesystem::copy(folder.path / "old", folder.path / "new", std::filesystem::copy_options::recursive);
+        if (level == 2) std::filesystem::copy(old, backup, std::filesystem::copy_options::recursive);
     }
-    {
-        Phone phone(folder.path / "new", 5);
+    const std::filesystem::path servers = folder.path / "peer", saved = folder.path / "saved";
+    std::filesystem::copy(servers, saved, std::filesystem::copy_options::recursive);
+    for (const char* name : {"data.db", "data.db-wal"})
+        std::filesystem::copy_file(backup / name, old / name, std::filesystem::copy_options::overwrite_existing);
+    for (const auto& device : {backup, old}) {  // all of the backup, and only its database
+        CAPTURE(device);
+        std::filesystem::remove_all(servers);
+        std::filesystem::copy(saved, servers, std::filesystem::copy_options::recursive);
+        Phone phone(device, 5);
+        CHECK(Phone::Level() == 2);
         phone.Wait(3);
         app::TheApp().Restart();
         phone.Wait(3);
