@@ -90,6 +90,12 @@ void CloudHelper::OnPlayerReturns() {
     network_.ExecuteWhenNetworkConnected({*this, [this] { FollowOtherDevices().RunDetached(); }});
 }
 
+// Later, a message would interrupt the player.
+bool CloudHelper::HasJustReturned() const {
+    constexpr double seconds = 15;
+    return (TheEnvironment().SinceStart() - returned_).TotalSeconds() < seconds;
+}
+
 std::vector<CloudHelper::System> CloudHelper::Systems() const {
     return {facebook_, apple_, games_, google_, playGames_, amazon_};
 }
@@ -150,9 +156,8 @@ Task<bool> CloudHelper::FollowOtherDevices() {
     });
     // While both gardens remain saved, this one is only replaced if nothing is lost and the player has hardly begun.
     const Func<bool, Progress, Kin> mayReplace([this, isReplaced](Progress saved, Kin kin) {
-        constexpr double seconds = 15;
-        const bool isEarly = (TheEnvironment().SinceStart() - returned_).TotalSeconds() < seconds;
-        return isReplaced ? kin != Kin::Another : kin == Kin::Later && isEarly && CurrentProgress().IsWithin(saved);
+        if (isReplaced) return kin != Kin::Another;
+        return kin == Kin::Later && HasJustReturned() && CurrentProgress().IsWithin(saved);
     });
     for (const SavedGarden& saved : gardens) {
         if (next_.IsFromHere(saved.hash)) break;  // the others are worth less
@@ -367,7 +372,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
         co_return Synced::Damaged;
     }
     if (!answer.IsSuccess() || answer.body.empty()) {
-        const bool isAgain = co_await AskToRetry(bool(mayReplace));
+        const bool isAgain = co_await AskToRetry(mayReplace || (isQuiet && !HasJustReturned()));
         co_return isAgain ? Synced::Again : Synced::Not;
     }
     const std::string archive = std::move(answer.body);

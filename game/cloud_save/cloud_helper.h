@@ -27,7 +27,7 @@ class ICloudHelper {
     // Returns whether the next start loads another garden or a new one. Whatever this garden still receives is lost.
     virtual bool IsGardenDiscarded() const = 0;
     // Chooses the better garden again, for all accounts that are signed in. If `quiet`, the player is only asked to
-    // retry when a garden was found, but can't be downloaded.
+    // retry when a garden was found, but can't be downloaded, and they have just begun or resumed playing.
     virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet) = 0;
 
     // The sign-ins that this device supports.
@@ -96,6 +96,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     void Save();
     Task<> SaveLatest();
     void OnPlayerReturns();  // also after the start
+    bool HasJustReturned() const;
     // Looks for a later state of this garden, which the next start loads. Returns whether this one may be saved.
     Task<bool> FollowOtherDevices();
     Json::Object Metadata(Json::Object accounts) const;

@@ -462,6 +462,30 @@ TEST_CASE_FIXTURE(Makers, "a garden is saved even if the backend can't list the 
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "if a saved garden can't be downloaded, the player isn't asked about it while playing") {
+    for (const char* name : {"a", "b"}) {
+        Phone phone(folder.path / name, 0);
+        phone.Wait(20);
+        Container::Get<DeduzUrazod::IFacebook>()->Login({}).RunDetached();
+        phone.Wait(0.5);
+        phone.Save();
+        CHECK(!app::FindVisible("Win2BtnDlg"));
+        TheEnvironment().answers["peer.GET /files/"] = R"({"code": 500})";
+    }
+}
+
+TEST_CASE_FIXTURE(Makers, "the player's own sign-in isn't uncovered by the end of the automatic one") {
+    TheEnvironment().answers["game_services.SignIn"] = R"({"after": 6})";
+    TheEnvironment().answers["peer.GET /assets/save"] = R"({"after": 40})";
+    {
+        Phone phone(folder.path / "phone", 0);
+        phone.Wait(1);
+        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+        phone.Wait(8);
+        CHECK(app::FindVisible("WinWaiting"));
+    }
+}
+
 TEST_CASE_FIXTURE(Makers, "signing out while a lost garden is being restored doesn't lose it") {
     {
         Phone phone(folder.path, 0);
