@@ -5,6 +5,7 @@
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/every_day_event.h"
 #include "game/merge_screen/guest_words.h"
+#include "game/orders/story_boxes.h"
 #include "game/rewards/reward.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/app/step_player.h"
@@ -206,6 +207,17 @@ TEST_CASE_FIXTURE(Guests, "long orders that may be shown together come from diff
     }
 }
 
+TEST_CASE_FIXTURE(Guests, "a suitcase that is opened after the last day doesn't begin a day that is added later") {
+    const int last = Sources().Reader()->GetGameDayTasksCount() - 1;
+    ThePlayer().SetBoxDayTask(last);
+    ThePlayer().SetDayTask(last + 1);  // which came with the suitcase, but was withdrawn
+    StoryBoxes boxes(Container::Get<IMergeGameResourceManager>(), {});
+    BoardItemState suitcase = *BoardItemState::Load(*resources.Settings(), "bM1");
+    int left = 0;
+    CHECK(suitcase.TryDropItemFromBox(boxes, left)->Key == "bB1");
+    CHECK(ThePlayer().DayTask() == last);
+}
+
 TEST_CASE(
     "when all orders of the story are filled, its last words are shown, and a day that is added later is greeted") {
     RunningGame game;
@@ -218,7 +230,7 @@ TEST_CASE(
     game.Wait(1);
     const Object* words = app::FindVisible("guestWords/words");
     REQUIRE(words);
-    CHECK(words->Get<Text>()->GetText() == Translated("story", "hello15_1_fox"));
+    CHECK(words->Get<Text>()->GetText() == Translated("story", fmt::format("hello{}_1_fox", last + 2)));
     const Ref<Object> bubble = words->Parent();
     for (int i = 0; i < 100 && bubble->IsActive(); i++) game.Wait(0.1);
     DeduzUrazod::DataAccess::GlobalValueSet("ended_story_day", 0);  // as a former version stored it
