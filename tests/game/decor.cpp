@@ -80,7 +80,7 @@ TEST_CASE_FIXTURE(Gardens, "a restart keeps the stages that were restored, and n
 }
 
 TEST_CASE_FIXTURE(Gardens, "after the last garden come the trophies") {
-    std::string recorded;
+    std::string recorded, expected;
     struct : Owner {
     } listener;
     decor->OnLastDecorCompleted.Add(listener, [&] { recorded += "last "; });
@@ -93,10 +93,11 @@ TEST_CASE_FIXTURE(Gardens, "after the last garden come the trophies") {
         CHECK(decor->IsCurrentLocationFinished());
         Analytics();
         decor->NextLocation();
+        expected += garden + 1 < gardens ? "next " : "last next ";
         CHECK(Analytics() == (garden % 2 ? fmt::format("decor_completed; mst_decor{}; decor_started; ", garden)
                                          : "decor_completed; decor_started; "));
     }
-    CHECK(recorded == "next next next next next last next ");
+    CHECK(recorded == expected);
     CHECK(decor->AllDecorsCompletedFlag());
     CHECK(WithGold(5000) == "0 -1");
 
