@@ -23,3 +23,15 @@ wait 0.5
 text gameVersion A new garden
 ]])
 execute_process(COMMAND ${BUILD}/pondra --offscreen --data player --settings settings.json --steps update.steps ${mustWork})
+
+# Content with a mistake that only the game notices isn't published.
+set(story content/scripts/merge_game/story.lua)
+file(READ ${story} text)
+string(REPLACE "aa2, ab2," "aa2, az2," text "${text}")
+file(WRITE ${story} "${text}")
+execute_process(COMMAND ${BUILD}/content_builder content ${BUILD}/types.json --publish server
+    RESULT_VARIABLE result ERROR_VARIABLE mistakes)
+file(GLOB versions RELATIVE ${CMAKE_CURRENT_BINARY_DIR}/server server/*/__info.json)
+if(result EQUAL 0 OR NOT mistakes MATCHES "unknown item az2" OR NOT versions STREQUAL "0.1.0.1/__info.json")
+    message(FATAL_ERROR "published ${versions}: ${mistakes}")
+endif()

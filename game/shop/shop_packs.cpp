@@ -177,6 +177,10 @@ void MergeGameContentPack::Describe() {
 // --- Groups
 
 void BaseContentGroup::Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed) {
+    if (contents.size() > items_.size()) {
+        const std::string type = EnumerationText(typeOf<ProductGroupType>, static_cast<int>(productGroupType_));
+        LogError(fmt::format("The shop has {} {} products, but only {} places", contents.size(), type, items_.size()));
+    }
     for (size_t i = 0; i < items_.size(); i++) {
         items_[i]->Host().SetActive(i < contents.size());
         if (i < contents.size()) items_[i]->Init(contents[i], onPressed);

@@ -39,6 +39,7 @@
 #include "game/settings/start_settings.h"
 #include "game/shop/interstitials.h"
 #include "game/shop/start_shop.h"
+#include "game/startup/content_check.h"
 #include "game/startup/loading_screen.h"
 #include "game/startup/logs.h"
 #include "game/startup/message_box.h"
@@ -98,6 +99,7 @@ struct GameMain::Step {
 const GameMain::Step GameMain::steps[] = {
     {"log", &BeginLog},
     {"watchers", &RegisterWatchers},
+    {"content check", &RegisterContentCheck},
     {"root", &GameMain::RegisterRoot},
     {"device", &GameMain::RegisterDevice},
     {"disk space", &GameMain::WaitForDiskSpace},

@@ -3,13 +3,14 @@
 namespace app {
 
 constexpr std::string_view usage =
-    "usage: pondra [--data DIR] [--offscreen] [--steps FILE] [--settings FILE] [--types FILE]\n"
+    "usage: pondra [--data DIR] [--content DIR] [--offscreen] [--steps FILE] [--settings FILE] [--types FILE]\n"
     "See docs/playing.md for what they do.";
 
 std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments) {
     Options options;
     options.content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
     const std::map<std::string_view, std::filesystem::path*> paths{{"--data", &options.data},
+                                                                   {"--content", &options.content},
                                                                    {"--steps", &options.steps},
                                                                    {"--settings", &options.settings},
                                                                    {"--types", &options.types}};

@@ -4,6 +4,7 @@
 
 #include "platform/sqlite/connection.h"
 #include "tools/content/assets.h"
+#include "tools/content/templates.h"
 
 namespace {
 
@@ -96,4 +97,25 @@ std::string MistakesInSchema(const path& folder) {
             return fmt::format("{}:{}: {}\n", script.file.string(), run.error().line, run.error().text);
     }
     return WrongQueries(database, scripts);
+}
+
+std::string MistakesInGame(const Workshop& workshop, const path& folder) {
+    const path game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pondra";
+    const path tools = TemplateTools().parent_path(), player = workshop.NewFolder();
+    const std::string log = workshop.Run(
+        {"sh", "-c", R"(exec >"$0" 2>&1; "$@" || echo "error: The game can't be played with this content")", "OUTPUT",
+         game, "--offscreen", "--content", folder, "--data", player, "--settings", tools / "check.json", "--steps",
+         tools / "check.steps"},
+        ".log");
+    std::filesystem::remove_all(player);
+    std::istringstream lines(log);
+    std::string wrong;
+    for (std::string line; std::getline(lines, line);) {
+        for (const std::string_view kind : {"error: ", "exception: ", "assert: "}) {
+            if (!line.starts_with(kind)) continue;
+            const std::string mistake = line.substr(kind.size()) + "\n";
+            if (!wrong.contains(mistake)) wrong += mistake;  // a missing name may be looked up repeatedly
+        }
+    }
+    return wrong;
 }

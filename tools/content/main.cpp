@@ -20,12 +20,12 @@ namespace {
 
 using std::filesystem::path;
 
-// A digest of all sources and of this program.
+// A digest of all sources, of this program and of the files that it reads.
 std::string State(const path& sources, const path& types) {
     path program = std::filesystem::read_symlink("/proc/self/exe");
     auto changed = std::filesystem::last_write_time(program).time_since_epoch().count();
     std::string text = fmt::format("{} {}", changed, Md5(Workshop::Read(types)));
-    for (const path& folder : {sources, TemplateTools()}) {
+    for (const path& folder : {sources, TemplateTools().parent_path()}) {
         for (const path& file : FilesBelow(folder)) text += file.string() + Md5(Workshop::Read(file));
     }
     return Md5(text);
@@ -74,7 +74,18 @@ void BuildWhatChanged(const Workshop& workshop, const path& types, const path& o
     const std::string state = State(workshop.sources, types);
     if (files::Read(output / "state") == state) return;
     Build(workshop, types).Write(output);
+    if (const std::string mistakes = MistakesInGame(workshop, output); !mistakes.empty()) throw BuildError(mistakes);
     files::Write(output / "state", state).value();
+}
+
+void Publish(const Workshop& workshop, const path& types, const path& folder) {
+    Packs packs = Build(workshop, types);
+    const path trial = workshop.NewFolder();
+    packs.Write(trial);
+    const std::string mistakes = MistakesInGame(workshop, trial);
+    std::filesystem::remove_all(trial);
+    if (!mistakes.empty()) throw BuildError(mistakes);
+    packs.Publish(folder, Device().version);
 }
 
 }  // namespace
@@ -99,7 +110,7 @@ int main(int count, char** words) {
         else if (option == "--look")
             WriteTemplatePictures(workshop, words[2], words[4]);
         else if (option == "--publish")
-            Build(workshop, words[2]).Publish(words[4], Device().version);
+            Publish(workshop, words[2], words[4]);
         else
             BuildWhatChanged(workshop, words[2], words[3]);
     } catch (const std::exception& error) {

@@ -165,7 +165,10 @@ function extern_FetchSettings(settings)
   for _, booster in ipairs(boosters) do addItem(settings, booster[1] .. 1, ChainItemSettings()) end
   for _, currency in ipairs(currencies) do addCurrency(settings, currency) end
   for key in map:gmatch "%S+" do settings:AddMapItem(key == "." and "" or key) end
-  for _, key in ipairs(atStart) do settings:AddItemAtStart(key) end
+  for _, key in ipairs(atStart) do
+    if not this:ValidateItem(key) then error("a new board has the unknown item " .. key) end
+    settings:AddItemAtStart(key)
+  end
 end
 
 -- One blocker for each cell.

@@ -14,7 +14,10 @@ function extern_UpdateConfigs()
 end
 
 local function fill(task, order)
-  for _, key in ipairs(order.Items) do task:AddItem(key, this.resm) end
+  for _, key in ipairs(order.Items) do
+    if not this.resm:ValidateItem(key) then error("an order asks for the unknown item " .. key) end
+    task:AddItem(key, this.resm)
+  end
   return task
 end
 

@@ -1,0 +1,98 @@
+// Looks up everything that content scripts refer to by name. Whatever is missing is logged as an error, here or by the
+// service that was asked for it.
+#include "game/startup/content_check.h"
+
+#include "engine/core/container.h"
+#include "engine/texts/conversation.h"
+#include "engine/ui/console/commands.h"
+#include "game/decor/decor_locations_manager.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/orders/tasks_reader.h"
+#include "game/rewards/reward.h"
+#include "platform/app/app.h"
+#include "platform/objects/template.h"
+#include "platform/text/translations.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+using namespace MergeGames;
+
+void FindPicture(const std::string& name) {
+    if (!app::TheApp().GetContent().Picture(name)) LogError(fmt::format("There is no picture \"{}\"", name));
+}
+
+void CheckItems(const IMergeGameResourceManager& board) {
+    for (const auto& [type, chain] : board.Settings()->ChainsInfo) {
+        Translated("__mg_locale__", chain->GetTitleLocaleKey());
+        for (int level = 1; level <= chain->Count; level++) {
+            Translated("__mg_locale__", chain->GetItemLocaleKey(level));
+            Translated("item_lines", chain->GetItemLocaleKey(level));
+            const std::string key = DataMapper::ToKey(type, level);
+            FindPicture(board.GetResKey(key, ResKeyType::Item));
+            if (const auto& item = board.Settings()->ChainItems.Find(key); item && item->Emitter)
+                Template::Load(fmt::format("effects/{}_idle", chain->GetItemLocaleKey(level)));
+        }
+    }
+}
+
+// The first line of a dialogue belongs to the guest of the order with which it is shown.
+void CheckWords(const std::string& dialogue, const std::string& guest) {
+    if (!Conversation::IsConversationExist(dialogue, "story")) return;
+    const std::string speaker = Conversation(dialogue, std::string("story")).CurrentPhrase()->charName;
+    Translated("guests", speaker);
+    if (speaker != guest)
+        LogError(fmt::format("story.txt: {} belongs to {}, but its order to {}", dialogue, speaker, guest));
+}
+
+bool BringsSuitcase(const BaseTask& order) {
+    if (!order.Reward()) return false;
+    const auto items = order.Reward()->GetFilteredItems<RewardItemMergeGameItem>();
+    return std::ranges::any_of(items, [](const auto& item) { return item->Key == "bM1"; });
+}
+
+void CheckOrders(IMergeGameTasksReader& orders) {
+    for (int day = 0; day < orders.GetGameDayTasksCount(); day++) {
+        const auto record = orders.ReadGameDayTask(day);
+        for (int i = 0; record && i < record->TasksCount; i++) {
+            const auto order = orders.ReadGameDaySubTask(day, i);
+            if (!order) continue;
+            FindPicture("guests:" + order->CharName);
+            if (i == 0) CheckWords(fmt::format("hello{}", day + 1), order->CharName);
+            if (BringsSuitcase(*order)) CheckWords(fmt::format("thanks{}", day + 1), order->CharName);
+        }
+    }
+    for (int day = 0; (day = orders.SearchGameDayTaskEmitters(day)) >= 0; day++) orders.ReadGameDayTaskEmitters(day);
+    for (const std::string& item : orders.MaxLevelTaskItemKeys()) orders.ReadMaxLevelTask(item);
+}
+
+void CheckGardens(const IDecorLocationsManager& gardens) {
+    for (const auto& place : gardens.AllLocations()) {
+        Translated("WinDecorLocations", place->ResId);
+        FindPicture("decor_location_previews:" + place->ResId);
+        Template::Load("decor/" + place->ResId);
+    }
+    for (const auto& garden : gardens.Locations()) {
+        Translated("WinDecorLocationCompleted", garden->ResId);
+        FindPicture("decor_win:" + garden->ResId);
+    }
+}
+
+void CheckContent() {
+    const auto board = Container::Get<IMergeGameResourceManager>();
+    CheckItems(*board);
+    CheckOrders(*board->Orders()->Reader());
+    CheckGardens(*Container::Get<IDecorLocationsManager>());
+    for (int level = 2; level <= 30; level++) LevelReward(level);
+    LogInfo("The content was checked");
+}
+
+}  // namespace
+
+void RegisterContentCheck() {
+    [[maybe_unused]] static const auto& command = Console::TheCommands().Add<>(
+        "check_content", "Logs what content scripts refer to although it doesn't exist", CheckContent);
+}
+
+}  // namespace Game
