@@ -41,12 +41,12 @@ afterStory = {
   end,
 
   -- Asks for one item of a chain's last level (ItemsCount is 1). Pays diamonds by the length of the chain, and a level
-  -- 2 emitter of that chain: merged with the player's own two, it makes the best one. Later orders pay a parcel or a
-  -- gift instead, since further emitters could neither be merged nor sold and would fill the board. This order is
-  -- generated again at each start, so the guest depends only on the chain.
-  MaxLevel = function(chain, level, hasBestEmitter, random)
+  -- 2 emitter of that chain: merged with the player's own two, it makes the best one. `emitter` is nil for players who
+  -- have that: they get a parcel or a gift instead, since further emitters could neither be merged nor sold and would
+  -- fill the board. This order is generated again at each start, so the guest depends only on the chain.
+  MaxLevel = function(chain, level, emitter, random)
     local diamonds = { [7] = 2, [8] = 3, [9] = 6, [10] = 12 }
-    local item = not hasBestEmitter and chain:gsub("^a", "e") .. 2 or level < 8 and "bA1" or "bB1"
+    local item = emitter and emitter .. 2 or level < 8 and "bA1" or "bB1"
     local made = order({ chain .. level }, { diamonds = diamonds[level], mg_items = { [item] = 1 } }, 1, random)
     made.CharName = guests[chain:byte(2) % #guests + 1]
     return made

@@ -5,17 +5,8 @@ for _, names in ipairs{ "Game", "Game.MergeGames", "Game.MergeGames.Common", "Ga
   import("Game", names)
 end
 
--- { key, levels, pictures, difficulty }
-local chains = {
-  { "aa", 10, "flowers", 1 }, { "ab", 9, "birds", 1 }, { "ac", 9, "fruit", 2 }, { "ad", 9, "sea", 2 },
-  { "ae", 7, "boats", 3 }, { "af", 8, "sweets", 3 }, { "ag", 8, "homes", 4 },
-}
+dofile "chains.lua"
 
--- { key, pictures, the chain it produces, items until it rests }. Two emitters merge into a better one.
-local emitters = {
-  { "ea", "plant", "aa", 100 }, { "eb", "nest", "ab", 100 }, { "ec", "tree", "ac", 100 }, { "ed", "bucket", "ad", 100 },
-  { "ee", "anchor", "ae", 80 }, { "ef", "teapot", "af", 80 }, { "eg", "toolbox", "ag", 80 },
-}
 -- By the emitter's level: the weights of the produced item's levels, and of a parcel.
 local weights = {
   { 780, 180, 30, parcel = 10 }, { 520, 340, 125, parcel = 15 }, { 280, 420, 280, parcel = 20 },
@@ -183,11 +174,8 @@ end
 -- No item has a separate icon: all places show its picture on the board.
 function extern_FetchKeysWithIcons(keys) end
 
--- The tabs of the collections window, by chain.
-local groups = { aa = 1, ag = 1, ab = 2, ac = 3, ad = 4, ae = 4, af = 5 }
-
 function extern_FetchCollections(collections)
   for i, chain in ipairs(chains) do
-    collections:Add(CollectSettings(chain[1], groups[chain[1]], i, Reward({ diamonds = 5 }, "collection"), chain[2]))
+    collections:Add(CollectSettings(chain[1], chain[5], i, Reward({ diamonds = 5 }, "collection"), chain[2]))
   end
 end

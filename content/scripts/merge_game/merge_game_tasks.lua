@@ -1,11 +1,13 @@
 -- Creates all orders: of the story, for a chain's last item, daily and endless ones. `this` is the reader that calls
 -- these functions. What the guests order is in story.lua and after_story.lua.
 for _, names in ipairs{ "Game", "Game.MergeGames", "Game.MergeGames.MergeGame" } do import("Game", names) end
+dofile "chains.lua"
 dofile "story.lua"
 dofile "after_story.lua"
 
--- The highest level that is ordered, by chain.
-local top = { aa = 10, ab = 9, ac = 9, ad = 9, ae = 7, af = 8, ag = 8 }
+local top, emitterOf = {}, {}  -- the last level and the emitter, by chain
+for _, chain in ipairs(chains) do top[chain[1]] = chain[2] end
+for _, emitter in ipairs(emitters) do emitterOf[emitter[3]] = emitter[1] end
 
 -- Called when the player was assigned to another balance: its values apply from now on.
 function extern_UpdateConfigs()
@@ -65,8 +67,9 @@ end
 function extern_FetchMaxLevelTask(key)
   local chain, level = key:match "^(%a+)(%d+)$"
   if top[chain] ~= tonumber(level) then return nil end
-  local bestEmitter = chain:gsub("^a", "e") .. 3
-  local order = afterStory.MaxLevel(chain, top[chain], this.resm.PropsStorage:HasItem(bestEmitter), math.random)
+  local emitter = emitterOf[chain]
+  if this.resm.PropsStorage:HasItem(emitter .. 3) then emitter = nil end
+  local order = afterStory.MaxLevel(chain, top[chain], emitter, math.random)
   return MaxLevelTask(order.CharName, Reward(order.Reward, "task"), order.PiggyBankReward, key, 1, this.resm)
 end
 
@@ -107,8 +110,8 @@ end
 
 function extern_GetEndlessTasksViewport() return afterStory.EndlessViewPort end
 
-function extern_GetEndlessTasksEmitters(emitters)
-  for _, key in ipairs{ "ea1", "eb1", "ec1", "ed1", "ee1", "ef1", "eg1" } do emitters:Add(key) end
+function extern_GetEndlessTasksEmitters(list)
+  for _, emitter in ipairs(emitters) do list:Add(emitter[1] .. 1) end
 end
 
 function extern_FetchEndlessTasks(emitters, tasks)
