@@ -176,15 +176,18 @@ TEST_CASE("equal sources give equal files, and no two assets share a path") {
 
 TEST_CASE("publishing creates a new resources version only when something changed") {
     TemporaryFolder folder;
-    const auto publish = [&](std::string_view text) {
+    const auto publish = [&](std::string_view text, const char* types = "types", const char* schema = "CREATE") {
         Packs packs;
         packs.AddAsset("texts", "Assets/GameData/ui/_locale/common.txt", std::string(text));
-        packs.Publish(folder.path, "1.4.2");
+        packs.AddToApplication("db_schema_game/00001_first.sql", schema);
+        packs.Publish(folder.path, "1.4.2", types);
         return files::Read(folder.path / "1.4.2.version").value();
     };
     CHECK(publish("OK = OK\n") == "1.4.2.1");
     CHECK(publish("OK = OK\n") == "1.4.2.1");
     CHECK(publish("OK = Fine\n") == "1.4.2.2");
+    CHECK_THROWS_AS(publish("OK = New\n", "more types"), BuildError);  // players of this version don't have them
+    CHECK_THROWS_AS(publish("OK = New\n", "types", "ALTER"), BuildError);
     for (const char* version : {"1.4.2.1", "1.4.2.2"}) {  // players may still be downloading the older one
         auto manifest = nlohmann::json::parse(files::Read(folder.path / version / "__info.json").value());
         const std::string md5 = manifest["FilesInfo"][0]["m"];
@@ -202,7 +205,7 @@ TEST_CASE("an installed update replaces shipped content, unless it is old or dam
     };
     TemporaryFolder shipped, server;
     gameWith("old").Write(shipped.path);
-    gameWith("new").Publish(server.path, "1.4.2");
+    gameWith("new").Publish(server.path, "1.4.2", "types");
     const auto offered = files::List(server.path / "res", "texts_*");
     REQUIRE(offered.size() == 1);
     const std::string pack = offered[0].filename().string(), otherBytes(std::filesystem::file_size(offered[0]), 'x');

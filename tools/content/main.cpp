@@ -85,7 +85,7 @@ void Publish(const Workshop& workshop, const path& types, const path& folder) {
     const std::string mistakes = MistakesInGame(workshop, trial);
     std::filesystem::remove_all(trial);
     if (!mistakes.empty()) throw BuildError(mistakes);
-    packs.Publish(folder, Device().version);
+    packs.Publish(folder, Device().version, Workshop::Read(types));
 }
 
 }  // namespace

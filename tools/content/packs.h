@@ -28,8 +28,9 @@ class Packs {
     void Write(const std::filesystem::path& folder);
     // Writes the files for a content server, for players of one application version. If anything has changed, adds a
     // new resources version: VERSION.version contains its name, RESOURCES/__info.json is its manifest, res/ contains
-    // all files with their digests in the names.
-    void Publish(const std::filesystem::path& folder, const std::string& version);
+    // all files with their digests in the names. Throws BuildError if `types` or the application's own files differ from
+    // those of the last time, which VERSION.program identifies: players of this version don't have them.
+    void Publish(const std::filesystem::path& folder, const std::string& version, const std::string& types);
 
   private:
     void CloseBundles();
