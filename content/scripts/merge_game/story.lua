@@ -145,7 +145,7 @@ local function order(text, speaker, paysSuitcase)
 end
 
 for number, day in ipairs(days) do
-  local first, last = table.unpack(speakers[number])
+  local first, last = table.unpack(speakers[number] or {})
   for _, guest in ipairs(day.Guests or {}) do guests[#guests + 1] = guest end
   day.ViewPorts = day.ViewPorts or viewPorts
   day.Tasks = {}
