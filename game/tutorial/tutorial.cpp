@@ -8,6 +8,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
@@ -110,16 +111,24 @@ Task<> Tutorial::Watch() {
 void Tutorial::OnTouch(const Touch& touch) {
     if (!current_ || Container::Get<IWindowsManager>()->IsModalWindowOpened()) return;
     const bool isDrag = pressed_ && (touch.position - *pressed_).Length() >= AppGlobal::TouchDragDistance();
-    if (touch.phase == TouchPhase::Moved && isDrag) return current_->StepAside();
+    if (touch.phase == TouchPhase::Moved && isDrag) return GiveWay();
     if (touch.phase != TouchPhase::Began) return;
     pressed_.reset();
     if (current_->IsMessageOnly()) {
-        if (TheEnvironment().SinceStart() - shownSince_ > TimeSpan::Seconds(1)) Hide();
+        if (TheEnvironment().SinceStart() - shownSince_ > TimeSpan::Seconds(1)) GiveWay();
         return;
     }
     const auto hits = ThePointers().HitsAt(touch.position);
-    if (hits.empty() || !current_->ContainsTarget(*hits[0])) return current_->StepAside();
+    if (hits.empty() || !current_->ContainsTarget(*hits[0])) return GiveWay();
     pressed_ = touch.position;
+}
+
+// Waits for the next frame, after the touch has been handled: a tap on the text must not press the button behind it.
+void Tutorial::GiveWay() {
+    pressed_.reset();
+    RunOnMainThread({*this, [this, step = current_] {
+        if (current_ == step) step->IsMessageOnly() ? Hide() : step->StepAside();
+    }});
 }
 
 void Tutorial::Describe() {

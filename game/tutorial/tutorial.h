@@ -56,6 +56,7 @@ class Tutorial final : public Owner, public ITutorial, public DeduzUrazod::IDisp
     void End(bool isDone);
     void Discard();
     void OnTouch(const Touch& touch);
+    void GiveWay();
     Task<> Watch();
     void OnSceneDeactivated(const Ref<DeduzUrazod::SceneBase>& scene);
 
