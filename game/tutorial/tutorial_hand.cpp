@@ -29,7 +29,7 @@ bool TutorialHand::ApplySettings() {
         if (!target) return log.Error("Can't found game object by path: " + std::string(path)), false;
         Targets.emplace_back(target);
     }
-    return CallScene(ApplySettingsLuaFuncName) && !Targets.empty();
+    return CallScene(ApplySettingsLuaFuncName) && !Targets.empty() && IsReachable();
 }
 
 void TutorialHand::Start() {
@@ -57,15 +57,18 @@ Vector2 TutorialHand::Point(size_t index) const {
 }
 
 // Returns false if something else takes the touch at a place that the hand shows: the player may have scrolled a target
-// under the bar below the board.
+// off the screen or under the bar below the board.
 bool TutorialHand::IsReachable() const {
+    const Rect screen{0, 0, TheScreen().Pixels().x, TheScreen().Pixels().y};
     const size_t places = AnimationType == "click_hand" ? 1 : 2;
     for (size_t i = 0; i < places; i++) {
         const Ref<Object>& target = Targets[std::min(i, Targets.size() - 1)];
         const auto view = target ? ToScreen(*target) : std::nullopt;
         if (!view) return false;
-        const auto hits = ThePointers().HitsAt(TheScreen().ToPixels(view->Apply(Point(i))));
-        if (hits.empty() || (!hits[0]->IsWithin(*target) && !target->IsWithin(*hits[0]))) return false;
+        const Vector2 place = TheScreen().ToPixels(view->Apply(Point(i)));
+        const auto hits = ThePointers().HitsAt(place);
+        if (!screen.Contains(place) || hits.empty() || (!hits[0]->IsWithin(*target) && !target->IsWithin(*hits[0])))
+            return false;
     }
     return true;
 }

@@ -135,6 +135,10 @@ TEST_CASE("the tutorial points at nothing while its target is scrolled under the
         mine.Wait(0.1);
         CHECK_FALSE(app::FindVisible(hand));
     }
+    const auto tutorial = Container::Get<Game::ITutorial>();
+    tutorial->Close();
+    mine.Wait(2);
+    CHECK_FALSE(tutorial->IsActive());  // the step doesn't begin again either
     scroll.SetPosition(before);
     mine.Do({fmt::format("until {}", hand)});
 }
