@@ -79,15 +79,19 @@ CloudHelper::CloudHelper()
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0 || IsSyncPending()) Save();
     network_.ExecuteWhenNetworkConnected({*this, &CloudHelper::LogInToGames});
     Container::Get<IAppMain>()->OnApplicationPauseEvent().AddListener({*this, [this](bool isPaused) {
-        if (!isPaused) OnPlayerReturns();
+        if (!isPaused) WelcomePlayer().RunDetached();
     }});
-    OnPlayerReturns();
+    WelcomePlayer().RunDetached();
 }
 
-void CloudHelper::OnPlayerReturns() {
+// After a pause, it may take a device some seconds until its network works again.
+Task<> CloudHelper::WelcomePlayer() {
     isLatest_ = false;
     returned_ = TheEnvironment().SinceStart();
-    network_.ExecuteWhenNetworkConnected({*this, [this] { FollowOtherDevices().RunDetached(); }});
+    while (!isLatest_ && HasJustReturned() && !AccountsOf(Systems()).empty()) {
+        co_await FollowOtherDevices();
+        co_await RealSeconds(3);
+    }
 }
 
 // Later, a message would interrupt the player.
@@ -170,7 +174,7 @@ Task<bool> CloudHelper::FollowOtherDevices() {
     }
     constexpr int mostFailures = 3;  // in a row; then saving is more important
     failures_ = isLatest_ ? 0 : failures_ + 1;
-    co_return failures_ % mostFailures == 0;
+    co_return isLatest_ || failures_ >= mostFailures;
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.

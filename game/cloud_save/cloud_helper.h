@@ -95,7 +95,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     bool IsSyncPending() const;
     void Save();
     Task<> SaveLatest();
-    void OnPlayerReturns();  // also after the start
+    Task<> WelcomePlayer();  // after the start and each pause
     bool HasJustReturned() const;
     // Looks for a later state of this garden, which the next start loads. Returns whether this one may be saved.
     Task<bool> FollowOtherDevices();

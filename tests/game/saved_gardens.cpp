@@ -419,7 +419,8 @@ TEST_CASE_FIXTURE(Makers, "a device that was left in the background continues th
         phone.Wait(3);
         app::TheApp().SetPaused(true);
         copy(later, servers);  // as if the other device had been used meanwhile
-        if (isSlow) TheEnvironment().answers["peer.GET /assets/save"] = R"([{"after": 20}, null])";
+        TheEnvironment().answers["peer.GET /assets/save"] =
+            isSlow ? R"([{"after": 20}, null])" : R"([{"code": 500}, null])";
         TheEnvironment().Advance(TimeSpan::Minutes(5));
         app::TheApp().SetPaused(false);
         phone.Wait(25);
