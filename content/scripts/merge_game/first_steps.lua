@@ -71,7 +71,8 @@ firstSteps = FirstSteps({
   { "merge_game_emitter", ends = "emitter", leads = true,
     find = function()
       local isThirdThere = order(function(card) return not card.Task.Items[0].Key:find "^a[ab]2$" end)
-      if isThirdThere and not two "aa1" and not ready() then return one "ea1" end
+      local canTap = money(CurrencyType.Energy) > 0
+      if canTap and isThirdThere and not two "aa1" and not ready() then return one "ea1" end
     end },
   { "merge_game_energy", ends = "emitter", find = function() return (done.emitter or 0) >= 3 and {} end },
   { "merge_game_wish", ends = "merge", low = 70, find = function() return waitsFor "aa3" end },
