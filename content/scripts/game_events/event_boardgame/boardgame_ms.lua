@@ -2,7 +2,12 @@
 import("Game", "DeduzUrazod")
 dofile "/first_steps.lua"
 
-local function rollButton() return not this.HasAnimations and { this.Host:Find "btnRoll" } end
+-- Without enough tickets, the button would lead to the shop.
+local function canRoll()
+  local event = Container.Get "Game.GameEvents.IGameEventsManager":GetEvent "event_boardgame"
+  return event and event.Tickets >= event.RollPrice
+end
+local function rollButton() return not this.HasAnimations and canRoll() and { this.Host:Find "btnRoll" } end
 -- The "×2" lies on the fields while the next reward counts double.
 local function isDouble() return this.Host:Find "boostIcon".IsActive end
 
