@@ -29,7 +29,7 @@ local steps = FirstSteps({
     find = function() return firstFog and { firstFog.Host } end },
   { "merge_miner_dig", ends = "dig", find = function()
     local canClear = clearedBefore == GetRemovedBlockersCount()
-    local cart = not hasDug and not canClear and not twins() and GetTutorialEmitters(1)
+    local cart = not canClear and not twins() and GetTutorialEmitters(1)
     if cart then return at(cart) end
   end },
   { "merge_miner_tap_on_progress_panel", low = 60, find = function()
@@ -59,6 +59,7 @@ function extern_OnBarrierRemoved(cell) steps.did "door" end
 function extern_OnClickActionDrop(cell)
   hasDug = true
   steps.did "dig"
+  Container.Get "Game.ITutorial":SetCompleted "merge_miner_dig"  -- also if the player needed no help
 end
 function extern_OnBlockerActivated(fog) firstFog = firstFog or fog end
 function extern_OnBlockerUnlockStateChanged(fog, canOpen)
