@@ -20,7 +20,8 @@ bool OpenAlPlayer::OpenDevice() {
     if (!device_) return false;
     const ALCint memory[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, Rate, 0};
-    context_ = alcCreateContext(device_, kind_ == Device::Memory ? memory : nullptr);
+    const ALCint speakers[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};  // without effects, sources take 0.8 MB less
+    context_ = alcCreateContext(device_, kind_ == Device::Memory ? memory : speakers);
     return context_ && alcMakeContextCurrent(context_);
 }
 
