@@ -24,7 +24,7 @@ int ReadAmount(std::string_view key, const Value& value) {
     if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
     int amount = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), amount);
-    if (digits.empty() || error != std::errc() || end != digits.data() + digits.size())
+    if (error != std::errc() || end != digits.data() + digits.size())
         throw std::invalid_argument(fmt::format("Wrong currency format: '{}={}'!", key, text));
     return amount;
 }

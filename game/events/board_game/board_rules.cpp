@@ -96,7 +96,7 @@ float Weigh(float got, int rolls, float aim, int aimedRolls) {
 std::optional<float> Weigh(const BoardField& field, const BoardState& state, const PayoutPaces& paces) {
     const auto kind = field.Kind();
     const auto pace = kind ? paces.find(*kind) : paces.end();
-    if (pace == paces.end() || pace->second.amount <= 0 || pace->second.rolls <= 0 || field.Amount() <= 0) return {};
+    if (pace == paces.end() || pace->second.amount <= 0 || pace->second.rolls <= 0) return {};
     const auto stored = state.store.find(*kind);
     const auto got = static_cast<float>(stored == state.store.end() ? 0 : stored->second);
     const auto one = static_cast<float>(field.Amount());

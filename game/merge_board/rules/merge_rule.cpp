@@ -7,7 +7,6 @@ using Result = UseItemsResult;
 
 // Boxes only merge in their initial state: both locked or, for boxes without a timer, both closed.
 bool AreBoxesUntouched(const BoardItemState& a, const BoardItemState& b) {
-    if (a.HasLockTime() != b.HasLockTime()) return true;
     return a.HasLockTime() ? a.BoxLocked() && b.BoxLocked() : a.BoxClosed() && b.BoxClosed();
 }
 
