@@ -1,6 +1,5 @@
 #include "game/economy/currency.h"
 
-#include "engine/database/data_access.h"
 #include "platform/base/texts.h"
 #include "platform/types/types.h"
 
@@ -28,14 +27,6 @@ std::string ShopOf(CurrencyType currency) {
 
 std::string CurrencyValue::ToString() const {
     return fmt::format("{} = {}", EnumerationText(typeOf<CurrencyType>, static_cast<int>(Currency)), Value);
-}
-
-int64_t Balance(CurrencyType currency) {
-    return DeduzUrazod::DataAccess::GlobalValueGetAs<int64_t>(CurrencyKey(currency));
-}
-
-bool ChangeBalance(CurrencyType currency, int64_t by) {
-    return DeduzUrazod::DataAccess::GlobalValueSet(CurrencyKey(currency), std::max<int64_t>(Balance(currency) + by, 0));
 }
 
 }  // namespace Game

@@ -25,9 +25,4 @@ struct CurrencyValue {
     std::string ToString() const;  // "Gold = 5"
 };
 
-// Reads the player's stored balance. Throws if that fails.
-int64_t Balance(CurrencyType currency);
-// Stored immediately, as part of the caller's unit of work if one is open. The balance never falls below 0.
-bool ChangeBalance(CurrencyType currency, int64_t by);
-
 }  // namespace Game

@@ -6,6 +6,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
+#include "engine/database/data_access.h"
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "game/merge_screen/merge_game_scene.h"
@@ -115,7 +116,8 @@ class WildPlayer {
                 db::Query::Trusted(fmt::format("SELECT tag FROM {} GROUP BY type, tag HAVING count(*)>1", twice)));
             CHECK_MESSAGE(places.value().empty(), twice);
         }
-        for (const Game::CurrencyType currency : Game::AllCurrencies) CHECK(Game::Balance(currency) >= 0);
+        for (const Game::CurrencyType currency : Game::AllCurrencies)
+            CHECK(DataAccess::GlobalValueGetAs<int64_t>(Game::CurrencyKey(currency)) >= 0);
         // The store reports a payment until it has been delivered.
         const auto store = files::Read(app::TheApp().DataFolder() / "store.json");
         CHECK((!store || store->contains(R"("untold":{})")));

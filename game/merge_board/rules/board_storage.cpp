@@ -70,8 +70,6 @@ void BoardStorage::Store(const Board& board, const BoardChange& change) {
     if (!work.Commit()) log.Error("UpdateBoardItems. The board can't be stored");
 }
 
-void BoardStorage::Earn(CurrencyValue earned, const char*) { ChangeBalance(earned.Currency, earned.Value); }
-
 void BoardStorage::AfterStore(std::function<void()> callback) { DeduzUrazod::AfterCommit(std::move(callback)); }
 
 std::vector<int> BoardStorage::FindDifferences(const Board& board) const {

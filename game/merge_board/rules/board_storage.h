@@ -19,8 +19,8 @@ class BoardStorage : public IBoardStorage {
     std::vector<int> FindDifferences(const Board& board) const;
 
   protected:
-    // Called within the open unit of work. A negative amount is taken from the player.
-    virtual void Earn(CurrencyValue earned, const char* source);
+    // Called within the open unit of work. A negative amount is taken from the player. Does nothing by default.
+    virtual void Earn(CurrencyValue earned, const char* source) {}
 
   private:
     void FillFromRows(Board& board);
