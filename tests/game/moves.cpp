@@ -153,6 +153,9 @@ TEST_CASE("emitters give until they rest, boxes until they are empty") {
     CHECK(game.moves.AdvanceTimers(now + 599).empty());
     CHECK(game.TextOf(game.moves.AdvanceTimers(now + 600)) == "changed0 ");
     CHECK(game.TextOf(game.moves.Activate(0, now + 601)) == "full0 ");
+    game.board[0].Item = {};
+    game.board[1].Item = game.Item("e1");
+    CHECK(game.TextOf(game.moves.Activate(1, now)) == "spawned0 gave1 ");
 
     Player box(2, 2, "o1 . . .");
     CHECK(box.TextOf(box.moves.Activate(0, now)) == "spawned1 gave0 ");
@@ -324,6 +327,11 @@ TEST_CASE("orders take items, the stack brings them, levels open cells") {
     CHECK(game.moves.TakeFromStack("b2").size() == 1);
     CHECK(game.board.GetItemsCount("b2") == 1);
     CHECK(game.moves.TakeFromStack("zz9").empty());  // the content no longer has it
+    game["q1"].Box->Closed = true;
+    for (const char* box : {"q1", "c1"}) {  // only the story's box opens by itself
+        const int cell = game.moves.TakeFromStack(box).at(0).cell;
+        CHECK(game.board[cell].Item.BoxIsOpen() == (box[0] == 'q'));
+    }
 
     Player closed(2, 2, ". . . .");
     for (const int level : {1, 3, 4}) {

@@ -60,6 +60,7 @@ TEST_CASE("experience becomes levels") {
         CHECK(levels.Way() == doctest::Approx(becomes));
         CHECK(levels.Score() == score);
     }
+    CHECK(Levels({}, 2.5).Way() == 2.5);  // the script with the thresholds has failed
     const Errors errors;
     Levels broken({10, 0}, 0.5);
     broken.Add(10);

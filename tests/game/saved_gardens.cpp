@@ -54,6 +54,7 @@ TEST_CASE("of two versions of the same garden the later one wins, unless the oth
     using enum Game::Kin;
     CHECK_FALSE(Game::ReplacesGarden({1000, 24}, {1000, 18}, Earlier));
     CHECK(Game::ReplacesGarden({0, 12}, {0, 13}, Earlier));
+    CHECK(Game::ReplacesGarden({0, 24}, {500, 18}, Earlier));
     CHECK(Game::ReplacesGarden({1000, 10}, {1000, 12}, Later));
     CHECK_FALSE(Game::ReplacesGarden({1000, 12}, {1000, 10}, Later));
 }
@@ -370,6 +371,25 @@ TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the dev
         phone.Wait(3);
         CHECK(Phone::Level() == 3);
     }
+}
+
+TEST_CASE_FIXTURE(Makers, "a garden is still saved after the device has lost the key to the player's account") {
+    const std::filesystem::path device = folder.path / "0";
+    {
+        Phone phone(device, 0);
+        Phone::Grow(3);
+        phone.SignInAnew();
+    }
+    REQUIRE(std::filesystem::remove(device / "key"));
+    {
+        Phone phone(device, 1);
+        Phone::Grow(4);
+        Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
+        phone.Wait(5);
+    }
+    Phone other(folder.path / "1", 2);
+    other.SignInAnew();
+    CHECK(Phone::Level() == 4);
 }
 
 TEST_CASE_FIXTURE(Makers, "a garden from the device's backup doesn't replace a later one that was saved") {

@@ -455,7 +455,7 @@ TEST_CASE("shop items can sell out, and new ones come each day or for diamonds")
     player.Wait(1);
     std::shared_ptr<IMergeGameItemsShopGroup> shop;
     REQUIRE(Shopping::Bank().TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop));
-    REQUIRE(shop->Items().size() >= 2);
+    CHECK(shop->Items().size() > 2);  // not only a parcel and a tool, but also items that the player's emitters lead to
     CHECK(shop->ItemsForSale().size() == shop->Items().size());
 
     const auto ware = shop->FindContent("bA1");  // three parcels for 4 each

@@ -93,6 +93,7 @@ TEST_CASE_FIXTURE(Player, "the inventory keeps items with their state, filled sl
     for (const char* key : {"a1", "e1", "b1"}) CHECK(inventory.TryPutItemToInventory(Item(key)));
     inventory.RemoveItemByIndex(0);
     CHECK(Slots(inventory) == "e1{\"ic\":5} b1 . . ");
+    CHECK(Slots(InventoryRepository(settings, rows)) == Slots(inventory));
     CHECK(inventory.HasTaskItems({"b1", "b2"}));
     CHECK_FALSE(inventory.HasTaskItems({"a1"}));
 
@@ -129,6 +130,18 @@ TEST_CASE_FIXTURE(Player, "an unlocked box in the inventory doesn't hide one tha
         REQUIRE(inventory.TryPutItemToInventory(box));
     }
     CHECK(inventory.GetBoxUnlockTime() == now - 60 + 3600);
+}
+
+TEST_CASE_FIXTURE(Player, "a box in the inventory unlocks in its own time, even if the clock was ahead") {
+    settings->BoxesKeys = {"p1"};
+    const int64_t now = TheEnvironment().UtcNow().UnixSeconds();
+    BoardItemState box = Item("p1");
+    box.UnlockBox(now + 1'000'000);
+    rows->WriteInventory({{"p1", *box.GetData()}});
+    InventoryRepository(settings, rows);
+    // The corrected time is stored, so that it doesn't begin again with each start.
+    const auto stored = Item("p1", rows->ReadInventory()[0].Data);
+    CHECK(stored.GetBoxUnlockTime() - 3600 - now < 60);
 }
 
 TEST_CASE_FIXTURE(Player, "an unreadable inventory isn't mistaken for a new one") {
