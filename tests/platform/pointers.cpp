@@ -107,12 +107,17 @@ TEST_CASE("a button is clicked when the finger is released on it") {
     hand.Release({49, 49});
     CHECK(clicks.count == 2);
 
+    hand.Press({49, 0});
+    hand.Move({54, 0});  // the finger rolls over the edge
+    hand.Release({54, 0});
+    CHECK(clicks.count == 3);
+
     Group& group = hand.root->Add<Group>();
     SUBCASE("disabled itself") { button.SetInteractable(false); }
     SUBCASE("in a disabled group") { group.SetUsable(false); }
     CHECK(button.GetState() == Control::State::Disabled);
     hand.Tap({0, 0});
-    CHECK(clicks.count == 2);
+    CHECK(clicks.count == 3);
 }
 
 TEST_CASE("objects over a button block taps, unless their group lets them through") {
