@@ -18,6 +18,7 @@ class BoardScroll {
     void ScrollTo(const Object& place) { ScrollTo(place, place, {}); }
     // Scrolls to the middle between both. `onFinish` receives whether the scroll was cut short.
     void ScrollTo(const Object& place, const Object& other, Action<bool> onFinish);
+    void Stop() { animations_.CancelAll(); }
 
   private:
     float PositionOf(const Object& place, const Object& other) const;  // from 0 at the bottom to 1

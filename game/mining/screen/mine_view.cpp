@@ -209,6 +209,7 @@ void MineView::SelectUnlessOther(int cell, int selectedBefore) {
 // --- Dragging
 
 void MineView::Lift(int cell, const PointerEvent& pointer) {
+    scroll_.Stop();  // otherwise the target would move away
     const BoardItemModel& item = session_->GetBoard()[cell].Item;
     Unselect();
     hintController_->Stop();
