@@ -3,6 +3,7 @@
 #include "engine/texts/locale_format.h"
 #include "platform/files/files.h"
 #include "platform/text/baked_letters.h"
+#include "platform/types/json.h"
 #include "platform/zip/zip.h"
 #include "tools/content/templates.h"
 
@@ -100,6 +101,18 @@ TemplateSources SourcesOf(const Workshop& workshop, const path& types, const std
             .texts = ReadAllTexts(workshop)};
 }
 
+// Reads a file that is shipped as it is.
+std::string ReadData(const path& file) {
+    std::string text = Workshop::Read(file);
+    if (file.extension() != ".json") return text;
+    try {
+        Json::Parse(text);
+    } catch (const std::exception& error) {
+        throw BuildError(fmt::format("{}: {}", file.string(), error.what()));
+    }
+    return text;
+}
+
 std::string BakeLetters(const Workshop& workshop, const std::string& font) {
     return workshop.Made("letters 2\n" + Md5(font), [&] {  // increase when platform/text/ bakes fonts differently
         lettering::Font letters(font);
@@ -158,7 +171,7 @@ void AddTexts(const Workshop& workshop, Packs& packs) {
     }
     for (const path& file : FilesBelow(workshop.sources / "data")) {
         std::string place = file.lexically_relative(workshop.sources / "data");
-        packs.AddAsset("data", GameData + place, Workshop::Read(file));
+        packs.AddAsset("data", GameData + place, ReadData(file));
     }
 }
 
@@ -173,7 +186,7 @@ void AddScripts(const Workshop& workshop, Packs& packs) {
 void AddApplication(const Workshop& workshop, Packs& packs) {
     for (const char* folder : {"application", "database"}) {
         for (const path& file : FilesBelow(workshop.sources / folder)) {
-            packs.AddToApplication(file.lexically_relative(workshop.sources / folder), Workshop::Read(file));
+            packs.AddToApplication(file.lexically_relative(workshop.sources / folder), ReadData(file));
         }
     }
     const std::string letters = Workshop::Read(workshop.packages / Letters);
