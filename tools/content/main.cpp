@@ -73,7 +73,9 @@ Packs Build(const Workshop& workshop, const path& types) {
 void BuildWhatChanged(const Workshop& workshop, const path& types, const path& output) {
     const std::string state = State(workshop.sources, types);
     if (files::Read(output / "state") == state) return;
-    Build(workshop, types).Write(output);
+    Packs packs = Build(workshop, types);
+    std::filesystem::remove(output / "state");  // the output may turn out to be wrong
+    packs.Write(output);
     if (const std::string mistakes = MistakesInGame(workshop, output); !mistakes.empty()) throw BuildError(mistakes);
     files::Write(output / "state", state).value();
 }
