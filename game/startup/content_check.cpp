@@ -52,7 +52,7 @@ bool BringsSuitcase(const BaseTask& order) {
     return std::ranges::any_of(items, [](const auto& item) { return item->Key == "bM1"; });
 }
 
-void CheckOrders(IMergeGameTasksReader& orders) {
+void CheckStory(IMergeGameTasksReader& orders) {
     for (int day = 0; day < orders.GetGameDayTasksCount(); day++) {
         const auto record = orders.ReadGameDayTask(day);
         for (int i = 0; record && i < record->TasksCount; i++) {
@@ -64,7 +64,32 @@ void CheckOrders(IMergeGameTasksReader& orders) {
         }
     }
     for (int day = 0; (day = orders.SearchGameDayTaskEmitters(day)) >= 0; day++) orders.ReadGameDayTaskEmitters(day);
+}
+
+// Reads an example of each kind of order beside and after the story, for a player who has all emitters.
+void CheckOtherOrders(IMergeGameTasksReader& orders, const MergeGameSettings& items) {
     for (const std::string& item : orders.MaxLevelTaskItemKeys()) orders.ReadMaxLevelTask(item);
+    std::vector<std::string> keys;
+    orders.GetEndlessTaskEmitters(keys);
+    std::map<std::string, std::shared_ptr<EmitterSettings>> emitters;
+    std::vector<std::shared_ptr<EmitterInfo>> infos;
+    for (const std::string& key : keys) {
+        const auto& item = items.ChainItems.Find(key);
+        if (!item || !item->Emitter) {
+            LogError("There is no emitter " + key);
+            continue;
+        }
+        emitters[key] = item->Emitter;
+        infos.push_back(std::make_shared<EmitterInfo>(key));
+        for (const BoardItemCount& given : item->Emitter->DropList)
+            infos.back()->AddItem(std::make_shared<EmitterInfo>(given.Key));
+    }
+    std::vector<std::shared_ptr<EveryDayTask>> daily;
+    std::vector<std::shared_ptr<EndlessTask>> endless;
+    orders.GetEveryDayTasks(30, {}, daily, infos);
+    orders.GetEndlessTasks(emitters, endless);
+    for (const auto& order : daily) FindPicture("guests:" + order->CharName);
+    for (const auto& order : endless) FindPicture("guests:" + order->CharName);
 }
 
 void CheckGardens(const IDecorLocationsManager& gardens) {
@@ -82,7 +107,8 @@ void CheckGardens(const IDecorLocationsManager& gardens) {
 void CheckContent() {
     const auto board = Container::Get<IMergeGameResourceManager>();
     CheckItems(*board);
-    CheckOrders(*board->Orders()->Reader());
+    CheckStory(*board->Orders()->Reader());
+    CheckOtherOrders(*board->Orders()->Reader(), *board->Settings());
     CheckGardens(*Container::Get<IDecorLocationsManager>());
     for (int level = 2; level <= 30; level++) LevelReward(level);
     LogInfo("The content was checked");
