@@ -253,6 +253,7 @@ TEST_CASE_FIXTURE(Mine, "large items can't be moved, and lock in what lies behin
     board->operator[](0).Item.Locked = false;
     CHECK(board->FindUnlockedCells().empty());
     CHECK_FALSE(moves->CanDrag(0));
+    for (const int taken : {0, 1, 3}) CHECK_FALSE(board->Put(taken, BoardItemModel(resources, {"tool1", "tool", 1})));
     CHECK(moves->Drop(8, 5, start)[0].what == What::Moved);
     CHECK(Cells() == "engi1 - - ?tool1 - - - ?tool2 tool3 . . BL1");
 }

@@ -170,6 +170,8 @@ TEST_CASE("emitters give until they rest, boxes until they are empty") {
     CHECK(chest.TextOf(chest.moves.UnlockBox(1, now, now)) == "changed1 ");
     CHECK(chest.TextOf(chest.moves.UnlockBox(2, now)) == "another2 ");
     CHECK(chest.TextOf(chest.moves.AdvanceTimers(now + 3600)) == "chest1 ");
+    chest.board[3].Item = {};
+    CHECK(chest.TextOf(chest.moves.Activate(1, now + 3600)) == "spawned3 gave1 ");
     CHECK(chest.TextOf(chest.moves.UnlockBox(2, now + 3600)) == "changed2 ");
 }
 
@@ -193,7 +195,8 @@ TEST_CASE("timed items change when their time is over") {
     CHECK(plant.Cells() == "t1 a5 a5 a5 ");
 
     // Time stands still under a web, and for a bubble that is being paid for.
-    Player still(2, 2, "wf1 . a1 .");
+    Player still(2, 2, "f1 . a1 .");
+    still.board[0].Item.SetLocked(true);
     still.board[2].Item.AssignBubble(BubbleType::UnlockByAds, now);
     still.moves.Pause(2);
     CHECK(still.moves.AdvanceTimers(now + 600).empty());
@@ -220,11 +223,11 @@ TEST_CASE("a sale can be undone until its cell is taken, and coins are collected
     game.moves.Drop(1, 0);
     CHECK(game.moves.UndoSale().empty());
 
-    game.board[0].Item.SetMergeTournamentReward(5);
+    for (const int cell : {0, 2}) game.board[cell].Item.SetMergeTournamentReward(5);
     game.moves.Sell(0);
     game.moves.ResetTournamentRewards();  // the tournament ends meanwhile
     game.moves.UndoSale();
-    CHECK(game.board[0].Item.MergeTournamentReward() == 0);
+    for (const int cell : {0, 2}) CHECK(game.board[cell].Item.MergeTournamentReward() == 0);
 
     game["b1"].SetCurrency(Game::CurrencyType::Diamonds, 3);
     CHECK(game.TextOf(game.moves.Activate(3, now)) == "cashed3 ");
