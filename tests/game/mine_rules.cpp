@@ -212,6 +212,11 @@ TEST_CASE_FIXTURE(Mine, "rewards kept inside an item remain when the item is use
     CHECK(Cells() == "tool1 tool1 tool1 gold1 gold1 BL1 BL1 BL1 BL1");
 
     const BoardItem tool{"tool1", "tool", 1};
+    Lay(3, "tool2 tool2 BL1");
+    (*board)[0].Item.StoreItem(tool, 2);
+    moves->Drop(0, 1, start);
+    CHECK(Cells() == ". tool3+tool1=2 BL1");
+
     Lay(4, "ligh2 D - BL1");
     (*board)[0].Item.StoreItem(tool, 2);
     moves->Drop(0, 1, start);

@@ -131,6 +131,12 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         CHECK_MESSAGE(game.rows.calls == (c.stored > 0), c.name);  // all in one call
         CHECK_MESSAGE(game.rows.cells.size() == c.stored, c.name);
     }
+    // The points of a cut item are paid once, and no piece keeps them.
+    Player cut(2, 2, "s1 a3 . .");
+    cut.board[1].Item.SetMergeTournamentReward(5);
+    CHECK(cut.moves.Drop(0, 1)[0].cutReward == 5);
+    for (const BoardCell& cell : cut.board) CHECK(cell.Item.MergeTournamentReward() == 0);
+
     // Items without a place go to the stack, once the player can see it.
     Player full(2, 2, "s1 a3 b1 b1");
     full.moves.SetStackShown(true);
@@ -225,7 +231,7 @@ TEST_CASE("a sale can be undone until its cell is taken, and coins are collected
 
     for (const int cell : {0, 2}) game.board[cell].Item.SetMergeTournamentReward(5);
     game.moves.Sell(0);
-    game.moves.ResetTournamentRewards();  // the tournament ends meanwhile
+    CHECK(game.TextOf(game.moves.ResetTournamentRewards()) == "changed2 ");  // the tournament ends meanwhile
     game.moves.UndoSale();
     for (const int cell : {0, 2}) CHECK(game.board[cell].Item.MergeTournamentReward() == 0);
 

@@ -2,6 +2,7 @@
 // player compares with bots. PONDRA_TELL=1 prints the ranks.
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
+#include "engine/database/data_requester.h"
 #include "game/analytics/player_activity.h"
 #include "game/economy/player_game.h"
 #include "game/events/board_game/board_game_event.h"
@@ -166,6 +167,9 @@ TEST_CASE("a player who only closes the invitation still gets the prize for thei
     const int64_t before = Picnic::Diamonds();
     CHECK(event->TakeResult());
     CHECK(Picnic::Diamonds() > before);
+    const auto stored = DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>(
+        DeduzUrazod::QueriesHolder::GetQuery("GameEventGetData", event->Name()));
+    CHECK((*stored)->contains(R"("_result":{})"));  // the prize can't be claimed again after a restart
 }
 
 TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, or to the next run if this one is over") {
