@@ -108,7 +108,7 @@ bool ScenesManager::ChangeTo(const std::string& scene) {
     }
     const std::string left = current_;
     SceneSetActive(left, false);
-    if (!left.empty()) FreeHiddenPictures();
+    if (!left.empty()) FreeHiddenPictures(true);
     GetSceneObject(scene)->SetupCamera();
     if (Show(scene)) return true;
     if (!left.empty()) Show(left);  // returns to the previous scene

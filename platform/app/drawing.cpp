@@ -25,7 +25,8 @@ Drawing::Drawing(Content& content, SDL_Window* window)
     gfx::SetSprites([this](std::string_view name) { return pictures_.Find(name); },
                     [this, window](std::string_view name) {
         if (window) pictures_.Preload(name);
-    }, [this](std::string_view name) { return pictures_.LoadStep(name); }, [this] { pictures_.DropUnused(); });
+    }, [this](std::string_view name) { return pictures_.LoadStep(name); },
+                    [this](bool keepsExpected) { pictures_.DropUnused(keepsExpected); });
     try {
         fonts_ = std::make_unique<lettering::Fonts>(atlas_, [&content](auto& path) { return content.BuiltIn(path); });
         lettering::SetFonts(fonts_.get());

@@ -49,6 +49,7 @@ struct Pictures::Arriving {
 
     std::shared_ptr<Decoding> decoding;
     bool isDecoded = false;
+    bool isOld = false;  // was kept by DropExpected() before
     Pixels pixels;
     std::shared_ptr<Texture> texture;
     std::optional<Atlas::Place> place;    // empty for a texture of its own
@@ -184,10 +185,18 @@ void Pictures::Show(const Arriving& arriving) {
     if (arriving.texture) sheets_[arriving.File().name] = std::move(sheet);
 }
 
-void Pictures::DropUnused() {
-    for (const auto& [name, arriving] : std::exchange(expected_, {})) {
-        if (const auto place = std::exchange(arriving->place, {})) atlas_.Free(*place);
-    }
+void Pictures::DropExpected(bool onlyOld) {
+    std::erase_if(expected_, [&](const auto& entry) {
+        Arriving& arriving = *entry.second;
+        if (onlyOld && !arriving.isOld) return false;
+        if (const auto place = std::exchange(arriving.place, {})) atlas_.Free(*place);
+        return true;
+    });
+    for (const auto& [name, arriving] : expected_) arriving->isOld = true;
+}
+
+void Pictures::DropUnused(bool keepsExpected) {
+    DropExpected(keepsExpected);
     std::erase_if(sprites_, [](const auto& known) { return !known.second; });  // newer content may have these
     DropUnheld();
     CompactAtlas();

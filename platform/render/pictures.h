@@ -23,7 +23,7 @@ class Pictures {
     void Preload(std::string_view name);
     // Does the next step of what Find() does at once. Takes a millisecond at most.
     SpriteState LoadStep(std::string_view name);
-    void DropUnused();
+    void DropUnused(bool keepsExpected = false);  // see FreeSprites()
 
     // A picture can be decoded while the window is still opening: Begin() it without a device, and Preload() it here.
     static std::shared_ptr<Decoding> Begin(Content& content, const std::string& name);
@@ -40,6 +40,7 @@ class Pictures {
     struct Arriving;
 
     void DropUnheld();
+    void DropExpected(bool onlyOld);
     // Moves the pictures on the last layers of the atlas to others, if these have room.
     void CompactAtlas();
     bool MoveToLowerLayer(int layer, Sheet& sheet);

@@ -10,7 +10,7 @@ struct Source {
     std::function<std::shared_ptr<const Sprite>(std::string_view)> find;
     std::function<void(std::string_view)> expect;
     std::function<SpriteState(std::string_view)> bring;
-    std::function<void()> free;
+    std::function<void(bool)> free;
 };
 Source& TheSource() {
     static Source& source = *new Source;
@@ -45,13 +45,13 @@ SpriteState LoadSpriteStep(std::string_view name) {
     return TheSource().bring ? TheSource().bring(name) : SpriteState::Ready;
 }
 
-void FreeSprites() {
-    if (TheSource().free) TheSource().free();
+void FreeSprites(bool keepsExpected) {
+    if (TheSource().free) TheSource().free(keepsExpected);
 }
 
 void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view)> find,
                 std::function<void(std::string_view)> expect, std::function<SpriteState(std::string_view)> bring,
-                std::function<void()> free) {
+                std::function<void(bool)> free) {
     TheSource() = {std::move(find), std::move(expect), std::move(bring), std::move(free)};
     SpritesChanged();
 }

@@ -34,11 +34,14 @@ void PreloadSprite(std::string_view name);
 // uploaded in parts that take a millisecond at most.
 enum class SpriteState { Decoding, Arriving, Ready };
 SpriteState LoadSpriteStep(std::string_view name);
-void FreeSprites();  // unloads those that nobody holds; they are read again when needed
+// Unloads those that nobody holds; they are read again when needed. With `keepsExpected`, keeps those that were announced
+// since the last such call: they belong to the screen that is about to appear.
+void FreeSprites(bool keepsExpected = false);
 // Sets the source of all sprites. It calls SpritesChanged() after loading or unloading, so that the screen is rebuilt.
 void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view name)> find,
                 std::function<void(std::string_view name)> expect = {},
-                std::function<SpriteState(std::string_view name)> bring = {}, std::function<void()> free = {});
+                std::function<SpriteState(std::string_view name)> bring = {},
+                std::function<void(bool keepsExpected)> free = {});
 void SpritesChanged();
 int SpritesVersion();  // differs after each change
 

@@ -16,7 +16,7 @@ void Graphic::FreeMesh() {
     mesh_ = {};
 }
 
-void FreeHiddenPictures() {
+void FreeHiddenPictures(bool isChangingScreens) {
     for (const Scene* scene : TheScenes().AllScenes()) {
         for (const Object* root : scene->Roots()) {
             for (Graphic* graphic : root->GetAllInChildren<Graphic>()) {
@@ -24,7 +24,7 @@ void FreeHiddenPictures() {
             }
         }
     }
-    gfx::FreeSprites();
+    gfx::FreeSprites(isChangingScreens);
 }
 
 void Graphic::SetColor(Color color) {

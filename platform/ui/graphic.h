@@ -46,8 +46,8 @@ class Graphic : public Visual {
 };
 
 // Frees the pictures of screens that the player has left, and of everything else that is inactive. They are loaded
-// again when they are next shown.
-void FreeHiddenPictures();
+// again when they are next shown. When screens change, keeps what was already loaded for the next one.
+void FreeHiddenPictures(bool isChangingScreens = false);
 
 // An invisible area that receives the pointer.
 class Pointer final : public Graphic {

@@ -222,10 +222,17 @@ TEST_CASE("pictures move from the last layer to free room on others, and the lay
     CHECK(atlas.GetTexture()->Layers() == 1);
 }
 
-TEST_CASE("a missing picture appears when newer content contains it, in any letter case") {
-    const TemporaryFolder folder;
+namespace {
+
+// Pictures of a group "kit" that contains only one.
+struct Kit {
+    TemporaryFolder folder;
     Content content;
-    const auto open = [&](const std::string& picture) {
+    gfx::Recorder device;
+    gfx::Atlas atlas{device};
+    gfx::Pictures pictures{content, device, atlas};
+
+    void Open(const std::string& picture) {
         ZipWriter kit;
         kit.AddBuffer("page.sprites", picture + " {Rect=0 0 4 4}");
         kit.AddBuffer("page.webp", ClearWebp(4));
@@ -238,14 +245,32 @@ TEST_CASE("a missing picture appears when newer content contains it, in any lett
                            R"({"Version":12,"FilesInfo":[{"n":"kit_webp@2x.zip"}],"GroupsInfo":[{"n":"kit"}]})");
         }
         REQUIRE(content.Open(folder.path));
-    };
-    gfx::Recorder device;
-    gfx::Atlas atlas(device);
-    gfx::Pictures pictures(content, device, atlas);
-    open("tulip");
+    }
+};
+
+}  // namespace
+
+TEST_CASE("pictures that are expected for the next screen are kept when the previous one is left") {
+    Kit kit;
+    kit.Open("rose");
+    const auto isExpected = [&] { return kit.pictures.LoadStep("kit:rose") != gfx::SpriteState::Ready; };
+    kit.pictures.Preload("kit:rose");
+    SUBCASE("once") {
+        kit.pictures.DropUnused(true);
+        CHECK(isExpected());
+        kit.pictures.DropUnused(true);
+    }
+    SUBCASE("not when memory is needed") { kit.pictures.DropUnused(); }
+    CHECK_FALSE(isExpected());
+}
+
+TEST_CASE("a missing picture appears when newer content contains it, in any letter case") {
+    Kit kit;
+    gfx::Pictures& pictures = kit.pictures;
+    kit.Open("tulip");
     CHECK_FALSE(pictures.Find("kit:rose"));
     pictures.DropUnused();
-    open("Rose");
+    kit.Open("Rose");
     CHECK(pictures.Find("kit:rose"));
     CHECK(pictures.Find("Kit:ROSE"));
 }
