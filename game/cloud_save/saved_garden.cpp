@@ -96,9 +96,7 @@ void RemoveDownloads() {
 bool ReplacesGarden(Progress here, Progress saved, Kin kin) {
     if (kin == Kin::Earlier && saved.IsWithin(here)) return false;
     if (kin == Kin::Later && here.IsWithin(saved)) return true;
-    const bool hasPaid = here.ltv > 0, hasSavedPaid = saved.ltv > 0;
-    if (!hasPaid && !hasSavedPaid) return here.level <= saved.level;
-    if (hasPaid != hasSavedPaid) return hasSavedPaid;
+    if (here.ltv <= 0 && saved.ltv <= 0) return here.level <= saved.level;
     const auto [least, most] = std::minmax(here.ltv, saved.ltv);
     const float difference = 1.0f - static_cast<float>(least) / static_cast<float>(most);
     if (difference > 0.2f) return here.ltv <= saved.ltv;
