@@ -114,6 +114,7 @@ TEST_CASE_FIXTURE(Mine, "results of dropping an item in the mine") {
         {"tool5 tool5 .", 0, 1, ". tool6 .", What::Merged},
         {"ligh1 D -", 0, 2, "ligh1 plan1 -", What::Moved},
         {"ligh2 D -", 0, 2, "gold3 gold1 gold2", What::BarrierOpened},
+        {"ligh2 D - ?tool1", 0, 2, "gold3 gold1 gold2 tool1", What::BarrierOpened},
         {"ligh2 ligh2 . BL1", 0, 1, "gold1 ligh3 gold1 BL1", What::Merged},
         {"ligh2 ligh2", 0, 1, "gold1 ligh3+gold1=1", What::Merged},
     };

@@ -200,6 +200,11 @@ TEST_CASE("timed items change when their time is over") {
     plant.moves.Activate(0, now + 30);
     CHECK(plant.Cells() == "t1 a5 a5 a5 ");
 
+    // A merged one begins anew.
+    Player merged(2, 2, "t1 t1 . .");
+    merged.moves.Drop(0, 1);
+    CHECK(merged.board[1].Item.EmitterItemsCount() == 2);
+
     // Time stands still under a web, and for a bubble that is being paid for.
     Player still(2, 2, "f1 . a1 .");
     still.board[0].Item.SetLocked(true);
@@ -312,6 +317,7 @@ TEST_CASE("currency ends rests and locks and opens bubbles, and emitters need en
     CHECK(game.TextOf(game.moves.Unlock(1, now)) == "chest1 ");
     CHECK(game.TextOf(game.moves.Unlock(2, now)) == "burst2 ");
     CHECK(game.board[2].Item.Key == "a1");
+    CHECK_FALSE(game.board[2].Item.InBubble());
     CHECK(game.rows.gold == 0);
     CHECK(game.rows.paidFor == "emitter_unlockbox_unlockbubble_purchased");
 }

@@ -6,6 +6,7 @@
 #include "game/analytics/player_activity.h"
 #include "game/economy/player_game.h"
 #include "game/events/board_game/board_game_event.h"
+#include "game/merge_board/items/merge_resources.h"
 #include "game/shop/delivery.h"
 #include "platform/ui/controls.h"
 #include "tests/game/gardener.h"
@@ -50,12 +51,12 @@ TEST_CASE("the die favours what is overdue, and avoids what came too often") {
 
 TEST_CASE("a run's state is stored by name, and names unknown to this version are dropped") {
     DescribeProgram();
-    BoardState state{.pos = 7, .boost = true, .rollsCounter = 9, .offerPurchased = true};
+    BoardState state{.pos = 7, .boost = true, .freeroll = true, .rollsCounter = 9, .offerPurchased = true};
     state.store = {{CurrencyType::Diamonds, 5}, {BonusType::FreeRoll, 1}, {"rose", 2}};
     const std::string text = state.ToJson();
-    CHECK(text == R"({"p":7,"b":true,"fr":false,"rc":9,"op":true,"store":{"rose":2,"Game.CurrencyType:Diamonds":5,)"
+    CHECK(text == R"({"p":7,"b":true,"fr":true,"rc":9,"op":true,"store":{"rose":2,"Game.CurrencyType:Diamonds":5,)"
                   R"("Game.GameEvents.BonusType:FreeRoll":1}})");
-    CHECK(BoardState::FromJson(text).store == state.store);
+    CHECK(BoardState::FromJson(text).ToJson() == text);
     const Errors errors;
     const BoardState other =
         BoardState::FromJson(R"({"store":{"Game.Old:Rose":1,"Game.CurrencyType:Shells":1,":":1,"a":1}})");
@@ -122,6 +123,14 @@ TEST_CASE_FIXTURE(Picnic, "a roll takes tickets, moves and pays at once") {
     CHECK_FALSE(event->Roll(RingOf("points_1")));
     CHECK(event->Tickets() == 0);
     CHECK(event->Run().rollsCounter == 10);
+}
+
+TEST_CASE_FIXTURE(Picnic, "each tap on the merge board that costs energy brings a ticket") {
+    const auto settings = Container::Get<MergeGames::IMergeGameResourceManager>()->Settings();
+    using What = MergeGames::BoardEvent::What;
+    for (const auto& [what, giver] : {std::pair(What::Gave, "ea1"), {What::Gave, "bA1"}, {What::Moved, "ea1"}})
+        event->OnBoardEvent({.what = what, .item = *MergeGames::BoardItemState::Load(*settings, giver)});
+    CHECK(event->Tickets() == 241);
 }
 
 TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is claimed") {

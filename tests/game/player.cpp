@@ -90,6 +90,7 @@ TEST_CASE_FIXTURE(Fixture, "the first start creates a player, and the second loa
     CHECK(Analytics() == "app_started new_install; new_level; ");
     ThePlayer().ModifyCurrency(CurrencyType::Diamonds, -20);
     ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 12);
+    ThePlayer().EventEnergyHandler().SetAdditionalCapacity(30);
     ThePlayer().SetName("Ann");
     ThePlayer().SetDayTask(3);
     ThePlayer().AddTrophyItem(1);
@@ -104,6 +105,7 @@ TEST_CASE_FIXTURE(Fixture, "the first start creates a player, and the second loa
     CHECK(Has(CurrencyType::Diamonds) == 0);
     CHECK(ThePlayer().XpPointsHandler().Level() == 2);
     CHECK(ThePlayer().XpPointsHandler().CurLevelValue() == doctest::Approx(0.1));
+    CHECK(ThePlayer().EventEnergyHandler().EnergyCap() == 31);
     CHECK(ThePlayer().Name() == "Ann");
     CHECK(ThePlayer().DayTask() == 3);
     CHECK(ThePlayer().TotalTrophyCount() == 3);

@@ -114,6 +114,8 @@ TEST_CASE("buying all rewards of Film Night grants the remaining ones") {
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 3);
     CHECK(play.Has(CurrencyType::Energy) == energy + 10);
     CHECK(play.event->IsCompletedLastTime());
+    CHECK(play.Pay("too late for the remaining ones", play.event->Sku()));  // so it brings all of them
+    CHECK(play.Has(CurrencyType::Energy) > energy + 20);
 }
 
 TEST_CASE("Harvest Days are open on their days of the week") {

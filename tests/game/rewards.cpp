@@ -145,6 +145,7 @@ TEST_CASE_FIXTURE(PlayedGame, "loot boxes are stored, and grant their contents")
     const auto box = boxes->CreateLootBox(LootBoxType::Reward2, "tournament");
     REQUIRE(box);
     CHECK(boxes->AddLootBox(box));
+    CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("lootboxes_data").contains("tournament"));
     boxes->ReceiveContent(box);
     CHECK(Has(CurrencyType::Diamonds) == diamonds + 20);
     CHECK(Analytics() ==
