@@ -172,7 +172,7 @@ TEST_CASE_FIXTURE(Contests, "after story and gardens, orders bring points agains
     REQUIRE(sheaf->IsAvailable());
     sheaf->Activate();
     const auto give = [](int points) {
-        Container::Get<IEventCurrencies>()->Receive({GameEventType::EndgameTournament, points});
+        RewardItemGameEventCurrency(GameEventType::EndgameTournament, points).Give("order");
     };
     give(10);
     CHECK(sheaf->GetCurJoinProgress().first == 10);

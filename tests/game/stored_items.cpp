@@ -138,7 +138,7 @@ TEST_CASE_FIXTURE(Player, "a box in the inventory unlocks in its own time, even 
     BoardItemState box = Item("p1");
     box.UnlockBox(now + 1'000'000);
     rows->WriteInventory({{"p1", *box.GetData()}});
-    InventoryRepository(settings, rows);
+    CHECK(InventoryRepository(settings, rows).GetBoxUnlockTime() - 3600 - now < 60);
     // The corrected time is stored, so that it doesn't begin again with each start.
     const auto stored = Item("p1", rows->ReadInventory()[0].Data);
     CHECK(stored.GetBoxUnlockTime() - 3600 - now < 60);
