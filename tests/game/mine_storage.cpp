@@ -23,7 +23,8 @@ struct Event final : GameEvents::IGameEventMergeMinerInfo {
     }
     bool IsOpen() const override { return true; }
     std::string AnalyticsId() const override { return "mine"; }
-    Progress GetProgress() const override { return {1, Keys(), 200}; }
+    // Each of the 200 prizes costs one point.
+    Progress GetProgress() const override { return {std::min(Keys() + 1, 200), Keys() < 200 ? 0 : 1, 1}; }
     std::shared_ptr<const MineLevel> Level() override { return level; }
     void AddKeys(int count) override { DataAccess::GlobalValueSet("keys", Keys() + count); }
     const std::vector<std::string>& RemovedBlockers() const override { return removed; }

@@ -67,8 +67,8 @@ void MineSession::Storage::AddMissingPoints(const Board& board) {
         return cell.Item.IsEmitter() && cell.Item.Property->Emitter->PointsAtEnd > 0;
     };
     if (!board.Blockers().empty() || std::ranges::any_of(board, givesPoints)) return;
-    const auto [prize, points, needed] = event_.GetProgress();
-    if (points < needed) event_.AddKeys(needed - points);
+    for (auto next = event_.GetProgress(); IsOpen() && next.Keys < next.Needed; next = event_.GetProgress())
+        event_.AddKeys(next.Needed - next.Keys);
 }
 
 // Opens the shop if the player can't afford it.
