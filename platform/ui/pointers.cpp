@@ -143,7 +143,8 @@ void Pointers::Release(PointerEvent& event, bool counts) {
         const auto hits = HitsAt(event.pressPosition);
         event.over = hits.empty() ? nullptr : hits.front();
     }
-    if (mayClick) lastTap_ = {ThisFrame().real, ThisFrame().real, event.position, TakerOfClicks(event.pressOver.Get())};
+    const double now = ThisFrame().real;
+    if (mayClick) lastTap_ = {now, now, event.pressPosition, TakerOfClicks(event.pressOver.Get())};
     Send(To::Everybody, pressed, &PointerPressHandler::OnPointerUp, event);
     if (mayClick && pressed && FindHandler<PointerClickHandler>(event.over.Get()) == pressed)
         Click(event, pressed);

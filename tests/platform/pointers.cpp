@@ -111,13 +111,15 @@ TEST_CASE("a button is clicked when the finger is released on it") {
     hand.Move({54, 0});  // the finger rolls over the edge
     hand.Release({54, 0});
     CHECK(clicks.count == 3);
+    hand.Tap({49, 0});  // quickly after that one
+    CHECK(clicks.count == 4);
 
     Group& group = hand.root->Add<Group>();
     SUBCASE("disabled itself") { button.SetInteractable(false); }
     SUBCASE("in a disabled group") { group.SetUsable(false); }
     CHECK(button.GetState() == Control::State::Disabled);
     hand.Tap({0, 0});
-    CHECK(clicks.count == 3);
+    CHECK(clicks.count == 4);
 }
 
 TEST_CASE("objects over a button block taps, unless their group lets them through") {
