@@ -423,6 +423,12 @@ TEST_CASE("a toggle changes with a tap, and without an event from code") {
     push({20, 100});
     push({90, 210});
     CHECK(toggle.IsOn());
+    hand.Press({20, 200});
+    Group& window = toggle.Host().Add<Group>();
+    window.SetTakesPointer(false);  // it closes before the finger is lifted
+    hand.Release({20, 200});
+    CHECK(toggle.IsOn());
+    window.SetTakesPointer(true);
     push({-80, 190});
     CHECK_FALSE(toggle.IsOn());
 }
