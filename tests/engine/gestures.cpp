@@ -122,6 +122,8 @@ TEST_CASE("touches become gestures, whose events have a fixed order") {
         {"two fingers", "a500 b600 a490 b", "down, press, pinch begin, pinch, pinch end"},
         {"a pinch with a resting thumb, which is lifted last", "a500 b600 b700 b .. .. a",
          "down, press, pinch begin, pinch, pinch end, down, up"},
+        {"a tap of one thumb before the other is lifted", "a500 b600 b601 a .. .. b",
+         "down, press, pinch begin, pinch, pinch end, down, up, click"},
     };
     Fingers fingers;
     for (const auto& [what, steps, events] : cases) {

@@ -120,7 +120,7 @@ void InputManager::WaitForTouch() {
     const std::vector<Touch>& touches = TheInput().Touches();
     if (touches.size() != 1) return static_cast<void>(TryPinch(-1));
     const Touch touch = touches[0];
-    if (touch.phase == TouchPhase::Began) hasPinched_ = false;
+    if (touch.phase == TouchPhase::Began) pinchWay_ = 0;
     if (touch.phase != TouchPhase::Began && touch.phase != TouchPhase::Stationary) return;
     beganOverUi_ = IsOverUi();
     finger_ = touch.finger;
@@ -157,7 +157,7 @@ void InputManager::Tap(Vector2 released) {
     const Vector2 place = down_;
     GoIdle();
     Add(InputManagerEvent::PointerUp, released, now.pointerUp);
-    if (hasPinched_) return;  // the last finger of a pinch doesn't tap
+    if (pinchWay_ >= AppGlobal::TouchDragDistance()) return;  // the last finger of a pinch doesn't tap
     const bool isSecond = tapped_.has_value();
     tapped_ = isSecond ? std::nullopt : std::optional(ThisFrame().game);
     if (isSecond) Add(InputManagerEvent::DoubleClick, place, now.doubleClick);
@@ -226,7 +226,7 @@ bool InputManager::TryPinch(int firstFinger) {
     pinchCenter_ = (first.position + second->position) / 2;
     beganOverUi_ = IsOverUi();
     state_ = State::Pinch;
-    hasPinched_ = true;
+    pinchWay_ += first.delta.Length() + second->delta.Length();
     current_.Begin();
     current_.Add(InputManagerEvent::Pinch, pinchCenter_);
     current_.Add(InputManagerEvent::PinchBegin, pinchCenter_);
@@ -246,6 +246,7 @@ void InputManager::FollowPinch() {
     }
     screenPosition_ = first->position;
     if (first->phase != TouchPhase::Moved && second->phase != TouchPhase::Moved) return;
+    pinchWay_ += first->delta.Length() + second->delta.Length();
     pinchCenter_ = (first->position + second->position) / 2;
     const float distance = (second->position - first->position).Length();
     const PinchEventData pinch{pinchCenter_, CameraManager::ScreenToWorldPoint(pinchCenter_),

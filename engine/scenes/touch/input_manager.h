@@ -113,8 +113,8 @@ class InputManager final : public Component, public UpdateHandler {
     int finger_ = -1, secondFinger_ = -1;
     Vector2 screenPosition_, down_, lastDrag_, pinchCenter_;
     float pinchDistance_ = 0;
+    float pinchWay_ = 0;  // pixels by which the fingers moved in pinches since one came down alone
     bool beganOverUi_ = false;
-    bool hasPinched_ = false;       // until another finger comes down alone
     std::optional<bool> isOverUi_;  // cached for this frame
     std::optional<double> tapped_;  // time of a click that may become a double click
 };
