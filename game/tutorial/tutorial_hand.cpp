@@ -2,6 +2,7 @@
 
 #include "engine/logging/logger.h"
 #include "engine/scenes/location_scene.h"
+#include "game/tutorial/tutorial_popup.h"
 #include "platform/types/describe.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/pointers.h"
@@ -57,7 +58,7 @@ Vector2 TutorialHand::Point(size_t index) const {
 }
 
 // Returns false if something else takes the touch at a place that the hand shows: the player may have scrolled a target
-// off the screen or under the bar below the board.
+// off the screen or under the bar below the board. The step's own text doesn't count: it gives way to a touch.
 bool TutorialHand::IsReachable() const {
     const Rect screen{0, 0, TheScreen().Pixels().x, TheScreen().Pixels().y};
     const size_t places = AnimationType == "click_hand" ? 1 : 2;
@@ -66,7 +67,8 @@ bool TutorialHand::IsReachable() const {
         const auto view = target ? ToScreen(*target) : std::nullopt;
         if (!view) return false;
         const Vector2 place = TheScreen().ToPixels(view->Apply(Point(i)));
-        const auto hits = ThePointers().HitsAt(place);
+        std::vector<Object*> hits = ThePointers().HitsAt(place);
+        std::erase_if(hits, [](const Object* hit) { return hit->GetInParents<TutorialPopupView>() != nullptr; });
         if (!screen.Contains(place) || hits.empty() || (!hits[0]->IsWithin(*target) && !target->IsWithin(*hits[0])))
             return false;
     }
