@@ -48,7 +48,8 @@ function FirstSteps(steps, isBlocked)
       if targets then
         shown, played = step, 0
         tutorial:Show(step[1], function() end)
-        if tutorial.IsActive then return true end  -- otherwise the step consists of text only, which was already shown
+        -- Otherwise its target is out of reach, or it consists of text only, which was already shown.
+        if tutorial.IsActive then return true end
       end
       if step.leads then return false end
     end

@@ -8,7 +8,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// Does as much as this frame has time for.
+// Loads as much as this frame has time for. Returns whether nothing is left.
 bool AreLoaded(const Object& tree) {
     bool areLoaded = true;
     for (const Image* image : tree.GetAllInChildren<Image>(Search::ActiveOnly)) {

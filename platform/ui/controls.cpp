@@ -161,8 +161,8 @@ void Toggle::OnPointerClick(PointerEvent&) {
     if (IsUsableNow()) SetOn(!on_);
 }
 
-// The player may also push the knob to the other side, which often ends beside the toggle. A finger that rests while the
-// window closes or is covered pushes nothing.
+// The player may also push the knob to the other side, which often ends beside the toggle. A finger that rests while
+// the window closes or is covered pushes nothing.
 void Toggle::OnPointerUp(PointerEvent& event) {
     constexpr float shortest = 20;
     Control::OnPointerUp(event);

@@ -172,7 +172,7 @@ void Pointers::Drag(PointerEvent& event) {
         const float distance = way.Length();
         if (distance < threshold) return;
         event.isDragging = true;
-        // In the frame in which a drag begins, a fast finger moves much further. That is already part of the drag.
+        // Begins the drag at the edge of the tolerance, since a fast finger is far beyond it by the end of this frame.
         const Vector2 now = event.position;
         event.position = event.pressPosition + way * (threshold / std::max(distance, 1.0f));
         Send(event.dragged.Get(), &DragHandler::OnDragBegin, event);

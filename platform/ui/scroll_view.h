@@ -20,7 +20,7 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     // Returns the position at which `place`, an object in the content, is in the middle of the view, or as close to it
     // as possible. With `part` 0 it is at the view's lower or left edge instead, with 1 at the upper or right one.
     Vector2 PositionOf(const Object& place, float part = 0.5f) const;
-    // Returns a tween from the current position. It has no effect any more as soon as the player drags the content.
+    // Returns a tween from the current position. It has no further effect once the player drags the content.
     Tween TweenTo(Vector2 position, float seconds, Ease ease);
     void Stop() { velocity_ = dragged_ = {}; }
 
