@@ -1,6 +1,7 @@
 #include "engine/resources/shown_pictures.h"
 
 #include "engine/resources/loading_time.h"
+#include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 #include "platform/render/sprites.h"
 #include "platform/ui/image.h"
@@ -25,7 +26,9 @@ bool AreLoaded(const Object& tree) {
 }  // namespace
 
 Task<> LoadShownPictures(Object& tree) {
-    while (TheEnvironment().isWatched && !AreLoaded(tree)) co_await NextFrame();
+    constexpr double longest = 0.3;  // seconds
+    const double began = ThisFrame().real;
+    while (TheEnvironment().isWatched && ThisFrame().real - began < longest && !AreLoaded(tree)) co_await NextFrame();
 }
 
 }  // namespace DeduzUrazod

@@ -143,11 +143,17 @@ TEST_CASE("a window is neither drawn nor animated before its pictures are loaded
     CHECK(found == 0);
     CHECK(window->OpenCloseAnimation());
     SUBCASE("they are loaded") {
-        screens.Wait(0.5);  // until the shade no longer fades
+        screens.Wait(0.25);  // until the shade no longer fades
         state = gfx::SpriteState::Ready;
         redrawWanted = false;
         paint();
         CHECK(redrawWanted);
+        CHECK(found == 1);
+        CHECK_FALSE(window->OpenCloseAnimation());
+    }
+    SUBCASE("they take too long") {
+        screens.Wait(1);
+        paint();
         CHECK(found == 1);
         CHECK_FALSE(window->OpenCloseAnimation());
     }
