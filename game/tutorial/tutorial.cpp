@@ -50,9 +50,9 @@ void Tutorial::Show(const std::string& name, const Action<>& onClose) {
         Object* layer = Container::Get<IWindowsManager>()->Layer();
         movements_ = &Object::Make("tutorial", layer).Add<AnimationHandler>();
     }
+    UpdateLayouts();  // moves the step's targets to their final positions
     std::shared_ptr<TutorialEntityBase> step;
     if (!script_.CallCachedFunction("extern_Show", Into(step), name, movements_) || !step) return;
-    UpdateLayouts();  // moves its targets to their final positions
     current_ = step;
     pressed_.reset();
     onClose_ = onClose;
