@@ -84,10 +84,12 @@ CloudHelper::CloudHelper()
     WelcomePlayer().RunDetached();
 }
 
-// After a pause, it may take a device some seconds until its network works again.
+// After a pause, it may take a device some seconds until its network works again. A check that began before the pause may
+// end after it, but doesn't include what another device has saved in the meantime.
 Task<> CloudHelper::WelcomePlayer() {
-    isLatest_ = false;
     returned_ = TheEnvironment().SinceStart();
+    while (syncs_ > 0) co_await NextFrame();
+    isLatest_ = false;
     while (!isLatest_ && HasJustReturned() && !AccountsOf(Systems()).empty()) {
         co_await FollowOtherDevices();
         co_await RealSeconds(3);

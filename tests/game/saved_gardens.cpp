@@ -437,11 +437,16 @@ TEST_CASE_FIXTURE(Makers, "a device that was left in the background continues th
         copy(earlier, servers);
         Phone phone(folder.path / "a", 0);
         phone.Wait(3);
-        app::TheApp().SetPaused(true);
+        // The player returns only for a moment. The response to that check arrives after the next pause, and is outdated.
+        TheEnvironment().answers["peer.GET /assets/save"] = R"({"after": 1})";
+        for (const bool isPaused : {true, false, true}) {
+            app::TheApp().SetPaused(isPaused);
+            phone.Wait(0.1);
+        }
         copy(later, servers);  // as if the other device had been used meanwhile
         TheEnvironment().answers["peer.GET /assets/save"] =
             isSlow ? R"([{"after": 20}, null])" : R"([{"code": 500}, null])";
-        TheEnvironment().Advance(TimeSpan::Minutes(5));
+        TheEnvironment().Advance(TimeSpan::Seconds(12));  // the earlier request doesn't time out
         app::TheApp().SetPaused(false);
         phone.Wait(25);
         CHECK(Container::Get<Game::ICloudHelper>()->IsGardenDiscarded() != isSlow);  // it would interrupt the player
