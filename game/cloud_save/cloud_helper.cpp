@@ -143,7 +143,10 @@ void CloudHelper::Save() {
 }
 
 Task<> CloudHelper::SaveLatest() {
-    if (co_await FollowOtherDevices()) co_await UploadProgress();
+    if (co_await FollowOtherDevices())
+        co_await UploadProgress();
+    else if (!isGardenDiscarded_)
+        ScheduleUploadProgress(20);  // the backend couldn't list the saved gardens
 }
 
 // The player may have continued this garden on another device. Or a backup has restored the garden of an earlier day, with

@@ -483,7 +483,8 @@ TEST_CASE_FIXTURE(Makers, "a garden is saved even if the backend can't list the 
         app::TheApp().SetPaused(true);
         app::TheApp().SetPaused(false);
         Phone::Grow(3);
-        for (int orders = 0; orders < 3; ++orders) phone.Save();
+        phone.Save();
+        phone.Wait(25);
         CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
     }
 }
