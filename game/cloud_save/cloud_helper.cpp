@@ -170,11 +170,13 @@ Task<bool> CloudHelper::FollowOtherDevices() {
     });
     for (const SavedGarden& saved : gardens) {
         if (next_.IsFromHere(saved.hash)) break;  // the others are worth less
+        if (!isReplaced && (!HasJustReturned() || rejected_.contains(saved.hash))) continue;
         const Synced outcome = co_await Compare(saved, accounts, true, mayReplace);
         if (outcome == Synced::Found) {
             ShowFound(true);
             co_return false;
         }
+        if (outcome == Synced::Saved && HasJustReturned()) rejected_.insert(saved.hash);
         if (isReplaced && outcome != Synced::Saved && outcome != Synced::Damaged) isLatest_ = false;
     }
     constexpr int mostFailures = 3;  // in a row; then saving is more important

@@ -132,6 +132,9 @@ class CloudHelper final : public Owner, public ICloudHelper {
     bool isLatest_ = false;           // no other device has continued this garden
     int failures_ = 0;                // of attempts to find that out, in a row
     TimeSpan returned_;               // when the player began or resumed playing
+    // Hashes of saved gardens that can't replace this one. Comparing them again after each pause, such as a rewarded ad,
+    // would take time in which the game stands still.
+    std::set<std::string> rejected_;
     std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;
     double waitingSince_ = 0;

@@ -473,6 +473,15 @@ TEST_CASE_FIXTURE(Makers, "gardens that were continued on two devices are both k
         CHECK(Phone::Level() == 3);
         CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
     }
+    // The other garden isn't downloaded again after each pause.
+    Phone phone(folder.path / "b", 0);
+    phone.Wait(3);
+    std::string& answers = TheEnvironment().answers["peer.GET /files/"];
+    answers = R"([{"code": 500}, null])";
+    app::TheApp().SetPaused(true);
+    app::TheApp().SetPaused(false);
+    phone.Wait(3);
+    CHECK(answers.contains("500"));
 }
 
 TEST_CASE_FIXTURE(Makers, "a garden is saved even if the backend can't list the saved ones") {
