@@ -176,8 +176,9 @@ Task<bool> CloudHelper::FollowOtherDevices() {
             ShowFound(true);
             co_return false;
         }
-        if (outcome == Synced::Saved && HasJustReturned()) rejected_.insert(saved.hash);
-        if (isReplaced && outcome != Synced::Saved && outcome != Synced::Damaged) isLatest_ = false;
+        const bool isCompared = outcome != Synced::Not && outcome != Synced::Unclear;
+        if (isCompared && HasJustReturned()) rejected_.insert(saved.hash);
+        if (!isCompared || outcome == Synced::TooNew) isLatest_ = false;
     }
     constexpr int mostFailures = 3;  // in a row; then saving is more important
     failures_ = isLatest_ ? 0 : failures_ + 1;

@@ -446,6 +446,7 @@ TEST_CASE_FIXTURE(Makers, "a device that was left in the background continues th
         copy(later, servers);  // as if the other device had been used meanwhile
         TheEnvironment().answers["peer.GET /assets/save"] =
             isSlow ? R"([{"after": 20}, null])" : R"([{"code": 500}, null])";
+        TheEnvironment().answers["peer.GET /files/"] = R"([{"code": 500}, null])";
         TheEnvironment().Advance(TimeSpan::Seconds(12));  // the earlier request doesn't time out
         app::TheApp().SetPaused(false);
         phone.Wait(25);
