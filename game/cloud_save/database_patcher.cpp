@@ -34,7 +34,6 @@ void DbFilePatcher::Execute() {
         const auto written = files::Write(WaitingFile(), *patch);
         if (!written) return LogError(fmt::format("DbFilePatcher. Can't update db file. {}", written.error().text));
         preferences.SetText(hashKey, hash);
-        GardenForNextStart(preferences).ForgetSaves();
     }
     preferences.SetText(versionKey, version);
     LogInfo("DbFilePatcher. Db file patch finished.");
@@ -45,6 +44,7 @@ void DbFilePatcher::PutInPlace() {
     const std::filesystem::path file = WaitingFile();
     if (!std::filesystem::exists(file)) return;
     try {
+        GardenForNextStart(app::TheApp().GetPreferences()).ForgetSaves();
         DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
         std::filesystem::remove(file);
     } catch (const std::exception& error) {  // the next start tries again
