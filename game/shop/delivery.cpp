@@ -55,7 +55,7 @@ bool Delivery::IsDelivered(const std::string& paymentId) const {
     return found && *found;  // if reading fails, so does writing: nothing is granted twice
 }
 
-// The delivery is unknown if the player has reset the game since.
+// The delivery is unknown if the player's database has since been lost or replaced.
 bool Delivery::Count(const std::string& paymentId, const std::string& sku) {
     const db::Query query(
         "INSERT INTO deliveries(payment, sku, is_counted) VALUES({0}, {1}, 1) ON CONFLICT DO UPDATE "

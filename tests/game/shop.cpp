@@ -337,7 +337,7 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     TheEnvironment().hosts.clear();
 }
 
-TEST_CASE("a purchase counts even if its receipt is validated after the player has reset the game") {
+TEST_CASE("a purchase counts even if its receipt is validated after the player's database was lost") {
     const TemporaryFolder folder;
     {
         Shopping player(folder.path);
