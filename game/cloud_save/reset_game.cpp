@@ -35,7 +35,7 @@ int DiamondsToKeep() {
     return has > ofNewPlayer ? static_cast<int>(std::min<int64_t>(has, std::numeric_limits<int>::max())) : 0;
 }
 
-// The gifts and payments that brought these diamonds. They must not bring them again.
+// Gifts and payments that the player has received. Otherwise the new garden could receive them again.
 struct Received {
     std::string gifts = DataAccess::GlobalValueGetAs<std::string>("gifts_ids");
     std::string payments =

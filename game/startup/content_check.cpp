@@ -1,5 +1,5 @@
 // Looks up everything that content scripts refer to by name. Whatever is missing is logged as an error, here or by the
-// service that was asked for it.
+// service that looks it up.
 #include "game/startup/content_check.h"
 
 #include "engine/core/container.h"

@@ -151,7 +151,7 @@ void PaymentXsolla::ShowMessageLater(const char* message) {
         {*this, [message] { DeduzUrazod::Open<Win1BtnDlg>(Translated("common", message)); }});
 }
 
-// --- Orders that nobody tracks: of earlier runs, and those whose connection was lost
+// --- Untracked orders
 
 Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
     constexpr double pause = 5;      // seconds between two requests
@@ -192,6 +192,7 @@ Task<> PaymentXsolla::Reopen(Transaction attempt) {
     }
 }
 
+// Repeated until the store responds.
 Task<> PaymentXsolla::ReopenLater(Transaction attempt) {
     co_await RealSeconds(60);
     Reopen(attempt).RunDetached();
