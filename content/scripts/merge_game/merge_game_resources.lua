@@ -74,6 +74,12 @@ af4.8  af3.1                      ae3.1  ag4.9
 .20    ag2.10 af2.1        ae2.1  ag3.11 .24]]
 local atStart = { "ea1", "eb1", "bA1", "aa1", "aa1", "ab1", "ab1" }
 
+-- Returns the key of an item, which must exist: C++ would skip an unknown one.
+local function known(key)
+  if not this:ValidateItem(key) then error("unknown item " .. key, 2) end
+  return key
+end
+
 -- Adds the settings of one item.
 local count = 0
 local function addItem(settings, key, what)
@@ -129,7 +135,7 @@ local function addBox(settings, box)
   if box.count then holds.ItemsCount = box.count end
   if box.seconds then holds.LockedTime, holds.UnlockPrice = box.seconds, 2 else holds.Closed = true end
   if box.source then holds.ItemsSource = box.source end
-  for _, item in ipairs(box.items) do holds:AddItem(item[1], item[2], this) end
+  for _, item in ipairs(box.items) do holds:AddItem(known(item[1]), item[2], this) end
   addItem(settings, box[1] .. 1, what)
 end
 
@@ -156,17 +162,16 @@ function extern_FetchSettings(settings)
   for _, booster in ipairs(boosters) do addItem(settings, booster[1] .. 1, ChainItemSettings()) end
   for _, currency in ipairs(currencies) do addCurrency(settings, currency) end
   for key in map:gmatch "%S+" do settings:AddMapItem(key == "." and "" or key) end
-  for _, key in ipairs(atStart) do
-    if not this:ValidateItem(key) then error("a new board has the unknown item " .. key) end
-    settings:AddItemAtStart(key)
-  end
+  for _, key in ipairs(atStart) do settings:AddItemAtStart(known(key)) end
 end
 
 -- One blocker for each cell.
 function extern_FetchBlockers(blockers)
   local next = hidden:gmatch "%S+"
   for key in map:gmatch "%S+" do
-    local _, blocker = BlockerInfo.TryCreate(key == "#" and next() or "", this)
+    local content = key == "#" and next() or ""
+    local isKnown, blocker = BlockerInfo.TryCreate(content, this)
+    if not isKnown then error("a closed cell can't contain " .. content) end
     blockers:Add(blocker)
   end
 end

@@ -47,7 +47,8 @@ end
 function extern_FetchGameDayTaskEmitters(day, items)
   for _, key in ipairs(story[day + 1] and story[day + 1].Emitters or {}) do
     local isKnown, item = BoardItem.TryCreate(key, this.resm)
-    if isKnown then items:Add(item) end
+    if not isKnown then error("a suitcase contains the unknown item " .. key) end
+    items:Add(item)
   end
 end
 
