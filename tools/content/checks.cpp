@@ -102,15 +102,17 @@ std::string MistakesInSchema(const path& folder) {
 std::string MistakesInGame(const Workshop& workshop, const path& folder) {
     const path game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pondra";
     const path tools = TemplateTools().parent_path(), player = workshop.NewFolder();
+    const std::string steps = tools / "check.steps";
     const std::string log = workshop.Run(
         {"sh", "-c", R"(exec >"$0" 2>&1; "$@" || echo "error: The game can't be played with this content")", "OUTPUT",
          game, "--offscreen", "--content", folder, "--data", player, "--settings", tools / "check.json", "--steps",
-         tools / "check.steps"},
+         steps},
         ".log");
     std::filesystem::remove_all(player);
     std::istringstream lines(log);
     std::string wrong;
     for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with(steps)) wrong += line + "\n";  // the step that failed
         for (const std::string_view kind : {"error: ", "exception: ", "assert: "}) {
             if (!line.starts_with(kind)) continue;
             const std::string mistake = line.substr(kind.size()) + "\n";
