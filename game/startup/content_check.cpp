@@ -19,7 +19,7 @@ namespace {
 using namespace DeduzUrazod;
 using namespace MergeGames;
 
-void FindPicture(const std::string& name) {
+void CheckPicture(const std::string& name) {
     if (!app::TheApp().GetContent().Picture(name)) LogError(fmt::format("There is no picture \"{}\"", name));
 }
 
@@ -30,7 +30,7 @@ void CheckItems(const IMergeGameResourceManager& board) {
             Translated("__mg_locale__", chain->GetItemLocaleKey(level));
             Translated("item_lines", chain->GetItemLocaleKey(level));
             const std::string key = DataMapper::ToKey(type, level);
-            FindPicture(board.GetResKey(key, ResKeyType::Item));
+            CheckPicture(board.GetResKey(key, ResKeyType::Item));
             if (const auto& item = board.Settings()->ChainItems.Find(key); item && item->Emitter)
                 Template::Load(fmt::format("effects/{}_idle", chain->GetItemLocaleKey(level)));
         }
@@ -58,7 +58,7 @@ void CheckStory(IMergeGameTasksReader& orders) {
         for (int i = 0; record && i < record->TasksCount; i++) {
             const auto order = orders.ReadGameDaySubTask(day, i);
             if (!order) continue;
-            FindPicture("guests:" + order->CharName);
+            CheckPicture("guests:" + order->CharName);
             if (i == 0) CheckWords(fmt::format("hello{}", day + 1), order->CharName);
             if (BringsSuitcase(*order)) CheckWords(fmt::format("thanks{}", day + 1), order->CharName);
         }
@@ -88,19 +88,19 @@ void CheckOtherOrders(IMergeGameTasksReader& orders, const MergeGameSettings& it
     std::vector<std::shared_ptr<EndlessTask>> endless;
     orders.GetEveryDayTasks(30, {}, daily, infos);
     orders.GetEndlessTasks(emitters, endless);
-    for (const auto& order : daily) FindPicture("guests:" + order->CharName);
-    for (const auto& order : endless) FindPicture("guests:" + order->CharName);
+    for (const auto& order : daily) CheckPicture("guests:" + order->CharName);
+    for (const auto& order : endless) CheckPicture("guests:" + order->CharName);
 }
 
 void CheckGardens(const IDecorLocationsManager& gardens) {
     for (const auto& place : gardens.AllLocations()) {
         Translated("WinDecorLocations", place->ResId);
-        FindPicture("decor_location_previews:" + place->ResId);
+        CheckPicture("decor_location_previews:" + place->ResId);
         Template::Load("decor/" + place->ResId);
     }
     for (const auto& garden : gardens.Locations()) {
         Translated("WinDecorLocationCompleted", garden->ResId);
-        FindPicture("decor_win:" + garden->ResId);
+        CheckPicture("decor_win:" + garden->ResId);
     }
 }
 

@@ -511,7 +511,7 @@ TEST_CASE_FIXTURE(Makers, "if a saved garden can't be downloaded, the player isn
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "the player's own sign-in isn't uncovered by the end of the automatic one") {
+TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own still shows that it is waiting") {
     TheEnvironment().answers["game_services.SignIn"] = R"({"after": 6})";
     TheEnvironment().answers["peer.GET /assets/save"] = R"({"after": 40})";
     {

@@ -5,8 +5,8 @@
 -- The last order of a day that isn't optional also pays the suitcase, which begins the next day.
 --
 -- Guests take turns, on the first day in the order that the tutorial's texts assume. Lotte and Hanna have cards of
--- their own beside the orders. A new guest joins with a day, `Guests = { "owl" }`: in this list, they would take over
--- orders that players already have.
+-- their own beside the orders. Never add a guest to this list, which would give them orders that players already have:
+-- let them join with a new day instead, by `Guests = { "owl" }`.
 local guests = { "rabbit", "bear", "panda", "fox", "tiger", "dog", "koala", "cat", "lion", "frog" }
 -- { the first guest of the day, the one who pays the suitcase }: templates/story.txt has their lines.
 local speakers = { { "rabbit", "fox" }, { "frog", "lion" }, { "fox", "mouse" }, { "bear", "rabbit" }, { "cat", "fox" },
