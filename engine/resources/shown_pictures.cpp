@@ -9,7 +9,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// Loads as much as this frame has time for. Returns whether nothing is left.
+// Loads pictures for as long as this frame has time. Returns whether all are loaded.
 bool AreLoaded(const Object& tree) {
     bool areLoaded = true;
     for (const Image* image : tree.GetAllInChildren<Image>(Search::ActiveOnly)) {

@@ -84,8 +84,8 @@ CloudHelper::CloudHelper()
     WelcomePlayer().RunDetached();
 }
 
-// After a pause, it may take a device some seconds until its network works again. A check that began before the pause may
-// end after it, but doesn't include what another device has saved in the meantime.
+// Retries for some seconds, since a device's network may not work yet after a pause. A check that began before the pause
+// may end after it, but doesn't include what another device has saved in the meantime.
 Task<> CloudHelper::WelcomePlayer() {
     returned_ = TheEnvironment().SinceStart();
     while (syncs_ > 0) co_await NextFrame();
@@ -96,7 +96,7 @@ Task<> CloudHelper::WelcomePlayer() {
     }
 }
 
-// Later, a message would interrupt the player.
+// Returns whether messages about other gardens may still appear. Later, they would interrupt the player.
 bool CloudHelper::HasJustReturned() const {
     constexpr double seconds = 15;
     return (TheEnvironment().SinceStart() - returned_).TotalSeconds() < seconds;

@@ -35,7 +35,8 @@ int DiamondsToKeep() {
     return has > ofNewPlayer ? static_cast<int>(std::min<int64_t>(has, std::numeric_limits<int>::max())) : 0;
 }
 
-// Gifts and payments that the player has received. Otherwise the new garden could receive them again.
+// The gifts and payments that the player has received. The new garden must not receive them again, since the player
+// keeps the diamonds.
 struct Received {
     std::string gifts = DataAccess::GlobalValueGetAs<std::string>("gifts_ids");
     std::string payments =

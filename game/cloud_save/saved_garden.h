@@ -34,7 +34,7 @@ struct SavedGarden {
 // Call before copying the garden for an upload. The garden itself contains the number of its saves, by which it
 // recognises its earlier states from any device and account.
 void CountSave();
-bool IsSavedHere();  // whether this device has done so since it began or took over the garden
+bool IsSavedHere();  // whether this device has saved the garden since it began the garden or took it over
 
 // A downloaded garden, in a file of its own.
 struct DownloadedGarden {

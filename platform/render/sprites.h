@@ -34,8 +34,8 @@ void PreloadSprite(std::string_view name);
 // uploaded in parts that take a millisecond at most.
 enum class SpriteState { Decoding, Arriving, Ready };
 SpriteState LoadSpriteStep(std::string_view name);
-// Unloads those that nobody holds; they are read again when needed. With `keepsExpected`, keeps those that were announced
-// since the last such call: they belong to the screen that is about to appear.
+// Unloads sprites that nobody holds; they are read again when needed. With `keepsExpected`, keeps those that
+// PreloadSprite() has announced since the last such call: they belong to the screen that is about to appear.
 void FreeSprites(bool keepsExpected = false);
 // Sets the source of all sprites. It calls SpritesChanged() after loading or unloading, so that the screen is rebuilt.
 void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view name)> find,

@@ -15,7 +15,7 @@ float Yield(float pulled, float room) {
     if (room <= 0) return 0;
     return std::copysign((1 - 1 / (std::abs(pulled) * give / room + 1)) * room, pulled);
 }
-// The inverse: how far a finger must pull content for it to yield this far.
+// The inverse of Yield(): returns how far a finger must pull content to move it by `yielded`.
 float Pull(float yielded, float room) {
     const float left = room - std::abs(yielded);
     return left > 0 ? yielded * room / (give * left) : yielded;

@@ -29,7 +29,7 @@ BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem
     if (cycle && cycle->Time < 1 && itemsCount_ > 0) cycleTimeForced_ = INT32_MAX;
 }
 
-// An emitter is never stored like that, but a content update may have reduced its cycles or made it a temporary one.
+// Used-up emitters are never stored, but a content update may have reduced the cycles or made the emitter temporary.
 bool BoardItemState::IsUsedUp() const {
     return EmitterType() == MergeGames::EmitterType::Temporary &&
            (!GetEmitterCycle() || (IsLastCycleOfTemporaryEmitter() && itemsCount_ < 1));
