@@ -38,8 +38,18 @@ void WindowAbstract::InitWindow(int id, IWindowsManager& manager, const std::str
 // Otherwise the first frame would wait for them, and the animation would lose its beginning.
 Task<> WindowAbstract::Appear() {
     isHidden_ = true;
-    co_await LoadShownPictures(Host());
-    if (isClosing_) co_return;
+    try {
+        co_await LoadShownPictures(Host());
+        if (!isClosing_) Reveal();
+    } catch (...) {  // the window appears without its animation, since the shade would block the game
+        LogCurrentException(name_);
+        isHidden_ = false;
+        Redraw();
+        OnOpenCompleted(true);
+    }
+}
+
+void WindowAbstract::Reveal() {
     isHidden_ = false;
     Redraw();
     if (customBack_) {

@@ -73,6 +73,7 @@ class WindowAbstract : public Visual {
 
   private:
     Task<> Appear();
+    void Reveal();
     void Prepare(Painter& painter) override;
     void Press(const Action<>& action) { action ? action() : Close(); }
     void FinishClosing();
