@@ -142,11 +142,11 @@ void CloudHelper::Save() {
     IsSyncPending() ? SyncProgress({}, true) : SaveLatest().RunDetached();
 }
 
+// Retries after a minute, or at the next start, if there is no network or the backend fails.
 Task<> CloudHelper::SaveLatest() {
-    if (co_await FollowOtherDevices())
-        co_await UploadProgress();
-    else if (!isGardenDiscarded_)
-        ScheduleUploadProgress(20);  // the backend couldn't list the saved gardens
+    bool isSaved = co_await FollowOtherDevices();
+    if (isSaved) isSaved = co_await UploadProgress();
+    if (!isSaved && !isGardenDiscarded_) ScheduleUploadProgress(60);
 }
 
 // The player may have continued this garden on another device. Or a backup has restored the garden of an earlier day, with

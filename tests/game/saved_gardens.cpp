@@ -494,7 +494,7 @@ TEST_CASE_FIXTURE(Makers, "a garden is saved even if the backend can't list the 
         app::TheApp().SetPaused(false);
         Phone::Grow(3);
         phone.Save();
-        phone.Wait(25);
+        phone.Wait(65);
         CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
     }
 }
