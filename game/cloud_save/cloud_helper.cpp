@@ -176,9 +176,12 @@ Task<bool> CloudHelper::FollowOtherDevices() {
             ShowFound(true);
             co_return false;
         }
+        // What has replaced the last save must not be replaced in turn before it was compared, nor by a version that can't
+        // read it.
+        if (isReplaced && (outcome == Synced::Not || outcome == Synced::TooNew)) co_return isLatest_ = false;
         const bool isCompared = outcome != Synced::Not && outcome != Synced::Unclear;
         if (isCompared && HasJustReturned()) rejected_.insert(saved.hash);
-        if (!isCompared || outcome == Synced::TooNew) isLatest_ = false;
+        if (!isCompared) isLatest_ = false;
     }
     constexpr int mostFailures = 3;  // in a row; then saving is more important
     failures_ = isLatest_ ? 0 : failures_ + 1;

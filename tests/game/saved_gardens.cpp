@@ -499,6 +499,27 @@ TEST_CASE_FIXTURE(Makers, "a garden is saved even if the backend can't list the 
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "a later garden isn't replaced by the device's backup before both were compared") {
+    const std::filesystem::path old = folder.path / "old", backup = folder.path / "backup";
+    const std::string version = TheEnvironment().device.version;
+    std::string later = version;
+    SUBCASE("because it can't be downloaded") {}
+    SUBCASE("because only a newer version can read it") { later = "9.0.0"; }
+    for (const int level : {2, 4}) {
+        TheEnvironment().device.version = level == 4 ? later : version;
+        Phone phone(old, level);
+        Phone::Grow(level);
+        if (level == 2) phone.SignInAnew();
+        phone.Save();
+        if (level == 2) std::filesystem::copy(old, backup, std::filesystem::copy_options::recursive);
+    }
+    TheEnvironment().device.version = version;
+    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 500})";
+    Phone phone(backup, 5);
+    for (int orders = 0; orders < 5; ++orders) phone.Save();
+    CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":4)"));
+}
+
 TEST_CASE_FIXTURE(Makers, "if a saved garden can't be downloaded, the player isn't asked about it while playing") {
     for (const char* name : {"a", "b"}) {
         Phone phone(folder.path / name, 0);
