@@ -146,7 +146,9 @@ void CloudHelper::Save() {
 Task<> CloudHelper::SaveLatest() {
     bool isSaved = co_await FollowOtherDevices();
     if (isSaved) isSaved = co_await UploadProgress();
-    if (!isSaved && !isGardenDiscarded_) ScheduleUploadProgress(60);
+    if (isSaved || isGardenDiscarded_) co_return;
+    if (!std::exchange(isCounted_, true)) CountSave();  // no other device has the latest state of this garden
+    ScheduleUploadProgress(60);
 }
 
 // The player may have continued this garden on another device. Or a backup has restored the garden of an earlier day, with
@@ -170,8 +172,8 @@ Task<bool> CloudHelper::FollowOtherDevices() {
     });
     for (const SavedGarden& saved : gardens) {
         if (next_.IsFromHere(saved.hash)) break;  // the others are worth less
-        if (!isReplaced && (!HasJustReturned() || rejected_.contains(saved.hash))) continue;
-        const Synced outcome = co_await Compare(saved, accounts, true, mayReplace);
+        if (rejected_.contains(saved.hash) || (!isReplaced && !HasJustReturned())) continue;
+        const Synced outcome = co_await Compare(saved, accounts, true, mayReplace, isReplaced);
         if (outcome == Synced::Found) {
             ShowFound(true);
             co_return false;
@@ -180,12 +182,12 @@ Task<bool> CloudHelper::FollowOtherDevices() {
         // read it.
         if (isReplaced && (outcome == Synced::Not || outcome == Synced::TooNew)) co_return isLatest_ = false;
         const bool isCompared = outcome != Synced::Not && outcome != Synced::Unclear;
-        if (isCompared && HasJustReturned()) rejected_.insert(saved.hash);
+        if (isCompared && (isReplaced || HasJustReturned())) rejected_.insert(saved.hash);
         if (!isCompared) isLatest_ = false;
     }
-    constexpr int mostFailures = 3;  // in a row; then saving is more important
+    constexpr int mostFailures = 3;  // in a row; then saving is more important, if the backend responds at all
     failures_ = isLatest_ ? 0 : failures_ + 1;
-    co_return isLatest_ || failures_ >= mostFailures;
+    co_return isLatest_ || (failures_ >= mostFailures && answer.result != RequestResult::NetworkError);
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.
@@ -210,16 +212,16 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
 }
 
 Task<bool> CloudHelper::Upload(Json::Object accounts, bool isCopyBeforeSync) {
-    if (uploads_ > 0 || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
+    if (!IsOnline() || uploads_ > 0 || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
     const CounterGuard upload(uploads_);
 
     // The metadata is created before the copy, since it must not report more progress than the copy contains.
     Json::Object metadata = Metadata(std::move(accounts));
-    CountSave();  // also offline: then no other device has the latest state of this garden
-    if (!IsOnline()) co_return false;
+    if (!std::exchange(isCounted_, false)) CountSave();
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty() || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
     const size_t size = archive.bytes.size();
+    if (!isCopyBeforeSync) next_.SetSentHash(archive.hash);
     const ServiceResponse answer =
         co_await assets_->Put(TheEnvironment().device.package, isCopyBeforeSync ? "sync" : "saves", "zip",
                               std::move(metadata), std::move(archive.bytes));
@@ -306,8 +308,8 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
 
 // Unsaved progress still belongs to the accounts that are being signed out.
 Task<> CloudHelper::SaveLast(Json::Object accounts) {
-    while (uploads_ > 0) co_await NextFrame();
-    co_await Upload(std::move(accounts), false);
+    const bool isLatest = co_await FollowOtherDevices();  // begins before the accounts are signed out
+    if (isLatest) co_await Upload(std::move(accounts), false);
 }
 
 void CloudHelper::LogOutOfAll(const Action<bool>& onComplete) {
@@ -364,7 +366,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
         if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
         outcome = Synced::Saved;
         for (const SavedGarden& saved : gardens) {
-            outcome = co_await Compare(saved, accounts, isQuiet, {});
+            outcome = co_await Compare(saved, accounts, isQuiet, {}, true);
             if (outcome != Synced::Damaged) break;
         }
     }
@@ -375,7 +377,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
 
 // Returns Saved if this device's garden is the one to save.
 Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object accounts, bool isQuiet,
-                                               Func<bool, Progress, Kin> mayReplace) {
+                                               Func<bool, Progress, Kin> mayReplace, bool keepsCopy) {
     if (next_.IsFromHere(saved.hash)) {
         LogInfo("CloudHelper: The hash matched. Upload current asset.");
         co_return Synced::Saved;
@@ -396,7 +398,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
             fmt::format("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash));
         co_return Synced::Unclear;
     }
-    if (!HasRoom()) co_return Synced::Unclear;  // no garden can be opened with a full disk
+    if (!HasRoom()) co_return mayReplace ? Synced::Not : Synced::Unclear;  // no garden can be opened with a full disk
 
     const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
     DownloadedGarden garden;
@@ -412,14 +414,14 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
     const bool isAllowed = !mayReplace || mayReplace(progress, garden.kin);
     if (!isGood || !isAllowed || !ReplacesGarden(CurrentProgress(), progress, garden.kin)) {
         DatabaseFileHandler::Remove(file);
-        if (isGood || mayReplace) co_return Synced::Saved;
+        if (isGood || !keepsCopy) co_return Synced::Saved;
         if (garden.state == DownloadedGarden::State::TooNew) co_return Synced::TooNew;
         const bool isKept = co_await KeepDamaged(std::move(saved), archive, isQuiet);
         co_return isKept ? Synced::Damaged : Synced::Not;
     }
     isGardenDiscarded_ = true;
     // A later state of this garden contains it, and needs no copy each time that the player changes the device.
-    if (!mayReplace || garden.kin != Kin::Later) co_await UploadWithRetries(true, isQuiet);
+    if (keepsCopy || garden.kin != Kin::Later) co_await UploadWithRetries(true, isQuiet);
     isGardenDiscarded_ = !HasSignedOut(accounts);
     if (!isGardenDiscarded_) co_return Synced::Not;
     next_.Choose(saved.hash);

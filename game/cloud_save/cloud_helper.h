@@ -110,8 +110,9 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<bool> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
     // `mayReplace` restricts which gardens can replace this one, for a player who hasn't just signed in. They aren't
-    // asked to retry either.
-    Task<Synced> Compare(SavedGarden saved, Json::Object accounts, bool isQuiet, Func<bool, Progress, Kin> mayReplace);
+    // asked to retry either. `keepsCopy`: the one that is given up, or damaged, may not be saved elsewhere.
+    Task<Synced> Compare(SavedGarden saved, Json::Object accounts, bool isQuiet, Func<bool, Progress, Kin> mayReplace,
+                         bool keepsCopy);
     Task<bool> UploadWithRetries(bool isCopyBeforeSync, bool isQuiet);
     Task<bool> KeepDamaged(SavedGarden saved, std::string archive, bool isQuiet);
     Task<bool> AskToRetry(bool isQuiet);
@@ -131,6 +132,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     bool isGardenDiscarded_ = false;  // this garden must not be saved any more
     bool isLatest_ = false;           // no other device has continued this garden
     int failures_ = 0;                // of attempts to find that out, in a row
+    bool isCounted_ = false;          // CountSave() was called for progress that couldn't be uploaded
     TimeSpan returned_;               // when the player began or resumed playing
     // Hashes of saved gardens that can't replace this one. Comparing them again after each pause, such as a rewarded ad,
     // would take time in which the game stands still.

@@ -18,6 +18,7 @@ namespace {
 using namespace DeduzUrazod;
 
 constexpr const char* lastKey = "__cloud_helper_save_hash__";
+constexpr const char* sentKey = "__cloud_helper_sent_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 constexpr const char* savesKey = "__cloud_helper_saves__";
 
@@ -168,10 +169,13 @@ void GardenForNextStart::CountSaves() { preferences_.SetInt(savesKey, Age()); }
 void GardenForNextStart::ForgetSaves() { preferences_.Delete(savesKey); }
 
 bool GardenForNextStart::IsFromHere(const std::string& hash) const {
-    return !hash.empty() && EqualIgnoringCase(hash, preferences_.GetText(lastKey));
+    const auto isStored = [&](const char* key) { return EqualIgnoringCase(hash, preferences_.GetText(key)); };
+    return !hash.empty() && (isStored(lastKey) || isStored(sentKey));
 }
 bool GardenForNextStart::HasSaved() const { return !preferences_.GetText(lastKey).empty(); }
+void GardenForNextStart::SetSentHash(const std::string& hash) { preferences_.SetText(sentKey, hash); }
 void GardenForNextStart::SetLastHash(const std::string& hash) {
+    preferences_.Delete(sentKey);
     hash.empty() ? preferences_.Delete(lastKey) : preferences_.SetText(lastKey, hash);
 }
 void GardenForNextStart::Choose(const std::string& hash) { preferences_.SetText(nextKey, hash); }

@@ -65,6 +65,7 @@ class GardenForNextStart {
     bool IsFromHere(const std::string& hash) const;
     bool HasSaved() const;                      // whether this garden was ever saved or taken over
     void SetLastHash(const std::string& hash);  // empty: there is none any more
+    void SetSentHash(const std::string& hash);  // call before an upload, since its response may be lost
     void CountSaves();                          // call after a save: no earlier garden is accepted as this one
     void ForgetSaves();                         // call before installing an earlier garden
 

@@ -517,6 +517,8 @@ TEST_CASE_FIXTURE(Makers, "a later garden isn't replaced by the device's backup 
     TheEnvironment().answers["peer.GET /files/"] = R"({"code": 500})";
     Phone phone(backup, 5);
     for (int orders = 0; orders < 5; ++orders) phone.Save();
+    Container::Get<Game::ICloudHelper>()->SignOut({});
+    phone.Wait(3);
     CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":4)"));
 }
 
