@@ -237,6 +237,7 @@ TEST_CASE("two quick clicks on an object are a double click") {
 }
 
 TEST_CASE("a list follows the finger, continues to scroll, springs back, and takes over drags from its buttons") {
+    int changes = 0;
     Hand hand;
     ScrollView& list = hand.Make<ScrollView>(*hand.root, "list", {0, 0}, {300, 400});
     Object& content = Object::Make("content", &list.Host());
@@ -246,7 +247,6 @@ TEST_CASE("a list follows the finger, continues to scroll, springs back, and tak
     list.SetContent(&content);
     Button& button = hand.Make<Button>(content, "button", {0, -100}, {200, 100});
     Clicks clicks(button);
-    int changes = 0;
     list.OnChanged.Add(list, [&](Vector2) { ++changes; });
     CHECK(list.Position().y == 1);
 
