@@ -156,7 +156,8 @@ class Reader {
         }
         char* end = nullptr;
         const double real = std::strtod(text.c_str(), &end);
-        if (text.empty() || *end != '\0') Fail();
+        const bool isNumber = !text.empty() && (IsDigit(text[0]) || text[0] == '.');  // strtod() also accepts "inf"
+        if (!isNumber || *end != '\0') Fail();
         return isNegative ? -real : real;
     }
 

@@ -84,9 +84,9 @@ TEST_CASE_FIXTURE(Scripted, "a reward's table as text may only contain plain val
         CHECK(Reward::FromTableText(text, "way").ToString() == Reward(Table(text + "\n"), "way").ToString());
     }
     const std::string deep(100'000, '{');
-    for (const std::string& text :
-         {"gold = os"s, "gold = f()"s, "gold = 1 + 1"s, "gold = 5}"s, "gold = {5"s, "gold = 'a"s, "[nil] = 5"s,
-          "gold == 5"s, "end = 5"s, "gold = 5 diamonds = 3"s, "gold = 5a"s, "gold = -'5'"s, "gold = '\\q'"s, deep}) {
+    for (const std::string& text : {"gold = os"s, "gold = f()"s, "gold = 1 + 1"s, "gold = 5}"s, "gold = {5"s,
+                                    "gold = 'a"s, "[nil] = 5"s, "gold == 5"s, "end = 5"s, "gold = 5 diamonds = 3"s,
+                                    "gold = 5a"s, "gold = -inf"s, "gold = -'5'"s, "gold = '\\q'"s, deep}) {
         CAPTURE(text);
         CHECK_THROWS_AS(Reward::FromTableText(text, "way"), std::invalid_argument);
     }
