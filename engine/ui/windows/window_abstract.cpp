@@ -41,8 +41,8 @@ Task<> WindowAbstract::Appear() {
     try {
         co_await LoadShownPictures(Host());
         if (!isClosing_) Reveal();
-    } catch (...) {  // the window appears without its animation, since the shade would block the game
-        LogCurrentException(name_);
+    } catch (const std::exception& error) {  // appears without its animation, since the shade would block the game
+        LogException(error, name_);
         isHidden_ = false;
         Redraw();
         OnOpenCompleted(true);
