@@ -130,11 +130,14 @@ void SqliteConnection::OnError(const db::Error& error) {
 }
 
 db::Result<void> SqliteConnection::ReadEach(const db::Query& query, int columns, const RowHandler& each) {
-    return Read(query, each, [&](const db::Row& row) {
-        if (row.Columns() != columns) {
-            throw std::logic_error(
-                fmt::format("The query returned {} columns instead of {}: {}", row.Columns(), columns, query.Text()));
-        }
+    bool isSuitable = true;
+    return Read(query, [&](const db::Row& row) {
+        if (isSuitable) each(row);
+    }, [&](const db::Row& row) {
+        if (row.Columns() == columns) return;
+        if (columns == 1) return Log().Warning("Query result contains more than one column.");
+        isSuitable = false;
+        Log().ErrorFormat("ReadRowsToDictionary incorrect column count {0}", row.Columns());
     });
 }
 

@@ -31,7 +31,7 @@ class SqliteConnection : public db::Connection {
     }
     db::Result<ColumnTable> ReadColumnsToDictionary(const db::Query& query);
 
-    // Reads the only column of all rows.
+    // Reads the first column of all rows. Logs a warning if there are more.
     template <class T>
     db::Result<std::vector<T>> ReadColumn(const db::Query& query) {
         std::vector<T> cells;
@@ -39,7 +39,7 @@ class SqliteConnection : public db::Connection {
         if (!read) return std::unexpected(read.error());
         return cells;
     }
-    // Reads the only column of the first row; nullopt if there is no row or the value is null.
+    // Reads the first column of the first row, likewise; nullopt if there is no row or the value is null.
     template <class T>
     db::Result<std::optional<T>> Read(const db::Query& query) {
         std::optional<T> result;
@@ -51,7 +51,8 @@ class SqliteConnection : public db::Connection {
         if (!read) return std::unexpected(read.error());
         return result;
     }
-    // Reads two columns as a map: keys, which must be unique, and values.
+    // Reads two columns as a map: keys, which must be unique, and values. For another number of columns, logs an error
+    // and returns an empty map.
     template <class K, class V, class Less = std::less<K>>
     db::Result<std::map<K, V, Less>> ReadRowsToDictionary(const db::Query& query) {
         std::map<K, V, Less> map;
