@@ -14,6 +14,13 @@ namespace DeduzUrazod {
 class DataAccess {
   public:
     static bool GlobalValueIsExists(std::string_view name) { return !GlobalValueGet(name).IsNothing(); }
+    static bool ChapterValueIsExists(std::string_view chapter, std::string_view name) {
+        return !ChapterValueGet(chapter, name).IsNothing();
+    }
+    static bool SceneValueIsExists(std::string_view chapter, std::string_view scene, std::string_view name,
+                                   std::string_view ext = {}) {
+        return !SceneValueGet(chapter, scene, name, {}, ext).IsNothing();
+    }
     static Value GlobalValueGet(std::string_view name, Value otherwise = {});
     static Value ChapterValueGet(std::string_view chapter, std::string_view name, Value otherwise = {});
     // Values of a scene can be grouped by `ext`.

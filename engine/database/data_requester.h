@@ -15,12 +15,23 @@ struct DataRequesterLocal {
     static SqliteConnection& Connection();
 
     static bool ExecuteQuery(const db::Query& query) { return Connection().ExecuteQuery(query); }
+    static bool ChangeDataByQuery(const db::Query& query) { return ExecuteQuery(query); }
     static db::Result<ColumnTable> GetDataByQuery(const db::Query& query) {
         return Connection().ReadColumnsToDictionary(query);
     }
     template <class T>
     static db::Result<std::vector<T>> ReadRows(const db::Query& query, bool isAllExpected = true) {
         return Connection().ReadRowsToModel<T>(query, isAllExpected);
+    }
+    template <class K, class V, class Less = std::less<K>>
+    static db::Result<std::map<K, V, Less>> ReadRowsToDictionary(const db::Query& query) {
+        return Connection().ReadRowsToDictionary<K, V, Less>(query);
+    }
+    // Reads a value of the first row whose key column contains `keyValue`; nullopt if there is none.
+    template <class T>
+    static db::Result<std::optional<T>> GetValue(db::Name table, db::Name value, db::Name key, db::Arg keyValue) {
+        std::string sql = fmt::format("SELECT {} FROM {} WHERE {}={{0}}", value.text, table.text, key.text);
+        return Connection().Read<T>(db::Query::Trusted(std::move(sql), {std::move(keyValue)}));
     }
 };
 

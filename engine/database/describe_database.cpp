@@ -8,8 +8,14 @@ void DescribeDatabase() {
     values.staticMethod("GlobalValueIsExists", &DataAccess::GlobalValueIsExists);
     values.staticMethod("GlobalValueGet", &DataAccess::GlobalValueGet);
     values.staticMethod("GlobalValueSet", &DataAccess::GlobalValueSet);
+    values.staticMethod("ChapterValueIsExists", &DataAccess::ChapterValueIsExists);
     values.staticMethod("ChapterValueGet", &DataAccess::ChapterValueGet);
     values.staticMethod("ChapterValueSet", &DataAccess::ChapterValueSet);
+    values.staticMethod("ChapterValueClearChapter", &DataAccess::ChapterValueClearChapter);
+    values.staticMethod("SceneValueIsExists", +[](const std::string& chapter, const std::string& scene,
+                                                  const std::string& name, const std::optional<std::string>& ext) {
+        return DataAccess::SceneValueIsExists(chapter, scene, name, ext.value_or(""));
+    });
     values.staticMethod("SceneValueGet",
                         +[](const std::string& chapter, const std::string& scene, const std::string& name,
                             const Value& otherwise, const std::optional<std::string>& ext) {
@@ -20,6 +26,7 @@ void DescribeDatabase() {
                             const Value& value, const std::optional<std::string>& ext) {
         return DataAccess::SceneValueSet(chapter, scene, name, value, ext.value_or(""));
     });
+    values.staticMethod("SceneClearChapter", &DataAccess::SceneClearChapter);
     values.staticMethod("InvGetList", &DataAccess::InvGetList);
     values.staticMethod("InvGetItemCount", &DataAccess::InvGetItemCount);
     values.staticMethod("InvAddItems", &DataAccess::InvAddItems);
