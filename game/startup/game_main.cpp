@@ -356,7 +356,7 @@ Task<bool> GameMain::ShowFirstScene() {
     const bool isThere = co_await Container::Get<IScenesManager>()->SwitchScene("merge_game");
     if (!isThere) co_return false;
     if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen_)) co_return false;
-    if (Version() != PreviousVersion()) StoreVersion(Version());
+    if (Utils::CompareVersions(Version(), PreviousVersion()) > 0) StoreVersion(Version());
     DatabaseErrorHandler::Instance()->EngineInitialized();
     OnGameInitializedEvent().Invoke();
     watchdog::SetLabel("Game");
