@@ -112,7 +112,8 @@ void AppMain::FreeMemory() {
     if (!isInitialized_) return;
     app::TheApp().FreeMemory();
     if (const auto after = MemoryInfo::UsedMemory())
-        LogInfo(MemoryInfo::GetFormattedStr(*after, "AppMain: Memory after Clean: "));
+        LogInfo(fmt::format("AppMain: Memory after Clean: {}[{}]", MemoryInfo::GetFormattedStr(*after),
+                            MemoryInfo::GetFormattedStr(*after - used.value_or(0))));
 }
 
 void AppMain::OnQuit() {

@@ -74,7 +74,10 @@ struct Capture {
         const DateTime now = TheEnvironment().UtcNow();
         if (!Trimmed(message.text).empty())
             return Filter({message.kind, message.text, message.stack, now, IsMainThread()});
-        Filter({LogKind::Assert, "An empty log string detected", CallStack::Here(), now, IsMainThread()});
+        static constexpr std::string_view kinds[] = {"Error", "Assert", "Warning", "Log", "Exception"};
+        const std::string text = Format("{0}An empty log string detected and call stack will be generated",
+                                        kinds[static_cast<size_t>(message.kind)]);
+        Filter({LogKind::Assert, text, CallStack::Here(), now, IsMainThread()});
     }
     void Filter(const CapturedMessage& message) {
         std::optional<MessageCopy> before;
@@ -116,6 +119,7 @@ Capture& TheCapture() {
 void LogMessageHandler::Init() {
     static const int listener = AddLogListener([](const LogMessage& message) { TheCapture().Take(message); });
     (void)listener;
+    LogInfo("LogMessageHandler: Initialized");
 }
 
 int LogMessageHandler::AddListener(std::function<void(const CapturedMessage&)> listener) {

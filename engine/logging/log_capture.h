@@ -15,7 +15,8 @@ struct CapturedMessage {
 };
 
 struct LogMessageHandler {
-    // Starts capturing; further calls do nothing. Earlier messages are delivered to the first listener.
+    // Starts capturing; further calls only log that it is initialized. Earlier messages are delivered to the first
+    // listener.
     static void Init();
     // Listeners are called on the logging thread. What a listener logs itself is only printed.
     static int AddListener(std::function<void(const CapturedMessage&)> listener);

@@ -130,10 +130,13 @@ void LogFiles::Pause() {
 }
 
 void LogFiles::Resume() {
+    bool isPaused = false;
     {
         const std::lock_guard lock(mutex_);
-        if (pauses_ > 0) --pauses_;
+        isPaused = pauses_ > 0;
+        if (isPaused) --pauses_;
     }
+    if (!isPaused) LogError("LogWriter: _logPauseRequestCount counter is already 0!");
     somethingToDo_.notify_one();
 }
 

@@ -94,8 +94,8 @@ std::optional<std::string> Serialize(std::span<const Value> arguments) {
 }
 
 std::optional<std::vector<Value>> Deserialize(std::string_view text) {
+    if (text.empty()) return LogError("ParamsSerializer: trying to deserialize empty string!"), std::nullopt;
     try {
-        if (text.empty()) throw Unsupported();
         std::vector<Value> arguments;
         for (std::string_view argument : TextUtils::SplitString(text, ';')) arguments.push_back(Read(argument));
         return arguments;

@@ -219,9 +219,14 @@ bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
 
 Task<bool> LogBackupHelper::Backup(Owner&) {
     const bool isDone = co_await Background([writer = Container::Get<ILogWriter>(), folder = AppPaths::Logs()] {
-        AwaitCopies();
-        writer->Flush();
-        return PackLogs(folder, writer->LogFilePathName());
+        try {
+            AwaitCopies();
+            writer->Flush();
+            return PackLogs(folder, writer->LogFilePathName());
+        } catch (const std::exception& error) {
+            log.ErrorFormat("Failed to pack logs: {0}", error.what());
+            return false;
+        }
     });
     co_return isDone;
 }

@@ -7,7 +7,7 @@ namespace DeduzUrazod {
 
 void AppLangs::Init() {
     LogInfo(fmt::format("Detected language: {}", TheEnvironment().device.language));
-    LogInfo(fmt::format("App language is set to: '{}'", LangCode));
+    LogWarning(fmt::format("App language is set to: '{}' (forced)", LangCode));
 }
 
 }  // namespace DeduzUrazod

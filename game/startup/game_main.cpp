@@ -11,6 +11,7 @@
 #include "engine/core/message_boxes.h"
 #include "engine/core/parsing.h"
 #include "engine/database/database_error_handler.h"
+#include "engine/database/sqlite_connection.h"
 #include "engine/logging/log_writer.h"
 #include "engine/resources/install_time_asset.h"
 #include "engine/resources/res_manager.h"
@@ -57,6 +58,7 @@
 #include "platform/objects/scenes.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
+#include "platform/zip/zip.h"
 
 using namespace DeduzUrazod;
 
@@ -158,6 +160,9 @@ bool GameMain::RegisterRoot() {
     Container::Register<ICrashLogger>(Make<CrashLogger>());
     Container::Register<IConfiguration>(std::make_shared<TavroConfiguration>("pondra"));
     AppGlobal::InitAppVars();
+    LogInfo(fmt::format("AppMain: Pondra {} uses {}", Version(), LuaState::GetVersionString()));
+    LogInfo("AppMain: " + ZipReader::GetVersionString());
+    LogInfo("AppMain: " + SqliteConnection::GetVersionString());
     return true;
 }
 
@@ -169,7 +174,9 @@ bool GameMain::RegisterDevice() {
 }
 
 Task<bool> GameMain::WaitForDiskSpace() {
-    LogInfo(fmt::format("Storage: {} B", Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes()));
+    const auto free = static_cast<double>(Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes());
+    LogInfo(fmt::format("Storage: {:.0f} B, {:.2f} KiB, {:.2f} MiB, {:.2f} GiB", free, free / (1 << 10),
+                        free / (1 << 20), free / (1 << 30)));
     const auto isThere = std::make_shared<Promise<void>>();
     DiskSpaceChecker(Container::Get<INativePlugin>()).Check([isThere] { isThere->Resolve(); });
     co_await isThere->Wait();
@@ -182,8 +189,9 @@ Task<bool> GameMain::WaitForContent() {
         Make<GoogleInstallTimePlayAsset>(app::TheApp().GetContent().BuiltIn("install_time_play_asset_flag.txt"));
     Container::Register(pack);
     if (!pack->IsActive()) co_return false;
-    if (pack->IsReady()) co_return true;
-    co_return co_await pack->WaitForAsset();
+    if (pack->IsReady() || co_await pack->WaitForAsset()) co_return true;
+    LogError("AppMain: GoogleAssets error!");
+    co_return false;
 }
 
 // Sounds that are used everywhere. Each screen loads its own ones.
@@ -205,7 +213,7 @@ bool GameMain::ShowLoadingScreen() {
 
 bool GameMain::RegisterScripts() {
     auto pack = app::TheApp().GetContent().Pack("_scripts.zip");
-    if (!pack) return LogError("The game's scripts are missing"), false;
+    if (!pack) return LogError("ZipLuaScriptsFileSystem: Scripts zip file '_scripts.zip' was not found!"), false;
     Container::Register<ILuaFileSystem>(
         std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInZip>(std::move(pack))));
     return true;

@@ -397,3 +397,5 @@ void LuaState::CollectGarbage() {
     ScriptCall running(*bridge_);
     lua_gc(bridge_->state, LUA_GCCOLLECT, 0);
 }
+
+std::string LuaState::GetVersionString() { return LUA_RELEASE; }

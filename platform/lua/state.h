@@ -103,6 +103,7 @@ class LuaState {
     void SetModuleSearch(ModuleSearch search);
 
     void CollectGarbage();
+    static std::string GetVersionString();  // "Lua 5.3.6"
 
   private:
     std::unique_ptr<lua::Bridge> bridge_;

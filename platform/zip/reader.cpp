@@ -289,3 +289,5 @@ bool ZipReader::SaveAll(const std::filesystem::path& folder) {
     }
     return true;
 }
+
+std::string ZipReader::GetVersionString() { return std::string("libzip ") + zip_libzip_version(); }

@@ -66,6 +66,7 @@ class ZipReader {
     // Saves all files with their folders. Fails before anything is written if a name leads out of the folder.
     bool SaveAll(const std::filesystem::path& folder);
     int Progress() const { return progress_; }  // files saved so far by the running SaveAll
+    static std::string GetVersionString();      // "libzip 1.7.3"
 
   private:
     friend class ZipWriter;

@@ -122,6 +122,8 @@ TEST_CASE("a message that is logged in every frame is reported once, with the nu
             fmt::format("{} {}{}", static_cast<int>(message.kind), message.text, message.isMainThread ? "" : " [t]"));
     });
     const auto take = [&] { return fmt::format("{}", fmt::join(std::exchange(received, {}), ", ")); };
+    LogInfo("begin");
+    take();
     const auto pass = [](double seconds) { TheEnvironment().Advance(TimeSpan::Seconds(seconds)); };
 
     for (int i = 0; i < 3; ++i, pass(0.25)) LogInfo("a");
@@ -135,7 +137,7 @@ TEST_CASE("a message that is logged in every frame is reported once, with the nu
     for (int i = 0; i <= 10; ++i, pass(2)) LogWarning("c");
     CHECK(take() == "2 c, 2 identical 8 lines in 15s, 2 c");
     LogInfo(" ");
-    CHECK(take() == "2 c, 1 An empty log string detected");
+    CHECK(take() == "2 c, 1 LogAn empty log string detected and call stack will be generated");
     LogMessageHandler::RemoveListener(id);
     TheEnvironment().StepClock(false);
 }
