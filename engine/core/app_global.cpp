@@ -55,6 +55,11 @@ bool AppGlobal::IsPhone() {
 }
 bool AppGlobal::IsExtraWide() { return ScreenAspectRatio() > 2; }
 
+const GraphProfile& AppGlobal::GraphResProfile() {
+    const Vector2 screen = TheScreen().Pixels();
+    return GraphProfilesConsts::ChooseFor(TheEnvironment().device.memory, std::max(screen.x, screen.y));
+}
+
 std::optional<Rect> AppGlobal::SafeArea() { return The().safeArea; }
 
 Event<>& AppGlobal::OnSafeAreaChanged() { return The().onSafeArea; }
@@ -67,16 +72,23 @@ void AppGlobal::UpdateSafeArea() {
     const bool isAllOfIt = !isKnown || (covered.x < 1 && covered.y < 1);
     The().safeArea = isAllOfIt ? std::nullopt : std::optional(safe);
     TheScreen().SetSafeArea(SafeArea().value_or(Rect{0, 0, 1, 1}));
-    if (!isAllOfIt) LogInfo(fmt::format("SafeArea: {}, {}, {} x {}", safe.x, safe.y, safe.width, safe.height));
+    const auto textOf = [](Rect area, Vector2 unit) {
+        return fmt::format("{}, {}, {} x {}", area.x * unit.x, area.y * unit.y, area.width * unit.x,
+                           area.height * unit.y);
+    };
+    LogInfo(fmt::format("SafeArea: {} / {}", textOf(safe, TheScreen().Pixels()),
+                        isAllOfIt ? "null" : textOf(safe, {1, 1})));
     The().onSafeArea.Raise();
 }
 
 void AppGlobal::InitAppVars() {
     UpdateSafeArea();
-    SetUserControlsEnabled(true);  // a script may have disabled them before a restart
-    constexpr float centimetres = 0.3f, fallback = 50;
+    SetUserControlsEnabled(true);                       // a script may have disabled them before a restart
+    constexpr float centimetres = 0.3f, fallback = 25;  // the latter in the pixels of the smallest profile
     const float density = PixelsPerCentimetre();
-    The().touchDragDistance = density > 0 ? density * centimetres : fallback;
+    const auto ppu = static_cast<float>(GraphResProfile().ppu);
+    LogInfo(fmt::format("Selected resources ppu: {}", ppu));
+    The().touchDragDistance = density > 0 ? density * centimetres : fallback * ppu;
     ThePointers().SetDragThreshold(static_cast<int>(std::nearbyint(The().touchDragDistance)));
     LogInfo(fmt::format("TouchDragDistance = {}", The().touchDragDistance));
 }
@@ -131,11 +143,15 @@ void AppGlobal::PauseAllAudio(bool pause) { audio::Suspend(pause); }
 
 void AppGlobal::Describe() {
     Class<AppGlobal> c("DeduzUrazod.AppGlobal");
-    c.staticMethod("IsSandbox", &AppGlobal::IsSandbox);
-    c.staticMethod("IsPhone", &AppGlobal::IsPhone);
-    c.staticMethod("IsExtraWide", &AppGlobal::IsExtraWide);
+    c.staticProperty("IsAppQuitting", &AppGlobal::IsAppQuitting);
+    c.staticProperty("IsSandbox", &AppGlobal::IsSandbox);
+    c.staticProperty("ScreenAspectRatio", &AppGlobal::ScreenAspectRatio);
+    c.staticProperty("IsPhone", &AppGlobal::IsPhone);
+    c.staticProperty("IsExtraWide", &AppGlobal::IsExtraWide);
+    c.staticProperty("UserControlsEnabled", &AppGlobal::UserControlsEnabled, &AppGlobal::SetUserControlsEnabled);
     c.staticMethod("UserControlsPushState", &AppGlobal::UserControlsPushState);
     c.staticMethod("UserControlsPopState", &AppGlobal::UserControlsPopState);
+    c.staticMethod("PauseAllAudio", &AppGlobal::PauseAllAudio);
 }
 
 }  // namespace DeduzUrazod

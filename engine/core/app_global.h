@@ -6,6 +6,7 @@
 
 #include "platform/base/event.h"
 #include "platform/base/math.h"
+#include "platform/content/graph_profile.h"
 
 namespace DeduzUrazod {
 
@@ -25,6 +26,7 @@ class AppGlobal {
     static float ScreenAspectRatio();  // width / height
     static bool IsPhone();             // diagonal below 7 inches
     static bool IsExtraWide();
+    static const GraphProfile& GraphResProfile();  // the largest that suits the device
     // The area free of notches and system bars, as fractions of the screen from its lower left corner; nullopt if that
     // is the whole screen. Objects at the edge of the screen stay inside it with the component OffTheEdge{}.
     static std::optional<Rect> SafeArea();
