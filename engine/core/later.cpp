@@ -17,12 +17,12 @@ Task<> CallLater(Owner&, float seconds, Action<> method) {
 Task<> Probe(Owner&, Action<bool> result) {
     constexpr http::Limits minute{.whole = 60};
     bool isReached = false;
-    if (TheEnvironment().device.network != "none") {
+    if (IsNetworkReachable()) {
         const std::string page = TheEnvironment().Url("probe1", "/blank.html");
         const http::Response blank = co_await http::Send({.url = page, .limits = minute});
         isReached = blank.status == 200 && blank.IsSuccess() && blank.body.empty();
     }
-    if (!isReached && TheEnvironment().device.network != "none") {
+    if (!isReached && IsNetworkReachable()) {
         const std::string page = TheEnvironment().Url("probe2", "/generate_204");
         const http::Response none = co_await http::Send({.method = "HEAD", .url = page, .limits = minute});
         isReached = none.status == 204;
@@ -34,6 +34,8 @@ struct Utils {};
 
 }  // namespace
 
+bool IsNetworkReachable() { return TheEnvironment().device.network != "none"; }
+
 void InvokeWithDelay(float seconds, const Action<>& method) {
     if (method) CoroutineStarter::StartCoroutine(&CallLater, seconds, method).RunDetached();
 }
@@ -44,6 +46,7 @@ void CheckInternetReachabilityAsync(const Action<bool>& resultAction) {
 
 void DescribeUtils() {
     Class<Utils> c("DeduzUrazod.Utils");
+    c.staticProperty("IsNetworkReachable", &IsNetworkReachable);
     c.staticMethod("InvokeWithDelay", &InvokeWithDelay);
     c.staticMethod("CheckInternetReachabilityAsync", &CheckInternetReachabilityAsync);
 }

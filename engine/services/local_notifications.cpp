@@ -110,6 +110,7 @@ void LocalNotificationProvider::Describe() {
     c.method("SetupNotificationSettings", &ILocalNotificationProvider::SetupNotificationSettings);
     c.method("Schedule", &ILocalNotificationProvider::Schedule);
     c.method("CancelAllNotifications", &ILocalNotificationProvider::CancelAllNotifications);
+    c.property("OnRegisterNotificationEvent", &ILocalNotificationProvider::OnRegisterNotificationEvent);
 }
 
 }  // namespace DeduzUrazod

@@ -73,6 +73,7 @@ void DescribeEvent() {
     c.method("GetTotalTime", &Forward<&IScheduledTimer::TotalTime, TimeSpan>);
     c.method("IsActive", &Forward<&IScheduledTimer::IsActive, bool>);
     c.method("StartPeriodicEvent", &Forward<&IScheduledTimer::ChangeSubtimerPeriod, void, int>);
+    c.method("StopPeriodicEvent", +[](Event&) {});  // ticks end with the last listener
     c.method("IsPeriodicEvent", &Forward<&IScheduledTimer::IsSubtimerActive, bool>);
     c.method("AddOnFinishListener", &Forward<&IScheduledTimer::AddFinishHandler, void, const std::string&>);
     c.method("RemoveOnFinishListener", &Forward<&IScheduledTimer::RemoveFinishHandler, void, const std::string&>);
@@ -94,8 +95,11 @@ void DescribeHelper() {
     c.method("SetTimeEvent", &EventTimerHelper::SetTimeEvent);
     c.method("AddListener", &EventTimerHelper::AddListener);
     c.method("RemoveListener",
-             +[](EventTimerHelper& helper, const Action<TimeSpan>& listener) { helper.RemoveListener(listener); });
+             +[](EventTimerHelper& helper, const Action<TimeSpan>& listener, std::optional<bool> skipCheck) {
+        helper.RemoveListener(listener, skipCheck.value_or(false));
+    });
     c.method("RemoveAllListeners", &EventTimerHelper::RemoveAllListeners);
+    c.method("Invoke", &EventTimerHelper::Invoke);
 }
 
 }  // namespace
@@ -126,6 +130,7 @@ void EventScheduler::Describe() {
         if (const Timer timer = Timers()->GetTimer(name)) timer->Stop();
     });
     c.method("DeleteEvent", +[](EventScheduler&, const std::string& name) { Timers()->DeleteTimer(name); });
+    c.method("LoadSavedData", +[](EventScheduler&) {});  // timers are already loaded
 }
 
 }  // namespace DeduzUrazod

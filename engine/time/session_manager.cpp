@@ -111,6 +111,7 @@ void DescribeSessions() {
     c.property("OnNewSession", &ISessionManager::OnNewSession);
     c.property("SessionNumber", &ISessionManager::SessionNumber);
     c.property("FirstSession", &ISessionManager::FirstSession);
+    c.property("StartTime", &ISessionManager::StartTime);
     c.property("SessionTime", &ISessionManager::SessionTime);
     c.method("SendPendingEvents", &ISessionManager::SendPendingEvents);
 }

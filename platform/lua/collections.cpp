@@ -244,10 +244,12 @@ void PushCallback(lua_State* state, const Type& type, const void* callback) {
     lua_pushcclosure(state, CallCallback, 1);
 }
 
-void FillCollectionMetatable(lua_State* state, const Type&) {
+void FillCollectionMetatable(lua_State* state, const Type& type) {
     static constexpr luaL_Reg functions[] = {
         {"Add", Add}, {"Remove", Remove}, {"Contains", Contains}, {nullptr, nullptr}};
+    static constexpr luaL_Reg ofEvents[] = {{"AddListener", Add}, {"RemoveListener", Remove}, {nullptr, nullptr}};
     luaL_newlib(state, functions);
+    if (type.kind == Kind::Event) luaL_setfuncs(state, ofEvents, 0);
     lua_pushcclosure(state, ReadIndex, 1);
     lua_setfield(state, -2, "__index");
     lua_pushcfunction(state, WriteIndex);

@@ -297,7 +297,7 @@ TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
         assert(events:GetEvent("gift") == nil)
         gift = events:GetOrAddEvent("gift", "gift", 10, false)
         calls = ""
-        gift.OnFinish:Add(function() calls = calls .. "finished" end)
+        gift.OnFinish:AddListener(function() calls = calls .. "finished" end)
         helper = EventTimerHelper(gift)
         listener = function(left) calls = calls .. math.floor(left.TotalSeconds) .. " " end
         helper:AddListener(listener)
