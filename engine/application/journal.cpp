@@ -75,8 +75,10 @@ void StoredAction::End(ActionState state) {
     state_ = state;
     if (id_ != 0) SetState(id_, state);
     if (kind_.isSet && Worker::Instance()) Worker::Instance()->recoverable_.erase(tag_);
-    onFinish_.Invoke();
+    onFinish_.Invoke(this);
 }
+
+bool StoredAction::IsRecoverable() const { return kind_.isSet; }
 
 // --- The journal
 
@@ -98,7 +100,7 @@ bool Worker::StartActionLua(const std::shared_ptr<StoredAction>& action, const A
     }
     const auto arguments = ParamsSerializer::Serialize(action->arguments_);
     if (!arguments) return false;
-    action->onFinish_.AddListener(onFinish);
+    if (onFinish) action->onFinish_.AddListener([onFinish](const Ref<StoredAction>&) { onFinish(); });
     action->state_ = ActionState::Pending;
     if (kind.isSet && !action->Run()) action->End(ActionState::Failed);
     Store(*action, *arguments);
@@ -226,6 +228,9 @@ void Worker::Describe() {
     action.property("Tag", &StoredAction::Tag);
     action.property("State", &StoredAction::State);
     action.property("OnFinish", &StoredAction::OnFinish);
+    action.property("Id", &StoredAction::Id);
+    action.property("IsRecoverable", &StoredAction::IsRecoverable);
+    action.method("Complete", &StoredAction::Complete);
     action.method("Cancel", &StoredAction::Cancel);
     DescribeAction<0>();
     DescribeAction<1>();

@@ -19,21 +19,24 @@ class StoredAction : public Owner {
 
     const std::string& Tag() const { return tag_; }
     ActionState State() const { return state_; }
-    Events::ITavroEvent<>& OnFinish() { return onFinish_; }  // raised however the action ended
+    using Finished = Events::ITavroEvent<Ref<StoredAction>>;
+    Finished& OnFinish() { return onFinish_; }  // raised however the action ended
+    int64_t Id() const { return id_; }          // of its database row; 0 before it is stored
+    bool IsRecoverable() const;                 // it sets a value, again at each restore
+    void Complete();                            // calls the function now, or stops setting the value
     void Cancel() { End(ActionState::Canceled); }
 
   private:
     friend class Worker;
     bool Run() const;  // calls the function or sets the value; logs an error and returns false on failure
-    void Complete();
     void End(ActionState state);
 
     const Kind& kind_;
     const std::string tag_;
     const std::vector<Value> arguments_;
-    int64_t id_ = 0;  // of its database row
+    int64_t id_ = 0;
     ActionState state_ = ActionState::None;
-    Events::TavroEvent<> onFinish_;
+    Events::TavroEvent<Ref<StoredAction>> onFinish_;
 };
 
 class Worker : public Owner {
