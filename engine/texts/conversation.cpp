@@ -20,9 +20,12 @@ Conversation::Conversation(std::string dialogName, LocaleManager::Group group, c
 Conversation::Conversation(std::string dialogName, const std::string& groupName, const std::string& regex)
     : Conversation(std::move(dialogName), LocaleManager::Instance()->GetGroup(groupName, true), regex) {}
 
+bool Conversation::IsConversationExist(const std::string& dialogName, const LocaleManager::Group& group) {
+    return group->IsAnyKeyMatchRegex(PatternOf(dialogName));
+}
+
 bool Conversation::IsConversationExist(const std::string& dialogName, const std::string& groupName) {
-    const LocaleManager::Group group = LocaleManager::Instance()->GetGroup(groupName);
-    return group && group->IsAnyKeyMatchRegex(PatternOf(dialogName));
+    return LocaleManager::Instance()->IsAnyKeyMatchRegex(groupName, PatternOf(dialogName));
 }
 
 std::optional<Conversation::Phrase> Conversation::CurrentPhrase() const {
@@ -58,7 +61,10 @@ void Conversation::Describe() {
     c.method("NextPhrase", &Conversation::NextPhrase);
     c.method("PrevPhrase", &Conversation::PrevPhrase);
     c.method("Reset", &Conversation::Reset);
-    c.staticMethod("IsConversationExist", &Conversation::IsConversationExist);
+    using Exists = bool (*)(const std::string&, const std::string&);
+    using ExistsIn = bool (*)(const std::string&, const LocaleManager::Group&);
+    c.staticMethod("IsConversationExist", static_cast<Exists>(&Conversation::IsConversationExist));
+    c.staticMethod("IsConversationExist", static_cast<ExistsIn>(&Conversation::IsConversationExist));
 }
 
 }  // namespace DeduzUrazod

@@ -16,6 +16,7 @@ class Conversation {
     Conversation(std::string dialogName, LocaleManager::Group group, const std::string& regex = {});
     // Uses the group with this name. If there is none, there are no phrases.
     Conversation(std::string dialogName, const std::string& groupName, const std::string& regex = {});
+    static bool IsConversationExist(const std::string& dialogName, const LocaleManager::Group& group);
     static bool IsConversationExist(const std::string& dialogName, const std::string& groupName);
 
     const std::string& DialogName() const { return dialogName_; }

@@ -50,6 +50,11 @@ const std::string* LocaleGroup::Find(const std::string& key) const {
     return &found->second;
 }
 
+const std::string& LocaleGroup::KeyOf(const LocaleKey& key) const {
+    if (key.HasGroup()) log.ErrorFormat("Key with defined group '{0}' requested from group '{1}'!", key.Group(), name_);
+    return key.Key();
+}
+
 std::string LocaleGroup::GetString(const std::string& key) const {
     if (const std::string* text = Find(key)) return *text;
     if (!key.empty()) log.ErrorFormat("Key '{0}' in group '{1}' doesn't exists.", key, name_);
@@ -213,9 +218,20 @@ bool LocaleManager::TryGetString(const std::string& groupName, const std::string
     return group && group->TryGetString(key, text);
 }
 
+LocaleManager::Group LocaleManager::FindToSearch(const std::string& groupName) {
+    Group group = Find(groupName);
+    if (!group) log.ErrorFormat("There is no such group: '{0}'", groupName);
+    return group;
+}
+
+std::optional<std::string> LocaleManager::GetKeyByRegex(const std::string& groupName, const std::string& expression) {
+    const Group group = FindToSearch(groupName);
+    return group ? group->GetKeyByRegex(expression) : std::nullopt;
+}
+
 std::vector<std::string> LocaleManager::GetKeysByRegex(const std::string& groupName, const std::string& expression) {
-    if (const Group group = Find(groupName)) return group->GetKeysByRegex(expression);
-    return log.ErrorFormat("There is no such group: '{0}'", groupName), std::vector<std::string>();
+    const Group group = FindToSearch(groupName);
+    return group ? group->GetKeysByRegex(expression) : std::vector<std::string>();
 }
 
 // --- For scripts
@@ -231,8 +247,10 @@ void LocaleManager::Describe() {
 
     Class<LocaleGroup> group("DeduzUrazod.LocaleGroup");
     group.property("Name", &LocaleGroup::Name);
-    group.method("GetString", &LocaleGroup::GetString);
-    group.method("TryGetString", &LocaleGroup::TryGetString);
+    group.method<std::string(const std::string&)>("GetString", &LocaleGroup::GetString);
+    group.method<std::string(const LocaleKey&)>("GetString", &LocaleGroup::GetString);
+    group.method<bool(const std::string&, std::string&)>("TryGetString", &LocaleGroup::TryGetString);
+    group.method<bool(const LocaleKey&, std::string&)>("TryGetString", &LocaleGroup::TryGetString);
     group.method("GetKeyByRegex", &LocaleGroup::GetKeyByRegex);
     group.method("GetKeysByRegex", &LocaleGroup::GetKeysByRegex);
     group.method("IsAnyKeyMatchRegex", &LocaleGroup::IsAnyKeyMatchRegex);
@@ -251,13 +269,14 @@ void LocaleManager::Describe() {
     c.method("GetItemsGroup", +[](LocaleManager& all, const std::string& scene, std::optional<bool> createEmpty) {
         return all.GetItemsGroup(scene, createEmpty.value_or(false));
     });
-    c.method("GetString", +[](LocaleManager& all, const std::string& group, const std::string& key) {
-        return all.GetString(group, key);
-    });
-    c.method("GetString", +[](LocaleManager& all, const LocaleKey& key) { return all.GetString(key); });
-    c.method("TryGetString", &LocaleManager::TryGetString);
+    c.method<std::string(const std::string&, const std::string&)>("GetString", &LocaleManager::GetString);
+    c.method<std::string(const LocaleKey&)>("GetString", &LocaleManager::GetString);
+    c.method<bool(const std::string&, const std::string&, std::string&)>("TryGetString", &LocaleManager::TryGetString);
+    c.method<bool(const LocaleKey&, std::string&)>("TryGetString", &LocaleManager::TryGetString);
     c.method("GetItemString", &LocaleManager::GetItemString);
+    c.method("GetKeyByRegex", &LocaleManager::GetKeyByRegex);
     c.method("GetKeysByRegex", &LocaleManager::GetKeysByRegex);
+    c.method("IsAnyKeyMatchRegex", &LocaleManager::IsAnyKeyMatchRegex);
 }
 
 }  // namespace DeduzUrazod

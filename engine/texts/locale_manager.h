@@ -32,6 +32,9 @@ class LocaleGroup {
     const std::string& Name() const { return name_; }
     std::string GetString(const std::string& key) const;
     bool TryGetString(const std::string& key, std::string& text) const;  // returns false if missing, without an error
+    // For keys of this group, which needn't name it: logs an error if one does.
+    std::string GetString(const LocaleKey& key) const { return GetString(KeyOf(key)); }
+    bool TryGetString(const LocaleKey& key, std::string& text) const { return TryGetString(KeyOf(key), text); }
 
     // Return the keys that match a regular expression, in file order, those of included files first.
     std::optional<std::string> GetKeyByRegex(const std::string& expression) const;
@@ -42,6 +45,7 @@ class LocaleGroup {
     friend class LocaleManager;
     using Texts = std::map<std::string, std::string, LessIgnoringCase>;
     const std::string* Find(const std::string& key) const;
+    const std::string& KeyOf(const LocaleKey& key) const;
 
     std::string name_;
     Texts texts_;
@@ -74,8 +78,13 @@ class LocaleManager : public Owner {
     std::string GetString(const std::string& groupName, const std::string& key);
     std::string GetString(const LocaleKey& key) { return GetString(key.Group(), key.Key()); }
     bool TryGetString(const std::string& groupName, const std::string& key, std::string& text);
+    bool TryGetString(const LocaleKey& key, std::string& text) { return TryGetString(key.Group(), key.Key(), text); }
     std::string GetItemString(const std::string& sceneName, const std::string& item);
+    std::optional<std::string> GetKeyByRegex(const std::string& groupName, const std::string& expression);
     std::vector<std::string> GetKeysByRegex(const std::string& groupName, const std::string& expression);
+    bool IsAnyKeyMatchRegex(const std::string& groupName, const std::string& expression) {
+        return GetKeyByRegex(groupName, expression).has_value();
+    }
 
     static void Describe();
 
@@ -84,6 +93,7 @@ class LocaleManager : public Owner {
     bool Read(const std::string& path, LocaleGroup& group);
     bool Load(const std::string& path, const std::string& name, Groups& groups);
     Group Find(const std::string& groupName);
+    Group FindToSearch(const std::string& groupName);  // logs an error and returns null if there is none
     std::string StringOf(const Group& group, const std::string& groupName, const std::string& key) const;
 
     Reader reader_;
