@@ -211,6 +211,7 @@ void GameEventsManager::Describe() {
     c.method("GetAvailableEvents", &GameEventsManager::GetAvailableEvents);
     c.method("ActivateEvent", &GameEventsManager::ActivateEvent);
     c.method("Update", &GameEventsManager::Update).onlyThis();
+    c.property("eventsInfo", &GameEventsManager::RegisteredGameEvents).onlyThis();
     c.method("GetEventTypeValues", +[](GameEventsManager&) {
         using enum GameEventType;
         return std::vector{Standalone, Independent, GrindInMainGame, EndgameTournament, Tournament};

@@ -74,6 +74,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void SelectCell(int cell);
     void RemoveItemOnCursor(bool returnOnBoard);
     void ShowItemInformation(const std::string& key) const;
+    bool PostMergeTournamentScore(const BoardItemState& item) const;
     void SkipSelectedCell() { view_->Unselect(); }
 
     Ref<BoardView> view_;

@@ -4,6 +4,7 @@
 #include "game/merge_board/rules/hint_pairs.h"
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/merge_screen/win_item_information.h"
+#include "game/tournaments/tournament_event.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -28,6 +29,16 @@ void MergeGameScene::ShowItemInformation(const std::string& key) const {
         DeduzUrazod::Open<WinItemInformation>(*item);
 }
 
+// Returns false if no merge tournament is active or the item doesn't carry any points.
+bool MergeGameScene::PostMergeTournamentScore(const BoardItemState& item) const {
+    const auto events = DeduzUrazod::Container::Get<GameEvents::IGameEventsManager>();
+    const auto active = events->GetActiveEvent("event_merge_tournament");
+    auto* tournament = dynamic_cast<GameEvents::TournamentEvent*>(active.get());
+    if (!tournament || item.MergeTournamentReward() < 1) return false;
+    tournament->PostScore(item.MergeTournamentReward());
+    return true;
+}
+
 void MergeGameScene::Describe() {
     using Scene = MergeGameScene;
     Class<Scene> c("Game.MergeGames.MergeGame.MergeGameScene");
@@ -35,9 +46,21 @@ void MergeGameScene::Describe() {
     c.parts<&Scene::view_, &Scene::orders_, &Scene::inventory_, &Scene::btnBack_>();
 
     c.property("Board", &Scene::GetBoard);
-    c.property("TaskBoard", +[](Scene& s) { return Ref<TaskBoard>(&s.orders_->Ribbon()); });
+    const auto taskBoard = +[](Scene& s) { return Ref<TaskBoard>(&s.orders_->Ribbon()); };
+    c.property("TaskBoard", taskBoard);
+    c.property("taskBoard", taskBoard).onlyThis();
     c.property("WindowsManager", +[](Scene&) { return DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>(); });
-    c.property("RootCanvas", +[](Scene& s) { return Ref<Canvas>(s.view_->Host().GetInParents<Canvas>()); });
+    const auto rootCanvas = +[](Scene& s) { return Ref<Canvas>(s.view_->Host().GetInParents<Canvas>()); };
+    c.property("RootCanvas", rootCanvas);
+    c.property("rootCanvas", rootCanvas).onlyThis();
+    c.property("settings",
+               +[](Scene& s) {  // scripts don't have const
+        return std::const_pointer_cast<MergeGameSettings>(s.session_->Resources().Settings());
+    })
+        .onlyThis();
+    c.property("infoItem", +[](Scene& s) {
+        return s.view_->Selected() < 0 ? nullptr : s.GetItem(s.view_->Selected());
+    }).onlyThis();
     c.property("ItemEventsEnabled", &Scene::ItemEventsEnabled, &Scene::SetItemEventsEnabled);
     c.property("HasItemOnCursor", +[](Scene& s) { return s.view_->Held().IsHeld(); });
     c.property("HasUndoData", +[](Scene& s) { return s.session_ && s.session_->Moves().CanUndoSale(); });
@@ -54,6 +77,7 @@ void MergeGameScene::Describe() {
     c.method("PlaySound", +[](Scene&, const std::string& name, float volume) { MergeGames::PlaySound(name, volume); });
     c.method("PlaySpawnSound", +[](Scene& s) { s.view_->PlaySpawnSound(); });
     c.method("ExecuteCloudSync", +[](Scene&) { OrdersOnBoard::ExecuteCloudSync(); });
+    c.method("PostMergeTournamentScore", &Scene::PostMergeTournamentScore).onlyThis();
     c.method("TryStartHintController", +[](Scene& s) { s.view_->TryStartHint(); });
     c.method("TryFindPairForHint", +[](Scene& s, std::shared_ptr<HintPair>& first) {
         const std::vector<HintPair> pairs = FindPairsForHint(*s.GetBoard());
