@@ -12,8 +12,10 @@ void VortaLog::Error(const std::exception& error, LogLevel level, const Owner* c
 }
 
 void VortaLog::Send(LogType type, std::string_view message, LogLevel level, const Owner* context) const {
-    if (!Passes(type, level)) return;
-    std::string text = prefix_ + std::string(message);
+    if (Passes(type, level)) Write(type, prefix_ + std::string(message), context);
+}
+
+void VortaLog::Write(LogType type, std::string_view text, const Owner* context) {
     switch (type) {
         case LogType::Info: return LogInfo(text, context);
         case LogType::Warning: return LogWarning(text, context);

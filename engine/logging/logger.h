@@ -9,8 +9,7 @@
 #include <string_view>
 
 #include "platform/base/format.h"
-
-class Owner;
+#include "platform/base/owner.h"
 
 namespace DeduzUrazod {
 
@@ -32,6 +31,20 @@ class VortaLog {
     }
     void Error(const std::exception& error, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const;
 
+    // `write` appends the text of the message, without the logger's name. It is only called if the message is written.
+    template <std::invocable<std::string&> F>
+    void Info(const F& write, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
+        SendBuilt(LogType::Info, write, level, context);
+    }
+    template <std::invocable<std::string&> F>
+    void Warning(const F& write, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
+        SendBuilt(LogType::Warning, write, level, context);
+    }
+    template <std::invocable<std::string&> F>
+    void Error(const F& write, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
+        SendBuilt(LogType::Error, write, level, context);
+    }
+
     template <class... Args>
     void InfoFormat(std::string_view format, const Args&... args) const {
         SendFormat(LogType::Info, LogLevel::Info, format, args...);
@@ -44,18 +57,32 @@ class VortaLog {
     void ErrorFormat(std::string_view format, const Args&... args) const {
         SendFormat(LogType::Error, LogLevel::Info, format, args...);
     }
-    // For functions that receive the level from their own caller.
+    // For functions that receive the level from their own caller, and for messages about an object.
     template <class... Args>
     void SendFormat(LogType type, LogLevel level, std::string_view format, const Args&... args) const {
-        if (Passes(type, level)) Send(type, Format(format, args...), level, nullptr);
+        SendFormat(type, level, nullptr, format, args...);
+    }
+    template <class... Args>
+    void SendFormat(LogType type, LogLevel level, const Owner* context, std::string_view format,
+                    const Args&... args) const {
+        if (Passes(type, level)) Send(type, Format(format, args...), level, context);
     }
 
     bool Passes(LogType type, LogLevel level) const {
         return static_cast<int>(type) >= static_cast<int>(forcedLevel_.value_or(level));
     }
     const std::string& Prefix() const { return prefix_; }
+    std::optional<LogLevel> ForcedLogLevel() const { return forcedLevel_; }
 
   private:
+    template <class F>
+    void SendBuilt(LogType type, const F& write, LogLevel level, const Owner* context) const {
+        if (!Passes(type, level)) return;
+        std::string text;
+        write(text);
+        Write(type, text, context);
+    }
+    static void Write(LogType type, std::string_view text, const Owner* context);
     void Send(LogType type, std::string_view message, LogLevel level, const Owner* context) const;
 
     std::string prefix_;
@@ -65,6 +92,11 @@ class VortaLog {
 namespace LogManager {
 inline VortaLog GetLogger(std::string_view name, std::optional<LogLevel> forcedLevel = {}) {
     return {name, forcedLevel};
+}
+// Names the logger after a class.
+template <class T>
+VortaLog GetLogger(std::optional<LogLevel> forcedLevel = {}) {
+    return {ClassName(typeid(T)), forcedLevel};
 }
 }  // namespace LogManager
 

@@ -173,5 +173,11 @@ TEST_CASE("a logger's level filters messages") {
     log.Error("loud", LogLevel::Error);
     LogManager::GetLogger("", LogLevel::Info).Info("forced", LogLevel::Mute);
     LogManager::GetLogger("Muted", LogLevel::Mute).Error("never");
-    CHECK(logged.lines == std::vector<std::string>{"Board: 3 of 5", "Board: loud", "forced"});
+    int written = 0;
+    const auto write = [&](std::string& text) { text += std::to_string(++written); };
+    log.Info(write);
+    log.Warning(write, LogLevel::Error);
+    LogManager::GetLogger<HandlersHolder>().Info("named");
+    CHECK(logged.lines ==
+          std::vector<std::string>{"Board: 3 of 5", "Board: loud", "forced", "1", "HandlersHolder: named"});
 }
