@@ -46,6 +46,14 @@ void GraphResource::Take(size_t part) {
     for (const std::string& name : atlases_[part]) sprites_[name] = gfx::FindSprite(NameOf(name));
 }
 
+const PictureLayout& GraphResource::Layout() const { return app::TheApp().GetContent().Layout(GetKey().GroupName()); }
+
+std::optional<Vector2> GraphResource::Position() const {
+    const PictureLayout& layout = Layout();
+    const auto found = layout.find(GetKey().ResourceName());
+    return found == layout.end() ? std::nullopt : std::optional(found->second);
+}
+
 bool GraphResource::HasAny() const {
     return std::ranges::any_of(sprites_, [](const auto& one) { return one.second != nullptr; });
 }

@@ -6,6 +6,7 @@
 
 #include "engine/resources/counted_resource.h"
 #include "platform/base/texts.h"
+#include "platform/content/layouts.h"
 #include "platform/render/sprites.h"
 
 namespace DeduzUrazod {
@@ -21,6 +22,10 @@ class GraphResource final : public CountedResource {
     // For a resource that is a single picture.
     Sprite LoadedSprite() const { return sprites_.empty() ? nullptr : sprites_.begin()->second; }
     const std::map<std::string, Sprite, LessIgnoringCase>& LoadedSprites() const { return sprites_; }
+
+    // The positions of the group's pictures and objects in their scene. Empty if it has none.
+    const PictureLayout& Layout() const;
+    std::optional<Vector2> Position() const;  // of a single picture
 
     // For a single picture, its name without the group.
     const std::string& Key() const override;
