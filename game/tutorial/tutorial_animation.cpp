@@ -12,6 +12,8 @@ namespace Game {
 
 using namespace DeduzUrazod;
 
+static const VortaLog log = LogManager::GetLogger("TutorialHelper");
+
 // --- Targets
 
 // Searches the children first, then their descendants. Never returns the parent itself.
@@ -23,16 +25,15 @@ static Object* FindDeepChild(const Object& parent, std::string_view name) {
     return nullptr;
 }
 
-// Counts the children that are parents of such an object, from 0 on.
-static Object* FindNumbered(const Object& parent, std::string_view name, int number) {
-    for (const Object* child : parent.Children()) {
-        Object* found = FindDeepChild(*child, name);
-        if (found && number-- == 0) return found;
-    }
-    return nullptr;
+// Returns the first such object below each child that has one.
+static std::vector<Ref<Object>> FindDeepInChilds(const Object& parent, std::string_view name) {
+    std::vector<Ref<Object>> found;
+    for (const Object* child : parent.Children())
+        if (Object* one = FindDeepChild(*child, name)) found.emplace_back(one);
+    return found;
 }
 
-Object* TutorialHelper::SearchTargetObject(const Object& scene, std::string_view path) {
+static Object* Search(const Object& scene, std::string_view path) {
     const Object* from = &scene;
     Object* target = nullptr;
     while (!path.empty()) {
@@ -40,21 +41,36 @@ Object* TutorialHelper::SearchTargetObject(const Object& scene, std::string_view
         const std::string_view part = path.substr(0, end);
         path.remove_prefix(std::min(end + 1, path.size()));
         if (part.empty()) continue;
-        int number = 0;
+        size_t number = 0;
         const size_t mark = part.find('#');
         const char* last = part.data() + part.size();
         const bool isNumbered = mark != part.npos && mark + 1 < part.size() &&
                                 std::from_chars(part.data() + mark + 1, last, number).ptr == last;
-        target = isNumbered ? FindNumbered(*from, part.substr(0, mark), number) : FindDeepChild(*from, part);
+        if (isNumbered) {
+            const auto all = FindDeepInChilds(*from, part.substr(0, mark));
+            target = number < all.size() ? all[number].Get() : nullptr;
+        } else {
+            target = FindDeepChild(*from, part);
+        }
         if (!target) return nullptr;
         if (!isNumbered) from = target;
     }
     return target;
 }
 
-// --- Parts of a step
+Object* TutorialHelper::SearchTargetObject(const Object& scene, std::string_view path, bool showLog) {
+    Object* target = Search(scene, path);
+    if (!target && showLog) log.Error(fmt::format("Can't found game object by path: {}", path));
+    return target;
+}
 
-static const VortaLog log = LogManager::GetLogger("TutorialHelper");
+Ref<SceneBase> TutorialHelper::FindScene(const std::string& name) {
+    auto scene = Container::Get<IScenesManager>()->GetSceneObject(name);
+    if (!scene) log.Error("TryGetSceneTransform. Scene " + name + " is not found");
+    return scene;
+}
+
+// --- Parts of a step
 
 Object* IAnimation::Scene() const { return scene_ ? &scene_->Host() : nullptr; }
 
@@ -69,9 +85,7 @@ Rect IAnimation::AreaOfTargets(const Object& in) const {
 }
 
 bool IAnimation::FindScene() {
-    const auto scene = Container::Get<IScenesManager>()->GetSceneObject(SceneName);
-    scene_ = dynamic_cast<LocationScene*>(scene.Get());
-    if (!scene_) log.Error("TryGetSceneTransform. Scene " + SceneName + " is not found");
+    scene_ = dynamic_cast<LocationScene*>(TutorialHelper::FindScene(SceneName).Get());
     return bool{scene_};
 }
 
@@ -117,7 +131,33 @@ void IAnimation::Describe() {
 
 void TutorialHelper::Describe() {
     Class<TutorialHelper> c("Game.TutorialHelper");
-    c.staticMethod("SearchTargetObject", &TutorialHelper::SearchTargetObject);
+    c.staticMethod("TryGetSceneTransform", +[](const std::string& name, Ref<Object>& scene) {
+        if (const auto found = FindScene(name)) scene = &found->Host();
+        return bool{scene};
+    });
+    c.staticMethod("TryGetScene", +[](const std::string& name, Ref<Object>& scene, Ref<Canvas>& canvas) {
+        if (name.empty()) return log.Error("TryGetScene. Scene name is null or empty"), false;
+        if (const auto found = FindScene(name)) scene = &found->Host(), canvas = scene->GetInChildren<Canvas>();
+        return bool{scene};
+    });
+    c.staticMethod("TrySearchTargetObject",
+                   +[](const Object& scene, const std::string& path, Ref<Object>& target, bool showLog) {
+        target = SearchTargetObject(scene, path, showLog);
+        return bool{target};
+    });
+    c.staticMethod("FindDeepChild", +[](const Object& parent, const std::string& name) {
+        return Ref<Object>(FindDeepChild(parent, name));
+    });
+    c.staticMethod("FindDeepInChilds",
+                   +[](const Object& parent, const std::string& name) { return FindDeepInChilds(parent, name); });
+    // Whole units to the right of a target's centre.
+    c.staticMethod("CalculatePosition", +[](Vector2 center, float radius) {
+        return Vector2(std::floor(center.x + radius), std::floor(center.y));
+    });
+    c.staticMethod("CalculateTutorialParameters",
+                   +[](const Ref<Canvas>&, Vector2 center, float offset, Vector3& position) {
+        position = {std::floor(center.x + offset), std::floor(center.y), 0};
+    });
 }
 
 }  // namespace Game

@@ -7,6 +7,7 @@
 namespace DeduzUrazod {
 class LocaleGroup;
 class LocationScene;
+class SceneBase;
 }  // namespace DeduzUrazod
 
 namespace Game {
@@ -42,11 +43,13 @@ class IAnimation : public Owner {
     Ref<DeduzUrazod::AnimationHandler> handler_;
 };
 
-// Finds objects in scenes by name.
+// Finds scenes and the objects in them by name. The scripts of the screens use these functions, too.
 struct TutorialHelper {
+    // These return null and log an error if there is no such scene, or no such object and `showLog` is true.
+    static Ref<DeduzUrazod::SceneBase> FindScene(const std::string& name);
     // "Panel/Button#1" is the second object called Button below Panel. Names are separated by "/" or "."; objects
-    // between them can be left out. Returns null if there is no such object.
-    static Object* SearchTargetObject(const Object& scene, std::string_view path);
+    // between them can be left out.
+    static Object* SearchTargetObject(const Object& scene, std::string_view path, bool showLog);
     static void Describe();
 };
 

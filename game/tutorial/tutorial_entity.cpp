@@ -97,6 +97,8 @@ void TutorialEntityBase::Describe() {
     Class<TutorialEntityBase> step("Game.ITutorialEntity");
     step.property("Name", &TutorialEntityBase::Name);
     step.property("Valid", &TutorialEntityBase::Valid);
+    step.property("Animations", &TutorialEntityBase::Animations);
+    step.method("ContainsTarget", &TutorialEntityBase::ContainsTarget);
     Class<TutorialEntityMergeGame> merge("Game.TutorialEntityMergeGame");
     merge.bases<TutorialEntityBase>();
     merge.constructor<std::string, Parts>();

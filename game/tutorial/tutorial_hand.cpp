@@ -1,6 +1,5 @@
 #include "game/tutorial/tutorial_hand.h"
 
-#include "engine/logging/logger.h"
 #include "engine/scenes/location_scene.h"
 #include "game/tutorial/tutorial_popup.h"
 #include "platform/types/describe.h"
@@ -10,7 +9,6 @@
 namespace Game {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("TutorialHelper");
 constexpr float smallScale = 0.8f;  // while pressed
 constexpr int lightOrder = 90, handOrder = 96;
 
@@ -26,8 +24,8 @@ bool TutorialHand::ApplySettings() {
     for (std::string_view rest = SceneTargets; !rest.empty();) {
         const std::string_view path = rest.substr(0, rest.find(';'));
         rest.remove_prefix(std::min(path.size() + 1, rest.size()));
-        Object* target = TutorialHelper::SearchTargetObject(scene_->Host(), path);
-        if (!target) return log.Error("Can't found game object by path: " + std::string(path)), false;
+        Object* target = TutorialHelper::SearchTargetObject(scene_->Host(), path, true);
+        if (!target) return false;
         Targets.emplace_back(target);
     }
     return CallScene(ApplySettingsLuaFuncName) && !Targets.empty() && IsReachable();

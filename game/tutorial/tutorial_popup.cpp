@@ -20,8 +20,7 @@ bool TutorialPopup::ApplySettings() {
     if (MessageId.empty()) return log.Error("MessageId is null or empty"), false;
     if (TemplatePath.empty()) return log.Error("The view's template is null or empty"), false;
     if (!CallScene(ApplySettingsLuaFuncName) || !CallScene(SetupCellSettingsLuaFuncName)) return false;
-    parent_ = TutorialHelper::SearchTargetObject(scene_->Host(), Parent);
-    if (!parent_) log.Error("Can't found game object by path: " + Parent);
+    parent_ = TutorialHelper::SearchTargetObject(scene_->Host(), Parent, true);
     return bool{parent_};
 }
 

@@ -34,7 +34,7 @@ TEST_CASE("the target of a tutorial step is found by its path") {
     };
     for (const auto& [path, found] : cases) {
         CAPTURE(path);
-        CHECK(TutorialHelper::SearchTargetObject(scene, path) == found);
+        CHECK(TutorialHelper::SearchTargetObject(scene, path, false) == found);
     }
 }
 
