@@ -118,9 +118,9 @@ Task<> TutorialHand::Drag() {
         view_->focus->SetActive(true);
         if (co_await Play(AnimationTime, place)) co_return;
         view_->focus->SetActive(false);
-        if (co_await Play(AnimationTime / 2, [grasp](float t) { grasp(1 - t); })) co_return;
+        if (co_await Play(AnimationTime, [grasp](float t) { grasp(1 - t); })) co_return;
         if (co_await Play(0.3f, leave)) co_return;
-        co_await Seconds(1);
+        co_await Seconds(2);
         if (!view_) co_return;
     }
 }

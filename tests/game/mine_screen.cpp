@@ -131,7 +131,7 @@ TEST_CASE("the tutorial points at nothing while its target is scrolled under the
     const Vector2 before = scroll.Position();
     constexpr int rows = 5;
     scroll.SetPosition({0, before.y + view.HeightOf(rows)});
-    for (int i = 0; i < 40; i++) {  // longer than the hand takes to drag once
+    for (int i = 0; i < 50; i++) {  // longer than the hand takes to drag once
         mine.Wait(0.1);
         CHECK_FALSE(app::FindVisible(hand));
     }
