@@ -103,6 +103,29 @@ TEST_CASE("killed between any two moves in the mine, the game neither loses nor 
     MESSAGE(finished, " moves were finished, ", Event::Keys(), " points earned");
 }
 
+TEST_CASE("items under fog aren't known until it is removed") {
+    WholeGame game;
+    MineSession mine(std::make_shared<Event>());
+    const auto known = DeduzUrazod::Container::Get<IMergeGameResourceManager>()->PropsStorage();
+    const auto checkAll = [&] {
+        std::set<std::string> seen, hidden;
+        for (const Cell& cell : mine.GetBoard()) {
+            if (cell.HasItem() && !cell.Item.IsWall()) (cell.IsBlocked ? hidden : seen).insert(cell.Item.Key);
+            if (cell.Item.IsBarrier()) seen.insert(cell.Item.Property->Barrier->UnlockItem.Key);
+        }
+        for (const std::string& key : seen) CHECK(known->HasItem(key));
+        return std::ranges::count_if(hidden, [&](const std::string& key) { return !known->HasItem(key); });
+    };
+    const auto unknown = checkAll();
+    CHECK(unknown > 0);
+    Random random(1);
+    for (int i = 0; i < 60'000 && !mine.GetBoard().Blockers().empty(); i++) {
+        PlayerServices::ThePlayer().ModifyCurrency(CurrencyType::EventEnergy, 10);
+        PlayAtRandom(mine, random, start + i * 3600);
+    }
+    CHECK(checkAll() == 0);
+}
+
 TEST_CASE("a place that has lost points during the run makes up for them at its end") {
     WholeGame game;
     MineSession mine(std::make_shared<Event>());

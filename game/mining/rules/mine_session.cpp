@@ -80,12 +80,14 @@ bool MineSession::Storage::Pay(CurrencyValue price, const char* what, const std:
     return work.Commit() && isPaid;
 }
 
-// Also records which items the player has found, has seen locked, or knows from what the fog requires.
+// Also records which items the player has found, has seen locked, or knows from what barriers and fog require.
 void MineSession::Storage::Write(const Board& board, std::span<const int> cells) {
     for (const int index : cells) {
         const Cell& cell = board[index];
         BoardRows::Update({{cell.Item.Key, cell.Item.GetData()}, cell.DatabaseId});
-        if (!cell.HasItem() || cell.Item.IsWall()) continue;
+        if (cell.Item.IsBarrier())
+            known_->SetItemProperties(cell.Item.Property->Barrier->UnlockItem.Key, ItemProperties::VisibleOnBoard);
+        if (!cell.HasItem() || cell.Item.IsWall() || cell.IsBlocked) continue;
         known_->SetItemProperties(cell.Item.Key,
                                   cell.Item.Locked ? ItemProperties::VisibleOnBoard : ItemProperties::Found);
     }

@@ -289,6 +289,7 @@ MineEvents MineMoves::RemoveBlocker(int blocker) {
     if (!fog.CanBeRemoved) return {};
     Change change(*this);
     for (const int cell : fog.ItemCells) Remove({.what = What::Given, .cell = cell, .blocker = fog.Info}, change);
+    for (const int cell : board_.CellsIn(fog.Info->Corner, fog.Info->Size)) change.cells.insert(cell);
     board_.Uncover(blocker);
     change.keys = fog.Info->PointsAtEnd;
     change.blocker = fog.Info;
