@@ -1,8 +1,6 @@
 #include "game/mining/screen/mine_item_bar.h"
 
-#include "engine/time/time_tools.h"
 #include "platform/base/format.h"
-#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -13,6 +11,7 @@ const char* HintFor(const BoardItemModel& item) {
     if (item.Locked) return "ITEM_HINT_LOCKED";
     if (item.IsAnyEmitter()) return "ITEM_HINT_EMITTER";
     if (item.IsCurrency()) return item.IsLastLevel() ? "ITEM_HINT_CURRENCY_MAX" : "ITEM_HINT_CURRENCY";
+    if (item.IsBuilding()) return "ITEM_HINT_PRODUCING";
     if (item.TaskMark) return "ITEM_HINT_TASK_MAX";
     if (item.IsBarrier()) return "ITEM_HINT_BARRIER";
     if (item.HasStoredItems()) return item.IsLastLevel() ? "ITEM_HINT_HAS_ITEMS_MAX" : "ITEM_HINT_HAS_ITEMS";
@@ -31,19 +30,11 @@ void MineItemBar::Show(const BoardItemModel& item) {
     itemInfoIcon_->SetSprite(resources_->GetResKey(item.Key));
     itemInfoName_->SetText(resources_->GetItemLocalizedName(item));
     const bool isTop = item.IsLastLevel() || item.IsAnyEmitter();
-    itemInfoLevel_->Host().Parent()->SetActive(item.Chain->Count > 1 || item.IsAnyEmitter());
     itemInfoLevel_->SetText(Format(Translated("merge_miner", isTop ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"),
                                    item.IsAnyEmitter() ? 1 : item.Level));
     const char* hint = HintFor(item);
     itemInfoHint_->SetText(hint ? Translated("merge_miner", hint) : "");
-    if (const auto timer = item.GetTimer(UnixNow())) ShowTime(timer->Seconds);
     SetVisible(true);
-}
-
-void MineItemBar::ShowTime(int seconds) {
-    using namespace DeduzUrazod;
-    itemInfoHint_->SetText(Format(Translated("merge_miner", "ITEM_HINT_WAITS"),
-                                  TimeTools::TimeToString(TimeSpan::Seconds(seconds), TimeFormat::DigitsHmsAuto)));
 }
 
 void MineItemBar::Describe() {

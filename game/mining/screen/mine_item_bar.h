@@ -12,7 +12,6 @@ class MineItemBar final : public InfoBar {
     // `resources` must outlive this object.
     void Setup(const ResourceManager& resources) { resources_ = &resources; }
     void Show(const BoardItemModel& item);
-    void ShowTime(int seconds);  // until the item is ready
 
     Event<const std::string&> OnInfoRequested;  // the player requests information about the item with this key
     static void Describe();

@@ -146,9 +146,7 @@ void MineView::ShowTimers(int64_t now) {
         if (cells_[cell.Index]->Item().IsFrozen() != cell.Item.LockedByTutorial) animator_->Show(cell.Index);
         const auto time = cell.Item.GetTimer(now);
         if (time) cells_[cell.Index]->Item().ShowTimer(time->Fill);
-        if (!time || cell.Index != selected_) continue;
-        itemInfoPanel_->ShowTime(time->Seconds);
-        cellActionPanel_->ShowPrice(cell.Item.GetUnlockPrice(now));
+        if (time && cell.Index == selected_) cellActionPanel_->ShowPrice(cell.Item.GetUnlockPrice(now));
     }
 }
 
