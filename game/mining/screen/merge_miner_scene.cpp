@@ -154,12 +154,9 @@ void MergeMinerScene::OnClickCell(int cell) {
     PlayHaptic(TapticFeedback::Selection);
 }
 
-// An item that has no effect when activated only wobbles.
 void MergeMinerScene::Activate(int cell) {
     view_->HoldCounters();
-    const MineEvents events = session_->Moves().Activate(cell, UnixNow());
-    view_->Show(events);
-    if (events.empty()) view_->Select(cell, false);
+    view_->Show(session_->Moves().Activate(cell, UnixNow()));
 }
 
 void MergeMinerScene::Dig() {
@@ -214,7 +211,10 @@ void MergeMinerScene::ClearFog(int id) {
     view_->CancelDrag();  // the fog may require it
     view_->HoldCounters();
     const MineEvents events = session_->Moves().RemoveBlocker(session_->GetBoard().FindBlockerById(id));
-    if (!events.empty()) PlaySound("complete_task", 1);
+    if (!events.empty()) {
+        PlaySound("complete_task", 1);
+        view_->Unselect();
+    }
     view_->Show(events);
 }
 

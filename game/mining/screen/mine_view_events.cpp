@@ -106,11 +106,8 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
             break;
         case What::Collected: ShowCollected(cell, event.was); break;
         case What::BarrierOpened: Unselect(); [[fallthrough]];
-        case What::EmitterGone: animator_->Show(cell); break;  // the removed item is animated already
-        case What::Given:
-            animator_->Show(cell);
-            if (cell == selected_) Unselect();
-            break;
+        case What::EmitterGone:
+        case What::Given: animator_->Show(cell); break;  // the removed item is animated already
         case What::Unlocked: animator_->Free(cell); break;
         case What::Changed: ShowChanged(cell); break;
         case What::FogReached: script_->OnBlockerActivated(*FindFog(event.blocker->Id)); break;
@@ -211,13 +208,16 @@ Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
 }
 
 Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
+// Selects the item that the barrier leaves in its place.
     const Vector2 place = animator_->PlaceOf(cell);
     PlaySound("open_chest", 1);
+    const int selected = selected_;
     audio::Play(IsStone(session_->Resources(), was) ? "merge_miner:stone_moves" : "merge_miner:wood_breaks");
     PlayHaptic(TapticFeedback::Failure);
     animator_->Sparkle(cell);
     co_await animator_->PlayRemoved(was, "_open", place);
     script_->OnBarrierRemoved(*cells_[cell]);
+    SelectUnlessOther(cell, selected);
 }
 
 // --- Fog
