@@ -103,7 +103,7 @@ class MineMoves {
     MineEvents RemoveBlocker(int blocker);
     MineEvents ShowTasks(bool isShown);  // tutorial steps can put all fog out of reach
 
-    // --- Time. Called once a second: ends rests and builds that are over, and releases stored items where there is
+    // --- Time. Called in each frame: ends rests and builds that are over, and releases stored items where there is
     // room if the player is watching. Pause() stops the time of one cell while the player decides whether to pay; -1
     // for none.
     MineEvents AdvanceTimers(int64_t now, bool isSeen = true);

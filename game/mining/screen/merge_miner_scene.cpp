@@ -111,16 +111,14 @@ void MergeMinerScene::OnDestroyed() {
             "Cell {} of the mine contained a different item than the database when the mine was closed", cell));
 }
 
-// Timers are updated once a second.
 void MergeMinerScene::OnSceneUpdate() {
     LocationScene::OnSceneUpdate();
     if (!session_) return;
     if (InFocus()) hooks_.TryShowTutorial();
     const int64_t now = UnixNow();
-    if (std::exchange(time_, now) == now) return;
     const MineEvents events = session_->Moves().AdvanceTimers(now, isSeen_);
     if (!events.empty()) view_->Show(events);
-    view_->ShowTimers(now);
+    if (std::exchange(time_, now) != now) view_->ShowTimers(now);
 }
 
 void MergeMinerScene::SetItemEventsEnabled(bool isEnabled) {
