@@ -183,7 +183,7 @@ void BoardItemModel::ReadStoredTexts(const std::optional<std::vector<std::string
 void BoardItemModel::Describe() {
     Class<BoardItemModel> c("Game.MergeGames.MergeMiner.BoardItemModel");
     c.bases<BoardItem>();
-    c.property("Locked", +[](BoardItemModel& item) { return static_cast<int>(item.Locked); },
+    c.property("locked", +[](BoardItemModel& item) { return static_cast<int>(item.Locked); },
                +[](BoardItemModel& item, int value) { item.Locked = value == 1; })
         .hidden()
         .json("l");
@@ -191,16 +191,27 @@ void BoardItemModel::Describe() {
     c.field("EmitterDropIndex", &BoardItemModel::emitterDropIndex_).hidden().json("edi");
     c.field("EmitterPaidItemsCount", &BoardItemModel::emitterPaidItemsCount_).hidden().json("epic");
     c.field("EmitterLockTime", &BoardItemModel::emitterLockTime_).hidden().json("elt");
-    c.property("TaskMark", +[](BoardItemModel& item) { return static_cast<int>(item.TaskMark); },
+    c.property("taskMark", +[](BoardItemModel& item) { return static_cast<int>(item.TaskMark); },
                +[](BoardItemModel& item, int value) { item.TaskMark = value == 1; })
         .hidden()
         .json("tm");
     c.property("StoredItems", &BoardItemModel::StoredTexts, &BoardItemModel::ReadStoredTexts).hidden().json("sic");
     c.field("BuildTime", &BoardItemModel::buildTime_).hidden().json("bldt");
     c.field("LockedByTutorial", &BoardItemModel::LockedByTutorial);
-    c.property("IsEmitterLocked", &BoardItemModel::IsEmitterLocked);
+    c.property("IsActive", &BoardItemModel::IsActive);
+    c.property("Locked", +[](BoardItemModel& item) { return item.Locked; });
+    c.property("TaskMark", +[](BoardItemModel& item) { return item.TaskMark; });
+    c.property("IsCurrency", &BoardItemModel::IsCurrency);
+    c.property("IsWall", &BoardItemModel::IsWall);
+    c.property("IsStatic", &BoardItemModel::IsStatic);
     c.property("IsBarrier", &BoardItemModel::IsBarrier);
-    c.property("IsBuilding", &BoardItemModel::IsBuilding);
+    c.property("IsEmitter", &BoardItemModel::IsEmitter);
+    c.property("IsEndlessEmitter", &BoardItemModel::IsEndlessEmitter);
+    c.property("IsAnyEmitter", &BoardItemModel::IsAnyEmitter);
+    c.property("IsEmitterEmpty", &BoardItemModel::IsEmitterEmpty);
+    c.property("IsEmitterLocked", &BoardItemModel::IsEmitterLocked);
+    c.property("BuildFlag", &BoardItemModel::IsBuilding);
+    c.property("HasStoredItems", &BoardItemModel::HasStoredItems);
 }
 
 }  // namespace Game::MergeGames::MergeMiner

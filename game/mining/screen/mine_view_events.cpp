@@ -103,6 +103,7 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
         case What::Woke:
             ShowChanged(cell);
             script_->OnUnlockItem(session_->GetBoard()[cell].Item);
+            script_->CheckTutorial();
             break;
         case What::Collected: ShowCollected(cell, event.was); break;
         case What::BarrierOpened: Unselect(); [[fallthrough]];
@@ -207,17 +208,17 @@ Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
     co_await animator_->PlayRemoved(was, "_disappear", place);
 }
 
-Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
 // Selects the item that the barrier leaves in its place.
+Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
     const Vector2 place = animator_->PlaceOf(cell);
-    PlaySound("open_chest", 1);
     const int selected = selected_;
+    PlaySound("open_chest", 1);
     audio::Play(IsStone(session_->Resources(), was) ? "merge_miner:stone_moves" : "merge_miner:wood_breaks");
     PlayHaptic(TapticFeedback::Failure);
     animator_->Sparkle(cell);
     co_await animator_->PlayRemoved(was, "_open", place);
-    script_->OnBarrierRemoved(*cells_[cell]);
     SelectUnlessOther(cell, selected);
+    script_->OnBarrierRemoved(*cells_[cell]);
 }
 
 // --- Fog

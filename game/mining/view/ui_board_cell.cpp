@@ -34,6 +34,8 @@ void UiBoardCell::Describe() {
     c.property("Item", +[](UiBoardCell& cell) {
         return std::shared_ptr<BoardItemModel>(cell.board_, &(*cell.board_)[cell.index_].Item);
     });
+    c.property("IsFree", +[](UiBoardCell& cell) { return (*cell.board_)[cell.index_].IsFree(); });
+    c.property("HasAnimation", +[](UiBoardCell& cell) { return (*cell.board_)[cell.index_].HasAnimation; });
     c.property("RectTransform", +[](UiBoardCell& cell) { return Ref<Object>(&cell.Host()); });
     c.parts<&UiBoardCell::item_, &UiBoardCell::dropItemAnim_, &UiBoardCell::mergeItemAnim_>();
     c.field("wallMask", &UiBoardCell::wallMask_).optional().hidden();

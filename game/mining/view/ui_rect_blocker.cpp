@@ -119,7 +119,7 @@ void UiRectBlocker::Describe() {
     using B = UiRectBlocker;
     Class<B> c("Game.MergeGames.MergeMiner.UiRectBlocker");
     c.bases<Component>();
-    c.property("Key", +[](B& fog) { return fog.blocker_->Key; });
+    c.property("Blocker", +[](B& fog) { return std::const_pointer_cast<LocationBlocker>(fog.blocker_); });
     c.parts<&B::unlockItemPrefab_, &B::unlockItemsRoot_, &B::unlockItemsBack_, &B::btnComplete_>();
 }
 
