@@ -108,12 +108,15 @@ void TournamentEvent::OnActivated() { OpenJoinWindow(false); }
 void TournamentEvent::StoreScore() { SetCustomContent("score", ToJson(score_)); }
 
 std::pair<int64_t, int64_t> TournamentEvent::GetCurJoinProgress() const {
+    if (!score_.Score()) Log().Error("Already joined!");
     return {score_.Score().value_or(minScoreToJoin_), minScoreToJoin_};
 }
 
 void TournamentEvent::Count(int64_t score, bool isOnItsWay) {
     if (State() == EventState::Inactive) return Log().Error("Event not active!");
     if (score < 1) return;
+    const auto match = GetMatch();
+    if (State() == EventState::Started && match && !match->CanEnter) return Log().Warning("Event not active");
     isDisplayPending_ = isOnItsWay;
     db::UnitOfWork work(Connection());
     if (State() == EventState::Started) {
@@ -398,6 +401,7 @@ void TournamentEvent::OpenJoinWindow(bool now) {
 }
 
 void TournamentEvent::OpenScoreWindow(bool now) {
+    if (!GetMatch()) return Log().Error("Match not found!");
     if (opening_.IsDone()) opening_ = ShowTable(now);
 }
 

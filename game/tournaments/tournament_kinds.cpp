@@ -53,9 +53,11 @@ void GameEventMergeTournamentInfo::OnActivate() {
 }
 
 const GiftTrack& GameEventMergeTournamentInfo::Gifts() {
-    const auto match = isRead_ ? nullptr : GetMatch();
-    if (match) gifts_.SetWaypoints(ReadWaypoints(match->Metadata));
-    isRead_ |= match != nullptr;
+    if (isRead_) return gifts_;
+    const auto match = GetMatch();
+    if (!match) return Log().Error("WaypointsData: Match is not available!"), gifts_;
+    gifts_.SetWaypoints(ReadWaypoints(match->Metadata));
+    isRead_ = true;
     return gifts_;
 }
 
