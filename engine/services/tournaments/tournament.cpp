@@ -34,6 +34,10 @@ void Tournament::Describe() {
     c.property("Type", &Tournament::Type);
     c.property("DateStart", &Tournament::DateStart);
     c.property("DateEnd", &Tournament::DateEnd);
+    c.property("ScoreType", &Tournament::ScoreType);
+    c.property("WinType", &Tournament::WinType);
+    c.property("Stat", &Tournament::Stat);
+    c.property("Prizes", &Tournament::Prizes);
 }
 
 LeaderboardItem::LeaderboardItem(const Json& detail)
