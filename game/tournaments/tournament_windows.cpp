@@ -97,8 +97,7 @@ void WinMergeTournamentScore::Initialize(const Ref<GameEventMergeTournamentInfo>
 void WinMergeTournamentScore::ShowProgress(GiftTrack::Progress progress) {
     const GiftTrack& gifts = tournament_->Gifts();
     progressSlider_->SetValue(progress.Share() * progressSlider_->Maximum());
-    progressText_->SetText(
-        Format(GetString("GIFTS_COUNTER"), std::min(gifts.HandledWaypointIndex() + 2, gifts.Count()), gifts.Count()));
+    progressText_->SetText(Format(GetString("GIFTS_COUNTER"), gifts.HandledWaypointIndex() + 1, gifts.Count()));
 }
 
 // Shows what the next gift contains.
