@@ -60,6 +60,8 @@ Task<> PaymentCPNP::Open() {
                             .price = ReadPrice(product.price)});
     }
     if (store::IsAvailable()) ReadOffer(products);
+    if (!offer.rejected.empty())
+        log.Info(fmt::format("Invalid products are found:\n{}", fmt::join(offer.rejected, "\n")));
     isOpen_ = true;
     OnInitEnd.Raise(PaymentState::Success);
     // From here on, the store reports payments that were made in the meantime.
