@@ -78,9 +78,7 @@ MatchBot::MatchBot(const BotPace& pace, const Json& stored) : pace_(&pace) {
 }
 
 std::string MatchBot::ToString() const {
-    const int first = starts_.empty() ? 0 : starts_.front();
-    return fmt::format("s: {}, sd: {}, {}: {:.2f}, first session at {:02}:{:02} UTC", sessions_, sessionMinutes_,
-                       pace_->paceName, secondsForOne_, first / 60, first % 60);
+    return fmt::format("s: {}, sd: {}, {}: {}", sessions_, sessionMinutes_, pace_->paceName, secondsForOne_);
 }
 
 }  // namespace Game
