@@ -158,8 +158,10 @@ TEST_CASE_FIXTURE(Contests, "bots play until the end of a tournament, even if th
 
 TEST_CASE_FIXTURE(Fair, "the game can exit while a tournament requests the server time") {
     TheEnvironment().answers["peer.HEAD /time"] = R"({"after": 3600})";
+    std::optional<RunningGame> game(std::in_place);
     const Errors errors;
-    RunningGame().Wait(1);
+    game->Wait(1);
+    game.reset();
     CHECK(errors.lines == std::vector<std::string>());
 }
 
