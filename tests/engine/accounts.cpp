@@ -74,7 +74,7 @@ TEST_CASE("a player is registered once, even if the response is lost, and nobody
     Errors errors;
     TestDevice thief(backend, "other", "ann");
     CHECK(ResultOf(thief.account->TryRegister()) == RequestResult::ApiError);
-    CHECK(errors.lines == std::vector<std::string>{"accounts: [POST] /prod/user/register - the name is taken"});
+    CHECK(errors.lines == std::vector<std::string>{"AuthService: [POST] /prod/user/register - the name is taken"});
 
     const std::filesystem::path key = backend.folder.path / "old.key";
     CHECK_FALSE(AuthService::HasLostSecrets(device.preferences, key));

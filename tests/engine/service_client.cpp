@@ -116,20 +116,20 @@ TEST_CASE("every response becomes one of three results, and an error logs one li
         int seen;
         std::string line;  // expected in the log; empty: nothing is logged
     };
-    const std::string said = "games: [GET] /v1/a - ";
+    const std::string said = "Client: [GET] /v1/a - ", address = "] peer://games/v1/a";
     const Case cases[] = {
         {200, R"({"n":7})", RequestResult::Success, 200, ""},
         {200, "", RequestResult::Success, 200, ""},
         {200, "\r\n", RequestResult::Success, 200, ""},
         {204, "what?", RequestResult::Success, 204, ""},
         {200, "null", RequestResult::ApiError, 0, ""},
-        {200, "<html>", RequestResult::ApiError, 200, said + "status 200, the response can't be parsed"},
-        {404, "", RequestResult::ApiError, 404, said + "status 404"},
+        {200, "<html>", RequestResult::ApiError, 200, "Client: JSON deserialization exception [200" + address},
+        {404, "", RequestResult::ApiError, 404, "Client: status 404. Request [404" + address},
         {400, R"({"message":"no such thing"})", RequestResult::ApiError, 400, said + "no such thing"},
         {400, "{}", RequestResult::ApiError, 400, said + "Unknown Error"},
         {400, "<Code>RequestTimeout</Code>", RequestResult::ApiError, 400, ""},
         {500, "<Code>RequestTimeout</Code>", RequestResult::ApiError, 500,
-         said + "status 500, the response can't be parsed"},
+         "Client: JSON deserialization exception [500" + address},
     };
     for (const Case& each : cases) {
         CAPTURE(each.body);
@@ -175,5 +175,5 @@ TEST_CASE("a rejected client requests one new session for all waiting requests")
     CHECK(ResultOf(client.Send({"GET", "/a"})).status == 401);
     TheEnvironment().SetNetwork("local");
     CHECK(client.sessions == 3);
-    CHECK(errors.lines == std::vector<std::string>{"games: Can't create new session."});
+    CHECK(errors.lines == std::vector<std::string>{"Client: Can't create new session."});
 }

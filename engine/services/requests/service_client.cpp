@@ -70,8 +70,12 @@ Task<ServiceResponse> ServiceClient::Send(ServiceRequest request) {
     if (answer.result != RequestResult::ApiError || answer.status != 401 || !request.renews) co_return answer;
     if (co_await Renew()) co_return co_await SendOnce(std::move(request));
     // Losing the network between the two requests isn't an error.
-    if (TheEnvironment().device.network != "none") LogError(service_ + ": Can't create new session.");
+    if (TheEnvironment().device.network != "none") LogError(ToString() + ": Can't create new session.");
     co_return answer;
+}
+
+std::string ServiceClient::Url(const ServiceRequest& request) const {
+    return TheEnvironment().Url(service_, version_ + request.path);
 }
 
 Task<bool> ServiceClient::Renew() {
@@ -80,7 +84,7 @@ Task<bool> ServiceClient::Renew() {
 }
 
 Task<ServiceResponse> ServiceClient::SendOnce(ServiceRequest request) {
-    std::string url = TheEnvironment().Url(service_, version_ + request.path);
+    std::string url = Url(request);
     if (url.empty()) co_return ServiceResponse{.result = RequestResult::NetworkError};
     const bool hasBody = request.bytes.empty() && request.method != "GET" && request.method != "DELETE";
     if (!hasBody) {
@@ -113,13 +117,14 @@ ServiceResponse ServiceClient::ReadResponse(const ServiceRequest& request, const
     if (isRefused && IsPassing(response)) return answer;
     const bool hasBody = !Trimmed(response.body).empty() && response.status != 204 && request.method != "DELETE";
     if (isRefused && !hasBody) {
-        if (response.status != 401) LogRefusal(request, response.error);
+        if (response.status != 401)
+            LogError(fmt::format("{}: {}. Request [{}] {}", ToString(), response.error, response.status, Url(request)));
         return answer;
     }
     try {
         if (hasBody) answer.body = Json::Parse(response.body);
     } catch (const JsonError&) {  // the exception's text may contain parts of the response
-        LogRefusal(request, fmt::format("status {}, the response can't be parsed", response.status));
+        LogError(fmt::format("{}: JSON deserialization exception [{}] {}", ToString(), response.status, Url(request)));
         return answer;
     }
     if (isRefused)
@@ -140,7 +145,7 @@ http::Headers ServiceClient::Identity() const {
 Task<bool> ServiceClient::NewSession() { co_return false; }
 
 void ServiceClient::OnError(const ServiceRequest& request, ServiceResponse& answer) {
-    if (answer.status == 401) return LogWarning(service_ + ": Access token expired");
+    if (answer.status == 401) return LogWarning(ToString() + ": Access token expired");
     for (const char* name : {"error", "message"}) {
         const std::string why = answer.body.TextOf(name);
         if (!why.empty()) return LogRefusal(request, why);
@@ -149,7 +154,7 @@ void ServiceClient::OnError(const ServiceRequest& request, ServiceResponse& answ
 }
 
 void ServiceClient::LogRefusal(const ServiceRequest& request, std::string_view why) const {
-    LogError(fmt::format("{}: [{}] {}{} - {}", service_, request.method, version_, request.path, why));
+    LogError(fmt::format("{}: [{}] {}{} - {}", ToString(), request.method, version_, request.path, why));
 }
 
 }  // namespace DeduzUrazod

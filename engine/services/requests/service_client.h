@@ -61,6 +61,7 @@ class ServiceClient : public Owner {
     const std::string service_;
 
   private:
+    std::string Url(const ServiceRequest& request) const;  // without its query
     Task<ServiceResponse> SendOnce(ServiceRequest request);
     ServiceResponse ReadResponse(const ServiceRequest& request, const http::Response& response);
 
