@@ -13,9 +13,15 @@ ReachabilityState StateNow() {
     return network == "carrier" ? ReachabilityState::CarrierData : ReachabilityState::LocalArea;
 }
 
+const char* NameOf(ReachabilityState state) {
+    return std::array{"NotReachable", "CarrierData", "LocalArea"}[static_cast<size_t>(state)];
+}
+
 }  // namespace
 
-NetworkReachabilityService::NetworkReachabilityService(int checkInterval) : seconds_(checkInterval / 1000.0) {}
+NetworkReachabilityService::NetworkReachabilityService(int checkInterval) : seconds_(checkInterval / 1000.0) {
+    Watch().RunDetached();
+}
 
 ReachabilityState NetworkReachabilityService::NetworkStatus() {
     if (!isWatching_ && !isDisposed_) Watch().RunDetached();
@@ -32,7 +38,7 @@ Task<> NetworkReachabilityService::Watch() {
     do {
         if (const ReachabilityState now = StateNow(); now != state_) {
             state_ = now;
-            LogInfo(fmt::format("NetworkReachabilityService: Status: {}", TheEnvironment().device.network));
+            LogInfo(fmt::format("NetworkReachabilityService: Status: {}", NameOf(now)));
             co_await NextFrame();
             try {
                 (now != ReachabilityState::NotReachable ? connected_ : disconnected_).Invoke();

@@ -1,5 +1,5 @@
-// Reports whether the device has a network, and when that changes. The first query starts regular checks, which
-// continue as long as there are listeners.
+// Reports whether the device has a network, and when that changes. It is checked regularly from the start on as long as
+// there are listeners, and again after the next query.
 //     if (Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) ...
 #pragma once
 #include "engine/core/container.h"
