@@ -3,11 +3,11 @@
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
+#include "engine/logging/logger.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/ui/windows/dialogs.h"
 #include "game/settings/consent.h"
 #include "platform/app/app.h"
-#include "platform/base/log.h"
 #include "platform/kits/watchdog.h"
 #include "platform/outside/environment.h"
 
@@ -18,6 +18,9 @@ namespace {
 
 using ads::AdEventKind, ads::Kind;
 
+const VortaLog log = LogManager::GetLogger("AdManager");
+
+const char* NameOf(Kind kind) { return kind == Kind::Rewarded ? "RewardedAd" : "InterstitialAd"; }
 Kind KindOf(AdType type) { return type == AdType::RewardedVideo ? Kind::Rewarded : Kind::Interstitial; }
 
 double Now() { return TheEnvironment().SinceStart().TotalSeconds(); }
@@ -66,7 +69,7 @@ Task<> AdManager::Start() {
     OnInitStart.Raise();
     co_await ads::Open(SetupFor(kinds_));
     watchdog::SetLabel(Container::Get<IAppMain>()->AppInitialized() ? "Game" : "Game initializing");
-    LogInfo("AdManager SDK is initialized");
+    log.Info("AdManager SDK is initialized");
     if (kinds_.hasInterstitials && kinds_.loadsInterstitials) ads::Load(Kind::Interstitial);
     OnInitComplete.Raise();
 }
@@ -136,21 +139,28 @@ void AdManager::End(bool wasShown) {
 void AdManager::Play(const AdCallbacks& callbacks) {
     callbacks_ = callbacks;
     const Kind kind = KindOf(*shown_);
+    log.InfoFormat("{0}: Trying to show", NameOf(kind));
     ads::Show(kind, PlacementOf(kind));
 }
 
 void AdManager::ShowInterstitial(const std::string& source, const AdCallbacks& callbacks) {
-    if (!CanShowInterstitial() || IsInterstitialCapped() || !Begin(AdType::Interstitial, source))
+    if (!CanShowInterstitial() || IsInterstitialCapped() || !Begin(AdType::Interstitial, source)) {
+        log.Info("InterstitialAd: Fail");
         return callbacks.onFail();
+    }
     Play(callbacks);
 }
 
 void AdManager::ShowInterstitial(const std::string& source, const Action<bool>& onComplete) {
-    if (!Begin(AdType::Interstitial, source)) return onComplete(false);
+    const auto complete = [onComplete](bool wasShown) {
+        log.Info(wasShown ? "InterstitialAd: Complete" : "InterstitialAd: Fail");
+        onComplete(wasShown);
+    };
+    if (!Begin(AdType::Interstitial, source)) return complete(false);
     if (CanShowInterstitial() && !IsInterstitialCapped())
-        return Play({.onFail = [onComplete] { onComplete(false); }, .onHide = [onComplete] { onComplete(true); }});
+        return Play({.onFail = [complete] { complete(false); }, .onHide = [complete] { complete(true); }});
     End(false);
-    onComplete(false);
+    complete(false);
 }
 
 void AdManager::ShowRewardedVideo(const std::string& source, const AdCallbacks& callbacks) {
@@ -166,15 +176,20 @@ void AdManager::ShowRewardedVideo(const std::string& source, const AdCallbacks& 
 }
 
 void AdManager::ShowRewardedVideo(const std::string& source, const Action<bool>& onComplete) {
-    if (!Begin(AdType::RewardedVideo, source)) return onComplete(false);
+    const auto complete = [onComplete](bool isRewarded) {
+        log.Info(isRewarded ? "RewardedAd: Complete with reward" : "RewardedAd: Complete");
+        onComplete(isRewarded);
+    };
+    if (!Begin(AdType::RewardedVideo, source)) return complete(false);
     Init(0);
-    PlayRewarded(onComplete).RunDetached();
+    PlayRewarded(complete).RunDetached();
 }
 
 // Waits until an ad is available, shows it, and waits up to a second more for the reward, which may be reported after
 // the ad has closed.
 Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
     const double longest = 10 + 2 * std::min(misses_, 5), begin = Now();
+    if (!CanShowRewardedVideo()) log.Warning("RewardedAd: Waiting for loading..");
     while (!CanShowRewardedVideo() && Now() - begin < longest) co_await NextFrame();
     if (!CanShowRewardedVideo()) {
         ++misses_;
@@ -193,7 +208,7 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
     try {
         if (!isRewarded) isRewarded = co_await Within(1, reward->Wait());
     } catch (const TimedOut&) {
-        LogWarning("RewardedAd: Reward is not received after 1000ms");
+        log.Warning("RewardedAd: Reward is not received after 1000ms");
     }
     End(true);
     onComplete(isRewarded);
@@ -206,10 +221,12 @@ void AdManager::Call(Action<> AdCallbacks::* what) { std::exchange(callbacks_.*w
 
 void AdManager::OnNews(const ads::News& news) {
     const bool isRewardedAd = news.kind == Kind::Rewarded;
+    const char* const name = NameOf(news.kind);
     const std::string source = sources_[static_cast<int>(news.kind)];
     switch (news.what) {
         case AdEventKind::Ready:
             if (!isRewardedAd) loadFailures_ = 0;
+            if (isRewardedAd && news.info) log.InfoFormat("{0}: {1}", name, news.info->adNetwork);
             (isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise();
             break;
         case AdEventKind::LoadFailed:
@@ -218,14 +235,14 @@ void AdManager::OnNews(const ads::News& news) {
             LoadInterstitial(true);
             break;
         case AdEventKind::ShowFailed:
-            LogWarning(
-                fmt::format("{}: {} : {}", isRewardedAd ? "RewardedAd" : "InterstitialAd", news.errorCode, news.error));
+            log.WarningFormat("{0}: {1} : {2}", name, news.errorCode, news.error);
             Call(&AdCallbacks::onFail);
             (isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed).Raise(source, news);
             End(false);
             if (!isRewardedAd) LoadNextInterstitial();
             break;
         case AdEventKind::Opened:
+            log.InfoFormat("{0}: Showed", name);
             Call(&AdCallbacks::onShow);
             (isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed).Raise(source, news);
             break;
@@ -234,10 +251,12 @@ void AdManager::OnNews(const ads::News& news) {
             (isRewardedAd ? OnRewardedVideoClicked : OnInterstitialClicked).Raise(source, news);
             break;
         case AdEventKind::Rewarded:
+            log.InfoFormat("{0}: onReward", name);
             OnRewardedVideoReward.Raise(source, news);
             Call(&AdCallbacks::onReward);
             break;
         case AdEventKind::Closed:
+            log.InfoFormat("{0}: onHide", name);
             Call(&AdCallbacks::onHide);
             (isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news);
             if (isRewardedAd) break;  // ShowRewardedVideo ends it

@@ -38,8 +38,8 @@ void StartAds() {
     SubscribeToAdManagerEvents(*ads, app::TheApp().GetPreferences(), Container::Get<IAnalyticsProvider>());
     CountAdRevenue(*ads);
     const std::optional<float> delay = WhenToBegin();
-    if (!delay) return LogInfo("AdManager will use lazy init");
-    if (*delay > 0) LogInfo("AdManager init will be delayed");
+    if (!delay) return LogInfo("GameAdManager: AdManager will use lazy init");
+    if (*delay > 0) LogInfo("GameAdManager: AdManager init will be delayed");
     ads->Init(*delay);
 }
 
