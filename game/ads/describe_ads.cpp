@@ -4,6 +4,10 @@
 void DescribeAds() {
     using Game::IAdManager;
     using Show = void(const std::string&, const Action<bool>&);
+    Enumeration<Game::AdType> type("DeduzUrazod.Ads.AdType");
+    type.value("Interstitial", Game::AdType::Interstitial);
+    type.value("RewardedVideo", Game::AdType::RewardedVideo);
+    type.value("Banner", Game::AdType::Banner);
     Class<IAdManager> c("DeduzUrazod.Ads.IAdManager");
     c.property("Enabled", &IAdManager::Enabled);
     c.method("Init", &IAdManager::Init);
@@ -17,4 +21,10 @@ void DescribeAds() {
     c.property("IsInterstitialCapped", &IAdManager::IsInterstitialCapped);
     c.method<Show>("ShowInterstitial", &IAdManager::ShowInterstitial);
     c.method("LoadInterstitial", &IAdManager::LoadInterstitial);
+    c.field("OnInitStart", &IAdManager::OnInitStart);
+    c.field("OnInitComplete", &IAdManager::OnInitComplete);
+    c.field("OnBeforeAdShow", &IAdManager::OnBeforeAdShow);
+    c.field("OnAfterAdShow", &IAdManager::OnAfterAdShow);
+    c.field("OnInterstitialLoaded", &IAdManager::OnInterstitialLoaded);
+    c.field("OnRewardedVideoLoaded", &IAdManager::OnRewardedVideoLoaded);
 }
