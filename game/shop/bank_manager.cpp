@@ -85,6 +85,7 @@ void BankManager::ReadGroups(bool isRefresh) {
             read.push_back(std::move(entry));
     }
     groups_ = std::move(read);
+    if (isRefresh) log.Info("Settings refreshed");
 }
 
 bool BankManager::ReadGroup(const LuaTable& table, GroupEntry& entry) {

@@ -12,6 +12,7 @@
 #include "game/orders/tasks.h"
 #include "game/rewards/currency_helper.h"
 #include "game/settings/balance_info.h"
+#include "platform/base/log.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
@@ -80,7 +81,10 @@ MergeGameItemsShopGroup::MergeGameItemsShopGroup() : stock_(InGlobalValue("merge
     GenIfNeeded();
     HandlersHolder::Instance().AddHandler(timerName, [this](int) { GenNewItemsList(true); });
     Levels().OnLevelChanged.Add(*this, [this](int) { GenIfNeeded(); });
-    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity) { UpdateSettings(); });
+    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity) {
+        UpdateSettings();
+        LogInfo("MergeGameItemsShopGroup. Settings updated");
+    });
     UpdateItemsForSale();
 }
 

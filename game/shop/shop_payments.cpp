@@ -119,7 +119,10 @@ void ShopPayments::OnPurchaseEnd(const PaymentResult& result) {
 
 void ShopPayments::ReportFailure(const PaymentResult& result) const {
     using enum PaymentState;
-    if (!result.transaction) return PaymentAnalytics::IapError("Unknown transaction " + NameOf(result.state));
+    if (!result.transaction) {
+        log.Error("Transaction is null");
+        return PaymentAnalytics::IapError("Unknown transaction " + NameOf(result.state));
+    }
     const PaymentTransaction& transaction = *result.transaction;
     switch (result.state) {
         case Cancel:

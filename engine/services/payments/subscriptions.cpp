@@ -28,11 +28,13 @@ void SubscriptionsController::OnPurchaseEnd(const PaymentResult& result) {
     if (!result.transaction || result.state != PaymentState::Success) return;
     const std::string sku = result.transaction->Sku;
     if (!skus_.contains(sku)) return;
+    if (!bought_->contains(sku)) log.Info("CheckSubscription. Subscription " + sku + " added.");
     SubscriptionData& data = (*bought_)[sku];
-    data.PaymentId = result.paymentId;
+    const std::string before = std::exchange(data.PaymentId, result.paymentId);
     data.Receipt = result.receipt;
     bought_.Save();
-    log.Info("CheckSubscription. Subscription " + sku + " receipt updated.");
+    log.Info("CheckSubscription. Subscription " + sku + " receipt updated." +
+             (before.empty() ? "" : " " + before + " -> " + result.paymentId));
     OnNewSubscription.Raise(sku);
     waiting_.insert(sku);
     lastPurchase_ = ThisFrame().real;
@@ -69,7 +71,8 @@ Task<bool> SubscriptionsController::ShouldKeep(std::string sku) {
     if (!bought_->contains(sku)) co_return false;
     if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
         const auto end = (*bought_)[sku].ExpiresIn;
-        OnSubscriptionStateChanged.Raise(sku, end && UnixNow() < *end);
+        log.Info("CheckSubscription." + sku + " network is not reachable.");
+        ReportState(sku, end && UnixNow() < *end);
         co_return true;
     }
     const Json receipt = (*bought_)[sku].Receipt;
@@ -87,9 +90,17 @@ Task<bool> SubscriptionsController::ShouldKeep(std::string sku) {
         (*bought_)[sku].ExpiresIn = info.expirationDate;
         bought_.Save();
     }
-    const bool isActive = info.isValidated && !info.isExpired.value_or(false);
-    OnSubscriptionStateChanged.Raise(sku, isActive);
+    const bool isExpired = info.isExpired.value_or(false), isActive = info.isValidated && !isExpired;
+    log.InfoFormat("CheckSubscription. {0} {1} - {2} {3}{4}{5}", sku, (*bought_)[sku].PaymentId,
+                   info.isValidated ? "valid" : "invalid", *info.expirationDate,
+                   info.isCanceled.value_or(false) ? " canceled" : "", isExpired ? " expired" : "");
+    ReportState(sku, isActive);
     co_return isActive;
+}
+
+void SubscriptionsController::ReportState(const std::string& sku, bool isActive) {
+    log.InfoFormat("CheckSubscription.{0} Invoke OnSubscriptionStateChanged with {1}.", sku, isActive);
+    OnSubscriptionStateChanged.Raise(sku, isActive);
 }
 
 }  // namespace DeduzUrazod

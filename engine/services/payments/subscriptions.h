@@ -42,6 +42,7 @@ class SubscriptionsController final : public Owner, public ISubscriptionsControl
     Task<> CheckSoon();  // checks several purchases together
     Task<> Check(std::set<std::string> skus);
     Task<bool> ShouldKeep(std::string sku);
+    void ReportState(const std::string& sku, bool isActive);
 
     std::shared_ptr<IAuthService> account_;
     PersistedJson<std::map<std::string, SubscriptionData>> bought_;  // by sku

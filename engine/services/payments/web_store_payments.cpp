@@ -90,6 +90,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     // If the game is closed while the player pays, the next start finds the order only by its stored ID.
     if (!attempts_->SetOrderId(attempt, order.id)) co_return End({.transaction = attempt, .state = PaymentState::Fail});
     ReportStarted(attempt);
+    log.InfoFormat("SKU: {0} TransactionState: Started", attempt->Sku);
     ReportHandover(*attempt, false, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
     awaited_ = attempt;
     isBack_ = false;
@@ -100,9 +101,14 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
 // The player may take any time to pay. Once they have returned, the store has a few seconds to report the result.
 Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     constexpr double patience = 15;  // seconds
+    log.Info("PurchaseController: Waiting for exit purchase ui");
     while (!browser.IsDone() && !isBack_) co_await NextFrame();
+    log.InfoFormat("PurchaseController: Waiting up to {0}s for purchase query result", patience);
     co_await RealSeconds(patience);
-    if (awaited_ == attempt) EndAttempt(attempt, PaymentState::PendingXsolla);
+    if (awaited_ != attempt) co_return;
+    log.InfoFormat("PurchaseController: SKU: {0} TransactionState: Postponed OrderId: {1}", attempt->Sku,
+                   attempt->OrderId.value_or(0));
+    EndAttempt(attempt, PaymentState::PendingXsolla);
 }
 
 // If the order can't be queried now, a later attempt or the next start does so, since the player may pay it.
@@ -125,9 +131,12 @@ void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderSta
     if (isPaid && std::ranges::find(state.products, attempt->Sku) == state.products.end())
         log.ErrorFormat("Wrong product sku detected: {0}, should be: {1}",
                         fmt::format("{}", fmt::join(state.products, ", ")), attempt->Sku);
-    if (isPaid || isCancelled)
-        ReportHandover(*attempt, true,
-                       fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, attempt->OrderId.value_or(0)));
+    if (isPaid || isCancelled) {
+        const int order = attempt->OrderId.value_or(0);
+        log.InfoFormat("SKU: {0} TransactionState: {1} OrderId: {2}", attempt->Sku, isPaid ? "Purchased" : "Cancelled",
+                       order);
+        ReportHandover(*attempt, true, fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, order));
+    }
     EndAttempt(attempt, isPaid        ? PaymentState::Success
                         : isCancelled ? PaymentState::Cancel
                                       : PaymentState::PendingXsolla);
