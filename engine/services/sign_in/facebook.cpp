@@ -23,7 +23,9 @@ void Read(const Json& answer, std::string_view name, std::string& value) {
 EventValues ValuesOf(const LuaTable& table) {
     EventValues values;
     for (const auto& [key, value] : table.GetData()) {
-        if (double number = 0; value.TryTo(number))
+        if (bool flag = false; value.TryTo(flag))
+            values.emplace_back(key.To<std::string>(), flag ? 1.0 : 0.0);
+        else if (double number = 0; value.TryTo(number))
             values.emplace_back(key.To<std::string>(), number);
         else
             values.emplace_back(key.To<std::string>(), value.To<std::string>());
@@ -127,8 +129,9 @@ void Facebook::Describe() {
     c.property("IsLoggedIn", &IFacebook::IsLoggedIn);
     c.property("Picture", &IFacebook::Picture);
     c.method("LogAppEvent", +[](IFacebook& facebook, const std::string& name, const std::shared_ptr<LuaTable>& table) {
+        if (!table) return LogError("Facebook: LogAppEvent. Lua table is null");
         facebook.LogAppEvent(name, {}, ValuesOf(*table));
-    });
+    }).optional();
     c.method("ShareLink", &IFacebook::ShareLink);
     c.property("OnShareEvent", &IFacebook::OnShareEvent);
 }

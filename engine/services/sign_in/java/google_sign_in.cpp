@@ -92,8 +92,12 @@ void GoogleApi::SignOut() { CallLater("GoogleSignInClient_SignOut", {TheClient()
 static Json::List FromScript(const std::vector<Value>& arguments) {
     Json::List list;
     for (const Value& argument : arguments) {
+        bool flag = false;
         int number = 0;
-        list.push_back(argument.TryTo(number) ? Json(number) : Json(argument.To<std::string>()));
+        if (argument.TryTo(flag))
+            list.emplace_back(flag);
+        else
+            list.push_back(argument.TryTo(number) ? Json(number) : Json(argument.To<std::string>()));
     }
     return list;
 }
