@@ -15,7 +15,7 @@ using QuorvanVorta::Android::GoogleApi;
 
 Task<std::string> SignInToGames(Owner& owner) {
     const game_services::SignInStatus status = co_await game_services::SignIn();
-    if (status == game_services::SignInStatus::InternalError) throw KitError("InternalError");
+    if (status == game_services::SignInStatus::InternalError) throw KitError("ProcessAuthentication. InternalError");
     co_return game_services::UserId();
 }
 
@@ -57,6 +57,7 @@ class AccountSignIn final : public Owner, public Interface {
         if (!userId.empty()) result = AuthResult::Success;
         if (!userId.empty() || provider_.forgetsAfterFailure) Keep(userId);
         if (result == AuthResult::Cancel) LogInfo(provider_.name + ": SignIn canceled");
+        if (result == AuthResult::Success) LogInfo(fmt::format("{}: SignIn Succeeded {}", provider_.name, userId));
         co_return result;
     }
     void LogOut() override {

@@ -37,6 +37,17 @@ GameCenter::Achievement* Find(const std::string& id) {
 
 int Percents(int progress) { return std::clamp(progress, 0, 100); }
 
+std::string NameOf(Result result) { return EnumerationText(typeOf<Result>, static_cast<int>(result)); }
+
+void RaiseScore(Result result, const std::string& id, int64_t best) {
+    LogInfo(fmt::format("GameCenter: OnScoreSubmittedCallback {} {} {}", NameOf(result), id, best));
+    All().onScore.Invoke(result, id, best);
+}
+void RaiseProgress(Result result, const std::string& id, int progress) {
+    LogInfo(fmt::format("GameCenter: AchievementProgress {} {} {}", NameOf(result), id, progress));
+    All().onProgress.Invoke(result, id, progress);
+}
+
 Task<> SignIn(Kept& all) {
     using game_services::SignInStatus;
     Result result = Result::Fail;
@@ -47,6 +58,8 @@ Task<> SignIn(Kept& all) {
     } catch (const KitError& error) {
         LogError(fmt::format("GameCenter: {}", error.what()));
     }
+    LogInfo(result == Result::Success ? "GameCenter: Player ID: " + game_services::UserId()
+                                      : fmt::format("GameCenter: Authenticate result: {}", NameOf(result)));
     all.onAuthenticated.Invoke(result);
 }
 
@@ -64,10 +77,10 @@ void GameCenter::RegisterLeaderboard(const std::string& leaderboardId) { All().s
 
 void GameCenter::ReportScore(int64_t hiScore, const std::string& leaderboardId) {
     const auto best = All().scores.find(leaderboardId);
-    if (best == All().scores.end()) return All().onScore.Invoke(Result::Fail, leaderboardId, -1);
-    if (hiScore <= best->second) return All().onScore.Invoke(Result::Cancel, leaderboardId, best->second);
+    if (best == All().scores.end()) return RaiseScore(Result::Fail, leaderboardId, -1);
+    if (hiScore <= best->second) return RaiseScore(Result::Cancel, leaderboardId, best->second);
     best->second = hiScore;
-    if (!TheEnvironment().HasNetwork()) All().onScore.Invoke(Result::NoInternetConnection, leaderboardId, hiScore);
+    if (!TheEnvironment().HasNetwork()) RaiseScore(Result::NoInternetConnection, leaderboardId, hiScore);
 }
 
 int64_t GameCenter::GetScore(const std::string& leaderboardId) {
@@ -84,10 +97,10 @@ void GameCenter::RegisterAchievement(const std::string& id, const std::string& t
 
 void GameCenter::ReportAchievementProgress(const std::string& id, int progress) {
     Achievement* achievement = Find(id);
-    if (!achievement) return All().onProgress.Invoke(Result::Fail, id, progress);
-    if (progress <= achievement->Progress) return All().onProgress.Invoke(Result::Cancel, id, progress);
+    if (!achievement) return RaiseProgress(Result::Fail, id, progress);
+    if (progress <= achievement->Progress) return RaiseProgress(Result::Cancel, id, progress);
     achievement->Progress = Percents(progress);
-    All().onProgress.Invoke(Result::NoInternetConnection, id, progress);
+    RaiseProgress(Result::NoInternetConnection, id, progress);
 }
 
 int GameCenter::GetAchievementProgress(const std::string& id) {
@@ -98,9 +111,13 @@ int GameCenter::GetAchievementProgress(const std::string& id) {
 const std::vector<std::shared_ptr<GameCenter::Achievement>>& GameCenter::Achievements() { return All().achievements; }
 
 void GameCenter::SyncLeaderboard(const std::string& leaderboardId) {
+    LogInfo(fmt::format("GameCenter: OnLeaderboardSyncedCallback {} {} {}", NameOf(Result::Cancel), leaderboardId, -1));
     All().onLeaderboardSynced.Invoke(Result::Cancel, leaderboardId, -1);
 }
-void GameCenter::SyncAchievements() { All().onAchievementsSynced.Invoke(Result::Cancel); }
+void GameCenter::SyncAchievements() {
+    LogInfo(fmt::format("GameCenter: OnAchievementsSyncedCallback {}", NameOf(Result::Cancel)));
+    All().onAchievementsSynced.Invoke(Result::Cancel);
+}
 void GameCenter::ResetLeaderboards() { All().onLeaderboardsReset.Invoke(Result::Fail); }
 void GameCenter::ResetAchievements() { All().onAchievementsReset.Invoke(Result::Fail); }
 
@@ -129,7 +146,9 @@ void GameCenter::Describe() {
     Class<GameCenter> c("DeduzUrazod.GameCenter.GameCenter");
     c.staticMethod("Authenticate", &GameCenter::Authenticate);
     c.staticProperty("IsAuthenticated", &GameCenter::IsAuthenticated);
+    c.staticProperty("IsAvailable", &GameCenter::IsAvailable);
     c.staticMethod("GetPlayerId", &GameCenter::GetPlayerId);
+    c.staticMethod("HasPlayerId", &GameCenter::HasPlayerId);
     c.staticMethod("RegisterLeaderboard", &GameCenter::RegisterLeaderboard);
     c.staticMethod("ReportScore", &GameCenter::ReportScore);
     c.staticMethod("GetScore", &GameCenter::GetScore);

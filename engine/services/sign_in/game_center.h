@@ -14,9 +14,11 @@ class GameCenter {
         int Progress = 0;  // in percent
     };
 
-    static void Authenticate();  // raises OnAuthenticated, unless already signed in
+    static bool IsAvailable() { return true; }  // on this platform
+    static void Authenticate();                 // raises OnAuthenticated, unless already signed in
     static bool IsAuthenticated();
     static std::string GetPlayerId();  // empty until signed in
+    static bool HasPlayerId() { return !GetPlayerId().empty(); }
 
     static void RegisterLeaderboard(const std::string& leaderboardId);
     static void ReportScore(int64_t hiScore, const std::string& leaderboardId);  // only counts if it is higher
