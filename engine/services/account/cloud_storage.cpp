@@ -12,12 +12,23 @@ namespace DeduzUrazod {
 
 using std::filesystem::path;
 
+static const char* NameOf(CloudTaskState state) {
+    constexpr std::array names{"None", "Initialized", "Processing", "NetworkError", "Failed", "Success"};
+    return names[static_cast<size_t>(state)];
+}
+
 // --- Queue
 
 void CloudStorageManager::AddTasks(const std::vector<std::shared_ptr<ITask>>& tasks) {
     for (const std::shared_ptr<ITask>& task : tasks) {
+        if (!task) {
+            LogError("CloudStorageManager: AddTasks. Task is null");
+            continue;
+        }
         const std::string id = task->Id();
-        if (!id.empty()) std::erase_if(waiting_, [&](const auto& earlier) { return earlier->Id() == id; });
+        const auto isSame = [&](const auto& earlier) { return earlier->Id() == id; };
+        if (!id.empty() && std::erase_if(waiting_, isSame) > 0)
+            LogInfo(fmt::format("CloudStorageManager: Upload task {} will be replaced", id));
         waiting_.push_back(task);
     }
     if (processing_.IsDone()) processing_ = Process();
@@ -34,6 +45,8 @@ Task<> CloudStorageManager::Process() {
             task->State = CloudTaskState::Failed;
             LogException(error, "CloudStorageManager");
         }
+        const ITask& ended = *task;
+        LogInfo(fmt::format("CloudStorageManager: [{}] {}.", ClassName(typeid(ended)), NameOf(ended.State)));
         co_await NextFrame();
     }
 }
@@ -63,10 +76,14 @@ Task<CloudTaskState> FileUploadTask::Upload() {
         co_return CloudTaskState::Failed;
     }
     const auto known = Container::Get<IAssetsRepository>();
-    if (EqualIgnoringCase(known->GetAssetHash(type_), digests::Hex(*hash))) co_return CloudTaskState::Success;
+    if (EqualIgnoringCase(known->GetAssetHash(type_), digests::Hex(*hash))) {
+        LogInfo("FileUploadTask: File with same hash exists. Skip upload.");
+        co_return CloudTaskState::Success;
+    }
     OnBeginTransaction();
     if (!TheEnvironment().HasNetwork()) co_return CloudTaskState::NetworkError;
     const std::string remotePath = Container::Get<ICloudTaskHelper>()->BuildPath(id_);
+    LogInfo(fmt::format("Uploading {} -> {}", file_.string(), remotePath));
     if (!co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath)) co_return CloudTaskState::Failed;
     const bool isKnown = co_await known->UpdateAsset(type_, digests::Hex(*hash));
     co_return isKnown ? CloudTaskState::Success : CloudTaskState::Failed;

@@ -87,6 +87,7 @@ Task<bool> LeaderboardService::PostAttributes() {
     if (!co_await UpdatePlayerAttributes(attributes)) co_return false;
     if (attributes == data_->Attributes) data_->AttributesSentFlag = 0;
     data_.Save();
+    LogInfo(fmt::format("LeaderboardService: Attributes \"{}\" saved.", attributes));
     co_return true;
 }
 
