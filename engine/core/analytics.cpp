@@ -29,7 +29,7 @@ AnalyticsEvent& AnalyticsEvent::AddMetric(const std::string& key, double value) 
 
 template <class T>
 static T Find(const std::vector<std::pair<std::string, T>>& values, std::string_view key) {
-    const auto found = std::ranges::find(values, key, &std::pair<std::string, T>::first);
+    const auto found = std::ranges::find_if(values, [&](const auto& one) { return EqualIgnoringCase(one.first, key); });
     return found == values.end() ? T() : found->second;
 }
 std::string AnalyticsEvent::Attribute(std::string_view key) const { return Find(attributes_, key); }
@@ -43,7 +43,7 @@ void AnalyticsManager::Register(std::shared_ptr<IAnalyticsProvider> provider) {
     const std::string name = NameOf(*provider);
     const auto isSame = [&](const auto& known) { return NameOf(*known) == name; };
     if (std::ranges::any_of(providers_, isSame))
-        return LogError(fmt::format("AnalyticsManager: Provider instance {} is already registered!", name));
+        return LogError(fmt::format("{}: Provider instance {} is already registered!", ToString(), name));
     providers_.push_back(std::move(provider));
 }
 
@@ -58,7 +58,7 @@ void AnalyticsManager::SendToProviders(const AnalyticsEvent& event) {
         try {
             providers_[i]->Send(event);
         } catch (...) {
-            LogCurrentException(NameOf(*providers_[i]));
+            LogCurrentException(fmt::format("{}: {} provider exception", ToString(), NameOf(*providers_[i])));
         }
     }
     if (logLevel_ == AnalyticsLogLevel::None) return;
@@ -67,7 +67,7 @@ void AnalyticsManager::SendToProviders(const AnalyticsEvent& event) {
         for (const auto& [key, value] : event.Attributes()) text += fmt::format("\n{} = {}", key, value);
         for (const auto& [key, value] : event.Metrics()) text += fmt::format("\n{} = {}", key, NumberToText(value));
     }
-    LogInfo(text);
+    LogInfo(fmt::format("{}: {}", ToString(), text));
 }
 
 // --- Threaded

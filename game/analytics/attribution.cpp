@@ -34,7 +34,7 @@ InstallAttribution::InstallAttribution(Preferences& preferences) : preferences_(
     if (AppGlobal::IsSandbox()) attribution::SetDebug(true);
     attribution::Open(TheEnvironment().Key("attribution"));
     attribution::Start();
-    LogInfo(fmt::format("InstallAttribution: version {}, ID {}", attribution::Version(), attribution::InstallId()));
+    LogInfo(fmt::format("AppsFlyer SDK {}, ID {}", attribution::Version(), attribution::InstallId()));
 }
 
 void InstallAttribution::Send(const AnalyticsEvent& event) {
