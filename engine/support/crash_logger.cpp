@@ -16,6 +16,7 @@ std::filesystem::path Marker() { return AppPaths::PersistentData() / "crash"; }
 }  // namespace
 
 CrashLogger::CrashLogger() : wasThereCrash_(std::filesystem::exists(Marker())) {
+    LogInfo(fmt::format("CrashLogger: crash file path = '{}'", Marker().string()));
     if (wasThereCrash_) LogInfo("CrashLogger: Was there crash.");
     Mark(true);
     const auto program = Container::Get<IAppMain>();

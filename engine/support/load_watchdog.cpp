@@ -132,13 +132,19 @@ void LoadWatchdog::SendCompletedStages() {
     }
 }
 
-bool LoadWatchdog::CreateAndSendReport(bool force, std::vector<std::filesystem::path> additionalFiles) {
+bool LoadWatchdog::CreateAndSendReport(bool force, std::vector<std::filesystem::path> additionalFiles,
+                                       const Action<bool>& onComplete) {
     if (!force && WasReportedToday()) return false;
     std::vector<std::filesystem::path> files = files::List(AppPaths::PersistentData(), "*.json");
     files.insert(files.end(), additionalFiles.begin(), additionalFiles.end());
-    reports_->CreateAndSend(ReportType::Loading, std::move(files)).RunDetached();
+    Send(std::move(files), onComplete).RunDetached();
     (void)files::Write(LastReport(), fmt::to_string(TheEnvironment().UtcNow().ticks | utcMark));
     return true;
+}
+
+Task<> LoadWatchdog::Send(std::vector<std::filesystem::path> files, Action<bool> onComplete) {
+    const bool isSent = co_await reports_->CreateAndSend(ReportType::Loading, std::move(files));
+    onComplete(isSent);
 }
 
 }  // namespace DeduzUrazod

@@ -9,6 +9,7 @@
 
 #include "engine/core/analytics.h"
 #include "engine/support/support_reports.h"
+#include "platform/base/action.h"
 
 namespace DeduzUrazod {
 
@@ -25,6 +26,9 @@ class LoadingStage {
     // May be called from any thread. Only the first call counts.
     void Complete(const std::string& info = {}) { CompleteWithError({}, info); }
     void CompleteWithError(const std::string& error, const std::string& info = {});
+    void CompleteWithException(const std::exception& error, const std::string& info = {}) {
+        CompleteWithError(error.what(), info);
+    }
 
   private:
     const int id_;
@@ -44,8 +48,10 @@ class LoadWatchdog final : public Owner {
     static std::shared_ptr<LoadingStage> CreateAndRegisterLoadingStage(const std::string& stageName,
                                                                        float maxTime = DefaultTimeout);
     void RegisterAnalyticsManager(std::shared_ptr<IAnalyticsManager> manager) { analytics_ = std::move(manager); }
-    // Returns false and sends nothing if there was a report in the last 24 hours, unless `force` is set.
-    bool CreateAndSendReport(bool force = false, std::vector<std::filesystem::path> additionalFiles = {});
+    // Returns false and sends nothing if there was a report in the last 24 hours, unless `force` is set. Otherwise
+    // `onComplete` receives whether the report was delivered.
+    bool CreateAndSendReport(bool force = false, std::vector<std::filesystem::path> additionalFiles = {},
+                             const Action<bool>& onComplete = {});
 
   private:
     Task<> Watch();
@@ -53,6 +59,7 @@ class LoadWatchdog final : public Owner {
     void Report(const LoadingStage& slow);
     void SendCompletedStages();
     Task<> SendPending();
+    Task<> Send(std::vector<std::filesystem::path> files, Action<bool> onComplete);
 
     std::shared_ptr<SupportReports> reports_;
     std::shared_ptr<IAnalyticsManager> analytics_;

@@ -208,6 +208,7 @@ bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
         fs::rename(unfinished, copy, problem);
         return !problem;
     }
+    log.Warning("Database is corrupted?");
     bool isDone = true;
     for (std::string_view end : databaseSuffixes) {
         const path file = fmt::format("{}{}", (isCopied ? unfinished : database).string(), end);

@@ -165,7 +165,10 @@ Task<bool> SupportReports::Upload(std::string address, path archive) {
         log.WarningFormat("Can't complete post request: Exception: {0}", answer.error);
         co_return false;
     }
-    log.Info("Report was successfully uploaded");
+    if (answer.status == 200)
+        log.Info("Report was successfully uploaded");
+    else
+        log.WarningFormat("Send report result: {0}", answer.status);
     co_return true;
 }
 
