@@ -153,7 +153,10 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
             log.Info("There is no version file on server. Nothing to update.");
             co_return UpdateState::NothingToUpdate;
         }
-        if (!published->empty() && *published != installed::RefusedVersion(folders_.installed)) newest = *published;
+        if (published->empty())
+            log.Warning("There is no version file on server. Local resources version will be used for update.");
+        else if (*published != installed::RefusedVersion(folders_.installed))
+            newest = *published;
     }
     log.InfoFormat("Local resources version: {0}; Server resources version: {1}", local, newest);
     const int step = Utils::CompareVersions(newest, local);
@@ -342,7 +345,10 @@ Task<> ResourcesUpdater::Install() {
         isChanged_ = isChanged_ || taken;
         if (!taken) error = taken.error();
     }
-    if (!error.empty()) log.Error(error);
+    if (!error.empty())
+        log.Error(error);
+    else if (result.isChanged)
+        log.Info("Updates are installed successfully.");
     if (error.empty() && ResourcesAreFull()) {
         co_await Background([updates = folders_.updates] {
             std::error_code ignored;  // leftovers of earlier updates

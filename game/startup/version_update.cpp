@@ -46,6 +46,8 @@ void SetNow(Preferences& preferences, const char* key) {
     preferences.SetText(key, std::to_string(TheEnvironment().UtcNow().ticks | utcMark));
 }
 
+std::string LocalTime(DateTime utc) { return TheEnvironment().ToLocal(utc).ToText("yyyy-MM-dd HH:mm:ss"); }
+
 void LogPacks(bool onlyMissing) {
     Make<ResourcesUpdater>(app::TheApp().GetContent(), AppPaths::PersistentData(), nullptr)
         ->PrintStatistics(onlyMissing);
@@ -73,7 +75,11 @@ bool GameResourcesUpdaterController::IsTimeToUpdate() const {
 
 bool GameResourcesUpdaterController::CanSkip() {
     if (!TimeOf(preferences_, skipTime)) SetNow(preferences_, skipTime);
-    return TheEnvironment().UtcNow() < *TimeOf(preferences_, skipTime) + mayBeSkipped;
+    const DateTime end = *TimeOf(preferences_, skipTime) + mayBeSkipped;
+    const bool canSkip = TheEnvironment().UtcNow() < end;
+    log.Info(canSkip ? "Application update can be skipped and will be forced at time: " + LocalTime(end)
+                     : "Application update will be forced");
+    return canSkip;
 }
 
 Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
@@ -111,7 +117,10 @@ Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::Tr
 Task<bool> GameResourcesUpdaterController::LookForVersion(bool canSkip, bool isForced) {
     if (!storeQuery_.State()) storeQuery_ = QueryStore();
     const Availability answer = co_await std::exchange(storeQuery_, {});
-    if (!isForced) SetNow(preferences_, checkTime);
+    if (!isForced) {
+        SetNow(preferences_, checkTime);
+        log.Info("Next update check will be at " + LocalTime(TheEnvironment().UtcNow() + checkInterval));
+    }
     if (answer != Availability::Available && answer != Availability::InProgress) {
         SetNow(preferences_, skipTime);
         co_return false;
@@ -153,10 +162,13 @@ Task<> GameResourcesUpdaterController::Install(bool canSkip) {
     const bool isFlexible = canSkip && app_update::Allows(app_update::Kind::Flexible);
     if (!isFlexible && !app_update::Allows(app_update::Kind::Immediate)) co_return;
     try {
+        log.Info(isFlexible ? "Starting flexible app update" : "Starting immediate app update");
         co_await app_update::Start(isFlexible ? app_update::Kind::Flexible : app_update::Kind::Immediate);
+        log.Info("App update was started successfully");
         while (Container::Get<IScenesManager>()->IsLoading() ||
                Container::Get<IWindowsManager>()->IsModalWindowOpened())
             co_await NextFrame();
+        log.Info("Trying to install app update");
         co_await app_update::Complete();
     } catch (const KitError& error) {
         log.WarningFormat("Failed to install app update: {0}", error.what());
