@@ -27,6 +27,12 @@ class CloudFrontSecurityProvider {
     std::optional<std::string> GeneratePolicy(const std::string& pathToResourceGroup, int minutes) const;
     std::optional<std::string> GeneratePolicy(const std::string& pathToResourceGroup, DateTime expires) const;
     std::string GetSignedUrl(const std::string& pathToResource, const std::optional<std::string>& policy) const;
+    // With a policy for this path only, from now on or until a moment. Returns nullopt if there can't be one.
+    template <class Time>
+    std::optional<std::string> GetSignedUrl(const std::string& pathToResource, Time expires) const {
+        const auto policy = GeneratePolicy(pathToResource, expires);
+        return policy ? std::optional(GetSignedUrl(pathToResource, policy)) : std::nullopt;
+    }
 
   private:
     std::string keyId_, privateKey_;
