@@ -166,13 +166,11 @@ void BoardView::DimUseless() {
     }
 }
 
-// Highlights a cell that would take the item, and much more so one with which it would merge.
 bool BoardView::Follow(const PointerEvent& pointer, const Object* inventoryButton) {
     held_.Follow(pointer);
     const Cell* under = pointer.over ? pointer.over->GetInParents<Cell>() : nullptr;
     const bool merges = under && session_->Moves().WouldMerge(held_.Cell(), under->Index());
-    const bool isFree = under && (*board_)[under->Index()].IsFree();
-    itemsAnimator_->Highlight(merges || isFree ? under->Index() : -1, merges);
+    itemsAnimator_->Highlight(merges ? under->Index() : -1);
     std::optional<Vector2> goal;
     if (merges) goal = under->Center();
     if (inventoryButton) goal = inventoryButton->WorldPosition();

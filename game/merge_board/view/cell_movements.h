@@ -56,9 +56,8 @@ class CellMovements : public Component {
     void Duck(int cell);  // squashes an emitter or a box that gave an item
     // Moves the selection frame to the cell. The cell's item wobbles, too, unless `frameOnly`.
     void Select(Object& frame, int cell, bool frameOnly);
-    // Highlights the cell on which the dragged item would land: faintly, or brightly and with a growing item if the two
-    // would merge. -1 ends the highlight.
-    void Highlight(int cell, bool isTwin = false);
+    // Highlights the item with which the dragged one would merge. -1 ends the highlight.
+    void Highlight(int cell);
 
     // Returns a view for an item in the air, above everything else. Hiding the view returns it to the pool.
     View& ShowCopy(const Item& item, Vector2 at);
@@ -89,7 +88,7 @@ class CellMovements : public Component {
     void Bounce(int cell, float strength);
     void PulseFrame(Ref<Object> frame);
     void ScaleTo(int cell, float scale, float seconds);
-    void Light(int cell, float brightness);
+    void Light(int cell);
     Task<> FadeLight();
 
     Ref<View> itemPrefab_;
@@ -99,7 +98,6 @@ class CellMovements : public Component {
     float moveTime_ = 0.3f, dropTime_ = 0.7f;
     std::vector<Ref<View>> copies_;
     int highlighted_ = -1;
-    bool isTwin_ = false;
     int moving_ = 0;    // items in the air, and busy cells
     int settling_ = 0;  // above 0 while animations are being cut short
     Animations frameAnimations_{*this}, lightAnimations_{*this};
@@ -322,23 +320,21 @@ void CellMovements<Board, Cell>::PulseFrame(Ref<Object> frame) {
 }
 
 template <class Board, class Cell>
-void CellMovements<Board, Cell>::Highlight(int cell, bool isTwin) {
+void CellMovements<Board, Cell>::Highlight(int cell) {
     if (cell == highlighted_) return;
-    const float seconds = moveTime_;
-    if (isTwin_) ScaleTo(highlighted_, 1, seconds);
+    if (highlighted_ >= 0) ScaleTo(highlighted_, 1, moveTime_);
     highlighted_ = cell;
-    isTwin_ = isTwin;
-    if (isTwin) ScaleTo(cell, 1.2f, seconds);
-    cell >= 0 ? Light(cell, isTwin ? 1 : 0.3f) : FadeLight().RunDetached();
+    if (cell >= 0) ScaleTo(cell, 1.2f, moveTime_);
+    cell >= 0 ? Light(cell) : FadeLight().RunDetached();
 }
 
 template <class Board, class Cell>
-void CellMovements<Board, Cell>::Light(int cell, float brightness) {
+void CellMovements<Board, Cell>::Light(int cell) {
     lightAnimations_.CancelAll();
     twinLight_->Host().SetActive(true);
     twinLight_->Host().SetWorldPosition(cells_[cell]->Center());
     Tween shining{.seconds = 0.15f, .ease = Ease::OutSine, .target = twinLight_};
-    shining.step = [light = twinLight_, brightness](float t) { light->SetAlpha(t * brightness); };
+    shining.step = [light = twinLight_](float t) { light->SetAlpha(t); };
     lightAnimations_.Register(shining);
 }
 

@@ -228,13 +228,11 @@ int MineView::CellUnder(const PointerEvent& pointer) const {
     return cell ? cell->Index() : -1;
 }
 
-// Highlights a cell that would accept the item, and much more so one where the item would merge.
 void MineView::Follow(const PointerEvent& pointer) {
     held_.Follow(pointer);
     const int under = CellUnder(pointer);
     const bool merges = under >= 0 && session_->Moves().WouldMerge(held_.Cell(), under);
-    const bool isFree = under >= 0 && session_->GetBoard()[under].IsFree();
-    animator_->Highlight(merges || isFree ? under : -1, merges);
+    animator_->Highlight(merges ? under : -1);
     held_.LeanTo(merges ? std::optional(cells_[under]->Center()) : std::nullopt);
 }
 
