@@ -5,15 +5,15 @@
 struct Logged {
     std::vector<std::string> lines;
 
-    Logged() : Logged([](LogKind) { return true; }) {}
+    Logged() : Logged([](const LogMessage&) { return true; }) {}
     Logged(const Logged&) = delete;
     ~Logged() { RemoveLogListener(id_); }
 
   protected:
-    explicit Logged(bool (*isIncluded)(LogKind))
+    explicit Logged(bool (*isIncluded)(const LogMessage&))
         : id_(AddLogListener([this, isIncluded](const LogMessage& message) {
               const std::lock_guard lock(mutex_);  // several threads may log at the same time
-              if (isIncluded(message.kind)) lines.emplace_back(message.text);
+              if (isIncluded(message)) lines.emplace_back(message.text);
           })) {}
 
   private:
@@ -21,7 +21,10 @@ struct Logged {
     int id_;
 };
 
-// Collects errors, exceptions and warnings only.
+// Collects errors, exceptions and warnings only, without the warning about the language that each start logs.
 struct Errors : Logged {
-    Errors() : Logged([](LogKind kind) { return kind != LogKind::Log; }) {}
+    Errors()
+        : Logged([](const LogMessage& message) {
+              return message.kind != LogKind::Log && !message.text.starts_with("App language is set to");
+          }) {}
 };
