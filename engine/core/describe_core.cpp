@@ -30,6 +30,7 @@ void DescribeLoadingScreens() {
     });
     screen.method("Hide", &ILoadingScreen::Hide);
     screen.method("ForceHide", &ILoadingScreen::ForceHide);
+    screen.method("SetStagedLoading", &ILoadingScreen::SetStagedLoading);
     screen.method("SetCaptionText", &ILoadingScreen::SetCaptionText);
     screen.method("SetInfoText", &ILoadingScreen::SetInfoText);
     Class<ILoadingScreenProvider> provider("DeduzUrazod.ILoadingScreenProvider");
@@ -77,13 +78,17 @@ void DescribeCore() {
     main.property("Version", &IAppMain::Version);
     main.property("PreviousVersion", &IAppMain::PreviousVersion);
     main.property("AppInitialized", &IAppMain::AppInitialized);
+    main.property("LogBackupComplete", &IAppMain::LogBackupComplete);
     main.method("SetSendLogsFlag", &IAppMain::SetSendLogsFlag);
     main.property("OnUpdateEvent", &IAppMain::OnUpdateEvent);
     main.property("OnApplicationFocusEvent", &IAppMain::OnApplicationFocusEvent);
     main.property("OnApplicationPauseEvent", &IAppMain::OnApplicationPauseEvent);
+    main.property("OnApplicationPauseUnsafeEvent", &IAppMain::OnApplicationPauseUnsafeEvent);
     main.property("OnApplicationQuitEvent", &IAppMain::OnApplicationQuitEvent);
+    main.property("OnDestroyEvent", &IAppMain::OnDestroyEvent);
     main.property("OnGameInitializedEvent", &IAppMain::OnGameInitializedEvent);
     Class<INativePlugin> phone("DeduzUrazod.INativePlugin");
     phone.property("AndroidSdk", &INativePlugin::AndroidSdk);
+    phone.property("FreeFileSystemSizeInBytes", &INativePlugin::FreeFileSystemSizeInBytes);
     phone.method("OpenApplicationPageInStore", &INativePlugin::OpenApplicationPageInStore);
 }

@@ -27,7 +27,9 @@ FormatArg ArgumentOf(const Value& value, std::string& text) {
         case Kind::Enumeration:
             text = EnumerationText(value.GetType(), EnumerationNumber(value.GetType(), value.Address()));
             break;
-        default: text = value.TypeName();
+        default:
+            if (value.Is<DateTime>()) return value.To<DateTime>();
+            text = value.TypeName();
     }
     return text;
 }
