@@ -39,10 +39,11 @@ Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentS
     constexpr std::array unseen{401, 408, 429};  // unknown player, timeout, too many requests
     const bool isRefused = response.httpStatus >= 400 && response.httpStatus < 500 &&
                            std::ranges::find(unseen, response.httpStatus) == unseen.end();
-    if (response.result != RequestResult::Success && !isRefused)
-        co_return {ValidationResult::ConnectionError, request.IapId};
-    if (isRefused)
-        log.ErrorFormat("{0} [{1}] {2} {3}", paymentService, request.IapId, request.Sku, response.httpStatus);
+    const bool isError = response.result != RequestResult::Success;
+    if (isError)
+        log.ErrorFormat("{0} [{1}] {2} {3} {4}", paymentService, request.IapId, request.Sku,
+                        response.result == RequestResult::ApiError ? "ApiError" : "NetworkError", response.httpStatus);
+    if (isError && !isRefused) co_return {ValidationResult::ConnectionError, request.IapId};
     co_return {ResultOf(response.status), response.iapId};
 }
 

@@ -168,9 +168,11 @@ class Session {
     const char* AnyProduct() { return products[random_.Range(0, static_cast<int>(std::size(products)))].sku; }
 
     void OnLogged(const LogMessage& message) {
-        constexpr std::string_view paid = ": Purchased, ";
-        if (const size_t at = message.text.find(paid); at != message.text.npos)
-            Note(plan_, "paid", std::string(message.text.substr(at + paid.size())));
+        constexpr std::string_view paid = "TransactionState: Purchased PaymentId: ";
+        if (const size_t at = message.text.find(paid); at != message.text.npos) {
+            const std::string_view id = std::string_view(message.text).substr(at + paid.size());
+            Note(plan_, "paid", std::string(id.substr(0, id.find(' '))));
+        }
         const bool isExpected = plan_.IsWeb() && (message.text.contains("isGooglePlayServicesAvailable") ||
                                                   message.text.contains("not found"));  // it sells one product only
         if (message.kind != LogKind::Log && message.kind != LogKind::Warning && !isExpected)

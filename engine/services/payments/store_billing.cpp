@@ -59,7 +59,11 @@ Task<> PaymentCPNP::Open() {
                             .currency = product.currency,
                             .price = ReadPrice(product.price)});
     }
-    if (store::IsAvailable()) ReadOffer(products);
+    log.InfoFormat("OnInitializeStoreComplete IsReady = {0}", store::IsAvailable());
+    if (store::IsAvailable()) {
+        log.InfoFormat("BillingServicesInitializeStore SUCCESS List = {0}", products.size());
+        ReadOffer(products);
+    }
     if (!offer.rejected.empty())
         log.Info(fmt::format("Invalid products are found:\n{}", fmt::join(offer.rejected, "\n")));
     isOpen_ = true;
@@ -89,8 +93,9 @@ void PaymentCPNP::PlaceOrder(const Transaction& transaction) {
 
 void PaymentCPNP::OnPurchase(const store::Purchase& purchase) {
     using enum store::PurchaseState;
-    log.InfoFormat("{0}: {1}, {2}", purchase.product,
-                   EnumerationText(typeOf<store::PurchaseState>, static_cast<int>(purchase.state)), purchase.id);
+    log.InfoFormat("SKU: {0} TransactionState: {1} PaymentId: {2} ReceiptVerificationState: {3}", purchase.product,
+                   EnumerationText(typeOf<store::PurchaseState>, static_cast<int>(purchase.state)), purchase.id,
+                   purchase.verification);
     switch (purchase.state) {
         case Purchased: return OnPaid(purchase);
         case Purchasing: return OnBegun(purchase);
@@ -123,7 +128,9 @@ void PaymentCPNP::OnBegun(const store::Purchase& purchase) {
                                                 isOwned ? "True" : "False"));
         if (isOwned) PaymentAnalytics::IapStatus(*attempt, "start_processing_delayed_transaction", purchase.id);
     }
-    if (isOwned) OnPaid(purchase);
+    if (!isOwned) return;
+    log.InfoFormat("Start processing delayed transaction {0} {1}", purchase.id, purchase.product);
+    OnPaid(purchase);
 }
 
 // The store may never report a result. Its own dialogs pause the game, so the player's time to pay doesn't count.

@@ -62,6 +62,7 @@ bool WebStoreAccount::ReadToken() {
     if (!web_store::HasToken()) return false;
     const auto token = WebStoreToken::Read(web_store::Token());
     if (!token) return false;
+    log.InfoFormat("UserId: {0} TokenIatTime: {1} TokenExpTime: {2}", token->userId, token->issued, token->expires);
     if (token->userId != UserId()) app::TheApp().GetPreferences().SetText(userIdKey, token->userId);
     return UnixNow() < token->expires;
 }
@@ -74,12 +75,16 @@ Task<bool> WebStoreAccount::SignIn() {
 }
 
 Task<bool> WebStoreAccount::SignInWithDevice() {
+    const web_store::DeviceFacts device = FitToStoreLimits(web_store::GetDevice());
+    const std::string name = device.model + ":" + device.name;  // never log the id, which is enough to sign in
     try {
-        co_await web_store::SignIn(FitToStoreLimits(web_store::GetDevice()), NewState());
+        co_await web_store::SignIn(device, NewState());
     } catch (const KitError& error) {
-        if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("AuthViaDeviceID: {0}", error.what());
+        if (!web_store::ProblemOf(error).isNetwork)
+            log.ErrorFormat("AuthViaDeviceID: {0}\nDevice: '{1}'", error.what(), name);
         co_return false;
     }
+    log.InfoFormat("AuthViaDeviceID: Success Device: '{0}'", name);
     ReadToken();
     co_return true;
 }

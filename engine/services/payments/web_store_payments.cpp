@@ -42,6 +42,7 @@ Task<> PaymentXsolla::Open() {
         if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("GetCatalog: {0}", error.what());
         co_return OnInitEnd.Raise(PaymentState::Fail);
     }
+    log.InfoFormat("OnGetCatalogSuccess List = {0}", items.size());
     std::vector<InAppProductFacts> products;
     for (const web_store::Item& item : items) {
         const std::string price = item.price.value_or("");
