@@ -39,7 +39,7 @@ static bool IsShown(const Text& text, char32_t character) {
 
 void WinPlayerName::Initialize() {
     const auto player = Container::Get<IPlayerGame>();
-    InputField().SetFilter([text = msgText_](const std::string& typed, char32_t character) -> char32_t {
+    InputField().AddFilter([text = msgText_](const std::string& typed, int, char32_t character) -> char32_t {
         if (character == 0x3000) character = ' ';  // ideographic space, from Japanese keyboards
         return MayFollowInName(typed, character) && IsShown(*text, character) ? character : 0;
     });

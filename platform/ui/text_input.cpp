@@ -89,7 +89,10 @@ void TextInput::Insert(std::string_view typed) {
     while (!typed.empty() && (limit_ == 0 || CountCharacters(value_) < static_cast<size_t>(limit_))) {
         char32_t character = TakeCharacter(typed);
         if (!Accepts(character)) continue;
-        if (character >= ' ' && filter_) character = filter_(value_, character);
+        const int index = static_cast<int>(CountCharacters(std::string_view(value_).substr(0, caret_)));
+        for (const Filter& filter : filters_) {
+            if (character >= ' ') character = filter(value_, index, character);
+        }
         if (character < ' ') continue;
         const std::string bytes = WriteCharacter(character);
         value_.insert(caret_, bytes);

@@ -14,10 +14,10 @@ class TextInput : public Component, public PointerClickHandler, public SelectHan
     enum class ContentType { Standard, IntegerNumber, DecimalNumber, Alphanumeric };
     void SetContentType(ContentType type) { contentType_ = type; }  // other characters are rejected
     void SetLimit(int characters) { limit_ = characters; }
-    // The filter returns the character to insert for a typed one, or 0 to reject it.
-    void SetFilter(std::function<char32_t(const std::string& text, char32_t character)> filter) {
-        filter_ = std::move(filter);
-    }
+    // A filter returns the character to insert for a typed one, or 0 to reject it. The next filter receives the result.
+    // `index` counts characters, not bytes.
+    using Filter = std::function<char32_t(const std::string& text, int index, char32_t character)>;
+    void AddFilter(Filter filter) { filters_.push_back(std::move(filter)); }
     bool IsFocused() const { return isFocused_; }
     void Focus();
     void Leave();
@@ -44,6 +44,6 @@ class TextInput : public Component, public PointerClickHandler, public SelectHan
     Ref<Text> text_, hint_;
     ContentType contentType_ = ContentType::Standard;
     int limit_ = 0;  // 0: none
-    std::function<char32_t(const std::string&, char32_t)> filter_;
+    std::vector<Filter> filters_;
     bool isFocused_ = false, wasCancelled_ = false;
 };

@@ -124,11 +124,12 @@ TEST_CASE_FIXTURE(Scripts, "scripts can restrict what the player types") {
         import("Game", "Game")
         question = windows:OpenWindow("WinInputText", {})
         question:SetInputParams(InputContentType.Alphanumeric, 3)
-        question:SetInputValidation(function(text, letter) return text == "" and letter:upper() or letter end)
+        question:SetInputValidation(function(text, index, letter) return index == 0 and letter:upper() or letter end)
+        question:SetInputValidation(function(text, index, letter) return letter == "x" and "" or letter end)
         question:ActivateInputField()
     )",
               "windows");
-    TheInput().Type("-ann1");
+    TheInput().Type("-axnn1");
     TheInput().BeginFrame();
     ThePointers().Update();
     CHECK(state.Run("return question.InputFieldText", "windows")[0].To<std::string>() == "Ann");

@@ -568,7 +568,7 @@ TEST_CASE("typed text goes to the selected field, by its rules") {
     Hand hand;
     TextInput& line = hand.Make<TextInput>(*hand.root, "line", {0, 0}, {300, 60});
     line.SetLimit(5);
-    line.SetFilter([](const std::string&, char32_t c) { return c == 'x' ? 0 : c == 'a' ? U'ä' : c; });
+    line.AddFilter([](const std::string&, int, char32_t c) { return c == 'x' ? 0 : c == 'a' ? U'ä' : c; });
     std::string ended;
     line.OnEnded.Add(line, [&](const std::string& text) { ended = text; });
     hand.Tap({0, 0});

@@ -66,7 +66,8 @@ void DarkConsole::OnCreated() {
     alertSign_->OnClick.Add(*this, &DarkConsole::Show);
     logList_->SetRows<LogString>(*logString_, [this](LogString& row, int index) { Fill(row, index); });
     // The key that closes the console also types a character, which depends on the keyboard's layout.
-    inputField_->SetFilter([](const std::string&, char32_t c) { return TheInput().WasTyped(Key::BackQuote) ? 0 : c; });
+    inputField_->AddFilter(
+        [](const std::string&, int, char32_t c) { return TheInput().WasTyped(Key::BackQuote) ? 0 : c; });
     inputField_->OnChanged.Add(*this, [this](const std::string&) { Suggest(); });
     current = this;
     static const bool once = (AddOwnCommands(), true);

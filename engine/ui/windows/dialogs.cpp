@@ -70,9 +70,9 @@ void WinInputText::SetInputParams(TextInput::ContentType type, int characterLimi
     inputField_->SetLimit(characterLimit);
 }
 
-void WinInputText::SetInputValidation(const Func<std::string, std::string, std::string>& validate) {
-    inputField_->SetFilter([validate](const std::string& text, char32_t character) -> char32_t {
-        const std::string given = validate(text, WriteCharacter(character));
+void WinInputText::SetInputValidation(const Func<std::string, std::string, int, std::string>& validate) {
+    inputField_->AddFilter([validate](const std::string& text, int index, char32_t character) -> char32_t {
+        const std::string given = validate(text, index, WriteCharacter(character));
         std::string_view first = given;
         return first.empty() ? 0 : TakeCharacter(first);
     });

@@ -47,8 +47,9 @@ class WinInputText : public Win2BtnDlg {
     void SetMessageText(const std::string& text) override;
     TextInput& InputField() const { return *inputField_; }
     void SetInputParams(TextInput::ContentType type, int characterLimit);  // 0: no limit
-    // `validate` receives the text and a new character, and returns the character to insert, or nothing to reject it.
-    void SetInputValidation(const Func<std::string, std::string, std::string>& validate);
+    // Adds a validator. It receives the text, the index of a typed character, and the character, and returns the one
+    // to insert, or nothing to reject it.
+    void SetInputValidation(const Func<std::string, std::string, int, std::string>& validate);
     void SetOkValidation(const Func<bool, std::string>& isGood);  // enables OK only while this returns true
     Action<std::string> onTextEntered;
     static void Describe();
