@@ -37,6 +37,7 @@ class Commands {
         return Add(name, {std::move(about), 0, {}, std::move(get), std::move(set)});
     }
     Command& Add(const std::string& name, Command&& command);
+    void RemoveAll() { all_.clear(); }
 
     // Returns at most 20 completions of the command's name, or of its last argument.
     Texts Suggestions(std::string_view line) const;

@@ -7,7 +7,9 @@
 namespace DeduzUrazod::Console {
 namespace {
 
-constexpr float minimumHeight = 84, holdSeconds = 0.1f;
+constexpr float minimumHeight = 76;  // of the command line
+constexpr float roomBelow = 520;     // for the suggestions
+constexpr float holdSeconds = 0.1f;
 constexpr size_t maxLines = 256;  // per message
 
 std::vector<std::string> LinesOf(std::string_view text) {
@@ -59,30 +61,43 @@ void DarkConsole::OnCreated() {
     filters_[Error].button = btnError_;
     for (const Kind kind : {Info, Warning, Error})
         filters_[kind].button->OnClick.Add(*this, [this, kind] { Filtered(kind); });
+    btnHome_->Label()->SetText("home");
+    btnHome_->OnClick.Add(*this, [this] { logList_->ScrollTo(0); });
+    btnEnd_->Label()->SetText("end");
+    btnEnd_->OnClick.Add(*this, [this] { logList_->ScrollTo(std::max(0, logList_->ListSize() - 1)); });
     btnClear_->Label()->SetText("cls");
     btnClear_->OnClick.Add(*this, &DarkConsole::Clear);
     btnClose_->OnClick.Add(*this, &DarkConsole::Hide);
     alertSign_->Label()->SetText("!!!");
-    alertSign_->OnClick.Add(*this, &DarkConsole::Show);
+    alertSign_->OnClick.Add(*this, [this] { alertSign_->Host().SetActive(false); });
     logList_->SetRows<LogString>(*logString_, [this](LogString& row, int index) { Fill(row, index); });
     // The key that closes the console also types a character, which depends on the keyboard's layout.
     inputField_->AddFilter(
         [](const std::string&, int, char32_t c) { return TheInput().WasTyped(Key::BackQuote) ? 0 : c; });
     inputField_->OnChanged.Add(*this, [this](const std::string&) { Suggest(); });
+    inputField_->OnEnded.Add(*this, [this](const std::string&) {
+        if (inputField_->WasCancelled()) inputField_->SetText("");
+    });
+    mainPanel_->MovePivot({0.5f, 1});  // its upper edge stays at the top of the screen
+    mainPanel_->SetHeight(minimumHeight);
     current = this;
     static const bool once = (AddOwnCommands(), true);
     static_cast<void>(once);
 }
 
+bool DarkConsole::Created() { return !!current; }
+
 void DarkConsole::Show() {
-    mainPanel_->SetActive(true);
-    alertSign_->Host().SetActive(false);
-    isChanged_ = true;
+    if (!current) return;
+    current->mainPanel_->SetActive(true);
+    current->alertSign_->Host().SetActive(false);
+    current->isChanged_ = true;
 }
 
 void DarkConsole::Hide() {
-    mainPanel_->SetActive(false);
-    popup_->Host().Parent()->SetActive(false);
+    if (!current) return;
+    current->mainPanel_->SetActive(false);
+    current->popup_->Host().Parent()->SetActive(false);
 }
 
 void DarkConsole::OnUpdate() {
@@ -96,6 +111,7 @@ void DarkConsole::OnUpdate() {
         Show();
     } else if (IsShown()) {
         HandleKeys();
+        ShowLastMessage();
     }
 }
 
@@ -184,6 +200,16 @@ void DarkConsole::ShowRows() {
     }
 }
 
+// While the log is hidden, its last message takes the place of an unused command line.
+void DarkConsole::ShowLastMessage() {
+    const bool isLineFree = !inputField_->IsFocused() && inputField_->GetText().empty();
+    const bool isShown = mainPanel_->Size().y <= minimumHeight && isLineFree && !entries_.empty();
+    lastMessage_->Host().Parent()->SetActive(isShown);
+    if (!isShown) return;
+    lastMessage_->SetPlainText(entries_.back().lines.front());
+    lastMessage_->SetColor(ColorOf(entries_.back().kind));
+}
+
 void DarkConsole::Fill(LogString& row, int index) const {
     const auto& [entry, line] = rows_[static_cast<size_t>(index)];
     row.Show(entries_[entry].lines[line], ColorOf(entries_[entry].kind), entries_[entry].isDark);
@@ -201,7 +227,8 @@ void DarkConsole::OnDragBegin(PointerEvent& event) {
 }
 
 void DarkConsole::OnDrag(PointerEvent& event) {
-    mainPanel_->SetHeight(std::clamp(heightBefore_ - event.PositionIn(Host()).y, minimumHeight, Host().Size().y));
+    const float maximum = std::max(minimumHeight, Host().Size().y - roomBelow);
+    mainPanel_->SetHeight(std::clamp(heightBefore_ - event.PositionIn(Host()).y, minimumHeight, maximum));
 }
 
 // --- Command line
@@ -266,13 +293,14 @@ void LogString::Describe() {
 void DarkConsole::Describe() {
     Class<DarkConsole> c("DeduzUrazod.Console.DarkConsole");
     c.bases<Component>();
-    c.method("Show", &DarkConsole::Show);
-    c.method("Hide", &DarkConsole::Hide);
+    c.staticMethod("Show", &DarkConsole::Show);
+    c.staticMethod("Hide", &DarkConsole::Hide);
+    c.staticProperty("Created", &DarkConsole::Created);
     c.method("Clear", &DarkConsole::Clear);
     c.parts<&DarkConsole::mainPanel_, &DarkConsole::logList_, &DarkConsole::logString_, &DarkConsole::inputField_,
-            &DarkConsole::suggestions_, &DarkConsole::popup_>();
-    c.parts<&DarkConsole::btnInfo_, &DarkConsole::btnWarn_, &DarkConsole::btnError_, &DarkConsole::btnClear_,
-            &DarkConsole::btnClose_, &DarkConsole::alertSign_>();
+            &DarkConsole::lastMessage_, &DarkConsole::suggestions_, &DarkConsole::popup_>();
+    c.parts<&DarkConsole::btnInfo_, &DarkConsole::btnWarn_, &DarkConsole::btnError_, &DarkConsole::btnHome_,
+            &DarkConsole::btnEnd_, &DarkConsole::btnClear_, &DarkConsole::btnClose_, &DarkConsole::alertSign_>();
 }
 
 }  // namespace DeduzUrazod::Console

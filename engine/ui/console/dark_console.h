@@ -1,5 +1,6 @@
 // The developer console: shows the log, and has a line for commands (commands.h). The back-quote key opens it, or five
-// fingers held on the screen for a moment. It only exists in development builds.
+// fingers held on the screen for a moment. It opens with the command line only, which can be dragged down to show the
+// log. It only exists in development builds.
 #pragma once
 #include <mutex>
 
@@ -24,8 +25,10 @@ class LogString final : public Component, public PointerClickHandler {
 
 class DarkConsole final : public Component, public UpdateHandler, public DragHandler, public PointerClickHandler {
   public:
-    void Show();
-    void Hide();
+    // Without a console, these do nothing.
+    static void Show();
+    static void Hide();
+    static bool Created();
     bool IsShown() const { return mainPanel_->IsActive(); }
     void Write(LogKind kind, std::string_view text, bool isCounted = true);
     void Clear();
@@ -60,6 +63,7 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     void WriteReceived();
     void AddRows(size_t entry);
     void ShowRows();
+    void ShowLastMessage();
     void Filtered(Kind kind);
     void Fill(LogString& row, int index) const;
     bool AreFiveFingersHeld();
@@ -72,8 +76,8 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     Ref<UI::OptimizedScrollView> logList_;
     Ref<LogString> logString_;
     Ref<TextInput> inputField_;
-    Ref<Text> suggestions_, popup_;
-    Ref<Button> btnInfo_, btnWarn_, btnError_, btnClear_, btnClose_, alertSign_;
+    Ref<Text> lastMessage_, suggestions_, popup_;
+    Ref<Button> btnInfo_, btnWarn_, btnError_, btnHome_, btnEnd_, btnClear_, btnClose_, alertSign_;
 
     std::array<Filter, Kinds> filters_;
     std::vector<Entry> entries_;
