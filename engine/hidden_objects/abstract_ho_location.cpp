@@ -62,10 +62,10 @@ std::shared_ptr<HiddenObjectBase> AbstractHoLocation::GetHiddenObject(int itemId
     return nullptr;
 }
 
-std::vector<std::shared_ptr<HiddenObjectBase>> AbstractHoLocation::GetGroup(const std::string& groupName) const {
-    std::vector<std::shared_ptr<HiddenObjectBase>> members;
+std::optional<AbstractHoLocation::HiddenObjects> AbstractHoLocation::GetGroup(const std::string& groupName) const {
     const auto found = hoItems_.find(groupName);
-    if (found == hoItems_.end() || found->second.size() < 2) return members;
+    if (found == hoItems_.end() || found->second.size() < 2) return {};
+    HiddenObjects members;
     for (const HiddenObjectBase* one : found->second) members.push_back(hiddenObjects_.at(one->sceneItem->Name()));
     return members;
 }

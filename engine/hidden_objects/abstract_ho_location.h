@@ -41,8 +41,9 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     // `hoItemName` is what the player is asked to find: a single object, or a group with several members.
     std::shared_ptr<HiddenObjectBase> GetHiddenObject(const std::string& itemName) const;  // null if missing, logged
     std::shared_ptr<HiddenObjectBase> GetHiddenObject(int itemId) const;
-    std::vector<std::shared_ptr<HiddenObjectBase>> GetGroup(const std::string& groupName) const;  // empty if single
-    const Members* GetMembers(const std::string& hoItemName) const;  // null if missing, logged
+    using HiddenObjects = std::vector<std::shared_ptr<HiddenObjectBase>>;
+    std::optional<HiddenObjects> GetGroup(const std::string& groupName) const;  // nullopt for a single object
+    const Members* GetMembers(const std::string& hoItemName) const;             // null if missing, logged
     float GetHoItemDifficulty(const std::string& hoItemName) const;
     bool IsHoItemActive(const std::string& hoItemName) const;  // all its members are shown
 

@@ -1,7 +1,7 @@
 #include "engine/hidden_objects/hidden_object.h"
 
+#include "engine/scenes/items/scene_item_members.h"
 #include "platform/base/log.h"
-#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 
@@ -18,6 +18,7 @@ HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase
 
 void HiddenObjectBase::Describe() {
     Class<HiddenObjectBase> c("DeduzUrazod.HiddenObjects.HiddenObjectBase");
+    DescribeSceneItem<HiddenObjectBase, [](HiddenObjectBase& o) -> SceneItemAbstract& { return *o.sceneItem; }>(c);
     c.property("SceneItem", +[](const HiddenObjectBase& o) { return o.sceneItem; });
     c.property("HOItemName", +[](const HiddenObjectBase& o) { return o.hoItemName; });
     c.property("IsGroupItem", &HiddenObjectBase::IsGroupItem);

@@ -38,6 +38,11 @@ int Inventory::IndexOf(const std::string& name) const {
     return found == items_.end() ? -1 : static_cast<int>(found - items_.begin());
 }
 
+int Inventory::IndexOf(const Item& item) const {
+    const auto found = std::ranges::find(items_, item);
+    return found == items_.end() ? -1 : static_cast<int>(found - items_.begin());
+}
+
 int Inventory::Find(const std::string& name) const {
     const int place = IndexOf(name);
     if (place < 0) LogError(fmt::format("Inventory: Can't found item with name \"{}\" in inventory.", name));
@@ -132,13 +137,15 @@ void Inventory::Describe() {
     c.property("Count", &Inventory::Count);
     c.method<Item(int) const>("Get", &Inventory::Get);
     c.method<Item(const std::string&) const>("Get", &Inventory::Get);
-    c.method("IndexOf", &Inventory::IndexOf);
+    c.method<int(const std::string&) const>("IndexOf", &Inventory::IndexOf);
+    c.method<int(const Item&) const>("IndexOf", &Inventory::IndexOf);
     c.method("HasItem", &Inventory::HasItem);
     c.method<void(const std::string&, bool)>("Add", &Inventory::Add);
     c.method<void(const Item&)>("Add", &Inventory::Add);
     c.method<void(const std::string&, bool)>("Remove", &Inventory::Remove);
     c.method<void(int)>("Remove", &Inventory::Remove);
-    c.method("Insert", &Inventory::Insert);
+    c.method<void(int, const Item&)>("Insert", &Inventory::Insert);
+    c.method<void(int, const std::string&)>("Insert", &Inventory::Insert);
     c.method("Replace", &Inventory::Replace);
     c.method("Exchange", &Inventory::Exchange);
     c.method("Clear", &Inventory::Clear);

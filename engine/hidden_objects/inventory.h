@@ -27,6 +27,7 @@ class Inventory final : public IInventoryEvents {
     Item Get(int index) const { return index >= 0 && index < Count() ? items_[index] : nullptr; }
     Item Get(const std::string& name) const { return Get(IndexOf(name)); }
     int IndexOf(const std::string& name) const;  // -1 if missing
+    int IndexOf(const Item& item) const;
     bool HasItem(const std::string& name) const { return IndexOf(name) >= 0; }
 
     void Add(const std::string& name, bool serialize);
@@ -34,6 +35,7 @@ class Inventory final : public IInventoryEvents {
     // --- Not stored
     void Add(const Item& item);
     void Insert(int index, const Item& item);  // before the item at this index
+    void Insert(int index, const std::string& name) { Insert(index, std::make_shared<InventoryItem>(name)); }
     void Remove(int index);
     bool Replace(const std::string& existsItem, const Item& newItem);               // returns false if invalid
     bool Exchange(const std::string& existsItem1, const std::string& existsItem2);  // swaps their positions

@@ -134,13 +134,17 @@ Ref<PanelItemAbstract> TaskPanel::GetItemPrefab(const std::string& name) const {
 void PanelItemAbstract::Describe() {
     Class<PanelItemAbstract> c("DeduzUrazod.HiddenObjects.PanelItemAbstract");
     c.bases<Component>();
-    c.property("ItemId", &PanelItemAbstract::ItemId);
+    c.property("Id", &PanelItemAbstract::ItemId);
+    c.property("Active", +[](const PanelItemAbstract& item) { return item.Host().IsActiveInHierarchy(); },
+               +[](PanelItemAbstract& item, bool isActive) { item.Host().SetActive(isActive); });
 }
 
 void PanelContentBase::Describe() {
     Class<PanelContentBase> c("DeduzUrazod.HiddenObjects.PanelContentBase");
     c.bases<Component>();
     c.field("itemsRoot", &PanelContentBase::itemsRoot_).hidden().optional();
+    c.property("Active", +[](const PanelContentBase& content) { return content.Host().IsActiveInHierarchy(); },
+               +[](PanelContentBase& content, bool isActive) { content.Host().SetActive(isActive); });
     c.method<Item(const std::string&)>("AddItem", &PanelContentBase::AddItem);
     c.method("AddItemToGroup", &PanelContentBase::AddItemToGroup);
     c.method("GetItem", &PanelContentBase::GetItem);
@@ -158,6 +162,7 @@ void TaskPanel::Describe() {
     c.bases<Component>();
     c.field("prefabs", &TaskPanel::prefabs_).hidden().optional();
     c.method("GetContent", &TaskPanel::GetContent);
+    c.method("GetItemPrefab", &TaskPanel::GetItemPrefab);
     c.method("SwitchToContent", &TaskPanel::SwitchToContent);
     c.method("SetContentActive", &TaskPanel::SetContentActive);
     c.method("Show", &TaskPanel::Show);

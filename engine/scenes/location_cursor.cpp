@@ -2,6 +2,7 @@
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/touch/input_manager.h"
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -144,6 +145,18 @@ void DescribeGameCursor() {
     item.property("Name", &IInventoryItem::Name);
     item.property("IsQuestItem", &IInventoryItem::IsQuestItem);
     item.property("SceneItem", &IInventoryItem::SceneItem);
+    item.method("NameEquals",
+                +[](const IInventoryItem& i, std::string_view name) { return EqualIgnoringCase(i.Name(), name); });
+    // These are the scene item's.
+    item.property("Id", +[](const IInventoryItem& i) { return i.SceneItem()->ItemId(); });
+    item.property("GameObject", +[](const IInventoryItem& i) -> Object& { return i.SceneItem()->Host(); });
+    item.property("HotSpot", +[](const IInventoryItem& i) { return i.SceneItem()->HotSpot(); });
+    item.property("Position", +[](const IInventoryItem& i) { return i.SceneItem()->Position(); },
+                  +[](const IInventoryItem& i, Vector2 position) { i.SceneItem()->SetPosition(position); });
+    item.property("Active", +[](const IInventoryItem& i) { return i.SceneItem()->IsShown(); },
+                  +[](const IInventoryItem& i, bool isShown) { i.SceneItem()->SetShown(isShown); });
+    item.property("SortingLayer", +[](const IInventoryItem& i) { return i.SceneItem()->Sorting().SortingLayer(); },
+                  +[](const IInventoryItem& i, Layer layer) { i.SceneItem()->Sorting().SetSortingLayer(layer); });
 }
 
 }  // namespace DeduzUrazod

@@ -5,8 +5,8 @@
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/items/polygons.h"
+#include "engine/scenes/items/scene_item_members.h"
 #include "platform/base/texts.h"
-#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -160,19 +160,6 @@ void SceneSizeFitter::OnEnabled() {
 
 // --- Scripts and templates
 
-static void DescribePlace(Class<SceneItemAbstract>& c) {
-    c.property("Position", &SceneItemAbstract::Position, &SceneItemAbstract::SetPosition);
-    c.property("LocalPosition", &SceneItemAbstract::LocalPosition, &SceneItemAbstract::SetLocalPosition);
-    c.property("CenterPosition", &SceneItemAbstract::CenterPosition, &SceneItemAbstract::SetCenterPosition);
-    c.property("Scale", &SceneItemAbstract::Scale, &SceneItemAbstract::SetScale);
-    c.property("NativeSize", &SceneItemAbstract::NativeSize);
-    c.property("Size", &SceneItemAbstract::Size);
-    c.property("Angle", &SceneItemAbstract::Angle);
-    c.property("RotCenter", &SceneItemAbstract::RotCenter);
-    c.method("SetAngle", &SceneItemAbstract::SetAngle);
-    c.method("SetAngleSelf", &SceneItemAbstract::SetAngleSelf);
-}
-
 void SceneItemAbstract::Describe() {
     Enumeration<SceneItemType> type("DeduzUrazod.Scene.SceneItems.SceneItemType");
     type.value("Custom", SceneItemType::Custom);
@@ -188,30 +175,8 @@ void SceneItemAbstract::Describe() {
 
     Class<SceneItemAbstract> c("DeduzUrazod.Scene.SceneItems.SceneItemAbstract");
     c.bases<Component>();
-    c.property("Type", &SceneItemAbstract::Type);
-    c.property("Id", &SceneItemAbstract::ItemId);
-    c.property("Name", &SceneItemAbstract::Name);
-    c.property("GameObject", &SceneItemAbstract::Host);
-    c.method("NameEquals", &SceneItemAbstract::NameEquals);
-    c.method("Show", &SceneItemAbstract::Show);
-    c.method("Hide", &SceneItemAbstract::Hide);
-    c.method("Enable", &SceneItemAbstract::Enable);
-    c.method("Disable", &SceneItemAbstract::Disable);
-    c.property("Active", &SceneItemAbstract::IsShown, &SceneItemAbstract::SetShown);
-    c.property("ActiveSelf", +[](SceneItemAbstract& item) { return item.Host().IsActive(); },
-               &SceneItemAbstract::SetShown);
-    c.property("Disabled", &SceneItemAbstract::Disabled, &SceneItemAbstract::SetDisabled);
-    DescribePlace(c);
-    c.property("DefaultHotSpot", &SceneItemAbstract::DefaultHotSpot);
-    c.property("HotSpot", &SceneItemAbstract::HotSpot, &SceneItemAbstract::SetHotSpot);
-    c.property("HotSpotWithRotation", &SceneItemAbstract::HotSpotWithRotation);
+    DescribeSceneItem<SceneItemAbstract, [](SceneItemAbstract& item) -> SceneItemAbstract& { return item; }>(c);
     c.parts<&SceneItemAbstract::defaultHotSpot_>();
-    c.property("SortingLayer", +[](SceneItemAbstract& item) { return item.Sorting().SortingLayer(); },
-               +[](SceneItemAbstract& item, Layer layer) { item.Sorting().SetSortingLayer(layer); });
-    c.property("OrderInLayer", +[](SceneItemAbstract& item) { return item.Sorting().OrderInLayer(); },
-               +[](SceneItemAbstract& item, int order) { item.Sorting().SetOrderInLayer(order); });
-    c.method("SetDefaultOrderInLayer", +[](SceneItemAbstract& item) { item.Sorting().SetDefaultOrderInLayer(); });
-    c.method("ResetToDefault", &SceneItemAbstract::ResetToDefault);
 
     ColoredSceneItem::Describe();
     SceneItemSprite::Describe();
