@@ -29,7 +29,10 @@ std::optional<int> PlaceNumber(const std::string& name) {
     return problem == std::errc() && rest == end ? std::optional(number) : std::nullopt;
 }
 
-Clipping::Paths BelowPanels() { return Clipping::ToPaths(Container::Get<IUIPanelsHandler>()->GetCurrentUIPolygon()); }
+Clipping::Paths BelowPanels() {
+    const auto panels = Container::Find<IUIPanelsHandler>();
+    return panels ? Clipping::ToPaths(panels->GetCurrentUIPolygon()) : Clipping::Paths();
+}
 
 Rect RectAround(const Clipping::Paths& paths) {
     BoundingBox box;
@@ -51,7 +54,8 @@ const AbstractHoLocation::CutObjPolygon* AbstractHoLocation::ShapeOf(const Hidde
     return found == cutPolygons_.end() ? nullptr : found->second.get();
 }
 
-// Parts of an object that have their own polygon cover it, so they are cut out.
+// Parts of an object that have their own polygon cover it if they are drawn later, so they are cut out. The cache
+// contains objects in drawing order.
 void AbstractHoLocation::CalcCutPolygons() {
     cutPolygons_.clear();
     const auto* cache = Host().Get<PolygonsCache>();
@@ -62,8 +66,8 @@ void AbstractHoLocation::CalcCutPolygons() {
         if (!whole) continue;
         Clipping::Paths above;
         for (const Polygon* part : host.GetAllInChildren<Polygon>(Search::ActiveOnly)) {
-            const PolygonData* cover = &part->Host() == &host ? nullptr : cache->Find(part->Host().Id());
-            if (cover) std::ranges::copy(Clipping::ToPaths(cover->paths), std::back_inserter(above));
+            const PolygonData* cover = cache->Find(part->Host().Id());
+            if (cover && cover > whole) std::ranges::copy(Clipping::ToPaths(cover->paths), std::back_inserter(above));
         }
         CutObjPolygon cut{whole->rect, Clipping::ToPaths(whole->paths),
                           static_cast<size_t>(whole - cache->All().data())};
@@ -185,7 +189,6 @@ void AbstractHoLocation::HideCoveredItems(const Members& chosen) {
         Clipping::Paths above;
         for (const Member other : chosen) {
             const CutObjPolygon* cover = ShapeOf(*other);
-            // The cache contains objects in drawing order.
             if (cover && cover->order > shape->order && other->sceneItem->IsShown() &&
                 Overlap(shape->rect, cover->rect))
                 std::ranges::copy(cover->paths, std::back_inserter(above));
