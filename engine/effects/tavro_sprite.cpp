@@ -12,6 +12,11 @@ std::string TavroAbstractSprite::SpriteName() const {
     return Sprite().empty() ? "" : CompositeKey(Sprite()).ResourceName();
 }
 
+void TavroAbstractSprite::SetSpriteName(const std::string& name) {
+    const CompositeKey whole = CompositeKey::HasDelimiter(name) ? CompositeKey(name) : CompositeKey();
+    whole.Valid() ? Set(whole.GroupName(), whole.ResourceName()) : Set(GroupName(), name);
+}
+
 void TavroAbstractSprite::Set(const std::string& group, const std::string& name) {
     group_ = group;
     SetSprite(name.empty() ? "" : group + CompositeKey::Delimiter + name);
@@ -31,12 +36,14 @@ void RadialFilledSprite::SetSpriteAlignment(Alignment alignment) {
 void TavroAbstractSprite::Describe() {
     Class<TavroAbstractSprite> c("DeduzUrazod.TavroAbstractSprite");
     c.bases<Image>();
-    c.property("GroupName", &TavroAbstractSprite::GroupName, &TavroAbstractSprite::SetGroupName);
-    c.property("SpriteName", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName);
+    c.property("Sprite", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName);
     c.property("Group", &TavroAbstractSprite::GroupName);
-    c.method("SetSprite", +[](TavroAbstractSprite& picture, const std::string& name, const std::string& group) {
-        picture.Set(group, name);
+    // The optional arguments are ignored: a picture finds its sprite by group and name alone.
+    c.method("SetSprite", +[](TavroAbstractSprite& picture, const std::string& name, const std::string& group,
+                              std::optional<int>, std::optional<int>) {
+        CompositeKey::HasDelimiter(name) ? picture.SetSpriteName(name) : picture.Set(group, name);
     });
+    c.method("ApplySprite", +[](TavroAbstractSprite& picture, std::optional<int>) { picture.OnSpriteSet(); });
     c.method("SetSpriteName", &TavroAbstractSprite::SetSpriteName);
     c.method("SetGroupName", &TavroAbstractSprite::SetGroupName);
     c.method("ResetSprite", &TavroAbstractSprite::ResetSprite);

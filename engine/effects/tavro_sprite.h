@@ -10,7 +10,8 @@ class TavroAbstractSprite : public Image {
     std::string GroupName() const;
     void SetGroupName(const std::string& group) { Set(group, SpriteName()); }
     std::string SpriteName() const;
-    void SetSpriteName(const std::string& name) { Set(GroupName(), name); }  // empty: shows nothing, keeps the group
+    // Takes a name in this group, or "group:name". An empty one shows nothing and keeps the group.
+    void SetSpriteName(const std::string& name);
     void ResetSprite() { SetSpriteName({}); }
     static void Describe();
 

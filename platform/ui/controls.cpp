@@ -58,6 +58,8 @@ const std::string& Control::SpriteOf(State state) const {
 }
 
 void Control::SetSpriteOf(State state, std::string sprite) {
+    const std::string own = Picture() ? Picture()->Sprite() : "";
+    if (!sprite.empty() && !sprite.contains(':')) sprite.insert(0, own, 0, own.find(':') + 1);
     (state == State::Disabled  ? disabledSprite_
      : state == State::Pressed ? pressedSprite_
                                : highlightedSprite_) = std::move(sprite);

@@ -18,7 +18,7 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
     Image* Picture() const { return Host().Get<Image>(); }
     // The sprite that replaces its own while it is highlighted, pressed or disabled; empty if none does.
     const std::string& SpriteOf(State state) const;
-    void SetSpriteOf(State state, std::string sprite);
+    void SetSpriteOf(State state, std::string sprite);  // "group:name", or a name in the group of its picture
 
     void OnPointerEnter(PointerEvent& event) override;
     void OnPointerExit(PointerEvent& event) override;

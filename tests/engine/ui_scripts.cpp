@@ -142,12 +142,16 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         local function part(name, component) return page:Find(name):Get(component) end
         local image, loader = part("rabbit", "DeduzUrazod.UI.TavroImage"), part("rabbit", "DeduzUrazod.UI.SingleSpriteLoaderHelper")
         loader:Load()
-        assert(image.GroupName == "guests" and image.SpriteName == "rabbit")
+        assert(image.Group == "guests" and image.Sprite == "rabbit")
         loader:ResetImage()
         loader:Unload()
-        assert(image.SpriteName == "" and not image.HasEffectsInstance)
+        assert(image.Sprite == "" and not image.HasEffectsInstance)
         image:SetSprite("fox", "shore")
-        assert(image.Sprite == "shore:fox")
+        assert(image.Sprite == "fox" and image.Group == "shore")
+        image.Sprite = "crab"
+        assert(image.Group == "shore")
+        image.Sprite = "guests:rabbit"
+        assert(image.Sprite == "rabbit" and image.Group == "guests")
 
         local glow = image.Effects:Set("Glow", true)
         glow:SetParams(3, Color(1, 0, 0, 1))

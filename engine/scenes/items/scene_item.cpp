@@ -2,6 +2,7 @@
 
 #include "engine/database/data_access.h"
 #include "engine/effects/effect_kinds.h"
+#include "engine/effects/tavro_sprite.h"
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/items/polygons.h"
@@ -130,14 +131,14 @@ void ColoredSceneItem::ResetToDefault() {
 }
 
 std::string SceneItemSprite::Sprite() const {
-    const auto* image = Host().Get<Image>();
-    return image ? image->Sprite() : "";
+    const auto* picture = Host().Get<TavroAbstractSprite>();
+    return picture ? picture->SpriteName() : "";
 }
 void SceneItemSprite::SetSprite(const std::string& name) {
-    auto* image = Host().Get<Image>();
-    if (!image) return;
-    image->SetSprite(name);
-    image->SetNativeSize();
+    auto* picture = Host().Get<TavroAbstractSprite>();
+    if (!picture) return;
+    picture->SetSpriteName(name);
+    picture->SetNativeSize();
 }
 float SceneItemSprite::HighlightIntensity() const {
     auto* effects = Host().Get<ShaderEffects>();

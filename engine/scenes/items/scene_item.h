@@ -121,8 +121,8 @@ class SceneItemColorRect final : public ColoredSceneItem {
 class SceneItemSprite : public ColoredSceneItem {
   public:
     SceneItemType Type() const override { return SceneItemType::Sprite; }
-    std::string Sprite() const;
-    void SetSprite(const std::string& name);
+    std::string Sprite() const;               // without its group
+    void SetSprite(const std::string& name);  // in the same group, or "group:name"
     ShaderEffects& Effects() const { return EffectsOf<ShaderEffects>(*this); }
     float HighlightIntensity() const;  // brightness factor; 0 disables the effect
     void SetHighlightIntensity(float intensity);
