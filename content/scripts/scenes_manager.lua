@@ -8,6 +8,6 @@ MaxScenesInMemory = 2
 function extern_IsAutoDestroy(scene) return false end
 
 -- No fade for the first scene: the loading screen covers it.
-function extern_IsFade(scene) return this.CurSceneName ~= "" end
+function extern_IsFade(scene) return this.CurSceneName ~= nil end
 function extern_GetFadeTime() return 0.2 end
 function extern_GetFadeColor(scene) return Color(0.2, 0.33, 0.16, 1) end

@@ -42,7 +42,7 @@ void ChapterBase::MarkSceneCompleted(const std::string& scene) {
 void ChapterBase::Describe() {
     Class<ChapterBase> c("DeduzUrazod.Chapters.ChapterBase");
     c.bases<Owner, IChapter>();
-    c.property("LuaHelper", +[](ChapterBase& chapter) -> LuaScriptHelper& { return chapter.script_; });
+    c.property("LuaHelper", &ChapterBase::LuaHelper);
 }
 
 }  // namespace DeduzUrazod

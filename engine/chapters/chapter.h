@@ -19,6 +19,7 @@ class ChapterBase : public Owner, public IChapter {
     void Initialize(const std::string& name, const std::string& luaScriptPath, Action<> onFinish);
     void Update() { script_.CallCachedFunction("extern_OnUpdate"); }
     void Dispose() { script_.Dispose(); }
+    LuaScriptHelper& LuaHelper() { return script_; }
 
     const std::string& Name() const override { return name_; }
     int EntryCount() const override { return entryCount_; }

@@ -76,8 +76,7 @@ bool ChaptersManager::LoadChapter(int index) {
     DestroyChapter();
     index_ = index;
     const auto& [name, folder] = all_[index];
-    if (auto* texts = LocaleManager::Instance())
-        texts->LoadStrings(fmt::format("Assets/GameData/_chapters/{}/locale", name), name);
+    LocalizationLoad(name);
     chapter_ = MakeChapter(name);
     chapter_->Initialize(name, folder + scriptName, Action<>(*this, &ChaptersManager::OnLoaded));
     return true;
@@ -98,12 +97,21 @@ void ChaptersManager::OnLoaded() {
     LuaAppScriptReflection::Call("extern_OnChapterLoaded", CurChapter());
 }
 
+bool ChaptersManager::LocalizationLoad(const std::string& chapterName) {
+    auto* texts = LocaleManager::Instance();
+    return texts && texts->LoadStrings(fmt::format("Assets/GameData/_chapters/{}/locale", chapterName), chapterName);
+}
+
 // --- Unloading
+
+void ChaptersManager::LocalizationDestroy(const std::string& chapterName) {
+    auto* texts = LocaleManager::Instance();
+    if (texts && texts->IsGroupExists(chapterName)) texts->DeleteGroup(chapterName);
+}
 
 void ChaptersManager::DestroyChapter() {
     if (chapter_) {
-        auto* texts = LocaleManager::Instance();
-        if (texts && texts->IsGroupExists(CurChapterName())) texts->DeleteGroup(CurChapterName());
+        LocalizationDestroy(CurChapterName());
         Dispose();
     }
     if (const auto windows = Container::Find<IWindowsManager>()) windows->DestroyAllWindows();

@@ -16,6 +16,7 @@ class ChaptersManager final : public Owner, public IChaptersManager, public IDis
     int CurChapterIndex() const override { return index_; }
     std::string CurChapterName() const override { return GetNameByIndex(index_); }
     std::string CurLuaScriptsPath() const override;
+    LuaScriptHelper* CurChapterLuaContext() override { return chapter_ ? &chapter_->LuaHelper() : nullptr; }
     int GetIndexByName(const std::string& chapterName) const override;
     std::string GetNameByIndex(int index) const override;
 
@@ -24,6 +25,8 @@ class ChaptersManager final : public Owner, public IChaptersManager, public IDis
     bool LoadNextChapter() override;
     void DestroyCurChapter() override;
     void ClearChapterData(const std::string& chapterName) override;
+    bool LocalizationLoad(const std::string& chapterName) override;
+    void LocalizationDestroy(const std::string& chapterName) override;
 
   private:
     bool IsKnown(const std::string& chapterName) const;

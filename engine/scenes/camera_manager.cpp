@@ -205,6 +205,11 @@ void DescribeViews(Class<CameraManager>& c) {
                    +[](Vector2 position, float halfWidth, float halfHeight, const Rect& sceneRect) {
         return Manager::ValidateCameraPosition(position, {halfWidth, halfHeight}, sceneRect);
     });
+    c.staticMethod("ValidateCameraPosition", +[](const Camera& camera, Vector2 sceneSize) {
+        return Manager::ValidateCameraPosition(camera.Host().WorldPosition(),
+                                               Manager::GetCameraWorldRect(camera).Size() / 2,
+                                               {0, 0, sceneSize.x, sceneSize.y});
+    });
 }
 
 }  // namespace

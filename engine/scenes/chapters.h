@@ -6,6 +6,8 @@
 
 namespace DeduzUrazod {
 
+class LuaScriptHelper;
+
 class IChapter {
   public:
     virtual ~IChapter() = default;
@@ -31,6 +33,7 @@ class IChaptersManager {
     virtual int CurChapterIndex() const { return -1; }  // -1: none
     virtual std::string CurChapterName() const { return {}; }
     virtual std::string CurLuaScriptsPath() const { return {}; }  // folder of its scripts
+    virtual LuaScriptHelper* CurChapterLuaContext() { return nullptr; }
     virtual int GetIndexByName(const std::string&) const { return -1; }
     virtual std::string GetNameByIndex(int) const { return {}; }
 
@@ -40,6 +43,9 @@ class IChaptersManager {
     virtual bool LoadNextChapter() { return false; }
     virtual void DestroyCurChapter() {}                   // also destroys its scenes and closes all windows
     virtual void ClearChapterData(const std::string&) {}  // deletes the stored values of the chapter and its scenes
+    // The texts of a chapter, which are loaded and deleted together with it.
+    virtual bool LocalizationLoad(const std::string&) { return false; }
+    virtual void LocalizationDestroy(const std::string&) {}
     static void Describe();
 };
 

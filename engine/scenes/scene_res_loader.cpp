@@ -26,21 +26,29 @@ std::vector<ResourceLoadTask> SceneResLoader::GetResourcesForLoading() {
     return tasks;
 }
 
-void SceneResLoader::LoadResources() {
+void SceneResLoader::LoadResources(bool forceLoad) {
     if (groupName_.empty()) return LogError("SceneResLoader: Group name is empty!", this);
-    for (const ResourceLoadTask& task : OwnTasks()) task.Load();
+    for (const ResourceLoadTask& task : OwnTasks()) {
+        IResManager& manager = *ResManagerProvider::Get(task.Type());
+        if (forceLoad || !manager.HasResource(groupName_, this)) manager.LoadResource(groupName_, this, forceLoad);
+    }
 }
-void SceneResLoader::UnloadResources() {
-    for (const ResourceLoadTask& task : OwnTasks()) task.UnloadResource(LogLevel::Mute);
+
+void SceneResLoader::UnloadResources(bool forceUnload) {
+    for (const ResourceLoadTask& task : OwnTasks())
+        ResManagerProvider::Get(task.Type())->UnLoadResource(groupName_, this, forceUnload, LogLevel::Mute);
 }
 
 void SceneResLoader::Describe() {
     Class<SceneResLoader> c("DeduzUrazod.SceneResLoader");
     c.bases<Component>();
     c.field("_groupName", &SceneResLoader::groupName_).hidden();
-    // The optional flag is ignored: resources that are already loaded are never read again.
-    c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool>) { loader.LoadResources(); });
-    c.method("UnloadResources", +[](SceneResLoader& loader, std::optional<bool>) { loader.UnloadResources(); });
+    c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool> forceLoad) {
+        loader.LoadResources(forceLoad.value_or(false));
+    });
+    c.method("UnloadResources", +[](SceneResLoader& loader, std::optional<bool> forceUnload) {
+        loader.UnloadResources(forceUnload.value_or(false));
+    });
 }
 
 }  // namespace DeduzUrazod

@@ -10,8 +10,8 @@ namespace DeduzUrazod {
 class SceneResLoader final : public Component, public ILoadingQueueBuilder {
   public:
     std::vector<ResourceLoadTask> GetResourcesForLoading() override;
-    void LoadResources();
-    void UnloadResources();
+    void LoadResources(bool forceLoad = false);      // `forceLoad`: again, even if they are loaded
+    void UnloadResources(bool forceUnload = false);  // `forceUnload`: even if others hold them
     static void Describe();
 
   protected:

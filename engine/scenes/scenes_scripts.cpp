@@ -19,7 +19,9 @@ Task<> CallWhenGone(Owner& owner, Task<> task, std::optional<Action<>> done) {
 void DescribeInterface() {
     Class<IScenesManager> scenes("DeduzUrazod.IScenesManager");
     scenes.property("IsLoading", &IScenesManager::IsLoading);
-    scenes.property("CurSceneName", &IScenesManager::CurSceneName);
+    scenes.property("CurSceneName", +[](IScenesManager& m) {
+        return m.CurSceneName().empty() ? std::nullopt : std::optional(m.CurSceneName());
+    });
     scenes.property("CurSceneObject", &IScenesManager::CurSceneObject);
     scenes.property("CurSceneGameObject", +[](IScenesManager& m) { return m.GetSceneGameObject(m.CurSceneName()); });
     scenes.property("LoadedScenes", &IScenesManager::LoadedScenes);
@@ -71,7 +73,7 @@ void ScenesManager::Describe() {
     c.method("LoadScene", +[](ScenesManager& m, std::string scene, Done done) {
         CallWhenDone(m, m.LoadScene(std::move(scene), {}), std::move(done)).RunDetached();
     });
-    c.method("LoadScene", +[](ScenesManager& m, std::string scene, LoadingScreenType screen, Done done) {
+    c.method("LoadScene", +[](ScenesManager& m, std::string scene, std::optional<LoadingScreenType> screen, Done done) {
         CallWhenDone(m, m.LoadScene(std::move(scene), screen), std::move(done)).RunDetached();
     });
     c.method("StartLoading", +[](ScenesManager& m, LoadingScreenType screen, Done done) {
@@ -98,7 +100,9 @@ void ScenesManager::Describe() {
     c.method("SwitchSceneBackward", +[](ScenesManager& m, Done done) {
         CallWhenDone(m, m.SwitchSceneBackward(), std::move(done)).RunDetached();
     });
-    c.method("DestroyScene", +[](ScenesManager& m, std::string scene, std::optional<Action<>> done) {
+    // The optional flag is ignored: what no scene uses any more is always unloaded.
+    c.method("DestroyScene",
+             +[](ScenesManager& m, std::string scene, std::optional<Action<>> done, std::optional<bool>) {
         if (m.IsLoaded(scene)) CallWhenGone(m, m.DestroyScene(std::move(scene)), std::move(done)).RunDetached();
     });
 }
