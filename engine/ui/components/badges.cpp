@@ -67,13 +67,19 @@ void Badge::OnCreated() {
 }
 
 void Badge::Reset() {
-    const auto all = Container::Get<IBadgeHandler>();
-    all->SetBadgeStatus(badgeName_, 0);
-    if (!secondBadgeName_.empty()) all->SetBadgeStatus(secondBadgeName_, 0);
+    SetValue(0);
+    if (!secondBadgeName_.empty()) Container::Get<IBadgeHandler>()->SetBadgeStatus(secondBadgeName_, 0);
+}
+
+// Without the service, the badge works by itself.
+void Badge::SetValue(int value) {
+    const auto all = Container::Find<IBadgeHandler>();
+    all ? all->SetBadgeStatus(badgeName_, value) : Show(badgeName_, value);
 }
 
 void Badge::Show(const std::string& name, int value) {
     if (name != badgeName_) return;
+    value_ = value;
     Host().SetActive(value > 0);
     if (label_ && value > 0) label_->SetText(fmt::format("{}", value));
 }
@@ -81,6 +87,8 @@ void Badge::Show(const std::string& name, int value) {
 void Badge::Describe() {
     Class<Badge> c("DeduzUrazod.Badge");
     c.bases<Component>();
+    c.property("Name", &Badge::Name);
+    c.property("Value", &Badge::Value, &Badge::SetValue);
     c.parts<&Badge::badgeName_, &Badge::resetOnClick_, &Badge::secondBadgeName_>();
     c.field("label", &Badge::label_).optional().hidden();
 }

@@ -38,6 +38,9 @@ class BadgeHandler final : public IBadgeHandler {
 // Placed on the badge's object, which is visible while the value is above 0.
 class Badge final : public Component {
   public:
+    const std::string& Name() const { return badgeName_; }
+    int Value() const { return value_; }
+    void SetValue(int value);  // of all badges with this name
     static void Describe();
 
   protected:
@@ -47,6 +50,7 @@ class Badge final : public Component {
     void Show(const std::string& name, int value);
     void Reset();
 
+    int value_ = 0;
     std::string badgeName_;        // empty: the name of its object
     bool resetOnClick_ = false;    // when its button is clicked, or its toggle is switched on
     std::string secondBadgeName_;  // reset together with this badge

@@ -112,6 +112,10 @@ void TavroTextButton::Describe() {
     Class<TavroTextButton> c("DeduzUrazod.UI.TavroTextButton");
     c.bases<TavroButton>();
     c.property("Text", &TavroTextButton::GetText, &TavroTextButton::SetText);
+    c.property("TextColor", +[](const TavroTextButton& b) { return b.Label() ? b.Label()->GetColor() : Color(); },
+               +[](const TavroTextButton& b, Color color) {
+        if (b.Label()) b.Label()->SetColor(color);
+    });
     DescribeColor<State::Normal>(c, "BaseTextColor");
     DescribeColor<State::Highlighted>(c, "HighlightedTextColor");
     DescribeColor<State::Pressed>(c, "PressedTextColor");

@@ -161,6 +161,7 @@ void WindowAbstract::Describe() {
     c.property("Closed", &WindowAbstract::IsClosing);
     c.property("OpenCloseAnimation", &WindowAbstract::OpenCloseAnimation);
     c.property("AnimationHandler", &WindowAbstract::Movements);
+    c.property("Locale", +[](const WindowAbstract& window) { return window.texts_; });
     c.property("Interactive", +[](const WindowAbstract& window) { return window.CanvasGroup().TakesPointer(); },
                +[](WindowAbstract& window, bool takes) { window.CanvasGroup().SetTakesPointer(takes); });
     c.method("Initialize", &WindowAbstract::Initialize);
