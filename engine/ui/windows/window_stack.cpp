@@ -287,6 +287,11 @@ bool WindowsManager::TryShowWindow() {
     return next.has_value();
 }
 
+void WindowsManager::SetWindowPriority(const std::string& name, int priority) {
+    if (Template::Exists("win_prefabs/" + name)) return pending_.SetPriority(name, priority);
+    LogError(fmt::format("Can't get prefab path for window '{}'", name));
+}
+
 void WindowsManager::PushWindow(const std::string& name, const Arguments& arguments) {
     pending_.Push({.name = name, .arguments = arguments});
 }

@@ -63,7 +63,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
     void Dispose() override { DestroyAllWindows(); }
 
     bool TryShowWindow() override;
-    void SetWindowPriority(const std::string& name, int priority) override { pending_.SetPriority(name, priority); }
+    void SetWindowPriority(const std::string& name, int priority) override;
     bool IsWindowInQueue(const std::string& name) const override { return pending_.Has(name); }
     bool RemoveWindowFromQueue(const std::string& name) override { return pending_.Remove(name); }
     void PushWindow(const std::string& name, const Arguments& arguments) override;
