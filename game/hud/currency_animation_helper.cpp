@@ -220,6 +220,32 @@ void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text
         {.seconds = 0.2f, .delay = 1, .target = group, .step = [group](float t) { group->SetAlpha(1 - t); }});
 }
 
+// --- Scripts: they pass positions in pixels, and receive the flight, which is nil if nothing flies.
+
+namespace {
+
+using Flight = std::optional<int>;
+using OnLanded = std::optional<Action<Flight, bool>>;  // the flight, and whether it was cancelled
+
+template <class F>
+Flight Launch(const OnLanded& onLanded, F&& fly) {
+    const auto flight = std::make_shared<Flight>();
+    const int id = fly([flight, onLanded](bool forced) {
+        if (onLanded) (*onLanded)(*flight, forced);
+    });
+    if (id != 0) *flight = id;
+    return *flight;
+}
+
+Flight FlyPieces(ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces, Vector2 from,
+                 const OnLanded& onLanded) {
+    return Launch(onLanded, [&](const ICurrencyUIHandlersManager::Completion& done) {
+        return counters.AnimateCharging(currency, pieces, TheScreen().ToWorld(from), done);
+    });
+}
+
+}  // namespace
+
 void CurrencyAnimationHelper::Describe() {
     Class<ICurrencyUIHandlersManager> all("Game.UI.ICurrencyUIHandlersManager");
     all.method("SuspendUpdate", +[](ICurrencyUIHandlersManager& counters, std::optional<bool> latestOnly) {
@@ -227,18 +253,18 @@ void CurrencyAnimationHelper::Describe() {
     });
     all.method("ResumeUpdate", &ICurrencyUIHandlersManager::ResumeUpdate);
     all.method("IsQuiet", &ICurrencyUIHandlersManager::IsQuiet);
-    using Completion = const std::optional<ICurrencyUIHandlersManager::Completion>&;
-    all.method("AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces,
-                                      Vector2 from, Completion onComplete) {
-        return counters.AnimateCharging(currency, pieces, from, onComplete.value_or(Action<bool>()));
-    });
+    all.method("GetHandler", &ICurrencyUIHandlersManager::GetHandler);
+    all.method("AnimateCharging", &FlyPieces);
     all.method("AnimateCharging",
-               +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying, Completion onComplete) {
-        return counters.AnimateCharging(currency, flying, onComplete.value_or(Action<bool>()));
+               +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Vector2 from,
+                   const OnLanded& onLanded) { return FlyPieces(counters, currency, 1, from, onLanded); });
+    all.method("AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying,
+                                      const OnLanded& onLanded) {
+        return Launch(onLanded, [&](const auto& done) { return counters.AnimateCharging(currency, flying, done); });
     });
     all.method("ThrowPopupInfo", +[](ICurrencyUIHandlersManager& counters, Vector2 at, const std::string& text,
                                      const std::optional<std::string>& sprite) {
-        counters.ThrowPopupInfo(at, text, sprite.value_or(""));
+        counters.ThrowPopupInfo(TheScreen().ToWorld(at), text, sprite.value_or(""));
     });
     all.method("CancelAnimation", &ICurrencyUIHandlersManager::CancelAnimation);
     Class<CurrencyAnimationHelper> c("Game.UI.CurrencyAnimationHelper");

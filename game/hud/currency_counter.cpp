@@ -104,6 +104,9 @@ void CurrencyCounter::Describe() {
             &CurrencyCounter::icon_>();
     c.field("piece", &CurrencyCounter::piece_).optional().hidden();
     c.field("plus", &CurrencyCounter::plus_).optional().hidden();
+    c.property("CurrencyType", &CurrencyCounter::Currency);
+    c.method("SuspendUpdate", &CurrencyCounter::SuspendUpdate);
+    c.method("ResumeUpdate", &CurrencyCounter::ResumeUpdate);
 }
 
 // --- Energy
