@@ -19,6 +19,9 @@ Task<bool> GoogleInstallTimePlayAsset::WaitForAsset() {
         LogError("You shouldn't use this method when Install Time Play Asset is not used");
         co_return false;
     }
+    constexpr std::array statusNames{"Pending", "Available", "Failed"};
+    LogInfo(fmt::format("GoogleInstallTimePlayAsset: Asset status: {}",
+                        statusNames[static_cast<size_t>(request_->GetStatus())]));
     if (IsReady()) co_return true;
     LogInfo("Waiting for GoogleAssets to be ready");
     try {

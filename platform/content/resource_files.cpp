@@ -51,6 +51,7 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
         installed::Forget(installed_);
     }
     ResourceFilesInfo manifest = ReadManifest();
+    LogInfo(fmt::format("ResourceFilesInfo path: 'inside PAD file'  Version: {}", manifest.Version));
     if (!installed_.empty() && files::Exists(installed_)) FindInstalledFiles(manifest);
     if (hasUpdate) DeleteOld();
     return manifest;

@@ -25,7 +25,10 @@ void LayoutPosition::ApplyPosition(bool forceApply) {
     const Object* background = Host().Root().Find("background");
     const Vector2 middle = background ? background->ToWorld(background->Rectangle().Center()) : Vector2();
     if (place_) return Host().SetWorldPosition(middle + *place_ + offset_);
-    LogError(fmt::format("LayoutPosition: Can't get resolution info for object '{}'!", Host().Name()), this);
+    const auto* picture = Host().Get<TavroAbstractSprite>();
+    LogError(fmt::format("LayoutPosition: Can't get resolution info for {} '{}'!", picture ? "sprite" : "object",
+                         picture ? picture->SpriteName() : Host().Name()),
+             this);
 }
 
 void LayoutPositionSetter::ApplyPositions(bool forceApply) {
