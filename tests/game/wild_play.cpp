@@ -34,7 +34,10 @@ int NumberFrom(const char* variable, int otherwise) {
 }
 
 struct OnlyErrors : Logged {
-    OnlyErrors() : Logged([](LogKind kind) { return kind != LogKind::Log && kind != LogKind::Warning; }) {}
+    OnlyErrors()
+        : Logged([](const LogMessage& message) {
+              return message.kind != LogKind::Log && message.kind != LogKind::Warning;
+          }) {}
 };
 
 size_t CountObjects(const Object& object) {
