@@ -11,7 +11,7 @@ return function()
       class = GoldenPassIngameButton{ eventName = "event_golden_pass", badgeName = "gp_new_item2",
         blossom = "effects/event_blossom", button = "." },
       inside = badge{ "badge", Badge{ badgeName = "gp_new_item2", resetOnClick = true,
-        secondBadgeName = "gp_new_item" }, top = -12, right = -10, hidden = true, sample = "2" } },
+        secondBadgeName = "gp_new_item" }, top = -12, right = -10, hidden = true, sample = "1" } },
     event_button{ "btnEndgameTournament", icon = "icons:endgame_tournament_icon", x = 158, label = "timerText",
       shown = "1d 9h",
       class = EndgameTournamentSceneButton{ button = ".", timerGo = "timerText" } },

@@ -5,7 +5,7 @@ return box{ "eventsAnim", Group{}, OffTheEdge{}, RectTransformAnim{ shiftVector 
   w = 84, h = 1100,
   column{ "events", fill = 0, gap = 18, align = "top",
     way{ "btnGoldenPass", event = "event_golden_pass", icon = "icons:blossom", class = "GoldenPassButton",
-      time = "2d 14h", info = "12 of 20", badge = "gp_new_item", second = "gp_new_item2", news = "2" },
+      time = "2d 14h", info = "12 of 20", badge = "gp_new_item", second = "gp_new_item2", news = "1" },
     way{ "btnMergeTournament", event = "event_merge_tournament", icon = "icons:merge_tournament_icon",
       time = "18:32", badge = "mt_reward_ready", waits = true },
     way{ "btnMergeMiner", event = "event_merge_miner", icon = "icons:pick", time = "3d 4h",

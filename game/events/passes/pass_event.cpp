@@ -63,7 +63,11 @@ void PassEvent::OnActivate() {
     keys_ = seenKeys_ = reached_ = seen_ = 0;
     isPaid_ = false;
     claims_.emplace(2, std::vector<int>(items_.size()));
-    for (const std::string& badge : BadgeNames()) Container::Get<IBadgeHandler>()->SetBadgeStatus(badge, 0);
+    SetBadges(0);
+}
+
+void PassEvent::SetBadges(int value) {
+    for (const std::string& badge : BadgeNames()) Container::Get<IBadgeHandler>()->SetBadgeStatus(badge, value);
 }
 
 bool PassEvent::OnStarting() {
@@ -130,8 +134,7 @@ void PassEvent::AddKeys(int value) {
         SendWaypoint(++reached_);
     }
     Store();
-    for (const std::string& badge : BadgeNames())
-        if (reached_ > before) Container::Get<IBadgeHandler>()->UpdateBadgeStatus(badge, reached_ - before);
+    if (reached_ > before) SetBadges(1);
     AfterCommit([this] { OnKeysChanged.Raise(); }, &OnKeysChanged);
     (void)work.Commit();
 }

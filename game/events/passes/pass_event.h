@@ -71,6 +71,7 @@ class PassEvent : public CadencedEvent {
   private:
     int Count() const { return static_cast<int>(items_.size()); }
     void PushWindow(const char* which);
+    void SetBadges(int value);  // 1: a prize can be claimed
     void GiveUnclaimed(bool isPaid);
     void GrantRemainingPasses();
     void OnPaid(const Payment& payment);
