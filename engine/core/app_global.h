@@ -67,4 +67,15 @@ class AppGlobal {
     static void Describe();
 };
 
+// Disables the player's input during its lifetime.
+class ControlsOff {
+  public:
+    ControlsOff() {
+        AppGlobal::UserControlsPushState();
+        AppGlobal::SetUserControlsEnabled(false);
+    }
+    ControlsOff(const ControlsOff&) = delete;
+    ~ControlsOff() { AppGlobal::UserControlsPopState(); }
+};
+
 }  // namespace DeduzUrazod

@@ -32,17 +32,6 @@ class ScenesManagerHelperEnd final : public Component {
     void OnFirstUpdate() override { std::exchange(onFirstUpdate, {})(); }
 };
 
-// Disables the player's input during its lifetime.
-class ControlsOff {
-  public:
-    ControlsOff() {
-        AppGlobal::UserControlsPushState();
-        AppGlobal::SetUserControlsEnabled(false);
-    }
-    ControlsOff(const ControlsOff&) = delete;
-    ~ControlsOff() { AppGlobal::UserControlsPopState(); }
-};
-
 // Holds back touches during its lifetime: those made while a new scene fades in are meant for that scene.
 class DeferredTouches {
   public:

@@ -1,6 +1,5 @@
 #include "game/ads/game_pause.h"
 
-#include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/core/loading_screens.h"
 #include "engine/scenes/scenes_manager.h"
@@ -11,8 +10,6 @@ using namespace DeduzUrazod;
 namespace Game {
 
 GamePause::GamePause() {
-    AppGlobal::UserControlsPushState();
-    AppGlobal::SetUserControlsEnabled(false);
     Container::Get<IScenesManager>()->PushToLostFocus();
     AppGlobal::PauseAllAudio(true);
     const auto screen = Container::Get<ILoadingScreenProvider>()->Current();
@@ -28,7 +25,6 @@ GamePause::~GamePause() {
         if (screens->Current()->IsShown()) screens->Current()->Hide();
     }
     if (const auto scenes = Container::Find<IScenesManager>()) scenes->PopFromLostFocus();
-    AppGlobal::UserControlsPopState();
     AppGlobal::PauseAllAudio(false);
 }
 

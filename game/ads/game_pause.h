@@ -1,6 +1,7 @@
 // Pauses the game while it exists: the loading screen covers the game, input is disabled, sound is muted, and the
 // device stays awake.
 #pragma once
+#include "engine/core/app_global.h"
 #include "game/ads/ads.h"
 
 namespace Game {
@@ -12,6 +13,7 @@ class GamePause {
     GamePause(const GamePause&) = delete;
 
   private:
+    DeduzUrazod::ControlsOff disabledControls_;
     bool coversScreen_ = false;
 };
 

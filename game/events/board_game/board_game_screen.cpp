@@ -1,5 +1,6 @@
 #include "game/events/board_game/board_game_screen.h"
 
+#include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "engine/scenes/particles_group.h"
@@ -171,6 +172,7 @@ Task<> BoardGameMainScreen::Roll() {
         co_return;
     }
     hasAnimations_ = true;
+    const ControlsOff disabledControls;  // until the figure has arrived
     UpdateTickets();
     PlayAnyOf("roll", 4);
     TurnMill("roll");
