@@ -2,11 +2,11 @@
 
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
-#include "engine/database/data_access.h"
 #include "engine/scenes/particles_group.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
+#include "game/hud/player_name.h"
 #include "game/hud/rewards_panel.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
@@ -55,7 +55,9 @@ void BoardGameMainScreen::OnInit() {
     btnOffer_->OnClick.Add(*this, &BoardGameMainScreen::AskForTickets);
     event_->OnTicketsChanged.Add(*this, &BoardGameMainScreen::OnTickets);
     event_->OnFinalLeaderboard.Add(*this, [this] { ShowTable(false); });
-    leaderboardHandler_->Setup(*scoreItem_, *scoreItemPlayer_, Container::Get<IPlayerGame>()->DefaultName());
+    const auto player = Container::Get<IPlayerGame>();
+    leaderboardHandler_->Setup(*scoreItem_, *scoreItemPlayer_, player->DefaultName());
+    player->OnNameChanged.Add(*this, [this](const std::string& name) { leaderboardHandler_->SetPlayerName(name); });
 }
 
 void BoardGameMainScreen::OnActivate() {
@@ -80,13 +82,9 @@ void BoardGameMainScreen::OnDeactivate() {
     event_->OnCloseEvent.Raise(*event_);
 }
 
-// Asks for the player's name if there is none yet, since the leaderboard shows it.
 void BoardGameMainScreen::AfterFadeOut() {
     LocationScene::AfterFadeOut();
-    if (DataAccess::GlobalValueIsExists("player_name")) return;
-    const auto window = Open("WinPlayerName");
-    if (!window) return;
-    window->OnClosed.Add(*this, [this] { leaderboardHandler_->SetPlayerName(Container::Get<IPlayerGame>()->Name()); });
+    AskForPlayerName(*this).RunDetached();  // the leaderboard shows the name
 }
 
 // --- Display
