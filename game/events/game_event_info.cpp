@@ -238,6 +238,7 @@ void GameEventInfo::Describe() {
     interface.method("OnMainButtonClickAction", &IGameEventInfo::OnMainButtonClickAction);
     interface.field("OnBecameAvailable", &IGameEventInfo::OnBecameAvailable);
     interface.field("OnFinish", &IGameEventInfo::OnFinish);
+    interface.property("TimerUpdateEvent", &IGameEventInfo::TimerUpdateEvent);
     interface.field("TimerFinishEvent", &IGameEventInfo::TimerFinishEvent);
 
     Class<GameEventInfo> c("Game.GameEvents.GameEventInfo");
@@ -257,8 +258,10 @@ void GameEventInfo::Describe() {
     c.property("Duration", &GameEventInfo::Duration, &GameEventInfo::SetDuration);
     c.property("FinishTime", &GameEventInfo::FinishTime);
     c.property("AnalyticsId", &GameEventInfo::AnalyticsId);
+    c.property("Disabled", +[](const GameEventInfo& event) { return event.isDisabled_; });
     c.property("IsAvailable", &GameEventInfo::IsAvailable);
     c.method("MarkAsViewed", &GameEventInfo::MarkAsViewed);
+    c.method("Activate", &GameEventInfo::Activate);
     c.method("Start", &GameEventInfo::Start);
     c.method("Stop", &GameEventInfo::Stop);
     c.method("Complete", &GameEventInfo::Complete);

@@ -98,10 +98,19 @@ class IGameEventsManager {
     std::shared_ptr<T> GetActiveEvent() const {
         return FirstOf<T>(ActiveEvents());
     }
+    // Logs an error and returns null if the first active event with these flags isn't a T.
+    template <class T>
+    std::shared_ptr<T> GetActiveEvent(GameEventType flags) const {
+        const auto event = GetActiveEvent(flags);
+        auto found = std::dynamic_pointer_cast<T>(event);
+        if (event && !found) LogWrongType(flags, ClassName(typeid(T)));
+        return found;
+    }
 
     Event<IGameEventInfo&> OnEventActivate;  // an event has just been offered to the player
 
   private:
+    static void LogWrongType(GameEventType flags, const std::string& type);
     template <class T>
     static std::shared_ptr<T> FirstOf(const Events& events) {
         for (const auto& event : events)

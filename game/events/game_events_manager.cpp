@@ -50,6 +50,10 @@ std::shared_ptr<IGameEventInfo> IGameEventsManager::GetActiveEvent(const std::st
     return std::ranges::find(active, event) != active.end() ? event : nullptr;
 }
 
+void IGameEventsManager::LogWrongType(GameEventType flags, const std::string& type) {
+    log.ErrorFormat("Couldn't cast event with flags '{0}' to '{1}'!", static_cast<int>(flags), type);
+}
+
 std::shared_ptr<IGameEventInfo> GameEventsManager::GetEvent(const std::string& name) const {
     for (const auto& event : events_)
         if (event->Name() == name) return event;
