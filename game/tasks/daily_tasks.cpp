@@ -92,7 +92,7 @@ void DailyTasksHandler::Adopt(std::shared_ptr<IGameTask> task) {
 }
 
 void DailyTasksHandler::RaiseUpdate() {
-    AfterCommit([this] { OnUpdate.Raise(); }, this);
+    AfterCommit([this] { OnUpdate.Raise(Active()); }, this);
 }
 
 // --- Days

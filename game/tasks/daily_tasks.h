@@ -26,7 +26,7 @@ class IDailyTasksHandler {
     };
     virtual Progress GetBonusProgress() const = 0;  // number of claimed tasks
 
-    Event<> OnUpdate;  // a task was completed or claimed, or a new day began
+    Event<bool> OnUpdate;  // a task was completed or claimed, or a new day began; receives Active()
 };
 
 struct DailyTasksSettings {

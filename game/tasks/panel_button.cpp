@@ -13,7 +13,7 @@ using namespace DeduzUrazod;
 void PanelButton::OnCreated() {
     today_ = Container::Get<IDailyTasksHandler>();
     normalBack_ = backImage_->Sprite();
-    today_->OnUpdate.Add(*this, &PanelButton::Update);
+    today_->OnUpdate.Add(*this, [this](bool) { Update(); });
     backImage_->Host().Get<Button>()->OnClick.Add(*this, [this] {
         if (IsInteractable()) Open("WinDailyTasks");
     });

@@ -105,7 +105,7 @@ void DailyTaskBonusUI::Describe() {
 
 void WinDailyTasks::Initialize() {
     today_ = Container::Get<IDailyTasksHandler>();
-    today_->OnUpdate.Add(*this, &WinDailyTasks::Update);
+    today_->OnUpdate.Add(*this, [this](bool) { Update(); });
     today_->Timer().SubtimerEvent().AddListener({*this, &WinDailyTasks::ShowTime});
     Update();
     if (today_->Tasks().empty()) Close();
