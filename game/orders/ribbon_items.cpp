@@ -7,9 +7,7 @@
 namespace Game::MergeGames {
 namespace {
 
-// A single item needs no number.
-void ShowCount(Object& counter, int count) {
-    counter.SetActive(count > 1);
+void ShowCount(const Object& counter, int count) {
     if (Text* text = counter.GetInChildren<Text>()) text->SetText(fmt::format("{}", count));
 }
 
@@ -31,6 +29,7 @@ void ItemsStack::OnCreated() {
 void ItemsStack::Show(const std::string& sprite, int count, bool isForced) {
     if (count > 0) {
         iconImage_->SetSprite(sprite);
+        notifCounter_->SetActive(count > 1);
         ShowCount(*notifCounter_, count);
     }
     ShowOnRibbon(count > 0, isForced);
