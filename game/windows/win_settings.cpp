@@ -9,7 +9,6 @@
 #include "engine/ui/windows/dialogs.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/reset_game.h"
-#include "game/hud/counters.h"
 #include "game/settings/balance_info.h"
 #include "game/settings/game_options.h"
 #include "game/settings/player_id.h"
@@ -72,11 +71,7 @@ void WinSettings::Initialize() {
     });
     cloud_ = Container::Get<ICloudHelper>();
     btnLogIn_->OnClick.Add(*this, [this] {
-        if (const auto window = Open<WinSignIn>())
-            window->OnClosed.Add(*this, [this] {
-                ShowAccount();
-                if (cloud_->HasLogin() && !cloud_->IsGardenDiscarded()) ShowPopupAbove(*btnLogIn_, "SAVED");
-            });
+        if (const auto window = Open<WinSignIn>()) window->OnClosed.Add(*this, &WinSettings::ShowAccount);
     });
     btnLogOut_->OnClick.Add(*this, &WinSettings::SignOut);
     ShowAccount();
@@ -103,10 +98,6 @@ Task<> WinSettings::SignOut() {
         }});
 }
 
-void WinSettings::ShowPopupAbove(const Button& button, const char* key) {
-    Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(button.Host().WorldPosition(), GetString(key));
-}
-
 void WinSettings::BindLink(Button& button, const char* key) {
     button.OnClick.Add(*this, [url = GetString(key)] { phone::OpenUrl(url); });
 }
@@ -121,7 +112,6 @@ void WinSettings::ShowPlayerId() {
     playerId_->SetText(Format(GetString("PLAYER_ID"), shown));
     btnCopyId_->OnClick.Add(*this, [this, id] {
         phone::CopyText(id);
-        ShowPopupAbove(*btnCopyId_, "COPIED");
         if (++copies_ == 5) SendLogs().RunDetached();
     });
 }

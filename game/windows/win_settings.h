@@ -15,7 +15,6 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
     static void Describe();
 
   private:
-    void ShowPopupAbove(const Button& button, const char* key);
     void BindLink(Button& button, const char* key);
     void ShowPlayerId();
     void ShowAccount();  // whether the garden is saved online, and with which account
