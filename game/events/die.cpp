@@ -141,6 +141,7 @@ class Drawing {
 }  // namespace
 
 void Die::Throw(const DieThrow& thrown, int shown) {
+    thrown_ = thrown;
     rolling_ = RollingDie(thrown);
     numbers_ = NumbersWith(shown, thrown.value);
     Changed();

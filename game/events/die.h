@@ -13,6 +13,8 @@ class Die final : public Graphic, public UpdateHandler {
     void Throw(const DieThrow& thrown, int shown);
     bool Rests() const { return rolling_.Rests(); }
     int Value() const { return numbers_[rolling_.UpperFace() - 1]; }
+    const DieThrow& Thrown() const { return thrown_; }
+    int UpperFace() const { return rolling_.UpperFace(); }  // Thrown().value, unless the throw was recorded wrongly
 
     void OnUpdate() override;
     static void Describe();
@@ -21,6 +23,7 @@ class Die final : public Graphic, public UpdateHandler {
     void Build(gfx::Mesh& mesh) override;
 
   private:
+    DieThrow thrown_;
     RollingDie rolling_;
     std::array<int, 6> numbers_ = NumbersWith(1, 1);
 };

@@ -121,7 +121,8 @@ int ChooseRoll(const std::vector<BoardField>& ring, const BoardState& state, con
         rest -= weights[i].value_or(share);
         if (rest <= 0) return static_cast<int>(i) + 1;
     }
-    return static_cast<int>(weights.size());  // reached through rounding errors in the sum
+    LogWarning(fmt::format("BoardGameMainScreen: Couldn't get index! Rest: {}", rest));  // a rounding error in the sum
+    return static_cast<int>(weights.size());
 }
 
 void DescribeBoardRules() {

@@ -5,6 +5,7 @@
 #include "game/hud/rewards_panel.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "platform/base/format.h"
+#include "platform/base/log.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -48,6 +49,8 @@ void TileReward::Initialize(const GameEventBoardGameInfo& event) {
     } else if (const auto thing = std::dynamic_pointer_cast<RewardItemMergeGameItem>(item)) {
         const auto resources = Container::Get<MergeGames::IMergeGameResourceManager>();
         infoText_ = Format(Localized("TILE_INFO_ITEM"), resources->GetItemLocalizedName(thing->Key), 2);
+    } else {
+        LogError("TileReward: Unsupported item type '" + item->ToString() + "'!", this);  // it has no explanation
     }
 }
 

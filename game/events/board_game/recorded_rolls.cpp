@@ -44,6 +44,10 @@ Task<> Dice::Roll(int sum) {
     while (IsActive() && !Rests()) {
         co_await NextFrame();
     }
+    for (const Die* die : Host().GetAllInChildren<Die>()) {
+        if (die->Rests() && die->UpperFace() != die->Thrown().value)
+            LogError(fmt::format("Dice: Roll: {}. Result value: {}", ToJson(die->Thrown()), die->UpperFace()));
+    }
 }
 
 bool Dice::Rests() const { return std::ranges::all_of(Host().GetAllInChildren<Die>(), &Die::Rests); }
