@@ -30,6 +30,7 @@ class SceneItemsCollection;
 class LocationScene : public CamFittedScene {
   public:
     LuaScriptHelper& Script() { return script_; }
+    void CallScriptHook(std::string_view function) override;
     // The animations of this scene: cancelled when the player leaves it, paused while a window is open over it.
     AnimationHandler& Movements() const;
     void SetAnimationPause(bool isPaused);
@@ -79,7 +80,6 @@ class LocationScene : public CamFittedScene {
     void OnActivate() override;
     void OnDeactivate() override;
     void OnEnding() override;
-    void CallScriptHook(std::string_view function) override;
 
     float ScaleMax() const override;
     bool CutByVisibleArea() const override;

@@ -34,6 +34,9 @@ class SceneBase : public Component, public UpdateHandler, public IComponentInitO
     int EntryCount() const { return entryCount_; }  // how often it was shown, over all sessions
     std::shared_ptr<IScenesManager> ScenesManager() const;
 
+    // Calls a function of the scene's script, if it has one.
+    virtual void CallScriptHook(std::string_view function) {}
+
     // --- Called by the scenes manager, which handles exceptions from hooks
     void Initialize();
     void Activate();
@@ -59,8 +62,6 @@ class SceneBase : public Component, public UpdateHandler, public IComponentInitO
     // Called in each frame in which the scene's root is active, before the script's extern_OnUpdate.
     virtual void OnSceneUpdate() {}
     void OnUpdate() final;
-    // Calls a function of the scene's script, if it has one.
-    virtual void CallScriptHook(std::string_view function) {}
 
   private:
     bool isShown_ = false, inFocus_ = false;

@@ -43,7 +43,7 @@ std::map<CurrencyType, int64_t> PriceOf(const Reward& reward, std::string_view o
 // Gold is earned on the board: returns an action that leads there, but only on the main screen.
 Value PlayFromMainScreen() {
     if (Container::Get<IScenesManager>()->CurSceneName() != "main_screen") return {};
-    return Action<>([] { Container::Get<IScenesManager>()->SwitchSceneForward("merge_game").RunDetached(); });
+    return Action<>([] { Container::Get<IScenesManager>()->CurSceneObject()->CallScriptHook("extern_OnClickPlay"); });
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ void WinCollectRewardsEvent::Initialize(const Ref<GameEventCollectRewardsInfo>& 
 void WinCollectRewardsEvent::OnOkPressed() {
     WinGameEventAbstract::OnOkPressed();
     const auto scenes = Container::Get<IScenesManager>();
-    if (scenes->CurSceneName() == "main_screen") scenes->SwitchScene("merge_game").RunDetached();
+    if (scenes->CurSceneName() == "main_screen") scenes->CurSceneObject()->CallScriptHook("extern_OnClickPlay");
 }
 
 void WinCollectRewardsEvent::Describe() {

@@ -51,7 +51,8 @@ void WinPiggyBank::OnPurchase(bool isPaid) {
 void WinPiggyBank::OnOkPressed() {
     WindowAbstract::OnOkPressed();
     const auto scenes = Container::Get<IScenesManager>();
-    if (!onOkButton && scenes->CurSceneName() == "main_screen") scenes->SwitchScene("merge_game").RunDetached();
+    if (onOkButton || scenes->CurSceneName() != "main_screen") return;
+    scenes->CurSceneObject()->CallScriptHook("extern_OnClickPlay");
 }
 
 void WinPiggyBank::Describe() {
