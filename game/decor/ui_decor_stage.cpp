@@ -2,8 +2,8 @@
 
 #include "engine/core/container.h"
 #include "game/economy/player_game.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
-#include "platform/base/format.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -15,7 +15,7 @@ using DeduzUrazod::Container;
 
 void UiDecorActionSpot::Setup(int price) {
     price_ = price;
-    for (const auto& text : unlockPrice_) text->SetText(Format("{0:N0}", price));
+    for (const auto& text : unlockPrice_) text->SetText(Tools::NumberToString(price));
     UpdateHighlight();
 }
 

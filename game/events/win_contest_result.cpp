@@ -2,8 +2,8 @@
 
 #include "engine/core/container.h"
 #include "game/economy/player_game.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
-#include "platform/base/format.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -14,7 +14,7 @@ using DeduzUrazod::Container;
 void WinContestResult::ShowResult(int rank, int64_t score, const Reward& prize) {
     rank_ = rank;
     rankPanel_->SetRank(rank);
-    scoreText_->SetText(Format("{0:N0}", score));
+    scoreText_->SetText(Tools::NumberToString(score));
     playerNameText_->SetPlainText(Container::Get<IPlayerGame>()->Name());
     rewardPanel_->AddReward(prize);
     rewardPanel_->Host().SetActive(!prize.IsEmpty());

@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/rewards/reward.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
@@ -134,7 +135,7 @@ void CurrencyAnimationHelper::ShowGain(const CurrencyCounter& counter, int64_t g
     const float right = counter.Currency() == CurrencyType::XpPoints ? 0 : 70;
     const Vector2 below = counter.AnimationTarget().WorldPosition() + Vector2{right, hasTime ? -76.0f : -54.0f};
     const Ref<Group> popup =
-        MakePopup(below, Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", gain))).Get<Group>();
+        MakePopup(below, Format(Translated("common", "ADD_SCORE_TMPLT"), Tools::NumberToString(gain))).Get<Group>();
     Tween fading{.seconds = 0.3f, .delay = 0.8f, .target = popup, .step = [popup](float t) { popup->SetAlpha(1 - t); }};
     animations_.Register(fading, [popup](bool) {
         if (popup) Destroy(popup->Host());

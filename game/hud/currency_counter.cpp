@@ -6,6 +6,7 @@
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
 #include "game/rewards/currency_helper.h"
+#include "game/settings/tools.h"
 #include "platform/base/format.h"
 #include "platform/base/frame.h"
 #include "platform/text/translations.h"
@@ -44,7 +45,7 @@ void CurrencyCounter::OnDisabled() { isHeld_ = isCounting_ = false; }
 
 int64_t CurrencyCounter::GetValue() const { return Container::Get<IPlayerGame>()->GetCurrencyValue(currency_); }
 
-void CurrencyCounter::Show(int64_t value) { label_->SetText(Format("{0:N0}", value)); }
+void CurrencyCounter::Show(int64_t value) { label_->SetText(Tools::NumberToString(value)); }
 
 void CurrencyCounter::ShowNow() {
     isCounting_ = false;
@@ -169,7 +170,7 @@ void XpPointsInfo::Show(int64_t value) {
     const double way = all > 0 ? levels.LevelValue() * static_cast<double>(value) / all : 0;
     score_ = levels.Score();
     fillImage_->SetFill(static_cast<float>(way - std::floor(way)));
-    label_->SetText(Format("{0:N0}", static_cast<int64_t>(way) + 1));
+    label_->SetText(Tools::NumberToString(static_cast<int64_t>(way) + 1));
 }
 
 void XpPointsInfo::Describe() {

@@ -1,6 +1,6 @@
 #include "game/hud/leaderboard_rows.h"
 
-#include "platform/base/format.h"
+#include "game/settings/tools.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
 
@@ -21,7 +21,7 @@ uint32_t HashOf(const std::string& id) {
 // --- Rank
 
 void LeaderboardItemUIRank::SetRank(int rank) {
-    const std::string number = Format("{0:N0}", rank);
+    const std::string number = Tools::NumberToString(rank);
     const bool isSpecial = rank >= 1 && rank <= std::ssize(rankText_);
     for (int i = 0; i < std::ssize(rankText_); i++) rankText_[i]->Host().SetActive(rank == i + 1);
     defText_->Host().SetActive(!isSpecial);
@@ -52,7 +52,7 @@ void LeaderboardItemUIBase::SetupAsPlayer(const LeaderboardItem& item, const std
 
 void LeaderboardItemUIBase::SetInfo(const LeaderboardItem& item, const std::string& name) {
     rankPanel_->SetRank(item.Rank);
-    scoreText_->SetText(Format("{0:N0}", item.Score));
+    scoreText_->SetText(Tools::NumberToString(item.Score));
     UpdatePlayerName(name);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_screen/item_origin.h"
 #include "game/merge_screen/win_item_information.h"
+#include "game/settings/tools.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
@@ -99,7 +100,7 @@ void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price,
     btnSpeedUp_->Host().SetActive(price > 0);
     btnSpeedUpAds_->Host().SetActive(price > 0 && opensByAd);
     if (price < 1) return;
-    speedUpPrice_->SetText(fmt::format("{}", price));
+    speedUpPrice_->SetText(Tools::NumberToString(price));
     buttonsSection_->SetActive(true);
     nextItem_->SetActive(false);
 }
@@ -123,7 +124,7 @@ void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool isSold) {
     btnSpeedUpAds_->Host().SetActive(false);
     btnSellItem_->Host().SetActive(canBeSold);
     btnUndoButton_->Host().SetActive(isSold);
-    sellPrice_->SetText(fmt::format("{}", item.SellCost()));
+    sellPrice_->SetText(Tools::NumberToString(item.SellCost()));
     if (unlocks) unlockTime_->SetText(Clock(item.Settings->Box->LockedTime));
     buttonsSection_->SetActive(opens || unlocks || canBeSold || isSold);
 }

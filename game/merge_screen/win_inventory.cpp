@@ -1,5 +1,6 @@
 #include "game/merge_screen/win_inventory.h"
 
+#include "game/settings/tools.h"
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
@@ -88,7 +89,7 @@ void InventoryCell::OnPointerClick(PointerEvent& event) {
 
 void InventoryRow::Offer(int price) {
     buyPanel_->SetActive(price > 0);
-    slotPriceText_->SetText(fmt::format("{}", price));
+    slotPriceText_->SetText(Tools::NumberToString(price));
 }
 
 void InventoryCell::Describe() {

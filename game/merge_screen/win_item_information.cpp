@@ -5,6 +5,7 @@
 #include "game/hud/counters.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_screen/item_origin.h"
+#include "game/settings/tools.h"
 #include "game/shop/bank_manager.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
@@ -17,7 +18,7 @@ using DeduzUrazod::Container;
 void ChainItemInfo::SetupSales(int price) {
     saleLabel_->SetActive(price > 0);
     btnPurchase_->Host().SetActive(price > 0);
-    btnPurchase_->Label()->SetText(fmt::format("{}", price));
+    btnPurchase_->Label()->SetText(Tools::NumberToString(price));
 }
 
 void WinItemInformation::Initialize(const BoardItem& item) {

@@ -4,6 +4,7 @@
 #include "game/economy/currency.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/reward.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
@@ -35,7 +36,7 @@ void UiTaskBoardItem::Describe() {
 
 void TaskRewardObject::Show(const std::string& sprite, int count) {
     iconImage_->SetSprite(sprite);
-    iconText_->SetText(fmt::format("{}", count));
+    iconText_->SetText(Tools::NumberToString(count));
     iconText_->Host().SetActive(count > 0);
 }
 
@@ -96,7 +97,7 @@ void TaskCell::ShowRewards() {
     }
     for (const auto& item : task_->Reward()->GetFilteredItems<RewardItemCurrency>()) {
         if (item->Value.Currency == CurrencyType::Gold)
-            btnComplete_->Label()->SetText(fmt::format("{}", item->Value.Value));
+            btnComplete_->Label()->SetText(Tools::NumberToString(item->Value.Value));
     }
 }
 

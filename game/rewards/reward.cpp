@@ -2,6 +2,7 @@
 
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
+#include "game/settings/tools.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/json.h"
@@ -80,8 +81,8 @@ std::string Reward::GetFormattedString() const {
         auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
         if (!currency) continue;
         if (!text.empty()) text += ' ';
-        text += Format("<nobr><sprite name=\"{0}\"> {1:N0}</nobr>", CurrencyIcon(currency->Value.Currency),
-                       currency->Value.Value);
+        text += Format("<nobr><sprite name=\"{0}\"> {1}</nobr>", CurrencyIcon(currency->Value.Currency),
+                       Tools::NumberToString(currency->Value.Value));
     }
     return text;
 }

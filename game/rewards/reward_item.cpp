@@ -9,6 +9,7 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/loot_box.h"
+#include "game/settings/tools.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
@@ -30,7 +31,7 @@ std::string NameOf(E value) {
     return EnumerationText(typeOf<E>, static_cast<int>(value));
 }
 
-std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", amount)); }
+std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Tools::NumberToString(amount)); }
 
 // Logs an error for infinite energy and loot boxes, which can't be granted this way but only directly.
 void LogNotGiven(const IRewardItem& item) {

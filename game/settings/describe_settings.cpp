@@ -5,6 +5,7 @@
 #include "game/settings/game_remote_config.h"
 #include "game/settings/taptic.h"
 #include "game/settings/time_format_loc_strings.h"
+#include "game/settings/tools.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
@@ -74,6 +75,7 @@ void DescribeSettings() {
     GameRemoteConfig::Describe();
     BalanceInfoProvider::Describe();
     TimeFormatLocStrings::Describe();
+    Tools::Describe();
 
     Enumeration<TapticFeedback> taptic("Game.TapticFeedback");
     taptic.value("Default", TapticFeedback::Default);

@@ -7,6 +7,7 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/board_item.h"
 #include "game/rewards/reward.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
@@ -17,8 +18,6 @@ namespace Game {
 namespace {
 
 using DeduzUrazod::Container;
-
-std::string Number(int value) { return Format("{0:N0}", value); }
 
 // Returns null and logs an error for another kind of content.
 template <class T>
@@ -68,7 +67,8 @@ void StoreContentPack::Init(const std::shared_ptr<IContent>& content, const Pack
 
 void StoreContentPack::ShowReward(const Reward& reward) {
     const auto currencies = reward.GetFilteredItems<RewardItemCurrency>();
-    if (textAmount_ && !currencies.empty()) textAmount_->SetText(Number(currencies.front()->Value.Value));
+    if (textAmount_ && !currencies.empty())
+        textAmount_->SetText(Tools::NumberToString(currencies.front()->Value.Value));
 }
 
 void StoreContentPack::Describe() {
@@ -81,9 +81,9 @@ void BestDealContentPack::ShowReward(const Reward& reward) {
     for (const auto& currency : reward.GetFilteredItems<RewardItemCurrency>()) {
         const auto& [kind, amount] = currency->Value;
         if (kind == CurrencyType::Diamonds)
-            diamondsCount_->SetText(Number(amount));
+            diamondsCount_->SetText(Tools::NumberToString(amount));
         else if (kind == CurrencyType::Energy)
-            energyCount_->SetText(Number(amount));
+            energyCount_->SetText(Tools::NumberToString(amount));
         else
             LogError("BestDealContentPack.AssignStoreContent: " + currency->ToString() + " is not implemented", this);
     }
@@ -104,7 +104,8 @@ void RewardContentPack::Init(const std::shared_ptr<IContent>& content, const Pac
     const auto left = Container::Get<IBankManager>()->GetAmount(offer->AmountKey());
     Host().SetActive(offer->IsActive() && !(remaining_ && left && *left < 1));
     const auto currencies = offer->Reward().GetFilteredItems<RewardItemCurrency>();
-    if (textAmount_ && !currencies.empty()) textAmount_->SetText(Number(currencies.front()->Value.Value));
+    if (textAmount_ && !currencies.empty())
+        textAmount_->SetText(Tools::NumberToString(currencies.front()->Value.Value));
     if (remaining_ && offer->Advertised() && left)
         remaining_->SetText(Format(Translated("WinShop", "REMAINING_ADS_PACKS"), *left));
     for (const Ref<Button>& button : {button_, currencyButton_})
@@ -114,7 +115,7 @@ void RewardContentPack::Init(const std::shared_ptr<IContent>& content, const Pac
 
 void RewardContentPack::UpdatePrice() {
     const auto& offer = dynamic_cast<const IRewardContent&>(*content_);
-    if (currencyButton_) currencyButton_->Label()->SetText(Number(offer.GetPrice().Value));
+    if (currencyButton_) currencyButton_->Label()->SetText(Tools::NumberToString(offer.GetPrice().Value));
 }
 
 void RewardContentPack::Describe() {
@@ -150,7 +151,7 @@ void MergeGameContentPack::Show() {
     const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
     icon_->SetSprite(board->GetResKey(item->Key(), MergeGames::ResKeyType::Item));
     canvasGroup_->Host().Get<Group>()->SetAlpha(isLeft ? 1 : 0.5f);
-    btnCaption_->SetText(isLeft ? Number(item->Price()) : Translated("WinShop", "BTN_SOLD"));
+    btnCaption_->SetText(isLeft ? Tools::NumberToString(item->Price()) : Translated("WinShop", "BTN_SOLD"));
     btnIcon_->SetActive(isLeft);
     button_->SetInteractable(isLeft);
     stock_->SetActive(item->Quantity() > 1);
@@ -205,7 +206,7 @@ void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& cont
     if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductType(), shop_, true)) return;
     BaseContentGroup::Init(contents, onPressed);
     shown_ = contents;
-    btnReset_->Label()->SetText(Number(shop_->ResetPriceDiamonds()));
+    btnReset_->Label()->SetText(Tools::NumberToString(shop_->ResetPriceDiamonds()));
     btnReset_->OnClick.Add(*this, [this] {
         if (shop_->BuyNewItems()) btnReset_->IgnoreSecondTap();
     });

@@ -1,6 +1,7 @@
 #include "game/shop/win_offer_no_ads.h"
 
 #include "game/rewards/reward.h"
+#include "game/settings/tools.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -36,7 +37,7 @@ void WinOfferNoAds::ShowReward(const Reward& reward) {
         }
         const Ref<Text>& text = kind == CurrencyType::Energy ? energyText_ : diamondsText_;
         text->Host().SetActive(true);
-        text->SetText(Format(GetString("REWARD_TEMPL"), CurrencyIcon(kind), Format("{0:N0}", amount)));
+        text->SetText(Format(GetString("REWARD_TEMPL"), CurrencyIcon(kind), Tools::NumberToString(amount)));
     }
 }
 

@@ -1,8 +1,8 @@
 #include "game/tournaments/tournament_buttons.h"
 
 #include "engine/core/container.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
-#include "platform/base/format.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -119,7 +119,7 @@ void MergeTournamentPanel::UpdateInfo() {
 void MergeTournamentPanel::ShowWaypoint(int index) {
     const GiftTrack& gifts = Show().Gifts();
     shownWaypoint_ = index;
-    wpText_->SetText(Format("{0:N0}", index + 1));
+    wpText_->SetText(Tools::NumberToString(index + 1));
     ShowLimit(index < gifts.Count() ? gifts.WaypointsData()[index].ActivitiesCount : 1);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/ui/windows/dialogs.h"
 #include "game/hud/counters.h"
 #include "game/rewards/currency_helper.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/outside/environment.h"
@@ -24,9 +25,9 @@ void WinTournamentJoinAbstract::Initialize(const Ref<TournamentEvent>& event) {
     const bool mayJoin = points >= needed;
     constexpr const char* color = "0B7A6E";  // of the numbers
     text_->SetText(mayJoin ? Format(GetString("TEXT_JOIN"), icon)
-                           : Format(GetString("TEXT_NEED"), color, Format("{0:N0}", needed), icon));
+                           : Format(GetString("TEXT_NEED"), color, Tools::NumberToString(needed), icon));
     text2_->Host().SetActive(!mayJoin);
-    if (!mayJoin) text2_->SetText(Format(GetString("TEXT_HAVE"), color, Format("{0:N0}", points), icon));
+    if (!mayJoin) text2_->SetText(Format(GetString("TEXT_HAVE"), color, Tools::NumberToString(points), icon));
     btnOk_->Label()->SetText(Translated("common", mayJoin ? "BTN_JOIN" : "BTN_OK"));
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "game/economy/energy_boost.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/lua/state.h"
@@ -74,7 +75,7 @@ void WinLevelCompleted::Initialize(int level, const Reward& reward, const Action
     for (const auto& item : reward.GetFilteredItems<RewardItemCurrency>()) {
         if (item->Value.Currency == CurrencyType::Gold && coins == 0) coins = item->Value.Value;
     }
-    coinsCount_->SetText(Format("{0:N0}", coins));
+    coinsCount_->SetText(Tools::NumberToString(coins));
     onClosed_ = onContinue;
     onLeave_ = onLeave;
     OnClosed.Add(*this, [this] { onClosed_(); });

@@ -9,6 +9,7 @@
 #include "game/rewards/currency_helper.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
+#include "game/settings/tools.h"
 #include "game/shop/win_purchase_helper.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
@@ -21,7 +22,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", amount)); }
+std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Tools::NumberToString(amount)); }
 
 int Setting(const char* name, int otherwise) { return LuaAppConfig::Get(fmt::format("AppConfig.{}", name), otherwise); }
 
@@ -63,7 +64,7 @@ int WinBuyEnergyBase::Price() const {
 void WinBuyEnergyBase::ShowPrice() {
     const int price = Price();
     currencyIcon_->SetActive(price > 0);
-    btnBuy_->Label()->SetText(price > 0 ? Format("{0:N0}", price) : GetString("FREE"));
+    btnBuy_->Label()->SetText(price > 0 ? Tools::NumberToString(price) : GetString("FREE"));
 }
 
 void WinBuyEnergyBase::Buy() {

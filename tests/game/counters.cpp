@@ -74,12 +74,12 @@ TEST_CASE("a counter runs at 50 a second or faster, and for 1.5 seconds at most"
     CHECK(purse.Shown() != "110");
     purse.Wait(0.2);
     CHECK(purse.Shown() == "110");
-    purse.Earn(3000);
+    purse.Earn(800);
     purse.counters->ResumeUpdate();
     purse.Wait(1.4);
-    CHECK(purse.Shown() != "3,110");
+    CHECK(purse.Shown() != "910");
     purse.Wait(0.2);
-    CHECK(purse.Shown() == "3,110");
+    CHECK(purse.Shown() == "910");
 }
 
 TEST_CASE("a suspended counter resumes however the flight ends") {

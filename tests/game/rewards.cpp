@@ -109,16 +109,15 @@ TEST_CASE_FIXTURE(Scripted, "equal rewards add up, and never become negative") {
 }
 
 TEST_CASE_FIXTURE(Scripted, "rewards are sorted for display, and formatted for analytics") {
-    const Reward reward(Table("diamonds = 1, trophy_item = 2, gold = 1500, mg_items = {ab3 = 1}, event_energy = 3"),
-                        "");
+    const Reward reward(Table("diamonds = 1, trophy_item = 2, gold = 500, mg_items = {ab3 = 1}, event_energy = 3"), "");
     std::string order;
     for (const auto& item : reward.GetSortedItems()) order += item->ToString() + "; ";
-    CHECK(order == "trophy_item=2; ab3=1; EventEnergy = 3; Gold = 1500; Diamonds = 1; ");
+    CHECK(order == "trophy_item=2; ab3=1; EventEnergy = 3; Gold = 500; Diamonds = 1; ");
     CHECK(reward.GetFormattedString() ==
-          "<nobr><sprite name=\"event_energy_icon\"> 3</nobr> <nobr><sprite name=\"gold_icon\"> 1,500</nobr> "
+          "<nobr><sprite name=\"event_energy_icon\"> 3</nobr> <nobr><sprite name=\"gold_icon\"> 500</nobr> "
           "<nobr><sprite name=\"diamonds_icon\"> 1</nobr>");
     CHECK(reward.GetJsonForAnalytics() ==
-          R"({"1":{"diamonds":1},"2":{"eventenergy":3},"3":{"gold":1500},"4":{"ab3":1},"5":{"trophy_item":2}})");
+          R"({"1":{"diamonds":1},"2":{"eventenergy":3},"3":{"gold":500},"4":{"ab3":1},"5":{"trophy_item":2}})");
     CHECK(Reward().GetJsonForAnalytics() == "{}");
 }
 

@@ -8,6 +8,7 @@
 #include "game/hud/counters.h"
 #include "game/hud/player_name.h"
 #include "game/hud/rewards_panel.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/outside/environment.h"
@@ -90,7 +91,7 @@ void BoardGameMainScreen::AfterFadeOut() {
 // --- Display
 
 void BoardGameMainScreen::UpdateTickets() {
-    ticketsText_->SetText(Format("{0:N0}", event_->Tickets()));
+    ticketsText_->SetText(Tools::NumberToString(event_->Tickets()));
     btnOffer_->Host().SetActive(!event_->Run().offerPurchased);
 }
 
@@ -254,7 +255,7 @@ void BoardGameMainScreen::ShowPoints(int points) {
     const Vector2 at = MiddleOf(place_);
     audio::Play("preload:collect_reward");
     Particles().PlayParticle("boardgame_points", at);
-    Counters()->ThrowPopupInfo(at, Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", points)),
+    Counters()->ThrowPopupInfo(at, Format(Translated("common", "ADD_SCORE_TMPLT"), Tools::NumberToString(points)),
                                pointsIcon);
     const Action<bool> arrived(*this, [this](bool) {
         if (Active() && !hasAnimations_) ShowTable(true);

@@ -2,7 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "platform/base/format.h"
+#include "game/settings/tools.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -68,7 +68,7 @@ void WinBoardGameOffer::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     event->TimerFinishEvent.Add(*this, [this] {
         if (!IsClosing()) Close();
     });
-    rollsText_->SetText(Format("{0:N0}", offer.rolls));
+    rollsText_->SetText(Tools::NumberToString(offer.rolls));
     rewardsPanel_->AddReward(*offer.reward);
     purchase_->Initialize(offer.sku, offer.reward);
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {

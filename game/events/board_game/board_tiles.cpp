@@ -4,6 +4,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/hud/rewards_panel.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/settings/tools.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
@@ -30,7 +31,7 @@ void TileRewardAbstract::Initialize(const GameEventBoardGameInfo& event) {
 
 void TilePoints::Initialize(const GameEventBoardGameInfo& event) {
     TileRewardAbstract::Initialize(event);
-    valueText_->SetText(Format("{0:N0}", field_.points));
+    valueText_->SetText(Tools::NumberToString(field_.points));
     infoText_ = Format(Localized("TILE_INFO_POINTS"), field_.points, 2 * field_.points);
 }
 
@@ -43,7 +44,7 @@ void TileReward::Initialize(const GameEventBoardGameInfo& event) {
     valueText_->Host().SetActive(currency != nullptr);
     if (currency) {
         const auto [type, value] = currency->Value;
-        valueText_->SetText(Format("{0:N0}", value));
+        valueText_->SetText(Tools::NumberToString(value));
         infoText_ = Format(Localized("TILE_INFO_" + EnumerationText(typeOf<CurrencyType>, static_cast<int>(type))),
                            value, 2 * value);
     } else if (const auto thing = std::dynamic_pointer_cast<RewardItemMergeGameItem>(item)) {

@@ -1,13 +1,13 @@
 #include "game/events/board_game/currency_button.h"
 
-#include "platform/base/format.h"
+#include "game/settings/tools.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
 
 void CurrencyButton::SetPrice(int64_t price) {
     valuePanel_->SetActive(price > 0);
-    valueText_->SetText(Format("{0:N0}", price));
+    valueText_->SetText(Tools::NumberToString(price));
 }
 
 void CurrencyButton::Describe() {

@@ -3,8 +3,8 @@
 #include "engine/core/container.h"
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "game/hud/counters.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
-#include "platform/base/format.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -37,7 +37,7 @@ void PiggyBankPanel::ShowNewDiamonds(Vector2 from) {
 
 void PiggyBankPanel::Show(int value) {
     progressSlider_->SetValue(static_cast<float>(value));
-    progressText_->SetText(Format("{0:N0}/{1:N0}", value, bank_->Limit2()));
+    progressText_->SetText(Tools::NumberToString(value) + "/" + Tools::NumberToString(bank_->Limit2()));
 }
 
 // Stays if more diamonds are thrown during the pause.

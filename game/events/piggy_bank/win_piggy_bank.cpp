@@ -4,6 +4,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "game/hud/counters.h"
+#include "game/settings/tools.h"
 #include "game/shop/win_purchase_helper.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
@@ -23,12 +24,11 @@ void WinPiggyBank::Initialize(const Ref<GameEventPiggyBankInfo>& bank) {
 }
 
 void WinPiggyBank::ShowSavings(const GameEventPiggyBankInfo& bank) {
-    const auto number = [](int value) { return Format("{0:N0}", value); };
     const char* info = bank.Value() < bank.Limit1() ? "INFO_TEXT" : "INFO_TEXT_OPEN";
-    infoText_->SetText(Format(GetString(info), number(bank.Limit1())));
-    curValueText_->SetText(number(bank.Value()));
-    limit1Text_->SetText(number(bank.Limit1()));
-    limit2Text_->SetText(number(bank.Limit2()));
+    infoText_->SetText(Format(GetString(info), Tools::NumberToString(bank.Limit1())));
+    curValueText_->SetText(Tools::NumberToString(bank.Value()));
+    limit1Text_->SetText(Tools::NumberToString(bank.Limit1()));
+    limit2Text_->SetText(Tools::NumberToString(bank.Limit2()));
     const float most = static_cast<float>(std::max(bank.Limit2(), 1));
     const float place = progressSlider_->Host().Size().x * static_cast<float>(bank.Limit1()) / most;
     progressIcon1_->SetAnchoredPosition({place, progressIcon1_->AnchoredPosition().y});

@@ -1,12 +1,13 @@
 #include "game/mining/screen/win_merge_miner_confirm.h"
 
 #include "game/events/game_events.h"
+#include "game/settings/tools.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
 
 void WinMergeMinerConfirm::Initialize(int price, const std::shared_ptr<IGameEventMergeMinerInfo>& event) {
-    currencyButton_->Label()->SetText(fmt::format("{}", price));
+    currencyButton_->Label()->SetText(Tools::NumberToString(price));
     if (const auto info = std::dynamic_pointer_cast<IGameEventInfo>(event))
         info->OnFinish.Add(*this, [this](IGameEventInfo&, bool) { Close(); });
 }

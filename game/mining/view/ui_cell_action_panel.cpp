@@ -1,5 +1,6 @@
 #include "game/mining/view/ui_cell_action_panel.h"
 
+#include "game/settings/tools.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -27,7 +28,7 @@ const Button* UiCellActionPanel::Choose(const BoardItemModel& item, const Resour
     }
     if (!item.IsAnyEmitter() || item.IsEmitterEmpty()) return nullptr;
     if (const auto price = item.GetDropPrice()) {
-        dropPrice_->SetText(fmt::format("{}", price->Value));
+        dropPrice_->SetText(Tools::NumberToString(price->Value));
         return btnDrop_.Get();
     }
     const int left = item.DropsLeft();
@@ -59,7 +60,7 @@ void UiCellActionPanel::Show(const BoardItemModel& item, const ResourceManager& 
     animations_.Register(popping);
 }
 
-void UiCellActionPanel::ShowPrice(int price) { unlockPrice_->SetText(fmt::format("{}", price)); }
+void UiCellActionPanel::ShowPrice(int price) { unlockPrice_->SetText(Tools::NumberToString(price)); }
 
 void UiCellActionPanel::Hide() { Host().SetActive(false); }
 
