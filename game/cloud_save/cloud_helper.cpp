@@ -282,7 +282,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
         co_return;
     }
     if (!isQuiet) co_await HideWaiting();
-    if (result == AuthResult::Error && !isQuiet) Open<Win1BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_OK"));
+    if (result == AuthResult::Error) ShowMessage(isQuiet, Words("CONNECTION_ERROR"), Words("BTN_OK"));
     onComplete(false);
 }
 

@@ -56,11 +56,12 @@ TEST_CASE("a player who starts offline is signed in to the game service as soon 
     TheEnvironment().answers.clear();
 }
 
-TEST_CASE("if the game service fails at the start, no message appears") {
+TEST_CASE("if the game service fails at the start, the player reads that nobody answers") {
     TheEnvironment().answers["game_services.SignIn"] = R"("InternalError")";
     RunningGame game;
     game.Wait(3);
-    CHECK(!Container::Get<IWindowsManager>()->GetWindow("Win1BtnDlg"));
+    CHECK(Container::Get<IWindowsManager>()->GetWindow("Win1BtnDlg"));
+    TheEnvironment().answers.clear();
 }
 
 TEST_CASE("the player's picture is downloaded once, and is available offline") {
