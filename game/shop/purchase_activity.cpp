@@ -6,7 +6,6 @@
 #include "game/hud/counters.h"
 #include "game/rewards/reward.h"
 #include "platform/audio/audio.h"
-#include "platform/base/texts.h"
 #include "platform/text/translations.h"
 
 namespace Game {
@@ -26,15 +25,15 @@ Task<bool> OpenStore(Owner& run) {
     co_return isOpen;
 }
 
-// Waits for the end of this purchase: OnPurchaseCompleted reports others, too.
+// Waits for the end of this purchase. OnPurchaseCompleted also reports earlier orders, even of the same product.
 Task<PaymentState> Buy(Owner& run, Product product) {
     const auto bank = Container::Get<IBankManager>();
     const auto answer = std::make_shared<Promise<PaymentState>>();
-    const auto onEnded = [answer, bank = bank.get(), sku = product->Sku()](PaymentState state, const Product& ended) {
-        if (ended ? EqualIgnoringCase(ended->Sku(), sku) : !bank->HasActiveTransaction()) answer->Resolve(state);
+    const auto onEnded = [answer, bank = bank.get()](PaymentState state, const Product&) {
+        if (!bank->HasActiveTransaction()) answer->Resolve(state);
     };
     const int listener = bank->OnPurchaseCompleted.Add(run, onEnded);
-    bank->Purchase(product);
+    if (!bank->Purchase(product)) answer->Resolve(PaymentState::Fail);  // unless the reason was reported
     const PaymentState state = co_await answer->Wait();
     bank->OnPurchaseCompleted.Remove(listener);
     co_return state;

@@ -15,6 +15,7 @@
 #include "game/events/game_events.h"
 #include "game/rewards/currency_helper.h"
 #include "game/shop/bank_manager.h"
+#include "game/shop/purchase_activity.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -208,6 +209,31 @@ TEST_CASE("the web store's page stays open if its connection is lost, and what t
     CHECK(Shopping::Diamonds() == 20);
     player.Wait(115);
     CHECK(Shopping::Diamonds() == 20 + 90);
+    TheEnvironment().device.storeServices = 0;
+}
+
+TEST_CASE("an earlier order of the same product doesn't end the purchase that the player is making") {
+    TheEnvironment().device.storeServices = 1;
+    TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
+    TheEnvironment().answers["web_store.OpenBrowser"] = R"({"after": 60})";
+    TheEnvironment().answers["web_store.GetOrder"] =
+        R"([{"after": 4, "answer": {"status": "done", "product": "diamonds.1_99"}}, null])";
+    const TemporaryFolder folder;
+    REQUIRE(files::Write(folder.path / "payment_transactions.json",
+                         R"([{"id":"a","sku":"diamonds.1_99","reward":{"_items":[{"ItemType":1,"value":)"
+                         R"({"Currency":3,"Value":90}}]},"state":3,"timestamp":1,"order_id":7}])"));
+    {
+        Shopping player(folder.path);
+        std::optional<bool> isPaid;
+        PurchaseActivity::Start(Shopping::Bank().FindStoreProduct(pack), {},
+                                Action<bool>([&](bool isDone) { isPaid = isDone; }));
+        player.Wait(10);
+        CHECK(Shopping::Diamonds() == 20 + 90);
+        CHECK(!isPaid);
+        player.Wait(60);
+        CHECK(Shopping::Diamonds() == 20 + 90 + 90);
+        CHECK(isPaid == true);
+    }
     TheEnvironment().device.storeServices = 0;
 }
 
