@@ -44,7 +44,7 @@ void DbFilePatcher::PutInPlace() {
     const std::filesystem::path file = WaitingFile();
     if (!std::filesystem::exists(file)) return;
     try {
-        GardenForNextStart(app::TheApp().GetPreferences()).ForgetSaves();
+        GardenForNextStart(app::TheApp().GetPreferences()).AcceptEarlier();
         DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
         std::filesystem::remove(file);
     } catch (const std::exception& error) {  // the next start tries again

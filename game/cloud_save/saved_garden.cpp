@@ -17,7 +17,7 @@ namespace {
 
 using namespace DeduzUrazod;
 
-constexpr const char* lastKey = "__cloud_helper_save_hash__";
+constexpr const char* savedKey = "__cloud_helper_save_hash__";
 constexpr const char* sentKey = "__cloud_helper_sent_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 constexpr const char* savesKey = "__cloud_helper_saves__";
@@ -46,23 +46,9 @@ bool BringUpToDate(const std::filesystem::path& file, Content& content) {
 
 // Drops points that wait to be sent to tournaments against real players: the other device sends them, and sending them
 // twice would be cheating.
-bool DropPendingScores(SqliteConnection& connection) {
-    const auto matches = connection.ReadRowsToDictionary<std::string, std::string>(
-        "SELECT name, value FROM g_values WHERE value LIKE '%\"scoresToSubmit\":[%'");
-    if (!matches) return false;
-    for (const auto& [name, text] : *matches) {
-        try {
-            Json match = Json::Parse(text);
-            if (match["local"] == Json(true)) continue;
-            match.Set("scoresToSubmit", Json::List());
-            if (!connection.ExecuteQuery({"UPDATE g_values SET value={1} WHERE name={0}", name, match.ToText()}))
-                return false;
-        } catch (const JsonError& error) {
-            LogException(error, name);
-        }
-    }
-    return true;
-}
+constexpr const char* dropPendingScores =
+    "UPDATE g_values SET value=json_set(value, '$.scoresToSubmit', json('[]')) WHERE value LIKE '%scoresToSubmit%' "
+    "AND CASE WHEN json_valid(value) THEN value->>'$.local' IS NOT 1 END";
 
 // Returns a number that grows with each save and each device of the current garden: 1 for a new one. 0 on failure.
 int Age() {
@@ -80,14 +66,6 @@ bool IsDescendantOf(SqliteConnection& garden, SqliteConnection& other) {
     const auto& [name, saves] = *home->begin();
     const auto found = garden.Read<int>({"SELECT 1 FROM homes WHERE name={0} AND saves>={1}", name, saves});
     return found && *found;
-}
-
-// Includes those that were never used, because the game ended, or the player signed out or reset the game.
-void RemoveDownloads() {
-    const std::string hash(32, '?');
-    std::error_code ignored;
-    for (const auto& file : files::List(AppPaths::PersistentData(), hash + ".db*"))
-        std::filesystem::remove(file, ignored);
 }
 
 }  // namespace
@@ -125,11 +103,6 @@ void CountSave() {
     DataRequesterLocal::ExecuteQuery("UPDATE homes SET saves=saves+1 WHERE id=(SELECT MAX(id) FROM homes)");
 }
 
-bool IsSavedHere() {
-    const auto saves = DataRequesterLocal::Connection().Read<int>("SELECT saves FROM homes ORDER BY id DESC LIMIT 1");
-    return saves && saves->value_or(0) > 0;
-}
-
 DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, const std::string& playerId,
                                            Content& content) {
     DownloadedGarden garden;
@@ -152,7 +125,9 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     } catch (const std::exception&) {  // logged already
         return garden;
     }
-    if (!isAdopted || !DropPendingScores(connection) || !connection.Close(LogLevel::Mute)) return garden;
+    if (!isAdopted || !connection.ExecuteQuery(db::Query::Trusted(dropPendingScores)) ||
+        !connection.Close(LogLevel::Mute))
+        return garden;
     garden.state = State::Good;
     return garden;
 }
@@ -161,31 +136,33 @@ std::filesystem::path GardenForNextStart::FileOf(const std::string& hash) {
     return AppPaths::PersistentData() / (hash + ".db");
 }
 
-void GardenForNextStart::DetectOtherGarden() {
-    const int age = Age();
-    if (age > 0 && age < preferences_.GetInt(savesKey, 2)) SetLastHash("");
-}
-void GardenForNextStart::CountSaves() { preferences_.SetInt(savesKey, Age()); }
-void GardenForNextStart::ForgetSaves() { preferences_.Delete(savesKey); }
-
+// A garden that is younger than at its last save is a new one, was rescued, or comes from an incomplete backup.
 bool GardenForNextStart::IsFromHere(const std::string& hash) const {
     const auto isStored = [&](const char* key) { return EqualIgnoringCase(hash, preferences_.GetText(key)); };
-    return !hash.empty() && (isStored(lastKey) || isStored(sentKey));
+    return !hash.empty() && (isStored(savedKey) || isStored(sentKey)) && Age() >= preferences_.GetInt(savesKey, 2);
 }
-bool GardenForNextStart::HasSaved() const { return !preferences_.GetText(lastKey).empty(); }
+
+// A garden that was only loaded here replaces nothing that is needed: this device's previous one was given up.
+bool GardenForNextStart::MayReplaceSaved(const std::vector<SavedGarden>& saved) const {
+    if (!preferences_.Has(savesKey)) return IsFromHere(preferences_.GetText(savedKey));
+    return std::ranges::any_of(saved, [this](const SavedGarden& garden) { return IsFromHere(garden.hash); });
+}
+
 void GardenForNextStart::SetSentHash(const std::string& hash) { preferences_.SetText(sentKey, hash); }
-void GardenForNextStart::SetLastHash(const std::string& hash) {
+void GardenForNextStart::SetSavedHash(const std::string& hash) {
+    preferences_.SetInt(savesKey, Age());
     preferences_.Delete(sentKey);
-    hash.empty() ? preferences_.Delete(lastKey) : preferences_.SetText(lastKey, hash);
+    hash.empty() ? preferences_.Delete(savedKey) : preferences_.SetText(savedKey, hash);
 }
+void GardenForNextStart::AcceptEarlier() { preferences_.Delete(savesKey); }
+
 void GardenForNextStart::Choose(const std::string& hash) { preferences_.SetText(nextKey, hash); }
 bool GardenForNextStart::IsChosen() const { return !preferences_.GetText(nextKey).empty(); }
-void GardenForNextStart::Forget() { preferences_.Delete(nextKey); }
 
 // If the process is killed at any point, the next start finds the old garden or the new one, and completes the rest.
 void GardenForNextStart::PutInPlace(Content& content) {
     const std::string hash = preferences_.GetText(nextKey);
-    if (hash.empty()) return RemoveDownloads();
+    if (hash.empty()) return;
     const std::filesystem::path file = FileOf(hash);
     bool isInPlace = false;
     try {
@@ -196,11 +173,13 @@ void GardenForNextStart::PutInPlace(Content& content) {
     } catch (const std::exception& error) {  // the disk may be full
         LogError(fmt::format("ApplyNewDatabaseIfNeeded. {}", error.what()));
     }
-    // If it isn't in place, the gardens are compared again before the old one could replace the saved one.
-    SetLastHash(isInPlace ? hash : "");
-    ForgetSaves();
+    if (isInPlace) {
+        preferences_.SetText(savedKey, hash);
+        for (const char* key : {sentKey, savesKey}) preferences_.Delete(key);
+    }
     preferences_.Delete(nextKey);
-    RemoveDownloads();
+    std::error_code ignored;
+    std::filesystem::remove(file, ignored);
 }
 
 }  // namespace Game

@@ -34,7 +34,6 @@ struct SavedGarden {
 // Call before copying the garden for an upload. The garden itself contains the number of its saves, by which it
 // recognises its earlier states from any device and account.
 void CountSave();
-bool IsSavedHere();  // whether this device has saved the garden since it began the garden or took it over
 
 // A downloaded garden, in a file of its own.
 struct DownloadedGarden {
@@ -46,28 +45,26 @@ struct DownloadedGarden {
     static DownloadedGarden Prepare(const std::filesystem::path& file, const std::string& playerId, Content& content);
 };
 
-// The garden that the next start loads. There can only be one.
+// The garden that the next start loads, of which there can only be one, and the garden that this device has saved or
+// loaded last.
 class GardenForNextStart {
   public:
     explicit GardenForNextStart(Preferences& preferences) : preferences_(preferences) {}
 
     void Choose(const std::string& hash);
     bool IsChosen() const;
-    void Forget();  // the player keeps their current garden
     // Replaces the player's garden with the chosen one. The database must not be open. Keeps the current garden if the
-    // other one is damaged or was saved by a newer version; there is only one attempt. Deletes all other downloads.
+    // other one is damaged or was saved by a newer version; there is only one attempt.
     void PutInPlace(Content& content);
-    // Call once the database is open. If the garden is new, was rescued or comes from an incomplete backup, what this
-    // device has saved last was another one.
-    void DetectOtherGarden();
 
-    // Returns whether this device has saved or taken over that archive last. If so, it isn't a different garden.
+    // Returns whether that archive contains an earlier state of this garden, which this device has saved or loaded last.
     bool IsFromHere(const std::string& hash) const;
-    bool HasSaved() const;                      // whether this garden was ever saved or taken over
-    void SetLastHash(const std::string& hash);  // empty: there is none any more
-    void SetSentHash(const std::string& hash);  // call before an upload, since its response may be lost
-    void CountSaves();                          // call after a save: no earlier garden is accepted as this one
-    void ForgetSaves();                         // call before installing an earlier garden
+    // Returns whether an upload may replace what this device has saved before. Not if that is another garden or a later
+    // state of this one: the device may have lost its database, or was restored from a backup.
+    bool MayReplaceSaved(const std::vector<SavedGarden>& saved) const;
+    void SetSentHash(const std::string& hash);   // call before an upload, since its response may be lost
+    void SetSavedHash(const std::string& hash);  // call after it; empty: the saved gardens were removed
+    void AcceptEarlier();                        // call before installing an earlier garden
 
     static std::filesystem::path FileOf(const std::string& hash);
 

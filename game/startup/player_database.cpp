@@ -44,14 +44,12 @@ bool Open(const std::filesystem::path& file) {
 std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     Errors().emplace(ShowProblem, [] { app::TheApp().Restart(); });
     const std::filesystem::path file = AppPaths::DatabaseFile();
-    GardenForNextStart saved(app::TheApp().GetPreferences());
-    saved.PutInPlace(app::TheApp().GetContent());
+    GardenForNextStart(app::TheApp().GetPreferences()).PutInPlace(app::TheApp().GetContent());
     DbFilePatcher::PutInPlace();
     const auto previous = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     const bool isKnown = previous || previous.error().isNew;
     if (!isKnown) LogError(previous.error().text);
     if (!isKnown || !Open(file)) return std::nullopt;
-    saved.DetectOtherGarden();
     if (previous && *previous) return **previous;
     StoreVersion(version);
     return version;

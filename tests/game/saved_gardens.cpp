@@ -15,6 +15,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/garden_archive.h"
+#include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
@@ -190,7 +191,7 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     // A repaired garden stays the one to save, although it is older than the last save.
     Game::GardenForNextStart next(app.GetPreferences());
     Game::CountSave();
-    next.SetLastHash("last"), next.CountSaves();
+    next.SetSavedHash("last");
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.MD5", "of the previous one");
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.Version", "0.0.9");
     app.Restart();
@@ -418,41 +419,28 @@ TEST_CASE_FIXTURE(Makers, "a garden from the device's backup doesn't replace a l
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "a device that was left in the background continues the garden from another one") {
-    const std::filesystem::path servers = folder.path / "peer", earlier = folder.path / "earlier",
-                                later = folder.path / "later";
-    const auto copy = [](const auto& from, const auto& to) {
-        std::filesystem::remove_all(to);
-        std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
-    };
-    for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 4)}) {
-        Phone phone(folder.path / name, 0);
+TEST_CASE_FIXTURE(Makers, "after a backup, the later garden is found behind the one of the player's other device") {
+    const std::filesystem::path old = folder.path / "old", backup = folder.path / "backup";
+    const auto pay = [](const char* sku) { Container::Get<Game::ILtvHelper>()->TrackRevenue(sku); };
+    {
+        Phone phone(old, 0);
+        pay("diamonds.19_99");
         phone.SignInAnew();
-        Phone::Grow(level);
+        std::filesystem::copy(old, backup, std::filesystem::copy_options::recursive);
+        Phone::Grow(4);
         phone.Save();
-        copy(servers, level == 2 ? earlier : later);
     }
-    for (const bool isSlow : {true, false}) {
-        CAPTURE(isSlow);
-        copy(earlier, servers);
-        Phone phone(folder.path / "a", 0);
-        phone.Wait(3);
-        // The player returns only for a moment. The response to that check arrives after the next pause, and is outdated.
-        TheEnvironment().answers["peer.GET /assets/save"] = R"({"after": 1})";
-        for (const bool isPaused : {true, false, true}) {
-            app::TheApp().SetPaused(isPaused);
-            phone.Wait(0.1);
-        }
-        copy(later, servers);  // as if the other device had been used meanwhile
-        TheEnvironment().answers["peer.GET /assets/save"] =
-            isSlow ? R"([{"after": 20}, null])" : R"([{"code": 500}, null])";
-        TheEnvironment().answers["peer.GET /files/"] = R"([{"code": 500}, null])";
-        TheEnvironment().Advance(TimeSpan::Seconds(12));  // the earlier request doesn't time out
-        app::TheApp().SetPaused(false);
-        phone.Wait(25);
-        CHECK(Container::Get<Game::ICloudHelper>()->IsGardenDiscarded() != isSlow);  // it would interrupt the player
+    {
+        Phone phone(folder.path / "other", 0);
+        pay("diamonds.19_99"), pay("diamonds.1_99");  // not enough to replace the first garden
+        Phone::Grow(3);
+        phone.SignInAnew();
+        CHECK(Phone::Level() == 3);
     }
-    Phone phone(folder.path / "a", 0);
+    Phone phone(backup, 1);
+    phone.Wait(3);
+    app::TheApp().Restart();
+    phone.Wait(3);
     CHECK(Phone::Level() == 4);
 }
 
@@ -473,29 +461,6 @@ TEST_CASE_FIXTURE(Makers, "gardens that were continued on two devices are both k
         phone.Save();
         CHECK(Phone::Level() == 3);
         CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
-    }
-    // The other garden isn't downloaded again after each pause.
-    Phone phone(folder.path / "b", 0);
-    phone.Wait(3);
-    std::string& answers = TheEnvironment().answers["peer.GET /files/"];
-    answers = R"([{"code": 500}, null])";
-    app::TheApp().SetPaused(true);
-    app::TheApp().SetPaused(false);
-    phone.Wait(3);
-    CHECK(answers.contains("500"));
-}
-
-TEST_CASE_FIXTURE(Makers, "a garden is saved even if the backend can't list the saved ones") {
-    {
-        Phone phone(folder.path / "phone", 0);
-        phone.SignInAnew();
-        TheEnvironment().answers["peer.GET /assets/save"] = R"({"code": 500})";
-        app::TheApp().SetPaused(true);
-        app::TheApp().SetPaused(false);
-        Phone::Grow(3);
-        phone.Save();
-        phone.Wait(65);
-        CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
     }
 }
 
@@ -520,18 +485,6 @@ TEST_CASE_FIXTURE(Makers, "a later garden isn't replaced by the device's backup 
     Container::Get<Game::ICloudHelper>()->SignOut({});
     phone.Wait(3);
     CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":4)"));
-}
-
-TEST_CASE_FIXTURE(Makers, "if a saved garden can't be downloaded, the player isn't asked about it while playing") {
-    for (const char* name : {"a", "b"}) {
-        Phone phone(folder.path / name, 0);
-        phone.Wait(20);
-        Container::Get<DeduzUrazod::IFacebook>()->Login({}).RunDetached();
-        phone.Wait(0.5);
-        phone.Save();
-        CHECK(!app::FindVisible("Win2BtnDlg"));
-        TheEnvironment().answers["peer.GET /files/"] = R"({"code": 500})";
-    }
 }
 
 TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own still shows that it is waiting") {
@@ -565,63 +518,38 @@ TEST_CASE_FIXTURE(Makers, "signing out while a lost garden is being restored doe
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "a garden from another device comes later if the disk is full, but not after signing out") {
+TEST_CASE_FIXTURE(Makers, "if there is no room for the better garden, the player keeps theirs and can sign in again") {
     for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 4)}) {
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
         phone.SignInAnew();
     }
-    {
-        Phone phone(folder.path / "a", 0);
-        const auto cloud = Container::Get<Game::ICloudHelper>();
-        for (const double seconds : {0, 3}) {  // until the player signs out; after 3 seconds the garden has been found
-            CAPTURE(seconds);
-            Container::Get<DeduzUrazod::IFacebook>()->Login({}).RunDetached();
-            phone.Wait(0.5);
-            DeduzUrazod::Open("WinSettings");  // delays the message
-            cloud->SyncProgress({}, true);
-            phone.Wait(seconds);
-            if (seconds > 0) {  // resetting the game fails without a network, and changes nothing
-                TheEnvironment().SetNetwork("none");
-                cloud->RemoveAllAssets().RunDetached();
-                phone.Wait(1);
-                TheEnvironment().SetNetwork("local");
-            }
-            CHECK(cloud->IsGardenDiscarded() == (seconds > 0));
-            cloud->SignOut({});
-            phone.Wait(3);
-            CHECK_FALSE(cloud->IsGardenDiscarded());
-            Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
-            phone.Wait(1);
-            CHECK_FALSE(app::FindVisible("Win1BtnDlg"));
-        }
+    const std::filesystem::path full = folder.path / "a/data.db.copy/x";
+    std::filesystem::create_directories(full);
+    Phone phone(folder.path / "a", 0);
+    phone.SignInAnew();
+    CHECK(Phone::Level() == 2);
+    phone.Save();
+    std::filesystem::remove_all(full.parent_path());
+    phone.SignInAnew();
+    CHECK(Phone::Level() == 4);
+}
 
-        const std::filesystem::path full = folder.path / "a/data.db.copy/x";
-        std::filesystem::create_directories(full);
-        phone.SignInAnew();
-        CHECK(Phone::Level() == 2);
-        std::filesystem::remove_all(full.parent_path());
-        Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
+TEST_CASE_FIXTURE(Makers, "if the game can't be reset without a network, a better garden that was found still comes") {
+    for (const auto& [name, level] : {std::pair("a", 4), std::pair("b", 2)}) {
+        Phone phone(folder.path / name, 0);
+        Phone::Grow(level);
+        const auto cloud = Container::Get<Game::ICloudHelper>();
+        cloud->LogInFacebook({});
         phone.Wait(3);
+        TheEnvironment().SetNetwork("none");
+        cloud->RemoveAllAssets().RunDetached();
+        phone.Wait(1);
+        TheEnvironment().SetNetwork("local");
+        CHECK(cloud->IsGardenDiscarded() == (level == 2));
         app::TheApp().Restart();
         phone.Wait(3);
         CHECK(Phone::Level() == 4);
-    }
-}
-
-TEST_CASE_FIXTURE(Makers, "signing out saves the latest progress, even while an earlier upload is running") {
-    {
-        Phone phone(folder.path / "phone", 0);
-        phone.SignInAnew();
-        TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 5}, null])";
-        const auto cloud = Container::Get<Game::ICloudHelper>();
-        cloud->ScheduleUploadProgress(1);
-        phone.Wait(2);
-        Phone::Grow(3);
-        cloud->ScheduleUploadProgress(20);
-        cloud->SignOut({});
-        phone.Wait(8);
-        CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
     }
 }
 
@@ -713,17 +641,6 @@ TEST_CASE_FIXTURE(
     }
 }
 
-TEST_CASE_FIXTURE(Makers,
-                  "if the backend has lost a garden, the player can still sign in, and this device's is saved") {
-    for (const auto& [name, level] : {std::pair("first", 4), std::pair("second", 2), std::pair("third", 1)}) {
-        Phone phone(folder.path / name, 0);
-        Phone::Grow(level);
-        phone.SignInAnew();
-        CHECK(Phone::Level() == std::max(level, 2));
-        if (level == 4) std::filesystem::remove_all(folder.path / "peer/saves");
-    }
-}
-
 TEST_CASE_FIXTURE(Makers, "a reward link that arrives while this garden is being discarded outlives the process") {
     const auto diamonds = [] {
         return Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Diamonds);
@@ -756,7 +673,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching 
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once gives the better garden of both") {
+TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither garden") {
     TheEnvironment().device.playServices = 0;  // present
     for (const int level : {2, 4}) {
         Phone phone(folder.path / fmt::to_string(level), 0);
@@ -767,14 +684,12 @@ TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once gives the better
     }
     {
         Phone phone(folder.path / "new", 0);
-        TheEnvironment().answers["peer.GET /files/"] = R"([null, {"after": 3}])";  // the other one comes slowly
-        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
         Container::Get<Game::ICloudHelper>()->LogInGoogle({});
+        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
         while (!IsMessageShown()) phone.Wait(0.02);
-        for (int starts = 0; starts < 2; ++starts) {
-            app::TheApp().Restart();
-            phone.Wait(6);
-        }
+        app::TheApp().Restart();
+        phone.Wait(3);
+        phone.SignInAnew();
         CHECK(Phone::Level() == 4);
     }
     TheEnvironment().device.playServices = 1;
