@@ -212,7 +212,8 @@ Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onCom
     } else if (outcome == Synced::Damaged) {
         ShowMessage(isQuiet, Words("CLOUD_SAVE_DAMAGED"), "BTN_OK");
     } else if (outcome == Synced::TooNew && !isQuiet) {
-        OfferNewVersion().RunDetached();
+        ShowMessage(false, Format(Words("NEW_VERSION_AVAILABLE"), Words("APPSTORE_GOOGLE")), "BTN_DOWNLOAD",
+                    Action<>([] { Container::Get<INativePlugin>()->OpenApplicationPageInStore(); }));
     }
 }
 
@@ -299,12 +300,6 @@ Task<bool> CloudHelper::AskToRetry(bool isQuiet) {
     const Ref<Win2BtnDlg> question =
         Open<Win2BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_RETRY"), Words("BTN_CANCEL"));
     co_return co_await question->Result();
-}
-
-Task<> CloudHelper::OfferNewVersion() {
-    const Ref<Win2BtnDlg> question = Open<Win2BtnDlg>(Format(Words("NEW_VERSION_AVAILABLE"), Words("APPSTORE_GOOGLE")),
-                                                      Words("BTN_DOWNLOAD"), Words("BTN_CANCEL"));
-    if (co_await question->Result()) Container::Get<INativePlugin>()->OpenApplicationPageInStore();
 }
 
 void CloudHelper::ShowWaiting() {

@@ -101,7 +101,6 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<Synced> Compare(SavedGarden saved, bool isQuiet, bool mustBeLater);
     Task<bool> UploadWithRetries(bool isCopyBeforeSync, bool isQuiet);
     Task<bool> AskToRetry(bool isQuiet);
-    Task<> OfferNewVersion();
 
     void ShowWaiting();
     void HideWaiting();
