@@ -109,6 +109,7 @@ Json::Object CloudHelper::Metadata() const {
 
 Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     if (!IsOnline() || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
+    const TimeSpan began = TheEnvironment().SinceStart();
 
     // The metadata is created before the copy, since it must not report more progress than the copy contains.
     Json::Object metadata = Metadata();
@@ -123,7 +124,8 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     if (!answer.IsSuccess()) co_return false;
     if (isCopyBeforeSync) co_return LogInfo("CloudHelper: PreSync save uploaded."), true;
     next_.SetSavedHash(archive.hash);
-    LogInfo(fmt::format("CloudHelper: Save uploaded. {} / {}.", archive.hash, size));
+    LogInfo(fmt::format("CloudHelper: Save uploaded. {} / {}. Time {:.2f} sec.", archive.hash, size,
+                        (TheEnvironment().SinceStart() - began).TotalSeconds()));
     co_return true;
 }
 
