@@ -3,6 +3,7 @@
 #include "engine/services/payments/receipt_validation.h"
 #include "engine/services/payments/subscriptions.h"
 #include "engine/services/requests/network_reachability.h"
+#include "engine/services/sign_in/authentication.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/services/sign_in/game_center.h"
 #include "engine/services/sign_in/java/google_sign_in.h"
@@ -58,6 +59,7 @@ void DescribePayments() {
 
 void DescribeServices() {
     FacebookPicture::Describe();
+    IAuthenticationSystem::Describe();
     Facebook::Describe();
     GameCenter::Describe();
     AppTrackingTransparencyHandler::Describe();

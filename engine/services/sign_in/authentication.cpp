@@ -7,6 +7,7 @@
 #include "platform/kits/game_services.h"
 #include "platform/outside/kit.h"
 #include "platform/preferences/preferences.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -46,6 +47,7 @@ class AccountSignIn final : public Owner, public Interface {
 
     Task<AuthResult> Login(std::vector<std::string>) override {
         if (!IsAvailable()) co_return AuthResult::Cancel;
+        this->Notify(this->OnBeforeLogIn);
         std::string userId;
         AuthResult result = AuthResult::Cancel;
         try {
@@ -58,12 +60,14 @@ class AccountSignIn final : public Owner, public Interface {
         if (!userId.empty() || provider_.forgetsAfterFailure) Keep(userId);
         if (result == AuthResult::Cancel) LogInfo(provider_.name + ": SignIn canceled");
         if (result == AuthResult::Success) LogInfo(fmt::format("{}: SignIn Succeeded {}", provider_.name, userId));
+        this->Notify(this->OnAuthEvent, result);
         co_return result;
     }
     void LogOut() override {
         if (!IsAvailable() || !provider_.signOut) return;
         provider_.signOut();
         Keep("");
+        this->Notify(this->OnLogOut, true);
     }
 
   private:
@@ -102,6 +106,22 @@ void RegisterSignIns(Preferences& preferences) {
                                                        .isAvailable = true,
                                                        .signIn = [] { return SignInToGames(services); },
                                                        .forgetsAfterFailure = true});
+}
+
+void IAuthenticationSystem::Describe() {
+    Enumeration<AuthResult> result("DeduzUrazod.Social.AuthResult");
+    result.value("Success", AuthResult::Success);
+    result.value("Error", AuthResult::Error);
+    result.value("Cancel", AuthResult::Cancel);
+    Class<IAuthenticationSystem> c("DeduzUrazod.Social.IAuthenticationSystem");
+    c.property("IsAvailable", &IAuthenticationSystem::IsAvailable);
+    c.property("IsLoggedIn", &IAuthenticationSystem::IsLoggedIn);
+    c.property("UserId", &IAuthenticationSystem::UserId);
+    c.field("OnBeforeLogIn", &IAuthenticationSystem::OnBeforeLogIn);
+    c.field("OnAuthEvent", &IAuthenticationSystem::OnAuthEvent);
+    c.field("OnLogOut", &IAuthenticationSystem::OnLogOut);
+    Class<IGoogleSignIn> google("DeduzUrazod.Social.IGoogleSignIn");
+    google.bases<IAuthenticationSystem>();
 }
 
 }  // namespace DeduzUrazod

@@ -2,6 +2,7 @@
 //     if (co_await system->Login({}) == AuthResult::Success) ...
 // Login always completes. After a success, the player stays signed in until they sign out, even after a restart.
 #pragma once
+#include "platform/base/event.h"
 #include "platform/base/task.h"
 
 class Preferences;
@@ -25,6 +26,22 @@ class IAuthenticationSystem {
     virtual std::string UserIdKey() const = 0;  // name of the id in saved progress
     virtual Task<AuthResult> Login(std::vector<std::string> permissions) = 0;
     virtual void LogOut() = 0;
+
+    // For observers such as scripts: callers of Login() receive its result.
+    Event<> OnBeforeLogIn;
+    Event<AuthResult> OnAuthEvent;
+    Event<bool> OnLogOut;  // always true
+    static void Describe();
+
+  protected:
+    // A listener that throws is logged, but can't make a log-in fail.
+    template <class... A>
+    static void Notify(const Event<A...>& event, A... arguments) {
+        try {
+            event.Raise(arguments...);
+        } catch (const std::exception&) {
+        }
+    }
 };
 
 // Each system has a type of its own, by which the container finds it.

@@ -54,6 +54,13 @@ bool Facebook::IsInitialized() const { return social::IsOpen(); }
 bool Facebook::IsLoggedIn() const { return social::IsSignedIn() && !profile_.userId.empty(); }
 
 Task<AuthResult> Facebook::Login(std::vector<std::string> permissions) {
+    Notify(OnBeforeLogIn);
+    const AuthResult result = co_await SignIn(std::move(permissions));
+    Notify(OnAuthEvent, result);
+    co_return result;
+}
+
+Task<AuthResult> Facebook::SignIn(std::vector<std::string> permissions) {
     if (permissions.empty()) permissions = {"public_profile", "email"};
     const bool publishes =
         std::ranges::any_of(permissions, [](const auto& one) { return one.starts_with("publish_"); });
@@ -97,6 +104,7 @@ void Facebook::LogOut() {
     preferences_.Delete(idPreference);
     social::SignOut();
     profile_ = {};
+    Notify(OnLogOut, true);
 }
 
 Task<> Facebook::Share(std::string uri) {
@@ -126,7 +134,7 @@ void Facebook::LogPurchaseEvent(const AnalyticsEvent& item) {
 
 void Facebook::Describe() {
     Class<IFacebook> c("DeduzUrazod.Social.IFacebook");
-    c.property("IsLoggedIn", &IFacebook::IsLoggedIn);
+    c.bases<IAuthenticationSystem>();
     c.property("Picture", &IFacebook::Picture);
     c.method("LogAppEvent", +[](IFacebook& facebook, const std::string& name, const std::shared_ptr<LuaTable>& table) {
         if (!table) return LogError("Facebook: LogAppEvent. Lua table is null");

@@ -43,6 +43,7 @@ class Facebook final : public Owner, public IFacebook {
 
   private:
     Task<> Open();
+    Task<AuthResult> SignIn(std::vector<std::string> permissions);
     Task<> Share(std::string uri);
     Task<bool> FetchProfile();
 
