@@ -197,7 +197,14 @@ void PlayerActivityInspector::ReleaseInspector(const std::shared_ptr<IPlayerCust
 
 void PlayerCustomActivityInspector::Describe() {
     using Self = PlayerCustomActivityInspector;
-    Class<IPlayerCustomActivityInspector> interface("Game.IPlayerCustomActivityInspector");
+    using Counter = IPlayerCustomActivityInspector;
+    Class<Counter> interface("Game.IPlayerCustomActivityInspector");
+    interface.property("Name", &Counter::Name);
+    interface.property("StartTime", &Counter::StartTime);
+    interface.property("PlayTime", &Counter::PlayTime);
+    interface.property("SpentDiamonds", &Counter::SpentDiamonds);
+    interface.method("GetItemsRate", &Counter::GetItemsRate);
+    interface.method("SendAnalytics", &Counter::SendAnalytics);
     Class<Self> c("Game.PlayerCustomActivityInspector");
     c.bases<IPlayerCustomActivityInspector>();
     c.jsonAll();
@@ -220,7 +227,17 @@ void PlayerActivityInspector::Describe() {
     common.field("largestJump", &Common::largestJump).json("invt");
     common.field("hasJumped", &Common::hasJumped).json("invtf").unlessZero();
 
-    Class<IPlayerActivityInspector> interface("Game.IPlayerActivityInspector");
+    using Activity = IPlayerActivityInspector;
+    Class<Activity> interface("Game.IPlayerActivityInspector");
+    interface.property("StartTime", &Activity::StartTime);
+    interface.property("TotalPlayTime", &Activity::TotalPlayTime);
+    interface.property("TotalItems", &Activity::TotalItems);
+    interface.property("SessionItems", &Activity::SessionItems);
+    interface.method("GetTotalItemsRate", &Activity::GetTotalItemsRate);
+    interface.method("GetSessionItemsRate", &Activity::GetSessionItemsRate);
+    interface.method("GetInspector", &Activity::GetInspector);
+    interface.method("CreateInspector", &Activity::CreateInspector);
+    interface.method("ReleaseInspector", &Activity::ReleaseInspector);
     Class<PlayerActivityInspector> c("Game.PlayerActivityInspector");
     c.bases<IPlayerActivityInspector>();
     c.constructor<>();

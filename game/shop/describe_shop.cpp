@@ -7,8 +7,15 @@
 #include "game/shop/win_shop.h"
 #include "platform/types/describe.h"
 
+using namespace Game;
+
+template <IBankManager::Counter counter>
+static void DescribeCounter(Class<IBankManager>& bank, const char* name) {
+    bank.property(name, +[](IBankManager& self) { return self.GetCount(counter); },
+                  +[](IBankManager& self, int count) { self.SetCount(counter, count); });
+}
+
 void DescribeShop() {
-    using namespace Game;
     Enumeration<ProductGroupType> type("Game.ProductGroupType");
     type.value("Diamonds", ProductGroupType::Diamonds);
     type.value("StarterPack", ProductGroupType::StarterPack);
@@ -19,6 +26,16 @@ void DescribeShop() {
     Class<IBankManager> bank("Game.IBankManager");
     bank.bases<IShopOffers>();
     bank.property("Initialized", &IBankManager::Initialized);
+    bank.property("HasActiveTransaction", &IBankManager::HasActiveTransaction);
+    bank.method("InitStore", &IBankManager::InitStore);
+    bank.method("ShowInitErrorWindow", &IBankManager::ShowInitErrorWindow);
+    bank.field("OnStoreInitCompleted", &IBankManager::OnStoreInitCompleted);
+    using Counter = IBankManager::Counter;
+    DescribeCounter<Counter::EnergyFree>(bank, "EnergyFreePurchaseCount");
+    DescribeCounter<Counter::Energy>(bank, "EnergyPurchaseCount");
+    DescribeCounter<Counter::EnergyAd>(bank, "EnergyAdPurchaseCount");
+    DescribeCounter<Counter::OpenBubbleAd>(bank, "OpenBubbleAdCount");
+    DescribeCounter<Counter::EventEnergy>(bank, "EventEnergyPurchaseCount");
     BankManager::Describe();
     GamePaymentTransaction::Describe();
     MergeGameItemsShopGroup::Describe();

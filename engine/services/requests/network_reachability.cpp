@@ -13,10 +13,6 @@ ReachabilityState StateNow() {
     return network == "carrier" ? ReachabilityState::CarrierData : ReachabilityState::LocalArea;
 }
 
-const char* NameOf(ReachabilityState state) {
-    return std::array{"NotReachable", "CarrierData", "LocalArea"}[static_cast<size_t>(state)];
-}
-
 }  // namespace
 
 NetworkReachabilityService::NetworkReachabilityService(int checkInterval) : seconds_(checkInterval / 1000.0) {
@@ -38,7 +34,8 @@ Task<> NetworkReachabilityService::Watch() {
     do {
         if (const ReachabilityState now = StateNow(); now != state_) {
             state_ = now;
-            LogInfo(fmt::format("NetworkReachabilityService: Status: {}", NameOf(now)));
+            LogInfo(fmt::format("NetworkReachabilityService: Status: {}",
+                                EnumerationText(typeOf<ReachabilityState>, static_cast<int>(now))));
             co_await NextFrame();
             try {
                 (now != ReachabilityState::NotReachable ? connected_ : disconnected_).Invoke();
@@ -53,7 +50,15 @@ Task<> NetworkReachabilityService::Watch() {
 }
 
 void NetworkReachabilityService::Describe() {
+    Enumeration<ReachabilityState> state("DeduzUrazod.ReachabilityState");
+    state.value("NotReachable", ReachabilityState::NotReachable);
+    state.value("CarrierData", ReachabilityState::CarrierData);
+    state.value("LocalArea", ReachabilityState::LocalArea);
     Class<INetworkReachabilityService> c("DeduzUrazod.INetworkReachabilityService");
+    c.property("NetworkStatus", &INetworkReachabilityService::NetworkStatus);
+    c.property("NetworkReachabilityChanged", &INetworkReachabilityService::NetworkReachabilityChanged);
+    c.property("NetworkConnected", &INetworkReachabilityService::NetworkConnected);
+    c.property("NetworkDisconnected", &INetworkReachabilityService::NetworkDisconnected);
     c.property("IsNetworkReachable", &INetworkReachabilityService::IsNetworkReachable);
 }
 
