@@ -3,11 +3,8 @@
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/rewards/reward.h"
-#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
-#include "platform/base/format.h"
 #include "platform/base/log.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/layout.h"
@@ -106,13 +103,10 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, 
         return 0;
     }
     Depart(*counter);
-    const auto arrive = [this, counter, gain = counter->Missing()](int piece) {
+    const auto arrive = [this, counter](int piece) {
         if (counter) counter->Pulse();
         if (piece > 0) return;
-        if (counter) {
-            audio::Play(SoundOf(counter->Currency()), 0.6f);
-            ShowGain(*counter, gain);
-        }
+        if (counter) audio::Play(SoundOf(counter->Currency()), 0.6f);
         ResumeUpdate();
     };
     return flights_.Fly({.original = &counter->Piece(),
@@ -125,21 +119,6 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, 
         Land();
         onComplete(forced);
     }}});
-}
-
-// Shows the gained amount below the counter's number. The energy counters have a timer in between. The level stands
-// inside its ring, with the switch of the energy boost beside it.
-void CurrencyAnimationHelper::ShowGain(const CurrencyCounter& counter, int64_t gain) {
-    if (gain <= 0) return;
-    const bool hasTime = counter.Currency() == CurrencyType::Energy || counter.Currency() == CurrencyType::EventEnergy;
-    const float right = counter.Currency() == CurrencyType::XpPoints ? 0 : 70;
-    const Vector2 below = counter.AnimationTarget().WorldPosition() + Vector2{right, hasTime ? -76.0f : -54.0f};
-    const Ref<Group> popup =
-        MakePopup(below, Format(Translated("common", "ADD_SCORE_TMPLT"), Tools::NumberToString(gain))).Get<Group>();
-    Tween fading{.seconds = 0.3f, .delay = 0.8f, .target = popup, .step = [popup](float t) { popup->SetAlpha(1 - t); }};
-    animations_.Register(fading, [popup](bool) {
-        if (popup) Destroy(popup->Host());
-    });
 }
 
 void CurrencyAnimationHelper::Depart(const CurrencyCounter& counter) {
@@ -199,18 +178,12 @@ int CurrencyAnimationHelper::Fly(DeduzUrazod::Flights::Swarm swarm) {
 
 // --- Popups
 
-Object& CurrencyAnimationHelper::MakePopup(Vector2 at, const std::string& text, const std::string& sprite) {
-    Object& popup = Object::Copy(*popupPrefab_, &Host());
-    popup.Find("label")->Get<Text>()->SetText(text);
-    Object& icon = *popup.Find("icon");
+void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) {
+    const Ref<Object> popup = &Object::Copy(*popupPrefab_, &Host());
+    popup->Find("label")->Get<Text>()->SetText(text);
+    Object& icon = *popup->Find("icon");
     icon.SetActive(!sprite.empty());
     icon.Get<Image>()->SetSprite(sprite);
-    popup.SetWorldPosition(at);
-    return popup;
-}
-
-void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) {
-    const Ref<Object> popup = &MakePopup(at, text, sprite);
     Tween rising{.seconds = 1.2f, .ease = Ease::OutSine, .target = popup};
     rising.step = [popup, at](float t) { popup->SetWorldPosition(at + Vector2{0, 200 * t}); };
     animations_.Register(rising, [popup](bool) {

@@ -29,8 +29,6 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
   private:
     CurrencyCounter* FindActive(CurrencyType currency) const;
     Ref<CurrencyCounter> FindCounter(CurrencyType currency);
-    Object& MakePopup(Vector2 at, const std::string& text, const std::string& sprite = {});
-    void ShowGain(const CurrencyCounter& counter, int64_t gain);
     // Keeps the counters above the windows while something is flying.
     void Depart(const CurrencyCounter& counter);
     void Land();

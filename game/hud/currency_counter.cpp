@@ -160,15 +160,12 @@ void XpPointsInfo::OnPlayer(IPlayerGame& player) {
     Host().SetActive(true);
 }
 
-int64_t XpPointsInfo::Missing() const { return player_ ? player_->XpPointsHandler().Score() - score_ : 0; }
-
 // Experience is stored as progress through the levels, in very small units, so the ring fills while the number counts.
 void XpPointsInfo::Show(int64_t value) {
     if (!player_) return;
     const IXpPointsHandler& levels = player_->XpPointsHandler();
     const auto all = static_cast<double>(player_->GetCurrencyValue(CurrencyType::XpPoints));
     const double way = all > 0 ? levels.LevelValue() * static_cast<double>(value) / all : 0;
-    score_ = levels.Score();
     fillImage_->SetFill(static_cast<float>(way - std::floor(way)));
     label_->SetText(Tools::NumberToString(static_cast<int64_t>(way) + 1));
 }

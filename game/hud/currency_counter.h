@@ -15,7 +15,6 @@ namespace Game::UI {
 
 class CurrencyCounter : public Component, public UpdateHandler {
   public:
-    virtual int64_t Missing() const { return GetValue() - shown_; }  // the part of the balance that isn't shown yet
     CurrencyType Currency() const { return currency_; }
     Object& AnimationTarget() const { return *icon_; }           // where flying pieces end
     Object& Piece() const { return piece_ ? *piece_ : *icon_; }  // copied for each flying piece
@@ -74,10 +73,9 @@ class EnergyInfo final : public CurrencyCounter {
     int64_t second_ = 0;
 };
 
-// The player's level and the progress to the next one. Missing() counts experience points.
+// The player's level and the progress to the next one.
 class XpPointsInfo final : public CurrencyCounter {
   public:
-    int64_t Missing() const override;
     static void Describe();
 
   protected:
@@ -87,7 +85,6 @@ class XpPointsInfo final : public CurrencyCounter {
   private:
     Ref<Image> fillImage_;
     IPlayerGame* player_ = nullptr;
-    int64_t score_ = 0;  // total experience as it is shown
 };
 
 // The target for items of the board: see AnimateToStack().
