@@ -74,6 +74,7 @@ Task<RequestResult> TournamentService::SignIn() {
         if (!TakeSession(answer)) co_return RequestResult::ApiError;
     }
     session_ = {player_->sessionId, player_->sessionApiKey};
+    log.Info("Session keys set");
     co_return RequestResult::Success;
 }
 
