@@ -14,6 +14,8 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("PaymentXsolla");
 
+constexpr int patience = 15;  // seconds that a player waits for the store after paying
+
 int64_t Age(const PaymentTransaction& attempt) { return UnixNow() - attempt.Timestamp; }
 
 }  // namespace
@@ -101,7 +103,6 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
 
 // The player may take any time to pay. Once they have returned, the store has a few seconds to report the result.
 Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
-    constexpr double patience = 15;  // seconds
     log.Info("PurchaseController: Waiting for exit purchase ui");
     while (!browser.IsDone() && !isBack_) co_await NextFrame();
     log.InfoFormat("PurchaseController: Waiting up to {0}s for purchase query result", patience);
@@ -143,13 +144,13 @@ void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderSta
                                       : PaymentState::PendingXsolla);
 }
 
-// If the player no longer waits for this attempt, a message reports the result.
+// A message reports the result if the player no longer waits for this attempt, and thanks them if paying took long.
 void PaymentXsolla::EndAttempt(const Transaction& attempt, PaymentState state) {
     const bool isAwaited = awaited_ == attempt;
     if (isAwaited) awaited_ = nullptr;
     if (state == PaymentState::Success) {
         const bool isDelivered = EndPaid(attempt, attempt->Sku, attempt->Id, Json(""));
-        if (isDelivered && !isAwaited) ShowMessageLater("TRANSACTION_SUCCESS");
+        if (isDelivered && (!isAwaited || Age(*attempt) > patience)) ShowMessageLater("TRANSACTION_SUCCESS");
     } else if (isAwaited || state == PaymentState::Cancel) {
         End({.transaction = attempt, .state = state});
         if (!isAwaited) ShowMessageLater("TRANSACTION_CANCEL");
