@@ -5,10 +5,14 @@ void DescribeLinks() {
     using namespace Game;
     Class<IDeeplinkProvider> links("Game.IDeeplinkProvider");
     links.method("OneTimeInit", &IDeeplinkProvider::OneTimeInit);
+    links.field("OnDeepLinkEvent", &IDeeplinkProvider::OnDeepLinkEvent);
     Class<DeeplinkProvider> provider("Game.DeeplinkProvider");
     provider.bases<IDeeplinkProvider>();
     provider.constructor<>();
     Class<IInAppMessagesHandler> messages("Game.IInAppMessagesHandler");
+    messages.field("OnShowAction", &IInAppMessagesHandler::OnShowAction);
+    messages.field("OnDismissAction", &IInAppMessagesHandler::OnDismissAction);
+    messages.field("OnButtonAction", &IInAppMessagesHandler::OnButtonAction);
     Class<InAppMessagesHandler> shown("Game.InAppMessagesHandler");
     shown.bases<IInAppMessagesHandler>();
     shown.constructor<>();
