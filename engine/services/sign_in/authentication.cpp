@@ -117,6 +117,8 @@ void IAuthenticationSystem::Describe() {
     c.property("IsAvailable", &IAuthenticationSystem::IsAvailable);
     c.property("IsLoggedIn", &IAuthenticationSystem::IsLoggedIn);
     c.property("UserId", &IAuthenticationSystem::UserId);
+    c.method("Login", &IAuthenticationSystem::Login);  // OnAuthEvent reports the result
+    c.method("LogOut", &IAuthenticationSystem::LogOut);
     c.field("OnBeforeLogIn", &IAuthenticationSystem::OnBeforeLogIn);
     c.field("OnAuthEvent", &IAuthenticationSystem::OnAuthEvent);
     c.field("OnLogOut", &IAuthenticationSystem::OnLogOut);

@@ -135,6 +135,7 @@ void Facebook::LogPurchaseEvent(const AnalyticsEvent& item) {
 void Facebook::Describe() {
     Class<IFacebook> c("DeduzUrazod.Social.IFacebook");
     c.bases<IAuthenticationSystem>();
+    c.property("IsInitialized", &IFacebook::IsInitialized);
     c.property("Picture", &IFacebook::Picture);
     c.method("LogAppEvent", +[](IFacebook& facebook, const std::string& name, const std::shared_ptr<LuaTable>& table) {
         if (!table) return LogError("Facebook: LogAppEvent. Lua table is null");

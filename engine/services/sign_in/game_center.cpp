@@ -65,6 +65,7 @@ Task<> SignIn(Kept& all) {
 
 }  // namespace
 
+void GameCenter::Initialize() { All(); }
 void GameCenter::DestroyObject() { Instance() = nullptr; }
 
 void GameCenter::Authenticate() {
@@ -144,6 +145,8 @@ void GameCenter::Describe() {
     achievement.property("Progress", &Achievement::Progress);
 
     Class<GameCenter> c("DeduzUrazod.GameCenter.GameCenter");
+    c.staticMethod("Initialize", &GameCenter::Initialize);
+    c.staticMethod("DestroyObject", &GameCenter::DestroyObject);
     c.staticMethod("Authenticate", &GameCenter::Authenticate);
     c.staticProperty("IsAuthenticated", &GameCenter::IsAuthenticated);
     c.staticProperty("IsAvailable", &GameCenter::IsAvailable);

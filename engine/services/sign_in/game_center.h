@@ -15,6 +15,7 @@ class GameCenter {
     };
 
     static bool IsAvailable() { return true; }  // on this platform
+    static void Initialize();                   // optional: everything else does so when it is first used
     static void Authenticate();                 // raises OnAuthenticated, unless already signed in
     static bool IsAuthenticated();
     static std::string GetPlayerId();  // empty until signed in
