@@ -63,6 +63,19 @@ AnimationGroup GroupOf(const Value& object) {
     return *object.To<Ref<Owner>>();
 }
 
+template <void (AnimationHandler::*Act)(int)>
+void WithId(AnimationHandler& h, int id) {
+    if (h.IsAnimationExists(id)) return (h.*Act)(id);
+    LogError(fmt::format("AnimationHandler: object with id '{}' doesn't registered!", id), &h);
+}
+
+template <void (AnimationHandler::*Act)(const AnimationGroup&)>
+void WithGroup(AnimationHandler& h, const Value& group) {
+    if (h.IsGroupExists(GroupOf(group))) return (h.*Act)(GroupOf(group));
+    const std::string name = group.Is<std::string>() ? group.To<std::string>() : group.TypeName();
+    LogError(fmt::format("AnimationHandler: specified group '{}' doesn't found!", name), &h);
+}
+
 }  // namespace
 
 int AnimationHandler::RegisterForScript(const Value& object, const Value& group, const ScriptCompletion& done,
@@ -96,14 +109,14 @@ void AnimationHandler::Describe() {
                              std::optional<bool> unregister) {
         return h.RegisterForScript(object, group, done, !unregister.value_or(true));
     });
-    c.method("Cancel", &AnimationHandler::Cancel);
-    c.method("CancelGroup", +[](AnimationHandler& h, const Value& group) { h.CancelGroup(GroupOf(group)); });
+    c.method("Cancel", &WithId<&AnimationHandler::Cancel>);
+    c.method("CancelGroup", &WithGroup<&AnimationHandler::CancelGroup>);
     c.method("CancelAll", &AnimationHandler::CancelAll);
-    c.method("Pause", &AnimationHandler::Pause);
-    c.method("PauseGroup", +[](AnimationHandler& h, const Value& group) { h.PauseGroup(GroupOf(group)); });
+    c.method("Pause", &WithId<&AnimationHandler::Pause>);
+    c.method("PauseGroup", &WithGroup<&AnimationHandler::PauseGroup>);
     c.method("PauseAll", &AnimationHandler::PauseAll);
-    c.method("Resume", &AnimationHandler::Resume);
-    c.method("ResumeGroup", +[](AnimationHandler& h, const Value& group) { h.ResumeGroup(GroupOf(group)); });
+    c.method("Resume", &WithId<&AnimationHandler::Resume>);
+    c.method("ResumeGroup", &WithGroup<&AnimationHandler::ResumeGroup>);
     c.method("ResumeAll", &AnimationHandler::ResumeAll);
     c.method("IsAnimationExists", &AnimationHandler::IsAnimationExists);
     c.method("IsGroupExists", +[](AnimationHandler& h, const Value& group) { return h.IsGroupExists(GroupOf(group)); });

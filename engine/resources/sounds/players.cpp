@@ -281,7 +281,8 @@ void MusicPlayer::Describe() {
     c.method("IsPlaying", &MusicPlayer::IsPlaying);
     c.method("IsLooped", &MusicPlayer::IsLooped);
     c.method("SetMute", &MusicPlayer::SetMute);
-    c.method("RestoreMuted", &MusicPlayer::RestoreMuted);
+    c.method("RestoreMuted",
+             +[](MusicPlayer& player, std::optional<bool> fade) { player.RestoreMuted(fade.value_or(false)); });
 }
 
 void AmbientPlayer::Describe() {

@@ -161,7 +161,8 @@ void Track::Describe() {
         track.SetPause(isPaused, fade.value_or(false));
     });
     c.method("SetMute", &Track::SetMute);
-    c.method("RestoreMuted", &Track::RestoreMuted);
+    c.method("RestoreMuted",
+             +[](Track& track, std::optional<bool> fade) { return track.RestoreMuted(fade.value_or(false)); });
 }
 
 }  // namespace DeduzUrazod::Audio

@@ -79,11 +79,17 @@ void WindowsManager::SetLayer(WindowsManagerObjHelper& layer) {
 
 // --- Opening
 
+static bool HasTemplate(const std::string& window) {
+    if (Template::Exists("win_prefabs/" + window)) return true;
+    LogError(fmt::format("Can't get prefab path for window '{}'", window));
+    return false;
+}
+
 Ref<WindowAbstract> WindowsManager::OpenWith(const std::string& name, const Action<WindowAbstract&>& initialize,
                                              bool isPopUp) {
     LogInfo(fmt::format("Trying to open '{}' window", name));
     if (!layer_) return LogError(fmt::format("Can't open '{}': The window layer doesn't exist yet", name)), nullptr;
-    const auto file = Template::Load("win_prefabs/" + name);
+    const auto file = HasTemplate(name) ? Template::Load("win_prefabs/" + name) : nullptr;
     if (!file) return nullptr;
     if (!file->Root().Get<WindowAbstract>())
         return LogError(fmt::format("The template '{}' has no window component", name)), nullptr;
@@ -288,8 +294,7 @@ bool WindowsManager::TryShowWindow() {
 }
 
 void WindowsManager::SetWindowPriority(const std::string& name, int priority) {
-    if (Template::Exists("win_prefabs/" + name)) return pending_.SetPriority(name, priority);
-    LogError(fmt::format("Can't get prefab path for window '{}'", name));
+    if (HasTemplate(name)) pending_.SetPriority(name, priority);
 }
 
 void WindowsManager::PushWindow(const std::string& name, const Arguments& arguments) {
