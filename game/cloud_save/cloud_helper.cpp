@@ -81,7 +81,7 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
 // An upload replaces this player's last save. If that isn't from this garden, because the device has lost its database or
 // was restored from a backup, or if a log-in was cut short, the better garden is chosen first.
 Task<> CloudHelper::Save(bool hasChanged) {
-    if (!sync_.IsDone()) co_return ScheduleUploadProgress(20);
+    if (!sync_.IsDone()) co_return ScheduleUploadProgress(20);  // a saved garden may be about to replace this one
     if (const Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
         const ServiceResponse answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) co_return;  // the next change tries again

@@ -444,6 +444,28 @@ TEST_CASE_FIXTURE(Makers, "after a backup, the later garden is found behind the 
     CHECK(Phone::Level() == 4);
 }
 
+TEST_CASE_FIXTURE(Makers, "a device keeps a garden that it has taken over, although the other one saves it again") {
+    const std::filesystem::path first = folder.path / "first", second = folder.path / "second";
+    {
+        Phone phone(first, 0);
+        Phone::Grow(2);
+        phone.SignInAnew();
+    }
+    {
+        Phone phone(second, 0);
+        phone.SignInAnew();
+        Phone::Grow(3);
+    }
+    {
+        Phone phone(first, 0);
+        Phone::Grow(3);
+        phone.Save();
+    }
+    Phone phone(second, 0);
+    phone.Save();
+    CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+}
+
 TEST_CASE_FIXTURE(Makers, "gardens that were continued on two devices are both kept, even if a response is lost") {
     for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 3), std::pair("a", 5)}) {
         TheEnvironment().SetNetwork(level == 5 ? "none" : "local");
