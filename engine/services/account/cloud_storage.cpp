@@ -12,9 +12,10 @@ namespace DeduzUrazod {
 
 using std::filesystem::path;
 
-static const char* NameOf(CloudTaskState state) {
-    constexpr std::array names{"None", "Initialized", "Processing", "NetworkError", "Failed", "Success"};
-    return names[static_cast<size_t>(state)];
+static void LogEnd(const ITask& task) {
+    constexpr std::array states{"None", "Initialized", "Processing", "NetworkError", "Failed", "Success"};
+    const char* const state = states[static_cast<size_t>(task.State)];
+    LogInfo(fmt::format("CloudStorageManager: [{}] {}.", ClassName(typeid(task)), state));
 }
 
 // --- Queue
@@ -45,8 +46,7 @@ Task<> CloudStorageManager::Process() {
             task->State = CloudTaskState::Failed;
             LogException(error, "CloudStorageManager");
         }
-        const ITask& ended = *task;
-        LogInfo(fmt::format("CloudStorageManager: [{}] {}.", ClassName(typeid(ended)), NameOf(ended.State)));
+        LogEnd(*task);
         co_await NextFrame();
     }
 }
