@@ -133,9 +133,16 @@ void Facebook::LogPurchaseEvent(const AnalyticsEvent& item) {
 }
 
 void Facebook::Describe() {
+    Class<Profile> profile("DeduzUrazod.Social.Profile");
+    profile.property("UserId", &Profile::userId);
+    profile.property("Name", &Profile::name);
+    profile.property("FirstName", &Profile::firstName);
+    profile.property("LastName", &Profile::lastName);
+    profile.property("Email", &Profile::email);
     Class<IFacebook> c("DeduzUrazod.Social.IFacebook");
     c.bases<IAuthenticationSystem>();
     c.property("IsInitialized", &IFacebook::IsInitialized);
+    c.property("Profile", +[](IFacebook& facebook) { return std::make_shared<Profile>(facebook.GetProfile()); });
     c.property("Picture", &IFacebook::Picture);
     c.method("LogAppEvent", +[](IFacebook& facebook, const std::string& name, const std::shared_ptr<LuaTable>& table) {
         if (!table) return LogError("Facebook: LogAppEvent. Lua table is null");
