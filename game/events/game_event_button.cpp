@@ -13,7 +13,9 @@ using namespace DeduzUrazod;
 void GameEventButton::OnCreated() {
     button_->OnClick.Add(*this, &GameEventButton::OnClick);
     Container::Get<IGameEventsManager>()->OnEventActivate.Add(*this, [this](IGameEventInfo& event) {
-        if (!event_ && IsMatchingEvent(event)) UpdateEvent();
+        if (!IsMatchingEvent(event)) return;
+        if (event_) return LogError(ClassName(typeid(*this)) + ": Event '" + event.Name() + "' already assigned!");
+        UpdateEvent();
     });
     UpdateEvent();
 }

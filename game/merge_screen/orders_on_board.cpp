@@ -78,7 +78,8 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
 
 void OrdersOnBoard::FollowSales() {
     std::shared_ptr<IMergeGameItemsShopGroup> shop;
-    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop)) return;
+    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop))
+        return LogError("MergeGameItemsShop is not found");
     const auto update = [this, shop = shop.get()] { taskBoard_->UpdateSaleLabels(shop->ItemsForSale()); };
     shop->OnItemsForSaleChanged.Add(*this, update);
     update();

@@ -8,6 +8,7 @@
 #include "game/settings/tools.h"
 #include "game/shop/bank_manager.h"
 #include "platform/base/format.h"
+#include "platform/base/log.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -29,7 +30,8 @@ void WinItemInformation::Initialize(const BoardItem& item) {
     itemLine_->SetText(Translated("item_lines", chain->GetItemLocaleKey(item.Level)));
     ShowChain(item, *chain);
     ShowOrigin(item, *chain);
-    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop_)) return;
+    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop_))
+        return LogError("MergeGameItemsShop is not found");
     shop_->OnItemsForSaleChanged.Add(*this, &WinItemInformation::UpdateSales);
     UpdateSales();
 }

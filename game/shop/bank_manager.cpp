@@ -112,9 +112,9 @@ std::shared_ptr<IProductGroup> BankManager::FindGroup(ProductGroupType type) con
     return found == groups_.end() ? nullptr : found->group;
 }
 
-void BankManager::LogMissingGroup(ProductGroupType type) const {
-    log.ErrorFormat("TryGetProductGroup. Group type {0} is not found",
-                    EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type)));
+void BankManager::LogMissingGroup(ProductGroupType type, const std::string& instance) const {
+    log.ErrorFormat("TryGetProductGroup. Group type {0} with instance {1} is not found",
+                    EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type)), instance);
 }
 
 std::vector<std::shared_ptr<StoreContent>> BankManager::Contents(bool onlyDeals) const {

@@ -102,7 +102,7 @@ class IBankManager : public IShopOffers {
     template <class T>
     bool TryGetProductGroup(ProductGroupType type, std::shared_ptr<T>& group, bool logNotFound = false) const {
         group = std::dynamic_pointer_cast<T>(FindGroup(type));
-        if (!group && logNotFound) LogMissingGroup(type);
+        if (!group && logNotFound) LogMissingGroup(type, ClassName(typeid(T)));
         return group != nullptr;
     }
     // Finds a product by name, ignoring case; failing that, the first whose name contains `sku`. Null if there is none.
@@ -136,7 +136,7 @@ class IBankManager : public IShopOffers {
 
   protected:
     virtual std::shared_ptr<IProductGroup> FindGroup(ProductGroupType type) const = 0;
-    virtual void LogMissingGroup(ProductGroupType type) const = 0;
+    virtual void LogMissingGroup(ProductGroupType type, const std::string& instance) const = 0;
 };
 
 // The product groups are defined in _configs/bank_manager.lua.
@@ -163,7 +163,7 @@ class BankManager final : public Owner, public IBankManager, public DeduzUrazod:
 
   protected:
     std::shared_ptr<IProductGroup> FindGroup(ProductGroupType type) const override;
-    void LogMissingGroup(ProductGroupType type) const override;
+    void LogMissingGroup(ProductGroupType type, const std::string& instance) const override;
 
   private:
     struct GroupEntry {

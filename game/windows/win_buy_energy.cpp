@@ -45,7 +45,8 @@ void Fly(CurrencyType currency, const Object& from) {
 void WinBuyEnergyBase::Show(Offer offer) {
     offer_ = std::move(offer);
     if (offer_.prices.empty()) {
-        LogError("There are no prices for energy", this);
+        LogError(fmt::format("Recreate{}PriceList Unable fetch energy price list",
+                             EnumerationText(typeOf<CurrencyType>, static_cast<int>(offer_.currency))));
         offer_.prices = {20};
     }
     purchaseAmount_->SetText(Plus(offer_.amount));

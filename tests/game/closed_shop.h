@@ -21,7 +21,7 @@ struct ClosedShop final : IBankManager {
 
   protected:
     std::shared_ptr<IProductGroup> FindGroup(ProductGroupType) const override { return nullptr; }
-    void LogMissingGroup(ProductGroupType) const override {}
+    void LogMissingGroup(ProductGroupType, const std::string&) const override {}
 };
 
 }  // namespace Game
