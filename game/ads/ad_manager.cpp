@@ -67,7 +67,13 @@ Task<> AdManager::Start() {
     if (std::exchange(isStarted_, true)) co_return;
     watchdog::SetLabel("Init Ad SDK");
     OnInitStart.Raise();
+    const bool isFirst = !ads::IsOpen();  // the service outlives a run
+    const double began = Now();
     co_await ads::Open(SetupFor(kinds_));
+    if (isFirst)
+        log.InfoFormat("IronSource init time: {0:F0}ms", (Now() - began) * 1000);
+    else
+        log.Info("IronSource subsequent init");
     watchdog::SetLabel(Container::Get<IAppMain>()->AppInitialized() ? "Game" : "Game initializing");
     log.Info("AdManager SDK is initialized");
     if (kinds_.hasInterstitials && kinds_.loadsInterstitials) ads::Load(Kind::Interstitial);

@@ -114,6 +114,8 @@ void ShopPayments::OnPurchaseEnd(const PaymentResult& result) {
         watchdog::SetLabel("Game");
     }
     const auto product = result.transaction ? shop_.FindStoreProduct(result.transaction->Sku) : nullptr;
+    if (result.transaction && !product)
+        log.Error("InvokeOnPurchaseCompleted. Product " + result.transaction->Sku + " is not found");
     shop_.OnPurchaseCompleted.Raise(result.transaction ? result.state : PaymentState::Fail, product);
 }
 
