@@ -78,14 +78,16 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
     uploadTimer_->Start(seconds);
 }
 
-// An upload replaces this player's last save. If that isn't from this garden, because the device has lost its database or
-// was restored from a backup, or if a log-in was cut short, the better garden is chosen first.
+// An upload replaces this device's last save, which may be worth more: the device may have lost its database, or was
+// restored from a backup. Then the better garden is chosen first. After a backup, that can only be a later state of this
+// one, since other devices keep their gardens.
 Task<> CloudHelper::Save(bool hasChanged) {
     if (!sync_.IsDone()) co_return ScheduleUploadProgress(20);  // a saved garden may be about to replace this one
     if (const Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
         const ServiceResponse answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) co_return;  // the next change tries again
-        if (!next_.MayReplaceSaved(SavedGarden::AllIn(answer.body))) co_return SyncProgress({}, true);
+        if (!next_.MayReplaceSaved(SavedGarden::AllIn(answer.body)))
+            co_return co_await Sync(accounts, true, {}, next_.HasSaved());
     }
     if (hasChanged && upload_.IsDone()) upload_ = UploadProgress(false);
 }
@@ -169,7 +171,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
             if (!isSynced && !isQuiet) SignOut({});
             onComplete(isSynced);
         });
-        co_return co_await Sync(AccountsOf({system}), isQuiet, onSynced);
+        co_return co_await Sync(AccountsOf({system}), isQuiet, onSynced, false);
     }
     if (!isQuiet) HideWaiting();
     if (result == AuthResult::Error) ShowMessage(isQuiet, Words("CONNECTION_ERROR"), "BTN_OK");
@@ -194,17 +196,17 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
 // --- Choosing between two gardens
 
 void CloudHelper::SyncProgress(const Action<bool>& resultCallback, bool quiet) {
-    Sync(AccountsOf(Systems()), quiet, resultCallback).RunDetached();
+    Sync(AccountsOf(Systems()), quiet, resultCallback, false).RunDetached();
 }
 
-Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete) {
+Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete, bool mustBeLater) {
     if (accounts.empty()) {
         LogError("CloudHelper: Social Ids is not provided");
         co_return onComplete(false);
     }
     if (!isQuiet) ShowWaiting();
     while (!sync_.IsDone()) co_await NextFrame();  // another one may be unpacking the same garden
-    sync_ = ChooseGarden(std::move(accounts), isQuiet);
+    sync_ = ChooseGarden(std::move(accounts), isQuiet, mustBeLater);
     const Synced outcome = co_await sync_;
     if (!isQuiet) HideWaiting();
     onComplete(outcome != Synced::Not && outcome != Synced::TooNew);
@@ -219,7 +221,7 @@ Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onCom
     }
 }
 
-Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
+Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet, bool mustBeLater) {
     if (next_.IsChosen()) co_return isQuiet ? Synced::Not : Synced::Found;
     ServiceResponse answer = co_await assets_->GetSave(accounts);
     while (!answer.IsSuccess()) {
@@ -229,17 +231,14 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
     const std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
     if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
     Synced outcome = Synced::Saved;
-    bool mustBeLater = false;
     for (const SavedGarden& saved : gardens) {
         if (next_.IsFromHere(saved.hash)) {
             LogInfo("CloudHelper: The hash matched. Upload current asset.");
             break;
         }
         outcome = co_await Compare(saved, isQuiet, mustBeLater);
-        if (outcome == Synced::Damaged) continue;
-        // If a backup was restored, the later state of this garden may follow that of the player's other device.
-        if (outcome != Synced::Saved || !isQuiet) break;
-        mustBeLater = true;
+        // The first one counts, unless a later state of this garden is searched for.
+        if (outcome != Synced::Damaged && (outcome != Synced::Saved || !mustBeLater)) break;
     }
     if (outcome != Synced::Saved && outcome != Synced::Damaged) co_return outcome;
     const bool isSaved = co_await UploadWithRetries(false, isQuiet);

@@ -96,8 +96,9 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
     Task<> LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet);
     void LogInToGames();
-    Task<> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
-    Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
+    // `mustBeLater`: only a later state of this garden may replace it.
+    Task<> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete, bool mustBeLater);
+    Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet, bool mustBeLater);
     Task<Synced> Compare(SavedGarden saved, bool isQuiet, bool mustBeLater);
     Task<bool> UploadWithRetries(bool isCopyBeforeSync, bool isQuiet);
     Task<bool> AskToRetry(bool isQuiet);

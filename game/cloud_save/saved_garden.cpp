@@ -142,9 +142,11 @@ bool GardenForNextStart::IsFromHere(const std::string& hash) const {
     return !hash.empty() && (isStored(savedKey) || isStored(sentKey)) && Age() >= preferences_.GetInt(savesKey, 2);
 }
 
+bool GardenForNextStart::HasSaved() const { return IsFromHere(preferences_.GetText(savedKey)); }
+
 // A garden that was only loaded here replaces nothing that is needed: this device's previous one was given up.
 bool GardenForNextStart::MayReplaceSaved(const std::vector<SavedGarden>& saved) const {
-    if (!preferences_.Has(savesKey)) return IsFromHere(preferences_.GetText(savedKey));
+    if (!preferences_.Has(savesKey)) return HasSaved();
     return std::ranges::any_of(saved, [this](const SavedGarden& garden) { return IsFromHere(garden.hash); });
 }
 

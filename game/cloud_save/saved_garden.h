@@ -59,6 +59,7 @@ class GardenForNextStart {
 
     // Returns whether that archive contains an earlier state of this garden, which this device has saved or loaded last.
     bool IsFromHere(const std::string& hash) const;
+    bool HasSaved() const;  // or loaded this garden
     // Returns whether an upload may replace what this device has saved before. Not if that is another garden or a later
     // state of this one: the device may have lost its database, or was restored from a backup.
     bool MayReplaceSaved(const std::vector<SavedGarden>& saved) const;

@@ -484,6 +484,15 @@ TEST_CASE_FIXTURE(Makers, "gardens that were continued on two devices are both k
         CHECK(Phone::Level() == 3);
         CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
     }
+
+    // Not even the backend's loss of one save leaves the player with the garden of the other device.
+    const std::filesystem::path file = folder.path / "peer/saves.json";
+    Json::List saves = *Json::Parse(*files::Read(file)).AsList();
+    CHECK(std::erase_if(saves, [](const Json& save) { return save["meta"]["level"] == Json(3); }) > 0);
+    REQUIRE(files::Write(file, Json(saves).ToText()));
+    Phone phone(folder.path / "b", 0);
+    phone.Save();
+    CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
 }
 
 TEST_CASE_FIXTURE(Makers, "a later garden isn't replaced by the device's backup before both were compared") {
