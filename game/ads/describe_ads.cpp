@@ -20,6 +20,15 @@ void DescribeAds() {
     c.property("CanShowInterstitial", &IAdManager::CanShowInterstitial);
     c.property("IsInterstitialCapped", &IAdManager::IsInterstitialCapped);
     c.method<Show>("ShowInterstitial", &IAdManager::ShowInterstitial);
+    using Call = const Action<>&;
+    c.method("ShowRewardedVideo", +[](IAdManager& ads, const std::string& source, Call onShow, Call onFail,
+                                      Call onClicked, Call onReward, Call onHide) {
+        ads.ShowRewardedVideo(source, Game::AdCallbacks{onShow, onFail, onClicked, onReward, onHide});
+    });
+    c.method("ShowInterstitial",
+             +[](IAdManager& ads, const std::string& source, Call onShow, Call onFail, Call onClicked, Call onHide) {
+        ads.ShowInterstitial(source, {.onShow = onShow, .onFail = onFail, .onClicked = onClicked, .onHide = onHide});
+    });
     c.method("LoadInterstitial", &IAdManager::LoadInterstitial);
     c.field("OnInitStart", &IAdManager::OnInitStart);
     c.field("OnInitComplete", &IAdManager::OnInitComplete);
