@@ -148,6 +148,10 @@ void Facebook::Describe() {
         if (!table) return LogError("Facebook: LogAppEvent. Lua table is null");
         facebook.LogAppEvent(name, {}, ValuesOf(*table));
     }).optional();
+    c.method("LogAppEvent", +[](IFacebook& facebook, const std::string& name, std::optional<double> valueToSum,
+                                const std::shared_ptr<LuaTable>& parameters) {
+        facebook.LogAppEvent(name, valueToSum, ValuesOf(*parameters));
+    });
     c.method("ShareLink", &IFacebook::ShareLink);
     c.property("OnShareEvent", &IFacebook::OnShareEvent);
 }
