@@ -10,18 +10,8 @@
 #include "platform/types/describe.h"
 
 namespace Game {
-namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("EveryDayEvent");
-
-// A day has 23 or 25 hours when the clocks change.
-int SecondsToMidnight() {
-    const DateTime now = TheEnvironment().UtcNow();
-    const DateTime midnight = TheEnvironment().ToUtc(TheEnvironment().ToLocal(now).Date() + TimeSpan::Days(1));
-    return static_cast<int>(std::max<int64_t>(midnight.UnixSeconds() - now.UnixSeconds(), 1));
-}
-
-}  // namespace
+static const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("EveryDayEvent");
 
 EveryDayEvent::EveryDayEvent() : EveryDayEvent(app::TheApp().GetPreferences()) {}
 
@@ -39,9 +29,16 @@ bool EveryDayEvent::WasNotified(const std::string& id) const {
 }
 
 void EveryDayEvent::BeginDay() {
+    log.Info("OnTimerFinish");
     notified_->clear();
     NotifyAll();
-    timer_->Start(SecondsToMidnight());
+    const DateTime now = TheEnvironment().UtcNow();
+    const DateTime midnight = TheEnvironment().ToLocal(now).Date() + TimeSpan::Days(1);
+    // A day has 23 or 25 hours when the clocks change.
+    const auto seconds = static_cast<int>(TheEnvironment().ToUtc(midnight).UnixSeconds() - now.UnixSeconds());
+    timer_->Start(std::max(seconds, 1));
+    log.Info(fmt::format("StartTimer {} ETA: {:02}:{:02}:{:02}", midnight.ToText(), seconds / 3600, seconds / 60 % 60,
+                         seconds % 60));
 }
 
 // A listener that throws is called again at the next notification today.

@@ -1,6 +1,7 @@
 #include "game/merge_screen/events_on_board.h"
 
 #include "engine/core/container.h"
+#include "platform/base/log.h"
 
 namespace Game::MergeGames {
 
@@ -14,7 +15,9 @@ void EventsOnBoard::Follow() {
 
 void EventsOnBoard::OnActivate(IGameEventInfo& event) {
     const bool isPlayedHere = (static_cast<int>(event.Type()) & static_cast<int>(GameEventType::GrindInMainGame)) != 0;
-    if (!isPlayedHere || std::ranges::find(events_, &event) != events_.end()) return;
+    if (!isPlayedHere) return;
+    if (std::ranges::find(events_, &event) != events_.end())
+        return LogError("Event '" + event.Name() + "' already assigned!");
     event.OnFinish.Add(*this, &EventsOnBoard::OnFinish);
     events_.push_back(&event);
     script_.OnGameEventActivate(event);

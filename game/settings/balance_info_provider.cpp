@@ -68,7 +68,9 @@ bool BalanceInfoProvider::SetActualBalanceName(BalanceEntity entity) {
     names_.Save();
     if (LuaAppConfig::IsLoaded()) LuaAppConfig::Helper().CallFunction("extern_UpdateConfigs");
     OnBalanceChanged.Raise(entity);
-    log.InfoFormat("Balance MergeGame changed {0} -> {1}", ToText(former), ToText(wanted));
+    constexpr const char* names[] = {"A", "B"};
+    log.InfoFormat("Balance MergeGame changed {0} -> {1}", names[static_cast<int>(former)],
+                   names[static_cast<int>(wanted)]);
     return true;
 }
 

@@ -88,6 +88,7 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     if (state_ != State::Ready) co_return log.Error("FetchData. Is not initialized"), false;
     if (TheEnvironment().device.network == "none") co_return log.Info("FetchData. No connection"), false;
     isFetching_ = true;
+    log.Info("FetchData: Starting new fetch");
     bool isNew = false, isDone = false;
     try {
         isNew = co_await Within(seconds + 0.1, remote::FetchAndActivate(std::max(static_cast<int>(seconds), 1) * 1000));
