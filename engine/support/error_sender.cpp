@@ -13,9 +13,10 @@ namespace DeduzUrazod {
 ErrorSender::ErrorSender(std::string playerId) {
     listener_ = LogMessageHandler::AddListener([this](const CapturedMessage& message) {
         if (message.kind != LogKind::Error && message.kind != LogKind::Exception) return;
-        const std::string content(message.text);
-        Log(message.stack.IsEmpty() ? content : content + "\n" + message.stack.ToText());
-        if (message.kind == LogKind::Error) LogException(content);
+        const std::string text(message.text);
+        const std::string content = message.stack.IsEmpty() ? text : text + "\n" + message.stack.ToText();
+        Log(content);
+        if (message.kind == LogKind::Error) LogException(text);
         if (!isSendingToAnalytics_) RunOnMainThread({*this, [this, content] { SendToAnalytics(content); }});
     });
     Begin(std::move(playerId)).RunDetached();
@@ -28,13 +29,21 @@ void ErrorSender::Dispose() {
 
 Task<> ErrorSender::Begin(std::string playerId) {
     const std::string status = co_await cloud::Check();
-    if (status != "Available" || !cloud::CollectsCrashes()) {
+    const bool isThere = status == "Available";
+    if (isThere) {
+        LogInfo("CloudServicesInitializator: Initialization status: " + status);
+    } else {
+        LogError("CloudServicesInitializator: Could not resolve all dependencies: " + status);
+        LogWarning("ErrSender: Not initialized.");
+    }
+    if (!isThere || !cloud::CollectsCrashes()) {
         Dispose();
         waiting_.clear();
         co_return;
     }
     cloud::SetCrashUser(playerId);
     cloud::ReportUncaughtAsFatal(true);
+    LogInfo("ErrSender: Initialized.");
     cloud::SetCrashKey("Installer", TheEnvironment().device.installer);
     cloud::SetCrashKey("PlayerId", playerId);
     state_ = State::On;
