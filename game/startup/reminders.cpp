@@ -4,17 +4,22 @@
 #include "engine/texts/locale_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "game/economy/player_game.h"
+#include "platform/base/log.h"
 
 using namespace DeduzUrazod;
 
 namespace Game {
 namespace {
 
-void Schedule(const char* title, const char* message, int seconds, bool repeats) {
+void Schedule(const char* titleKey, const char* messageKey, int seconds, bool repeats) {
     if (seconds < 1) return;
     LocaleManager& texts = *LocaleManager::Instance();
-    Container::Get<ILocalNotificationProvider>()->Schedule(texts.GetString("common", title),
-                                                           texts.GetString("common", message), seconds, repeats);
+    std::string title = "Pondra", message;
+    (void)texts.TryGetString("common", titleKey, title);
+    if (!texts.TryGetString("common", messageKey, message))
+        return LogWarning(
+            fmt::format("extern_OnScheduleLocalNotifications. Key '{}' in group 'common' doesn't exists.", messageKey));
+    Container::Get<ILocalNotificationProvider>()->Schedule(title, message, seconds, repeats);
 }
 
 // Returns 0 while there is enough energy to play.
