@@ -25,6 +25,8 @@ void DescribeItems() {
 
     Class<IRewardItem> item("Game.IRewardItem");
     item.property("ItemType", &IRewardItem::ItemType);
+    item.property("IsValid", &IRewardItem::IsValid);
+    item.method("GetValidationError", &IRewardItem::GetValidationError);
     item.method("ToString", &IRewardItem::ToString);
 }
 
@@ -46,6 +48,7 @@ void DescribeItemKinds() {
     box.field("Table", &RewardItemLootbox::Table).json("table");
     box.field("Type", &RewardItemLootbox::Type).json("type");
     box.field("Quantity", &RewardItemLootbox::Quantity).json("quantity").always();
+    box.method("CreateLootboxes", &RewardItemLootbox::CreateLootboxes);
     auto item = DescribeItem<RewardItemMergeGameItem>("Game.RewardItemMergeGameItem", RewardItemType::MergeGameItem);
     item.field("Key", &RewardItemMergeGameItem::Key).json("key").always();
     item.field("Count", &RewardItemMergeGameItem::Count).json("count").always();

@@ -54,9 +54,7 @@ bool Reward::AddItem(const std::shared_ptr<IRewardItem>& item) {
 void Reward::AddReward(const Reward& other) {
     for (const auto& item : RewardItems(other.items_)) AddItem(item);
 }
-bool Reward::AddCurrency(CurrencyType currency, int value) {
-    return AddItem(std::make_shared<RewardItemCurrency>(CurrencyValue{currency, value}));
-}
+bool Reward::AddCurrency(CurrencyValue value) { return AddItem(std::make_shared<RewardItemCurrency>(value)); }
 bool Reward::AddInfiniteEnergy(int seconds) { return AddItem(std::make_shared<RewardItemInfEnergy>(seconds)); }
 bool Reward::AddLootbox(LootBoxType type, int quantity) {
     return AddItem(std::make_shared<RewardItemLootbox>(type, quantity));
@@ -120,6 +118,10 @@ bool SingleReward::AddItem(const std::shared_ptr<IRewardItem>& item) {
     if (IsEmpty() || Items()[0]->GetSum(*item)) return Reward::AddItem(item);
     log.Error("SingleReward already defined!");
     return false;
+}
+
+void SingleReward::LogOtherKind(const Type& wanted) const {
+    log.ErrorFormat("Couldn't cast {0} to {1}", Value(GetItem()).TypeName(), TypeName(wanted));
 }
 
 }  // namespace Game

@@ -36,7 +36,8 @@ class Reward {
     // Adds the amount to an existing item of the same kind. Returns false and logs an error if `item` is invalid.
     virtual bool AddItem(const std::shared_ptr<IRewardItem>& item);
     void AddReward(const Reward& other);
-    bool AddCurrency(CurrencyType currency, int value);
+    bool AddCurrency(CurrencyType currency, int value) { return AddCurrency(CurrencyValue{currency, value}); }
+    bool AddCurrency(CurrencyValue value);
     bool AddInfiniteEnergy(int seconds);
     bool AddLootbox(LootBoxType type, int quantity);
     bool AddLootbox(const std::string& name, int quantity);
@@ -80,6 +81,16 @@ class SingleReward final : public Reward {
 
     bool AddItem(const std::shared_ptr<IRewardItem>& item) override;
     std::shared_ptr<IRewardItem> GetItem() const { return IsEmpty() ? nullptr : Items()[0]; }
+    // Logs an error and returns null if the item is of another kind.
+    template <class T>
+    std::shared_ptr<T> GetItem() const {
+        auto item = std::dynamic_pointer_cast<T>(GetItem());
+        if (!item && !IsEmpty()) LogOtherKind(typeOf<T>);
+        return item;
+    }
+
+  private:
+    void LogOtherKind(const Type& wanted) const;
 };
 
 // The reward for reaching a level, from the configuration's script. Null if there is none.

@@ -183,12 +183,14 @@ void Reward::Describe() {
     c.property("Source", &Reward::Source);
     c.property("IsEmpty", &Reward::IsEmpty);
     c.property("Items", &Reward::Items);
+    c.method("GetSortedItems", &Reward::GetSortedItems);
     c.field("items", &Reward::stored_).hidden().json("_items").always();
     c.beforeJson<&Reward::ItemsToJson>();
     c.afterJson<&Reward::ItemsFromJson>();
     c.method("AddItem", &Reward::AddItem);
     c.method("AddReward", &Reward::AddReward);
-    c.method("AddCurrency", &Reward::AddCurrency);
+    c.method<bool(CurrencyType, int)>("AddCurrency", &Reward::AddCurrency);
+    c.method<bool(CurrencyValue)>("AddCurrency", &Reward::AddCurrency);
     c.method("AddInfiniteEnergy", &Reward::AddInfiniteEnergy);
     c.method<bool(LootBoxType, int)>("AddLootbox", &Reward::AddLootbox);
     c.method<bool(const std::string&, int)>("AddLootbox", &Reward::AddLootbox);
@@ -197,13 +199,14 @@ void Reward::Describe() {
     c.method<bool(GameEventType, int)>("AddGameEventCurrency", &Reward::AddGameEventCurrency);
     c.method("AddTrophy", &Reward::AddTrophy);
     c.method("GetFormattedString", &Reward::GetFormattedString);
+    c.method("GetJsonForAnalytics", &Reward::GetJsonForAnalytics);
     c.method("ToString", &Reward::ToString);
 
     Class<SingleReward> single("Game.SingleReward");
     single.bases<Reward>();
     single.constructor<std::string>();
     single.constructor<const std::shared_ptr<LuaTable>&, std::string>();
-    single.method("GetItem", &SingleReward::GetItem);
+    single.method<std::shared_ptr<IRewardItem>()>("GetItem", &SingleReward::GetItem);
 }
 
 }  // namespace Game

@@ -101,6 +101,14 @@ std::shared_ptr<IRewardItem> RewardItemLootbox::GetSum(const IRewardItem& item) 
     return sum;
 }
 
+std::vector<std::shared_ptr<LootBox>> RewardItemLootbox::CreateLootboxes(const std::string& source) const {
+    const auto boxes = Container::Get<ILootBoxManager>();
+    std::vector<std::shared_ptr<LootBox>> created(std::max(Quantity, 0));
+    for (auto& box : created)
+        box = Table.empty() ? boxes->CreateLootBox(Type, source) : boxes->CreateLootBox(Table, source);
+    return created;
+}
+
 RewardLook RewardItemLootbox::Look() const { return {"icons:gift", Plus(Quantity), Quantity}; }
 void RewardItemLootbox::Give(const std::string&) const { LogNotGiven(*this); }
 

@@ -60,6 +60,8 @@ class IRewardItem {
 
 using RewardItems = std::vector<std::shared_ptr<IRewardItem>>;
 
+class LootBox;
+
 class RewardItemCurrency final : public IRewardItem {
   public:
     explicit RewardItemCurrency(CurrencyValue value = {}) : Value(value) {}
@@ -102,6 +104,8 @@ class RewardItemLootbox final : public IRewardItem {
     RewardLook Look() const override;
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
+    // Creates `Quantity` boxes; those that the script doesn't define are null.
+    std::vector<std::shared_ptr<LootBox>> CreateLootboxes(const std::string& source) const;
 
     std::string Table;
     LootBoxType Type = LootBoxType::Undefined;
