@@ -45,12 +45,6 @@ void EffectSoftMask::Write(gfx::Material& material) const {
     if (raycastFilter) material.Set("_RaycastFilter", 1);
 }
 
-void EffectDissolve::Write(gfx::Material& material) const {
-    material.SetKeyword("EFFECT_DISSOLVE");
-    material.Set("_Dissolve", factor);
-    material.Set("_EdgeColor", color);
-}
-
 // Draws two rings of faint copies of the shape below the picture.
 void EffectGlow::Modify(gfx::Mesh& mesh) const {
     gfx::Mesh shape = mesh, all;
@@ -136,10 +130,6 @@ void DescribeKinds() {
                       first | second.value_or(first) << 2 | third.value_or(first) << 4 | fourth.value_or(first) << 6);
     });
     Class<EffectTile>("DeduzUrazod.EffectTile").bases<ShaderEffect>();
-    Class<EffectDissolve> dissolve("DeduzUrazod.EffectDissolve");
-    dissolve.bases<ShaderEffect>();
-    Setting<&EffectDissolve::factor>::Describe(dissolve, "Factor", "factor");
-    Setting<&EffectDissolve::color>::Describe(dissolve, "Color", "color");
 }
 
 }  // namespace

@@ -65,14 +65,6 @@ struct EffectTile final : ShaderEffect {
     void OnSwitched(Graphic& graphic) const override;
 };
 
-// Dissolves the picture into flakes with glowing edges, or forms it out of them.
-struct EffectDissolve final : ShaderEffect {
-    static constexpr auto name = "Dissolve";
-    float factor = 0;  // 1: invisible
-    Color color{1, 0.8f, 0.3f, 1};
-    void Write(gfx::Material& material) const override;
-};
-
 void DescribeEffectKinds();
 
 }  // namespace DeduzUrazod

@@ -21,7 +21,7 @@ constexpr Kind KindOf() {
 }
 constexpr Kind kinds[] = {KindOf<EffectBlendMode>(), KindOf<EffectColorOverlay>(), KindOf<EffectGlow>(),
                           KindOf<EffectGrayscale>(), KindOf<EffectHighlight>(),    KindOf<EffectHSXA>(),
-                          KindOf<EffectTile>(),      KindOf<EffectSoftMask>(),     KindOf<EffectDissolve>()};
+                          KindOf<EffectTile>(),      KindOf<EffectSoftMask>()};
 
 const Kind* FindKind(std::string_view name) {
     const auto* found =

@@ -1,7 +1,6 @@
 #include "game/windows/style_kit.h"
 
 #include "engine/core/container.h"
-#include "engine/effects/effect_kinds.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/console/commands.h"
 #include "engine/ui/windows/dialogs.h"
@@ -15,7 +14,7 @@
 namespace Game::Windows {
 namespace {
 
-using DeduzUrazod::Container, DeduzUrazod::EffectDissolve, DeduzUrazod::IScenesManager, DeduzUrazod::IWindowsManager;
+using DeduzUrazod::Container, DeduzUrazod::IScenesManager, DeduzUrazod::IWindowsManager;
 
 }  // namespace
 
@@ -36,9 +35,6 @@ void StyleKit::OnCreated() {
     for (Button* button : Host().GetAllInChildren<Button>()) AddEffect(*button);
     slider_->OnChanged.Add(*this, [this](float value) { bar_->SetValue(value); });
     bar_->SetValue(slider_->Value());
-    dissolved_->OnChanged.Add(*this, [this](float part) {
-        DeduzUrazod::EffectsOf(*gone_).Set<EffectDissolve>(true)->Change(&EffectDissolve::factor, part);
-    });
 }
 
 // Each button gets an effect, so that no tap on this page goes without a response.
@@ -73,7 +69,7 @@ void StyleKit::Describe() {
     Class<StyleKit> c("Game.Windows.StyleKit");
     c.bases<Component>();
     c.parts<&StyleKit::btnBack_, &StyleKit::btnWindow_, &StyleKit::btnBurst_, &StyleKit::burst_, &StyleKit::spark_,
-            &StyleKit::slider_, &StyleKit::bar_, &StyleKit::dissolved_, &StyleKit::gone_>();
+            &StyleKit::slider_, &StyleKit::bar_>();
     c.field("effects", &StyleKit::effects_).hidden();
     DeduzUrazod::Console::TheCommands().Add<>("workshop", "Opens a page with all widgets of the game's style", [] {
         Container::Get<IWindowsManager>()->DestroyAllWindows();

@@ -2,7 +2,6 @@
 #pragma once
 #include "platform/effects/skeleton.h"
 #include "platform/ui/controls.h"
-#include "platform/ui/image.h"
 
 namespace Game::Windows {
 
@@ -20,8 +19,7 @@ class StyleKit final : public Component {
     static void CountUp(const Button& plus);
 
     Ref<Button> btnBack_, btnWindow_, btnBurst_;
-    Ref<Slider> slider_, bar_, dissolved_;
-    Ref<Image> gone_;
+    Ref<Slider> slider_, bar_;
     Ref<Skeleton> burst_, spark_;
     Ref<Object> effects_;
 };
