@@ -74,8 +74,8 @@ void BoardView::SettleAll() {
     itemsAnimator_->SettleAll();
 }
 
-void BoardView::Warn(const Object& place, const std::string& textId, int number) {
-    if (TryShowTextPopup(place, textId, number)) PlaySound("warning", 1);
+void BoardView::Warn(const Object& place, const std::string& textId) {
+    if (TryShowTextPopup(place, textId)) PlaySound("warning", 1);
     PlayHaptic(TapticFeedback::Warning);
 }
 

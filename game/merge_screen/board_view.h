@@ -29,7 +29,7 @@ class BoardView final : public Component {
     void Show(const BoardEvents& events, Vector2 arrivesFrom = {});
     void ShowTimers(int64_t now);
     void SettleAll();  // ends all animations and returns the dragged item
-    void Warn(const Object& place, const std::string& textId, int number = 0);
+    void Warn(const Object& place, const std::string& textId);
     bool TryShowTextPopup(const Object& place, const std::string& textId, int number = 0);  // false: one is visible
 
     // --- The selected cell

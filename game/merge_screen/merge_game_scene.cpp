@@ -276,7 +276,7 @@ BoardEvents MergeGameScene::Drop(int from, int to) {
 // --- Rectangles
 
 void MergeGameScene::OnClickBlocker(const UiRectBlocker& blocker) {
-    view_->Warn(blocker.Host(), "UNLOCK_BLOCKER_POPUP", blocker.Blocker().Level);
+    view_->TryShowTextPopup(blocker.Host(), "UNLOCK_BLOCKER_POPUP", blocker.Blocker().Level);
 }
 
 void MergeGameScene::OnClickUnlockBlocker(const UiRectBlocker& blocker) {
