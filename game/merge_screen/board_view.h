@@ -47,6 +47,7 @@ class BoardView final : public Component {
     void ShowNeededItems(const std::set<std::string>& neededKeys);
     // Does nothing if a hint is already running.
     void TryStartHint() { hintController_->TryStart(); }
+    void RunHints(bool areRunning) { hintController_->SetEnabled(areRunning); }
     Event<bool> OnLanded;  // an item has come to rest; true after a merge
 
     // --- The dragged item

@@ -119,6 +119,7 @@ void MergeGameScene::OnDestroyed() {
 void MergeGameScene::OnSceneUpdate() {
     if (!session_) return;
     if (InFocus() && isSeen_ && std::exchange(mayOpenBlockers_, false)) OpenBlockers();
+    view_->RunHints(InFocus());
     if (InFocus()) hooks_.TryShowTutorial();
     const int64_t now = UnixNow();
     if (std::exchange(time_, now) == now) return;

@@ -115,6 +115,7 @@ void MergeMinerScene::OnSceneUpdate() {
     LocationScene::OnSceneUpdate();
     if (!session_) return;
     if (InFocus()) hooks_.TryShowTutorial();
+    view_->RunHints(InFocus());
     const int64_t now = UnixNow();
     const MineEvents events = session_->Moves().AdvanceTimers(now, isSeen_);
     if (!events.empty()) view_->Show(events);

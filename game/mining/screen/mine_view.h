@@ -53,6 +53,7 @@ class MineView final : public Component {
     int ReleaseItem();                                 // returns the cell from which the item was taken
     void CancelDrag();                                 // without an animation
     void SetHints(bool areShown);
+    void RunHints(bool areRunning) { hintController_->SetEnabled(areRunning); }
     void SetScrollable(bool isScrollable);  // by touch; always disabled while an item is dragged
     float HeightOf(int rows) const;         // scroll distance over the lowest rows, 0 to 1; 0 if it can't scroll so far
 
