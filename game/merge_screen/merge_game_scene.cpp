@@ -3,7 +3,6 @@
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
 #include "engine/database/database_error_handler.h"
-#include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
 #include "game/hud/quit_with_message.h"
@@ -119,8 +118,8 @@ void MergeGameScene::OnDestroyed() {
 void MergeGameScene::OnSceneUpdate() {
     if (!session_) return;
     if (InFocus() && isSeen_ && std::exchange(mayOpenBlockers_, false)) OpenBlockers();
-    view_->RunHints(InFocus());
     if (InFocus()) hooks_.TryShowTutorial();
+    view_->RunHints(InFocus());
     const int64_t now = UnixNow();
     if (std::exchange(time_, now) == now) return;
     view_->Show(session_->Moves().AdvanceTimers(now, isSeen_));
@@ -176,25 +175,15 @@ void MergeGameScene::SpeedUp() {
     const BoardEvents events = session_->Moves().Unlock(cell, UnixNow());
     if (!events.empty()) Analytics::Unlocked(item, price);
     view_->Show(events);
-    if (events.empty() && item.InBubble()) HoldBubble(cell);
 }
 
-// Pauses the bubble while the shop is open, which opens if the player lacks the diamonds.
-void MergeGameScene::HoldBubble(int cell) {
-    const auto shop = Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinShop");
-    if (!shop) return;
-    session_->Moves().Pause(cell);
-    shop->OnClosed.Add(*this, [this, since = UnixNow()] { session_->Moves().Resume(UnixNow() - since); });
-}
-
-// The bubble's time is paused during the ad.
+// The bubble doesn't burst during the ad.
 void MergeGameScene::OpenBubbleByAds() {
     const int cell = view_->Selected();
     if (cell < 0) return;
     session_->Moves().Pause(cell);
-    Container::Get<IAdManager>()->ShowRewardedVideo("ad_open_bubble",
-                                                    {*this, [this, cell, since = UnixNow()](bool isEarned) {
-        session_->Moves().Resume(UnixNow() - since);
+    Container::Get<IAdManager>()->ShowRewardedVideo("ad_open_bubble", {*this, [this, cell](bool isEarned) {
+        session_->Moves().Pause(-1);
         const BoardEvents events = isEarned ? session_->Moves().OpenBubble(cell) : BoardEvents();
         if (!events.empty()) hooks_.Bubbles().OpenBubbleByAds();
         view_->Show(events);

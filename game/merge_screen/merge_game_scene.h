@@ -56,7 +56,6 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OpenChest() { Do(&BoardMoves::OpenChest); }
     void UnlockBox();
     void SpeedUp();
-    void HoldBubble(int cell);
     void OpenBubbleByAds();
     void Sell();
     void UndoSale();

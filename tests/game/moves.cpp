@@ -205,15 +205,14 @@ TEST_CASE("timed items change when their time is over") {
     merged.moves.Drop(0, 1);
     CHECK(merged.board[1].Item.EmitterItemsCount() == 2);
 
-    // Time stands still under a web, and for a bubble that is being paid for.
+    // Nothing ends under a web, or in a bubble that is being paid for.
     Player still(2, 2, "f1 . a1 .");
     still.board[0].Item.SetLocked(true);
     still.board[2].Item.AssignBubble(BubbleType::UnlockByAds, now);
     still.moves.Pause(2);
     CHECK(still.moves.AdvanceTimers(now + 600).empty());
-    still.moves.Resume(600);
-    CHECK(still.moves.AdvanceTimers(now + 659).empty());
-    CHECK(still.TextOf(still.moves.AdvanceTimers(now + 660)) == "removed2 ");
+    still.moves.Pause(-1);
+    CHECK(still.TextOf(still.moves.AdvanceTimers(now + 600)) == "removed2 ");
 }
 
 TEST_CASE("a sale can be undone until its cell is taken, and coins are collected with a tap") {

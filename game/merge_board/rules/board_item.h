@@ -70,7 +70,6 @@ class BoardItemState : public BoardItem {
     bool InBubble() const { return bubbleType_ != MergeGames::BubbleType::None; }
     void AssignBubble(MergeGames::BubbleType type, int64_t now) { bubbleType_ = type, bubbleTimestamp_ = now; }
     void RemoveBubble() { AssignBubble(MergeGames::BubbleType::None, 0); }
-    void DelayBubble(int64_t seconds) { bubbleTimestamp_ += seconds; }
     std::optional<RemainingTime> GetBubbleRemainingTime(int64_t now) const;
 
     // --- Emitters. A cycle is a number of items and the time until the next cycle. An emitter that runs empty earlier

@@ -139,9 +139,8 @@ class BoardMoves {
     // closed rectangles, and for the paused cell. Boxes open and emitters spill items only if `isSeen`: while the
     // player looks at the board.
     BoardEvents AdvanceTimers(int64_t now, bool isSeen = true);
-    // Stops the timers of one cell, while the player pays for its bubble.
+    // Keeps the timers of one cell from ending while the player pays for its bubble; -1 for none.
     void Pause(int cell) { paused_ = cell; }
-    void Resume(int64_t pause);  // extends the bubble's time by the seconds of the pause
 
     // Raised for each event once the whole action is stored. The view uses the return values of the moves instead.
     Event<const BoardEvent&> OnEvent;

@@ -23,15 +23,6 @@ BoardEvents BoardMoves::AdvanceTimers(int64_t now, bool isSeen) {
     return change.Store(*this);
 }
 
-void BoardMoves::Resume(int64_t pause) {
-    const int cell = std::exchange(paused_, -1);
-    if (cell < 0 || !board_[cell].Item.InBubble()) return;
-    board_[cell].Item.DelayBubble(pause);
-    Change change;
-    change.cells.push_back(cell);
-    change.Store(*this);
-}
-
 // When its time is over, a bubble that opens for diamonds leaves another item behind. Any other bubble disappears with
 // its item.
 void BoardMoves::AdvanceBubble(int cell, int64_t now, Change& change) {
