@@ -18,7 +18,7 @@ struct Options {
 class GameOptions final : public IGameOptions {
   public:
     GameOptions() {
-        Restore();
+        Load();
         Apply();
     }
 
@@ -37,12 +37,32 @@ class GameOptions final : public IGameOptions {
     bool LeftHand() const override { return options_.leftHand; }
     void SetLeftHand(bool on) override { Set(options_.leftHand, on); }
 
+    void Apply() override {
+        namespace Audio = DeduzUrazod::Audio;
+        Audio::SetVolume(audio::Group::Music, options_.musicOn ? options_.musicVolume : 0);
+        Audio::SetVolume(audio::Group::Sounds, options_.soundsOn ? options_.soundVolume : 0);
+        Audio::SetVolume(audio::Group::Ambients, options_.soundsOn ? options_.ambientsVolume : 0);
+    }
+
+    // Options that are missing in the stored text get their defaults.
+    void Load() override {
+        options_ = {};
+        const std::string stored = app::TheApp().GetPreferences().GetText(preference);
+        if (stored.empty()) return;
+        try {
+            FillFromJson(options_, stored);
+        } catch (const std::exception& error) {
+            LogException(error, preference);
+            options_ = {};
+        }
+    }
+
     void SaveChanges() override {
         if (std::exchange(isChanged_, false)) app::TheApp().GetPreferences().SetText(preference, ToJson(options_));
     }
     void CancelChanges() override {
         if (!std::exchange(isChanged_, false)) return;
-        Restore();
+        Load();
         Apply();
     }
     void ResetToDefault() override {
@@ -58,26 +78,6 @@ class GameOptions final : public IGameOptions {
         option = value;
         isChanged_ = true;
         Apply();
-    }
-
-    // Options that are missing in the stored text get their defaults.
-    void Restore() {
-        options_ = {};
-        const std::string stored = app::TheApp().GetPreferences().GetText(preference);
-        if (stored.empty()) return;
-        try {
-            FillFromJson(options_, stored);
-        } catch (const std::exception& error) {
-            LogException(error, preference);
-            options_ = {};
-        }
-    }
-
-    void Apply() const {
-        namespace Audio = DeduzUrazod::Audio;
-        Audio::SetVolume(audio::Group::Music, options_.musicOn ? options_.musicVolume : 0);
-        Audio::SetVolume(audio::Group::Sounds, options_.soundsOn ? options_.soundVolume : 0);
-        Audio::SetVolume(audio::Group::Ambients, options_.soundsOn ? options_.ambientsVolume : 0);
     }
 
     Options options_;
@@ -107,6 +107,8 @@ void DescribeGameOptions() {
     c.property("SoundsEnabled", &IGameOptions::SoundsEnabled, &IGameOptions::SetSoundsEnabled);
     c.property("VibrationEnabled", &IGameOptions::VibrationEnabled, &IGameOptions::SetVibrationEnabled);
     c.property("LeftHand", &IGameOptions::LeftHand, &IGameOptions::SetLeftHand);
+    c.method("Apply", &IGameOptions::Apply);
+    c.method("Load", &IGameOptions::Load);
     c.method("SaveChanges", &IGameOptions::SaveChanges);
     c.method("CancelChanges", &IGameOptions::CancelChanges);
     c.method("ResetToDefault", &IGameOptions::ResetToDefault);

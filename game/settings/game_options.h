@@ -24,6 +24,8 @@ class IGameOptions {
     virtual bool LeftHand() const = 0;
     virtual void SetLeftHand(bool on) = 0;
 
+    virtual void Apply() = 0;  // sets the volumes of the sound groups
+    virtual void Load() = 0;   // reads the stored options without applying them
     virtual void SaveChanges() = 0;
     virtual void CancelChanges() = 0;
     virtual void ResetToDefault() = 0;
