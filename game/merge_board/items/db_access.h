@@ -3,8 +3,8 @@
 // become free are reused.
 //
 // Functions that write return whether the data was stored. Functions that read throw std::runtime_error on failure,
-// because the game would take an empty result for the player's data and store it. Only GetBoardItemsIds() and the
-// functions for the stack don't throw.
+// because the game would take an empty result for the player's data and store it. Only GetBoardItemsIds(), the functions
+// for the stack and those whose name begins with "Try" don't throw.
 #pragma once
 #include <map>
 #include <set>
@@ -117,6 +117,7 @@ class IDbAccess {
 
     bool CompleteTask(MergeGameTask task);
     std::map<int, std::set<int>> ReadCompletedTasks() const;  // order numbers by day
+    bool TryCheckIsGameDaySubTaskCompleted(int day, int num, bool& isCompleted) const;
 
     bool SetMaxLevelTaskActive(const std::string& itemKey, bool isActive);
     std::set<std::string> GetMaxLevelActiveTasks() const;

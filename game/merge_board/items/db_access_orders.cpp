@@ -21,6 +21,13 @@ std::map<int, std::set<int>> IDbAccess::ReadCompletedTasks() const {
     return tasks;
 }
 
+bool IDbAccess::TryCheckIsGameDaySubTaskCompleted(int day, int num, bool& isCompleted) const {
+    const auto found =
+        Connection().Read<int>(db::Query("SELECT 1 FROM merge_game_tasks WHERE day={0} AND task={1}", day, num));
+    isCompleted = found && *found;
+    return found.has_value();
+}
+
 bool IDbAccess::SetMaxLevelTaskActive(const std::string& itemKey, bool isActive) {
     db::UnitOfWork work(Connection());
     WriteByKey(maxLevelOrders, itemKey, isActive ? 1 : 0);
