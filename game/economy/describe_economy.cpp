@@ -28,6 +28,7 @@ void DescribeEconomy() {
     purchases.property("PurchasesCount", &ILtvHelper::PurchasesCount);
     purchases.property("HasPurchase", &ILtvHelper::HasPurchase);
     purchases.property("PurchasedProducts", &ILtvHelper::PurchasedProducts);
+    purchases.method("CalculateLifetimeValue", &ILtvHelper::CalculateLifetimeValue);
     purchases.method("GetDaysSinceLastPurchase", &ILtvHelper::GetDaysSinceLastPurchase);
     purchases.field("OnValueChanged", &ILtvHelper::OnValueChanged);
 }

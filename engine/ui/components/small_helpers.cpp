@@ -54,6 +54,7 @@ void PiecesProgress::Describe() {
     c.bases<Component>();
     c.property("Count", &PiecesProgress::Count, &PiecesProgress::SetCount);
     c.property("NormalizedValue", &PiecesProgress::NormalizedValue, &PiecesProgress::SetNormalizedValue);
+    c.property("AbsoluteValue", &PiecesProgress::AbsoluteValue, &PiecesProgress::SetAbsoluteValue);
     c.field("pieces", &PiecesProgress::pieces_).hidden();
 }
 

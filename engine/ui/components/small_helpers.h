@@ -30,6 +30,7 @@ class PiecesProgress final : public Component {
     void SetCount(int pieces);  // hides the remaining bars
     float NormalizedValue() const { return value_; }
     void SetNormalizedValue(float value);
+    float AbsoluteValue() const { return value_ * static_cast<float>(count_); }  // in steps
     void SetAbsoluteValue(float steps) { SetNormalizedValue(steps / static_cast<float>(std::max(count_, 1))); }
     static void Describe();
 

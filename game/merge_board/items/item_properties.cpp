@@ -35,6 +35,7 @@ void ItemsPropertiesStorage::Describe() {
     properties.value("ReceiveCollectionReward", ItemProperties::ReceiveCollectionReward);
 
     Class<ItemsPropertiesStorage> c("Game.MergeGames.MergeGame.ItemsPropertiesStorage");
+    c.method("Deserialize", &ItemsPropertiesStorage::Deserialize);
     c.method("HasItem", &ItemsPropertiesStorage::HasItem);
     c.method("CheckItemProperties", &ItemsPropertiesStorage::CheckItemProperties);
     c.method("SetItemProperties", &ItemsPropertiesStorage::SetItemProperties);

@@ -157,15 +157,20 @@ void BoardItemState::Describe() {
     c.property("TaskMark", +[](BoardItemState& item) { return item.TaskMark; });
     c.property("InBubble", &BoardItemState::InBubble);
     c.property("BlockLevel", &BoardItemState::BlockLevel);
+    c.property("HasLockTime", &BoardItemState::HasLockTime);
     c.property("BoxIsOpen", &BoardItemState::BoxIsOpen);
     c.property("IsActive", &BoardItemState::IsActive);
     c.property("BoxTimerShown", &BoardItemState::BoxTimerShown);
+    c.method("GetBoxUnlockTime", &BoardItemState::GetBoxUnlockTime);
     c.property("BoxCanOpenAutomaticaly", &BoardItemState::BoxCanOpenAutomaticaly);
+    c.property("EmitterTimestamp", &BoardItemState::EmitterTimestamp);
+    c.property("EmitterCycleStarted", &BoardItemState::EmitterCycleStarted);
     c.property("EmitterItemsCount", &BoardItemState::EmitterItemsCount);
     c.property("EmitterType", &BoardItemState::EmitterType);
     c.property("EmitterLocked", &BoardItemState::EmitterLocked);
     c.property("MergeTournamentReward", &BoardItemState::MergeTournamentReward);
     c.method("SetMergeTournamentReward", &BoardItemState::SetMergeTournamentReward);
+    c.method("ResetMergeTournamentReward", &BoardItemState::ResetMergeTournamentReward);
 }
 
 }  // namespace Game::MergeGames
