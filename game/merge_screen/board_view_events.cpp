@@ -205,7 +205,6 @@ Task<> BoardView::ShowChest(int cell) {
 }
 
 Task<> BoardView::ShowBubbleBurst(int cell) {
-    PlaySound("unlock_bubble", 1);
     ShowInfoOf(cell);
     co_await itemsAnimator_->BurstBubble(cell);
     Landed();

@@ -173,7 +173,9 @@ void MergeGameScene::SpeedUp() {
     const BoardItemState item = *GetItem(cell);
     const int price = session_->Moves().GetUnlockPrice(cell, UnixNow());
     const BoardEvents events = session_->Moves().Unlock(cell, UnixNow());
-    if (!events.empty()) Analytics::Unlocked(item, price);
+    if (events.empty()) return;
+    Analytics::Unlocked(item, price);
+    if (item.InBubble()) PlaySound("unlock_bubble", 1);
     view_->Show(events);
 }
 
@@ -185,7 +187,10 @@ void MergeGameScene::OpenBubbleByAds() {
     Container::Get<IAdManager>()->ShowRewardedVideo("ad_open_bubble", {*this, [this, cell](bool isEarned) {
         session_->Moves().Pause(-1);
         const BoardEvents events = isEarned ? session_->Moves().OpenBubble(cell) : BoardEvents();
-        if (!events.empty()) hooks_.Bubbles().OpenBubbleByAds();
+        if (!events.empty()) {
+            hooks_.Bubbles().OpenBubbleByAds();
+            PlaySound("unlock_bubble", 1);
+        }
         view_->Show(events);
     }});
 }
