@@ -23,6 +23,11 @@ void DescribeShop() {
     type.value("BestDeals", ProductGroupType::BestDeals);
     Class<IShopOffers> offers("Game.IShopOffers");
     Class<IStarterPackStoreGroup> pack("Game.IStarterPackStoreGroup");
+    Class<IStoreContent> product("Game.IStoreContent");
+    product.property("Sku", &IStoreContent::Sku);
+    product.property("ConfigPrice", &IStoreContent::ConfigPrice);
+    product.property("NoReward", &IStoreContent::NoReward);
+    product.method("IsActive", &IStoreContent::IsActive);
     Class<IBankManager> bank("Game.IBankManager");
     bank.bases<IShopOffers>();
     bank.property("Initialized", &IBankManager::Initialized);
@@ -30,6 +35,13 @@ void DescribeShop() {
     bank.method("InitStore", &IBankManager::InitStore);
     bank.method("ShowInitErrorWindow", &IBankManager::ShowInitErrorWindow);
     bank.field("OnStoreInitCompleted", &IBankManager::OnStoreInitCompleted);
+    bank.method("TryGetStoreProduct",
+                +[](IBankManager& self, const std::string& sku, std::shared_ptr<IStoreContent>& content) {
+        content = self.FindStoreProduct(sku);
+        return content != nullptr;
+    });
+    bank.method("Purchase", &IBankManager::Purchase);
+    bank.field("OnPurchaseCompleted", &IBankManager::OnPurchaseCompleted);
     using Counter = IBankManager::Counter;
     DescribeCounter<Counter::EnergyFree>(bank, "EnergyFreePurchaseCount");
     DescribeCounter<Counter::Energy>(bank, "EnergyPurchaseCount");
