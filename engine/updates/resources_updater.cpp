@@ -208,13 +208,16 @@ Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
     DeletePending();
     const auto downloader = Make<SafeDownloader>(urls_, SafeDownloader::Settings{.maxRetries = 1, .answerSeconds = 2});
     const std::string url = fmt::format("{}/{}/{}", ServerUpdatePath(), version, manifestName);
+    const double began = ThisFrame().real;
     DownloadResult answer = co_await downloader->Download({.url = url});
     if (answer.status == 0) co_return false;
+    if (answer.status == 404) co_return log.Error("Update failed! Can't find ResourcesInfo file on server!"), false;
     if (!answer.IsComplete()) {
         log.ErrorFormat("Update failed! Can't download ResourcesInfo file.\n{0}",
                         fmt::to_string(fmt::join(answer.errors, "\n")));
         co_return false;
     }
+    log.InfoFormat("ResourcesInfo file was downloaded in: {0:F2}s", ThisFrame().real - began);
     const std::string text = UnpackedManifest(std::move(answer.data));
     if (!ParsedManifest(text)) co_return false;
     for (const auto& [name, bytes] : {std::pair(manifestName, &text), {versionName, &version}}) {

@@ -106,6 +106,9 @@ Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::Tr
     const bool canSkip = !isMandatory && CanSkip();
     if (offer.ForceUpdate) preferences_.Delete(checkTime);
     const bool isDue = IsTimeToUpdate();
+    if (isDue && isOffered)
+        log.InfoFormat("A new application version is available according to RC: '{0}', current version: '{1}'", offered,
+                       TheEnvironment().device.version);
     Outcome outcome;
     if (isDue) outcome.mustInstallVersion = co_await LookForVersion(canSkip, offer.ForceUpdate);
     if (!outcome.mustInstallVersion && ContentUpdate::HasServer())
