@@ -212,7 +212,11 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
     if (!wasShown) co_return onComplete(false);
     bool isRewarded = reward->IsDone();
     try {
-        if (!isRewarded) isRewarded = co_await Within(1, reward->Wait());
+        if (!isRewarded) {
+            const double closed = Now();
+            isRewarded = co_await Within(1, reward->Wait());
+            log.WarningFormat("RewardedAd: Reward after onHide in {0:F0}ms", (Now() - closed) * 1000);
+        }
     } catch (const TimedOut&) {
         log.Warning("RewardedAd: Reward is not received after 1000ms");
     }
