@@ -157,6 +157,24 @@ void Board::Describe() {
     c.method("GetFreeCellsCount", &Board::GetFreeCellsCount);
     c.method("HasFreeCells", &Board::HasFreeCells);
     c.method("GetFreeCellAround", &Board::GetFreeCellAround);
+    c.method("IsFreeCell", +[](Board& board, Point position) {
+        return board.IsInside(position) && board[board.PositionToIndex(position)].IsFree();
+    });
+    c.method("TryGetFreeRandomCells", +[](Board& board, int count, std::vector<int>& cells) {
+        cells = board.GetFreeRandomCells(count);
+        return !cells.empty() && static_cast<int>(cells.size()) == count;
+    });
+    c.method("GetCellsInRadius", &Board::GetCellsInRadius);
+    c.method("GetCellsAround", &Board::GetCellsAround);
+    c.method("GetFreeCellsAround", &Board::GetFreeCellsAround);
+    c.method("GetCellsInCross", &Board::GetCellsInCross);
+    c.method("GetCellsWithItems", +[](Board& board) {
+        std::vector<int> cells;
+        for (const BoardCell& cell : board) {
+            if (cell.HasItem()) cells.push_back(cell.Index);
+        }
+        return cells;
+    });
     c.method("GetItemsCount", &Board::GetItemsCount);
     c.method("FindItems", +[](Board& board, std::string_view key, bool locked, int quantity) {
         return board.FindItems(key, locked, quantity);

@@ -206,6 +206,7 @@ void DescribeDbAccess() {
     c.method("GetItemsCountInStack", &IDbAccess::GetItemsCountInStack);
     c.method("PopItemFromStack", &IDbAccess::PopItemFromStack);
     c.method("AddSlotToInventory", &IDbAccess::AddSlotToInventory);
+    c.method("ReadCompletedTasks", &IDbAccess::ReadCompletedTasks);
     c.method("TryCheckIsGameDaySubTaskCompleted", &IDbAccess::TryCheckIsGameDaySubTaskCompleted);
     c.method("GetMaxLevelActiveTasks", &IDbAccess::GetMaxLevelActiveTasks);
     c.method("SetMaxLevelTaskActive", &IDbAccess::SetMaxLevelTaskActive);
