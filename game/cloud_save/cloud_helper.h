@@ -1,8 +1,8 @@
 // Saves the player's garden in the cloud, and manages the accounts with which it can be restored on another device.
 //     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that players would hate to lose
 // Each log-in takes the better of two gardens, this device's or the saved one: see ReplacesGarden(). The backend keeps
-// a copy of the one that is given up, and of a damaged one, which counts as none. After that, a device only replaces a
-// saved garden that it knows, because it has saved or loaded it last. Otherwise, the better one is chosen again.
+// a copy of the one that is given up, and of a damaged one, which counts as none. Between log-ins, each device keeps its
+// garden, and an upload only replaces what that device has saved last.
 #pragma once
 #include "engine/core/container.h"
 #include "engine/services/requests/network_reachability.h"
