@@ -7,7 +7,6 @@
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
-#include "platform/ui/layout.h"
 
 namespace Game::UI {
 namespace {
@@ -49,33 +48,18 @@ Ref<CurrencyCounter> CurrencyAnimationHelper::GetHandler(CurrencyType currency) 
     return counter;
 }
 
-CurrencyCounter* CurrencyAnimationHelper::FindActive(CurrencyType currency) const {
+// Returns null if the screen doesn't show this currency.
+CurrencyCounter* CurrencyAnimationHelper::FindCounter(CurrencyType currency) const {
     const auto found = std::find_if(counters_.rbegin(), counters_.rend(), [&](const auto& counter) {
         return counter && counter->Currency() == currency && counter->IsActive();
     });
     return found == counters_.rend() ? nullptr : found->Get();
 }
 
-// Returns null if the screen doesn't show this currency.
-Ref<CurrencyCounter> CurrencyAnimationHelper::FindCounter(CurrencyType currency) {
-    std::erase_if(counters_, [](const auto& counter) { return !counter; });
-    if (CurrencyCounter* active = FindActive(currency)) return active;
-    const auto resting = std::find_if(counters_.rbegin(), counters_.rend(), [&](const auto& counter) {
-        const Object* parent = counter->Host().Parent();
-        return counter->Currency() == currency && parent && parent->IsActiveInHierarchy();
-    });
-    if (resting == counters_.rend()) return nullptr;
-    const Ref<CurrencyCounter> counter = *resting;
-    counter->SuspendUpdate();
-    counter->Host().SetActive(true);
-    UpdateLayouts();  // other counters make room for it
-    return counter;
-}
-
 void CurrencyAnimationHelper::SuspendUpdate(bool latestOnly) {
     for (const Ref<CurrencyCounter>& counter : counters_) {
         if (!counter) continue;
-        const CurrencyCounter* latest = latestOnly ? FindActive(counter->Currency()) : nullptr;
+        const CurrencyCounter* latest = latestOnly ? FindCounter(counter->Currency()) : nullptr;
         if (!latest || latest == counter.Get()) counter->SuspendUpdate();
     }
 }

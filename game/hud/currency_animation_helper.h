@@ -8,7 +8,10 @@ namespace Game::UI {
 
 class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandlersManager {
   public:
-    void RegisterHandler(CurrencyCounter& counter) override { counters_.emplace_back(&counter); }
+    void RegisterHandler(CurrencyCounter& counter) override {
+        std::erase_if(counters_, [](const auto& old) { return !old; });
+        counters_.emplace_back(&counter);
+    }
     Ref<CurrencyCounter> GetHandler(CurrencyType currency) override;
     void SuspendUpdate(bool latestOnly) override;
     void ResumeUpdate() override;
@@ -27,8 +30,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     void OnCreated() override;
 
   private:
-    CurrencyCounter* FindActive(CurrencyType currency) const;
-    Ref<CurrencyCounter> FindCounter(CurrencyType currency);
+    CurrencyCounter* FindCounter(CurrencyType currency) const;
     // Keeps the counters above the windows while something is flying.
     void Depart(const CurrencyCounter& counter);
     void Land();

@@ -31,14 +31,13 @@ void CurrencyCounter::OnCreated() {
     if (plus_) {
         plus_->OnClick.Add(*this, [this] { Container::Get<ICurrencyHelper>()->OpenShop(currency_); });
     }
-    if (hidesNothing_) Host().SetActive(GetValue() > 0);
 }
 
 void CurrencyCounter::OnPlayer(IPlayerGame& player) {
     player.OnCurrencyChanged.Add(*this, &CurrencyCounter::OnCurrencyChanged);
 }
 
-// A counter that appears because something flies to it starts with the value that it showed last.
+// A counter that appears while a reward is on its way starts with the value that it showed last.
 void CurrencyCounter::OnEnabled() { isHeld_ ? Show(shown_) : ShowNow(); }
 
 void CurrencyCounter::OnDisabled() { isHeld_ = isCounting_ = false; }
@@ -54,15 +53,12 @@ void CurrencyCounter::ShowNow() {
 
 void CurrencyCounter::OnCurrencyChanged(CurrencyType currency, int64_t, int64_t now) {
     if (currency != currency_ || isHeld_) return;
-    if (hidesNothing_ && now > 0) Host().SetActive(true);
     if (IsActive()) CountTo(now);
 }
 
 void CurrencyCounter::ResumeUpdate() {
     if (!std::exchange(isHeld_, false)) return;
-    const int64_t value = GetValue();
-    if (hidesNothing_) Host().SetActive(value > 0);
-    if (IsActive()) CountTo(value);
+    if (IsActive()) CountTo(GetValue());
 }
 
 // --- Counting
@@ -101,8 +97,7 @@ void CurrencyCounter::Pulse() {
 void CurrencyCounter::Describe() {
     Class<CurrencyCounter> c("Game.UI.CurrencyCounter");
     c.bases<Component>();
-    c.parts<&CurrencyCounter::currency_, &CurrencyCounter::hidesNothing_, &CurrencyCounter::label_,
-            &CurrencyCounter::icon_>();
+    c.parts<&CurrencyCounter::currency_, &CurrencyCounter::label_, &CurrencyCounter::icon_>();
     c.field("piece", &CurrencyCounter::piece_).optional().hidden();
     c.field("plus", &CurrencyCounter::plus_).optional().hidden();
     c.property("CurrencyType", &CurrencyCounter::Currency);

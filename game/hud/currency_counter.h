@@ -45,7 +45,6 @@ class CurrencyCounter : public Component, public UpdateHandler {
     void CountTo(int64_t value);
 
     CurrencyType currency_ = CurrencyType::Gold;
-    bool hidesNothing_ = false;  // hides the counter while its value is 0
     Ref<Object> icon_, piece_;
 
     bool isHeld_ = false, isCounting_ = false;

@@ -1,4 +1,4 @@
--- Level and balances at the top of the screen. Each appears once the player has some of it.
+-- Level and balances at the top of the screen.
 local top, boost_switch = include "parts/top_frame", include "parts/boost_switch"
 
 local function energy()
@@ -18,7 +18,6 @@ end
 
 return function()
   return top.bar(0, { top.level(), energy(),
-    -- While gold is hidden, the diamonds take its place.
     row{ left = 321, top = 26, w = 353, h = 46, gap = 32, align = "left", top.gold(171), top.diamonds(150) },
     change("boostOff", "icons:energy_icon", "@common:ENERGY_BOOST_OFF"),
     change("boostOn", "icons:energy_icon2", "@common:ENERGY_BOOST_ON") })

@@ -25,13 +25,12 @@ function top.level()
 end
 
 function top.gold(w)
-  return counter{ "goldInfo", CurrencyCounter{ currency = "Gold", hidesNothing = true }, w = w,
-    sample = "1,250", hidden = true }
+  return counter{ "goldInfo", CurrencyCounter{ currency = "Gold" }, w = w, sample = "1,250" }
 end
 
 function top.diamonds(w)
-  return counter{ "diamondsInfo", CurrencyCounter{ currency = "Diamonds", hidesNothing = true },
-    icon = "icons:diamonds_icon", w = w, sample = "48", hidden = true }
+  return counter{ "diamondsInfo", CurrencyCounter{ currency = "Diamonds" },
+    icon = "icons:diamonds_icon", w = w, sample = "48" }
 end
 
 return top
