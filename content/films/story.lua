@@ -118,9 +118,9 @@ end
 
 film{ "story", w = w, h = h, seconds = seconds, rate = 24, music = "music:theme",
   sounds = {
-    { 3.1, "merge_game:hello" }, { 5.5, "merge_game:merge_items2" }, { 6.3, "merge_game:merge_items3" },
-    { 7.1, "merge_game:merge_items4" }, { 7.9, "merge_game:merge_items6" }, { 8.7, "merge_game:merge_items8" },
-    { 9.5, "merge_game:merge_items10" }, { 12.8, "merge_game:complete_task" },
+    { 3.1, "merge_game:hello" }, { 5.5, "merge_game:merge_items1" }, { 6.3, "merge_game:merge_items2" },
+    { 7.1, "merge_game:merge_items3" }, { 7.9, "merge_game:merge_items1" }, { 8.7, "merge_game:merge_items2" },
+    { 9.5, "merge_game:merge_items3" }, { 12.8, "merge_game:complete_task" },
   },
   draw = function(t)
     if t < change then garden(t) duckling(t) else guests(t) end

@@ -13,6 +13,11 @@ void PlaySound(const std::string& name, float volume, float pitch) {
 
 void PlayVariedSound(const std::string& name) { PlaySound(name, 0.5f, TheEnvironment().random.Range(0.96f, 1.04f)); }
 
+void PlayMergeSound() {
+    constexpr int sounds = 3;
+    PlaySound(fmt::format("merge_items{}", TheEnvironment().random.Range(1, sounds + 1)), 0.9f);
+}
+
 void PlayHaptic(TapticFeedback feedback) { DeduzUrazod::Container::Get<ITapticHelper>()->Play(feedback); }
 
 // The semitones are counted from G.

@@ -6,6 +6,7 @@ namespace Game::MergeGames {
 
 void PlaySound(const std::string& name, float volume, float pitch = 1);
 void PlayVariedSound(const std::string& name);  // with a slightly random pitch
+void PlayMergeSound();                          // one of three at random
 void PlayHaptic(TapticFeedback feedback);
 float PitchOfStep(int step);  // for events in quick succession: a scale that fits the music
 

@@ -107,9 +107,7 @@ Task<> BoardView::ShowRoomMade(int cell, int from) {
 // Selects the cell only after the flash of the merge.
 Task<> BoardView::ShowMerge(int cell, BoardItemState item, bool webTorn) {
     const int selected = selected_;
-    PlaySound(fmt::format("merge_items{}", (*board_)[cell].Item.Level), 0.9f);
-    if (const BoardItemState& made = (*board_)[cell].Item; made.EmitterType() != EmitterType::None && made.Level >= 3)
-        PlaySound("rare_find", 0.8f);
+    PlayMergeSound();
     PlayHaptic(TapticFeedback::Medium);
     if (webTorn) {
         PlaySound("remove_web", 0.6f);

@@ -154,7 +154,7 @@ Task<> MineView::ShowRoomMade(int cell, Vector2 from) {
 Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
     if (session_->GetBoard()[cell].Item.IsBuilding()) Unselect();
     const int selected = selected_;
-    PlaySound(fmt::format("merge_items{}", item.Level + 1), 0.9f);
+    PlayMergeSound();
     PlayHaptic(TapticFeedback::Medium);
     script_->OnItemMerged(session_->GetBoard()[cell].Item.Key);
     const bool forced = co_await animator_->Merge(cell, item, dropped_.place, dropped_.scale);
