@@ -13,7 +13,6 @@
 void DescribeMergeScreen() {
     using namespace Game::MergeGames;
     BackToMainScreenButton::Describe();
-    GuestWords::Describe();
     BoardView::Describe();
     ChainItemInfo::Describe();
     InventoryCell::Describe();

@@ -64,10 +64,7 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
             DeduzUrazod::Open<WinItemInformation>(*item);
     });
     FollowSales();
-    taskBoard_->OnNewTasks.Add(*this, [this] {
-        MarkTaskItems(false);
-        GreetDay();
-    });
+    taskBoard_->OnNewTasks.Add(*this, [this] { MarkTaskItems(false); });
     view.OnLanded.Add(*this, [this](bool isMerge) {
         const int before = taskBoard_->GetTasksToCompleteCount();
         MarkTaskItems(false);
@@ -98,12 +95,6 @@ void OrdersOnBoard::MarkTaskItems(bool isForced) {
     script_->CheckTutorial();
 }
 
-void OrdersOnBoard::GreetDay() {
-    const bool isOver = session_->Resources().Orders() && Sources(*session_).IsStoryOver();
-    const int day = Container::Get<IPlayerGame>()->DayTask() + 1;
-    isOver ? guestWords_->EndStory(day) : guestWords_->GreetDay(day);
-}
-
 // --- Filling an order
 
 void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
@@ -131,9 +122,6 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
         if (index == view_->Selected()) view_->Unselect();
     }
     cell->SetBeingServed(true);
-    // Queued before the order is stored, since that starts the next day, whose first guest speaks immediately.
-    if (cell->BringsSuitcase())
-        guestWords_->Say(fmt::format("thanks{}", static_cast<const GameDaySubTask&>(*task).DayIndex + 1));
     if (!Store(task)) return;
     MarkTaskItems(false);  // other orders may need the same item
     Report(*task);
@@ -202,7 +190,7 @@ void OrdersOnBoard::ThrowRewards(const BaseTask& task, Vector2 from) {
 void OrdersOnBoard::Describe() {
     Class<OrdersOnBoard> c("Game.MergeGames.MergeGame.OrdersOnBoard");
     c.bases<Component>();
-    c.parts<&OrdersOnBoard::taskBoard_, &OrdersOnBoard::guestWords_>();
+    c.parts<&OrdersOnBoard::taskBoard_>();
 }
 
 }  // namespace Game::MergeGames

@@ -2,7 +2,6 @@
 // one action before any of it is shown.
 #pragma once
 #include "game/merge_screen/board_view.h"
-#include "game/merge_screen/guest_words.h"
 #include "game/orders/task_board.h"
 
 namespace Game::MergeGames {
@@ -13,7 +12,6 @@ class OrdersOnBoard final : public Component {
     void Setup(BoardSession& session, BoardView& view, LuaApi& script);
     // To be called after each change of the board.
     void MarkTaskItems(bool isForced);
-    void GreetDay();
     void SetItemEventsEnabled(bool isEnabled) {
         acceptsTouches_ = isEnabled;
     }  // while disabled, no order can be filled
@@ -35,7 +33,6 @@ class OrdersOnBoard final : public Component {
     void ThrowRewards(const BaseTask& task, Vector2 from);
 
     Ref<TaskBoard> taskBoard_;
-    Ref<GuestWords> guestWords_;
     BoardSession* session_ = nullptr;
     BoardView* view_ = nullptr;
     LuaApi* script_ = nullptr;

@@ -24,7 +24,6 @@ class OrderSources final : public Owner, public IOrderSources {
     // Removes an order from its source after it was filled and paid.
     void RemoveActiveTask(const std::shared_ptr<BaseTask>& task);
     void CheckMaxLevelTasks() { maxLevel_->CheckNewTasks(); }
-    bool IsStoryOver() const { return !story_->HasTasks() && !story_->HasGameDays(); }
 
   private:
     bool FollowEndlessMode();

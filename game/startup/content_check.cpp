@@ -3,7 +3,6 @@
 #include "game/startup/content_check.h"
 
 #include "engine/core/container.h"
-#include "engine/texts/conversation.h"
 #include "engine/ui/console/commands.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -37,30 +36,12 @@ void CheckItems(const IMergeGameResourceManager& board) {
     }
 }
 
-// The first line of a dialogue belongs to the guest of the order with which it is shown.
-void CheckWords(const std::string& dialogue, const std::string& guest) {
-    if (!Conversation::IsConversationExist(dialogue, "story")) return;
-    const std::string speaker = Conversation(dialogue, std::string("story")).CurrentPhrase()->charName;
-    Translated("guests", speaker);
-    if (speaker != guest)
-        LogError(fmt::format("story.txt: {} belongs to {}, but its order to {}", dialogue, speaker, guest));
-}
-
-bool BringsSuitcase(const BaseTask& order) {
-    if (!order.Reward()) return false;
-    const auto items = order.Reward()->GetFilteredItems<RewardItemMergeGameItem>();
-    return std::ranges::any_of(items, [](const auto& item) { return item->Key == "bM1"; });
-}
-
 void CheckStory(IMergeGameTasksReader& orders) {
     for (int day = 0; day < orders.GetGameDayTasksCount(); day++) {
         const auto record = orders.ReadGameDayTask(day);
         for (int i = 0; record && i < record->TasksCount; i++) {
             const auto order = orders.ReadGameDaySubTask(day, i);
-            if (!order) continue;
-            CheckPicture("guests:" + order->CharName);
-            if (i == 0) CheckWords(fmt::format("hello{}", day + 1), order->CharName);
-            if (BringsSuitcase(*order)) CheckWords(fmt::format("thanks{}", day + 1), order->CharName);
+            if (order) CheckPicture("guests:" + order->CharName);
         }
     }
     for (int day = 0; (day = orders.SearchGameDayTaskEmitters(day)) >= 0; day++) orders.ReadGameDayTaskEmitters(day);

@@ -4,7 +4,6 @@
 #include "engine/database/data_access.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/every_day_event.h"
-#include "game/merge_screen/guest_words.h"
 #include "game/orders/story_boxes.h"
 #include "game/rewards/reward.h"
 #include "game/tutorial/tutorial.h"
@@ -216,55 +215,6 @@ TEST_CASE_FIXTURE(Guests, "a suitcase that is opened after the last day doesn't 
     int left = 0;
     CHECK(suitcase.TryDropItemFromBox(boxes, left)->Key == "bB1");
     CHECK(ThePlayer().DayTask() == last);
-}
-
-TEST_CASE(
-    "when all orders of the story are filled, its last words are shown, and a day that is added later is greeted") {
-    RunningGame game;
-    const auto story = Container::Get<IMergeGameResourceManager>()->Orders()->Reader();
-    const int last = story->GetGameDayTasksCount() - 1;
-    for (int day = 0; day <= last; day++)
-        for (int i = 0; i < story->ReadGameDayTask(day)->TasksCount; i++)
-            Container::Get<IDbAccess>()->CompleteTask({day, i});
-    Container::Get<IPlayerGame>()->SetDayTask(last);
-    game.Wait(1);
-    const Object* words = app::FindVisible("guestWords/words");
-    REQUIRE(words);
-    CHECK(words->Get<Text>()->GetText() == Translated("story", fmt::format("hello{}_1_fox", last + 2)));
-    const Ref<Object> bubble = words->Parent();
-    for (int i = 0; i < 100 && bubble->IsActive(); i++) game.Wait(0.1);
-    DeduzUrazod::DataAccess::GlobalValueSet("ended_story_day", 0);  // as a former version stored it
-    DeduzUrazod::DataAccess::GlobalValueSet("greeted_story_day", last + 2);
-    bubble->Get<GuestWords>()->EndStory(last + 1);
-    game.Wait(1);
-    REQUIRE_FALSE(bubble->IsActive());
-    bubble->Get<GuestWords>()->GreetDay(last + 2);
-    game.Wait(1);
-    CHECK(bubble->IsActive());
-}
-
-TEST_CASE("the guest with the suitcase speaks before the first guest of the next day") {
-    RunningGame game;
-    app::StepPlayer player(*game.app);
-    const auto play = [&](const char* step, const char* rest) { player.Play({0, step, rest}); };
-    const auto rows = Container::Get<IDbAccess>();
-    constexpr int suitcase = 15;
-    for (int i = 0; i < suitcase; i++) rows->CompleteTask({0, i});
-    const auto order = Container::Get<IMergeGameResourceManager>()->Orders()->Reader()->ReadGameDaySubTask(0, suitcase);
-    for (const auto& item : order->Items) rows->PushItemToStack(item->Key, 1);
-    Container::Get<ITutorial>()->SetCompleted("*");
-    play("restart", "");
-    play("until", "cell_00");
-    for (size_t i = 0; i < order->Items.size(); i++) {
-        play("tap", "stack/body/button");
-        game.Wait(1);
-    }
-    play("tap", "btnComplete");
-    for (const char* phrase : {"thanks1_1_fox", "hello2_1_frog"}) {
-        play("until", "guestWords");
-        CHECK(app::FindVisible("guestWords/words")->Get<Text>()->GetText() == Translated("story", phrase));
-        for (int i = 0; i < 100 && app::FindVisible("guestWords"); i++) game.Wait(0.1);
-    }
 }
 
 TEST_CASE("killed at any moment of filling orders, the game neither loses nor duplicates anything") {

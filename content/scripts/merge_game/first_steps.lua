@@ -105,7 +105,7 @@ firstSteps = FirstSteps({
     end },
   { "merge_game_rest", ends = "tap", find = function() return money(CurrencyType.Energy) < 1 and {} end },
   { "merge_game_daily_tasks", low = 60, find = function() return ribbonPart "dailyCard" end },
-}, function() return this.HasItemOnCursor or part "guestWords" end)  -- a text could cover where the item is dropped
+}, function() return this.HasItemOnCursor end)  -- a text could cover where the item is dropped
 
 function extern_PointHand(hand) firstSteps.point(hand) end
 function extern_PlacePopup(popup) firstSteps.place(popup) end

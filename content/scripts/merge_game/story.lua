@@ -8,10 +8,10 @@
 -- their own beside the orders. Never add a guest to this list, which would give them orders that players already have:
 -- let them join with a new day instead, by `Guests = { "owl" }`.
 local guests = { "rabbit", "bear", "panda", "fox", "tiger", "dog", "koala", "cat", "lion", "frog" }
--- { the first guest of the day, the one who pays the suitcase }: templates/story.txt has their lines.
-local speakers = { { "rabbit", "fox" }, { "frog", "lion" }, { "fox", "mouse" }, { "bear", "rabbit" }, { "cat", "fox" },
-  { "tiger", "frog" }, { "hamster", "hamster" }, { "panda", "fox" }, { "dog", "hamster" }, { "fox", "frog" },
-  { "lion", "panda" }, { "tiger", "hamster" }, { "fox", "frog" }, { "lion" } }
+-- { the first guest of the day, the one who pays the suitcase }
+local firstAndLast = { { "rabbit", "fox" }, { "frog", "lion" }, { "fox", "mouse" }, { "bear", "rabbit" },
+  { "cat", "fox" }, { "tiger", "frog" }, { "hamster", "hamster" }, { "panda", "fox" }, { "dog", "hamster" },
+  { "fox", "frog" }, { "lion", "panda" }, { "tiger", "hamster" }, { "fox", "frog" }, { "lion" } }
 local viewPorts = { 3, 3, 4, 4, 4, 4, 5 }  -- visible orders, by the number of orders completed that day
 
 -- `Emitters` are the contents of the day's suitcase.
@@ -127,7 +127,7 @@ local function takeLongTurn()
   return guest
 end
 
-local function order(text, speaker, paysSuitcase)
+local function order(text, guest, paysSuitcase)
   local energy, items, reward, gifts = 0, {}, {}, {}
   for number, what in text:gmatch "%+(%d*)(%a+%d*)" do
     if what == "diamonds" then reward[what] = tonumber(number) else gifts[what] = 1 end
@@ -140,12 +140,12 @@ local function order(text, speaker, paysSuitcase)
   if next(gifts) then reward.mg_items = gifts end
   reward.gold, reward.xp_points = round(energy + 1), round(energy / 4 + 1)
   local isLong = text:find "?" and reward.diamonds
-  return { CharName = isLong and takeLongTurn() or takeTurn(speaker), Items = items, Reward = reward,
+  return { CharName = isLong and takeLongTurn() or takeTurn(guest), Items = items, Reward = reward,
     PiggyBankReward = math.max(1, math.floor(energy / 25 + 0.5)), Required = not text:find "?" }
 end
 
 for number, day in ipairs(days) do
-  local first, last = table.unpack(speakers[number] or {})
+  local first, last = table.unpack(firstAndLast[number] or {})
   for _, guest in ipairs(day.Guests or {}) do guests[#guests + 1] = guest end
   day.ViewPorts = day.ViewPorts or viewPorts
   day.Tasks = {}
