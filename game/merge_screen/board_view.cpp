@@ -106,12 +106,6 @@ void BoardView::Unselect() {
     itemInfoPanel_->Hide();
 }
 
-void BoardView::Refuse(int cell) {
-    itemsAnimator_->Select(*selection_, cell, false);
-    itemInfoPanel_->PointToButtons();
-    PlayVariedSound("select_item");
-}
-
 void BoardView::ShowInfo(const BoardItemState& item) {
     info_ = item;
     itemInfoPanel_->Show(item);
@@ -128,9 +122,9 @@ void BoardView::ShowInfoOf(int cell) {
     if (cell == selected_) ShowInfo((*board_)[cell].Item);
 }
 
-void BoardView::ShowSold(const BoardItemState& item) {
+void BoardView::ShowUndo() {
     info_.reset();
-    itemInfoPanel_->ShowSold(item);
+    itemInfoPanel_->ShowUndo();
 }
 
 void BoardView::OnInfoMoved(bool forced) {
@@ -214,7 +208,7 @@ void BoardView::Describe() {
     c.parts<&BoardView::cellBacksContainer_, &BoardView::cellsContainer_, &BoardView::selection_,
             &BoardView::cellBackPrefab_, &BoardView::cellPrefab_, &BoardView::itemInfoPanel_, &BoardView::cellPopups_,
             &BoardView::itemsAnimator_, &BoardView::hintController_, &BoardView::skeletonAnimContainer_,
-            &BoardView::nextAim_, &BoardView::rectBlockers_>();
+            &BoardView::rectBlockers_>();
 }
 
 }  // namespace Game::MergeGames

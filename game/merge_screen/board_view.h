@@ -9,7 +9,6 @@
 #include "game/merge_screen/board_sounds.h"
 #include "game/merge_screen/item_info_panel.h"
 #include "game/merge_screen/lua_api.h"
-#include "game/merge_screen/next_aim.h"
 #include "game/merge_screen/rect_blockers.h"
 
 namespace Game::MergeGames {
@@ -37,14 +36,12 @@ class BoardView final : public Component {
     void Select(int cell, bool frameOnly);
     void HideSelection();
     void Unselect();
-    void Refuse(int cell);  // for an item that gives nothing; points to the button that it waits for
-    void ShowSold(const BoardItemState& item);
+    void ShowUndo();         // only the button that undoes the last sale
     void SuspendCounters();  // freezes the counters, until earned money has flown to them
     void ResumeCounters();
     void ShowTicket(int cell);  // shows that the player got a ticket for a board game
     void StopCoins();           // those of the last sale
-    // To be called when orders have changed, or the items available for them.
-    void ShowNeededItems(const std::set<std::string>& neededKeys);
+    void ShowTaskMarks();       // to be called when orders have changed, or the items available for them
     // Does nothing if a hint is already running.
     void TryStartHint() { hintController_->TryStart(); }
     void RunHints(bool areRunning) { hintController_->SetEnabled(areRunning); }
@@ -98,7 +95,6 @@ class BoardView final : public Component {
     Ref<ItemsAnimator> itemsAnimator_;
     Ref<PairHintController> hintController_;
     Ref<SkeletonAnimContainer> skeletonAnimContainer_;
-    Ref<NextAim> nextAim_;
     Ref<RectBlockers> rectBlockers_;
 
     BoardSession* session_ = nullptr;

@@ -80,9 +80,8 @@ void BoardView::Landed(bool isMerge) {
     if (!held_.IsHeld()) hintController_->Refresh();
 }
 
-void BoardView::ShowNeededItems(const std::set<std::string>& neededKeys) {
+void BoardView::ShowTaskMarks() {
     for (const BoardCell& cell : *board_) cells_[cell.Index]->Item().SetTaskMark(cell.Item.TaskMark);
-    nextAim_->Show(*board_, session_->Resources(), neededKeys);
 }
 
 void BoardView::OnBusy(bool isBusy, bool forced) {

@@ -3,7 +3,6 @@
 #include "game/merge_screen/inventory_on_board.h"
 #include "game/merge_screen/item_info_panel.h"
 #include "game/merge_screen/merge_game_scene.h"
-#include "game/merge_screen/next_aim.h"
 #include "game/merge_screen/orders_on_board.h"
 #include "game/merge_screen/rect_blockers.h"
 #include "game/merge_screen/shop_button.h"
@@ -22,7 +21,6 @@ void DescribeMergeScreen() {
     InfoBar::Describe();
     ItemInfoPanel::Describe();
     MergeGameScene::Describe();
-    NextAim::Describe();
     OrdersOnBoard::Describe();
     RectBlockers::Describe();
     ShopButton::Describe();

@@ -1,4 +1,4 @@
-// The bar under the board: the selected item's name and level, what it is good for, and what it can become.
+// The bar under the board: the selected item's name and level, what it is good for, and what can be done with it.
 #pragma once
 #include "game/merge_board/rules/board_item.h"
 #include "game/merge_screen/info_bar.h"
@@ -11,12 +11,10 @@ class ItemInfoPanel final : public InfoBar {
     // `settings` must outlive this object.
     void Setup(const MergeGameSettings& settings) { settings_ = &settings; }
     void Show(const BoardItemState& item);
-    void ShowSold(const BoardItemState& item);  // with a button to undo the sale
+    void ShowUndo();  // only the button that undoes the last sale
     // Shows the remaining time of the shown item in place of the hint, and the price in diamonds to end it now; 0 if
     // that isn't possible. `opensByAd` offers an ad as well.
     void ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd);
-    // If the shown item waits for a button, lets that button hop.
-    void PointToButtons();
     Button& OpenChestButton() const { return *btnOpenChest_; }
     Button& UnlockBoxButton() const { return *btnUnlockBox_; }
     Button& SpeedUpButton() const { return *btnSpeedUp_; }
@@ -30,21 +28,18 @@ class ItemInfoPanel final : public InfoBar {
     void OnCreated() override;
 
   private:
-    bool Assign(const BoardItemState& item);
     void Fill(const BoardItemState& item, const ChainInfo& chain);
     void FillForBlocker(int level);
-    void ShowLevel(std::string level);
-    void ShowButtons(const BoardItemState& item, bool isSold);
-    void Hop(Ref<Object> button);
+    void ShowTexts(std::string name, std::string level, std::string hint);
+    void ShowButtons(const BoardItemState& item, bool hasUndo);
 
-    Ref<Image> itemInfoIcon_, nextIcon_;
+    Ref<Image> itemInfoIcon_;
     Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_, sellPrice_, unlockTime_, speedUpPrice_;
-    Ref<Object> nextItem_, buttonsSection_;
+    Ref<Object> buttonsSection_;
     Ref<Button> btnItemInfo_, btnOpenChest_, btnUnlockBox_, btnSpeedUp_, btnSpeedUpAds_, btnSellItem_, btnUndoButton_;
 
     const MergeGameSettings* settings_ = nullptr;
     BoardItem shown_;
-    Animations hops_{*this};
 };
 
 }  // namespace Game::MergeGames

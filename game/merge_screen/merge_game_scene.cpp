@@ -83,7 +83,6 @@ void MergeGameScene::OnActivate() {
     if (!session_) return;
     if (session_->Resources().Orders()) orders_->Ribbon().UpdateDecorNotification(true);
     hooks_.CheckTutorial();
-    orders_->GreetDay();
 }
 
 // A changed balance is only applied once the player has left the board.
@@ -151,12 +150,11 @@ void MergeGameScene::OnClickItem(Cell& cell) {
     PlayHaptic(TapticFeedback::Selection);
 }
 
-// An item that gives nothing wobbles, and the button that it waits for hops.
 void MergeGameScene::Activate(int cell) {
     view_->SuspendCounters();
     const BoardEvents events = session_->Moves().Activate(cell, UnixNow());
     if (events.empty() || events[0].what != BoardEvent::What::Cashed) view_->ResumeCounters();
-    events.empty() ? view_->Refuse(cell) : view_->Show(events);
+    view_->Show(events);
 }
 
 void MergeGameScene::Do(BoardEvents (BoardMoves::*move)(int cell)) {
@@ -198,12 +196,11 @@ void MergeGameScene::OpenBubbleByAds() {
 void MergeGameScene::Sell() {
     const int cell = view_->Selected();
     if (cell < 0) return;
-    const BoardItemState item = (*session_->GetBoard())[cell].Item;
     view_->SuspendCounters();
     const BoardEvents events = session_->Moves().Sell(cell);
     if (events.empty()) return view_->ResumeCounters();
     view_->HideSelection();
-    view_->ShowSold(item);
+    view_->ShowUndo();
     view_->Show(events);
 }
 

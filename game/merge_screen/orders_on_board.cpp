@@ -90,7 +90,7 @@ void OrdersOnBoard::MarkTaskItems(bool isForced) {
     const std::set<std::string> keys = taskBoard_->GetTaskItemsKeys();
     taskBoard_->MarkTaskItems(session_->MarkTaskItems(keys), isForced);
     isMarking_ = false;
-    view_->ShowNeededItems(keys);
+    view_->ShowTaskMarks();
     OnMarked.Raise(keys);
     script_->CheckTutorial();
 }
@@ -167,7 +167,6 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     co_await Seconds(gladness);
     if (cell) cell->SetBeingServed(false);
     taskBoard_->UpdateTasks(false);
-    GreetDay();
     ExecuteCloudSync();
     MarkTaskItems(false);
 }

@@ -29,16 +29,15 @@ local function board()
   }
 end
 
--- Shows the next merge to aim at. The bar of a selected item covers it.
+-- Explains merging. The bar of a selected item covers it.
 local function rule()
-  local function plant(sprite, name, level)
-    return picture{ sprite = sprite, size = 76, picture{ name, sprite = "items:flowers_" .. level, fill = 7 } }
+  local function plant(sprite, level)
+    return picture{ sprite = sprite, size = 76, picture{ sprite = "items:flowers_" .. level, fill = 7 } }
   end
-  return picture{ "rule", NextAim{}, sprite = "bar", w = 732, h = 96, top = 1288,
-    row{ left = 12, gap = 10, plant("slot", "aimFirst", 1), plant("slot", "aimSecond", 1), picture{ sprite = "arrow" },
-      plant("slot_next", "aimNext", 2) },
-    text{ "aimTitle", size = 31, left = 318, top = 14, text = "@RULE" },
-    text{ "aimHint", on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } }
+  return picture{ "rule", sprite = "bar", w = 732, h = 96, top = 1288,
+    row{ left = 12, gap = 10, plant("slot", 1), plant("slot", 1), picture{ sprite = "arrow" }, plant("slot_next", 2) },
+    text{ size = 31, left = 318, top = 14, text = "@RULE" },
+    text{ on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } }
 end
 
 -- The selected item and its actions: one button, or two for a bubble.
@@ -54,21 +53,17 @@ local function item_bar()
     press{ "btnItemInfo", sprite = "info", left = 58, top = 2, hidden = true },
     row{ left = 104, top = 14, gap = 10, text{ "itemInfoName", size = 31, sample = "Rose" },
       tag{ label = "itemInfoLevel", sample = "Level 6" } },
-    text{ "itemInfoHint", on = "soft", size = 22, left = 104, top = 54, sample = "Next: Hyacinth" },
-    row{ right = 14, gap = 22,
-      row{ "nextItem", gap = 14, hidden = true, sample = true, picture{ sprite = "arrow" },
-        picture{ sprite = "slot_next", picture{ "nextIcon", fill = 7, sample = sample.sprite "aa7" } } },
-      row{ "buttonsSection", gap = 8,
-        button{ "btnUndoButton", color = "cream", label = "caption", text = "@UNDO", w = 158, size = 26,
-          hidden = true },
-        button{ "btnSellItem", color = "coral", label = "caption", text = "@SELL", w = 158, size = 26, hidden = true,
-          sample = true, picture{ sprite = "icons:gold_icon", size = 32 },
-          text{ "sellPrice", size = 26, sample = "6" } },
-        action("btnSpeedUpAds", "blue", "@FASTER", "play", "buttonCaption"),
-        action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon", "speedUpPrice"),
-        button{ "btnUnlockBox", label = "caption", text = "@UNLOCK", w = 232, size = 26, hidden = true,
-          picture{ sprite = "icons:clock", size = 32 }, text{ "unlockTime", size = 26, sample = "2:00" } },
-        button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } } },
+    text{ "itemInfoHint", on = "soft", size = 22, left = 104, top = 54, sample = "Merge two of them" },
+    row{ "buttonsSection", right = 14, gap = 8,
+      button{ "btnUndoButton", color = "cream", label = "caption", text = "@UNDO", w = 158, size = 26, hidden = true },
+      button{ "btnSellItem", color = "coral", label = "caption", text = "@SELL", w = 158, size = 26, hidden = true,
+        sample = true, picture{ sprite = "icons:gold_icon", size = 32 },
+        text{ "sellPrice", size = 26, sample = "6" } },
+      action("btnSpeedUpAds", "blue", "@FASTER", "play", "buttonCaption"),
+      action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon", "speedUpPrice"),
+      button{ "btnUnlockBox", label = "caption", text = "@UNLOCK", w = 232, size = 26, hidden = true,
+        picture{ sprite = "icons:clock", size = 32 }, text{ "unlockTime", size = 26, sample = "2:00" } },
+      button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } },
   }
   return picture{ "itemInfoPanel", ItemInfoPanel{}, Clip{}, hidden = true, sample = true, sprite = "bar",
     w = 732, h = 96, top = 1288, content }
@@ -99,7 +94,7 @@ end
 
 return scene{ "merge_game",
   MergeGameScene{ view = ".", orders = ".", inventory = "." },
-  BoardView{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = ".", nextAim = "rule" },
+  BoardView{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = "." },
   OrdersOnBoard{}, InventoryOnBoard{}, ItemsAnimator{}, PairHintController{},
   MusicInTurn{ pieces = { "garden", "morning", "market", "shore", "evening" }, ambience = "meadow" },
   SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },
