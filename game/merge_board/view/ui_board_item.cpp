@@ -9,7 +9,7 @@
 namespace Game::MergeGames {
 namespace {
 
-constexpr float webbedAlpha = 0.8f;    // faint, but still recognisable
+constexpr float webbedAlpha = 0.6f;
 constexpr float bubbledScale = 0.78f;  // small enough to fit into the bubble
 
 }  // namespace
