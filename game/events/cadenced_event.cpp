@@ -20,23 +20,16 @@ void EventSettings::Describe() {
     c.field("Cadence", &EventSettings::Cadence).json("cadence");
 }
 
-// Settings that no longer enable the event may lack its duration. If it was offered before, it keeps the one that the
-// player has seen.
-void CadencedEvent::ReadDuration() {
-    const bool isKept = State() == EventState::Active && Settings().Active == 0 && Duration().ticks > 0;
-    if (!isKept) SetDuration(FromDays(Settings().Duration));
-}
-
 void CadencedEvent::Follow(RemoteConfigJsonBase& settings) {
-    settings.OnValueChanged.Add(*this, [this] {
-        ReadDuration();
-        CheckEventAvailability();
-    });
+    settings.OnValueChanged.Add(*this, &CadencedEvent::CheckEventAvailability);
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this,
                                                                         [this](int) { CheckEventAvailability(); });
 }
 
-void CadencedEvent::ReadEntry(const std::shared_ptr<LuaTable>&) { ReadDuration(); }
+void CadencedEvent::ReadEntry(const std::shared_ptr<LuaTable>&) {
+    SetDuration(FromDays(Settings().Duration));
+    cadence_ = FromDays(Settings().Cadence);
+}
 
 bool CadencedEvent::IsAvailable() const {
     return GameEventInfo::IsAvailable() && Settings().Active != 0 &&
@@ -46,7 +39,7 @@ bool CadencedEvent::IsAvailable() const {
 
 TimeSpan CadencedEvent::PauseAfter(EventEnd) const {
     const DateTime lastStart = Timer().FinishTime() - Timer().TotalTime();
-    return lastStart + FromDays(Settings().Cadence) - TheEnvironment().UtcNow();
+    return lastStart + cadence_ - TheEnvironment().UtcNow();
 }
 
 // --- Reward-only events

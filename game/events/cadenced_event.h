@@ -23,13 +23,13 @@ class CadencedEvent : public GameEventInfo {
   protected:
     virtual const EventSettings& Settings() const = 0;
     void Follow(RemoteConfigJsonBase& settings);  // to be called in the derived class's constructor
-    // Reads the duration. Overrides must call this.
+    // Reads duration and cadence, once per run of the game. Overrides must call this.
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     // Returns the time until the next start is due: the last start plus the cadence.
     TimeSpan PauseAfter(EventEnd end) const override;
 
   private:
-    void ReadDuration();
+    TimeSpan cadence_;
 };
 
 // Reward-only events: they start as soon as they are offered, and everything happens in one window.

@@ -251,7 +251,6 @@ void GameEventInfo::Describe() {
     c.field("IsNew", &GameEventInfo::isNew_).json("_new");
     c.field("IsCompletedLastTime", &GameEventInfo::wasCompleted_).json("_ltCompleted");
     c.field("_fTime", &GameEventInfo::finishTicks_).json("_fTime").hidden();
-    c.field("_duration", &GameEventInfo::duration_).json("_duration").hidden();
     c.field("Single", &GameEventInfo::Single);
     c.field("CoolDown", &GameEventInfo::CoolDown);
     // Applies to runs that begin from now on.

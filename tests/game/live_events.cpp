@@ -185,26 +185,6 @@ TEST_CASE("an event's state is stored, and a run whose time is over ends at the 
     CHECK_FALSE(pass->IsAvailable());
 }
 
-TEST_CASE("an event has the duration with which it was offered, however early or late its settings change") {
-    const auto duration = [] {
-        const auto pass = Container::Get<IGameEventsManager>()->GetActiveEvent("event_golden_pass");
-        REQUIRE(pass);
-        return pass->CurTime();
-    };
-    RunningGame game;
-    const SwitchedOn on("event_golden_pass");
-    Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
-    game.Wait(0.5);
-    CHECK(duration() == TimeSpan::Hours(3));
-    for (const char* settings : {R"({"active":0})", R"({"active":1,"duration":"long"})", ""}) {
-        CAPTURE(settings);
-        TheEnvironment().remote["event_golden_pass"] = settings;
-        game.app->Restart();
-        game.Wait(5);
-        CHECK(duration() == TimeSpan::Hours(3));
-    }
-}
-
 TEST_CASE("a listener for the end of a run can't start the next one at once") {
     PlayedPig play("piggy_bank", R"(,"r_time":0)");
     bool wasAvailable = true;
