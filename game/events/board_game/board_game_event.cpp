@@ -142,8 +142,7 @@ void GameEventBoardGameInfo::OpenJoinWindow(bool immediately) {
 bool GameEventBoardGameInfo::OnStarting() {
     try {
         match_ = std::make_shared<BGMatchLocal>(Name());
-        // The match begins four hours in the past, so that the player doesn't come first to an empty table.
-        match_->Initialize(TheEnvironment().UtcNow() - TimeSpan::Seconds(4 * 3600));
+        match_->Initialize(TheEnvironment().UtcNow());
         tickets_ += std::exchange(boughtTickets_, 0);
         return true;
     } catch (const std::exception& error) {
