@@ -77,10 +77,6 @@ TimeSpan GameEventInfo::CurTime() const {
     return state_ == EventState::Started && HasTimeLimit() ? timer_->GetTimeRemains() : Duration();
 }
 
-bool GameEventInfo::IsOver() const {
-    return state_ == EventState::Started && timer_->IsActive() && timer_->GetTimeRemains().ticks <= 0;
-}
-
 void GameEventInfo::MarkAsViewed() {
     if (!isNew_) return log_->Error("Game event '" + name_ + "' already marked as viewed!");
     isNew_ = false;

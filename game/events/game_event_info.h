@@ -30,7 +30,6 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     virtual bool IsAvailable() const;  // whether it may be offered, apart from other events
     TimeSpan Duration() const override { return duration_; }
     TimeSpan CurTime() const final;
-    bool IsOver() const;  // its time has run out, and its timer is about to end it
     DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() final { return timer_->SubtimerEvent(); }
     DateTime FinishTime() const { return {finishTicks_}; }  // end of the run; the actual one if it ended early
     int CompletionNumber() const { return completions_; }

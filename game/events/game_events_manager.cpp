@@ -143,12 +143,7 @@ void GameEventsManager::Dispose() {
     script_.Dispose();
 }
 
-// After a long pause, a new session or another timer may call this before the events that are over have ended. Then none
-// begins yet, since their closing windows come first. Their end calls this again.
-void GameEventsManager::Update() {
-    const auto isOver = [](const auto& event) { return static_cast<const GameEventInfo&>(*event).IsOver(); };
-    if (std::ranges::none_of(events_, isOver)) script_.CallCachedFunction("extern_Update");
-}
+void GameEventsManager::Update() { script_.CallCachedFunction("extern_Update"); }
 
 void GameEventsManager::ActivateEvent(const std::shared_ptr<GameEventInfo>& event) {
     event->Activate();
