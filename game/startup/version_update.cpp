@@ -13,7 +13,6 @@
 #include "game/windows/win_app_update.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
-#include "platform/kits/remote_config.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 #include "platform/preferences/preferences.h"
@@ -96,19 +95,14 @@ Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
 
 // If a new version has to be installed first, doesn't look for content: it would be for the old version.
 Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::TryCheckAndDownloadUpdates() {
-    const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig());
-    const std::string offered = offer.VersionToUpdate;
-    const bool isOffered = !offered.empty() && Utils::CompareVersions(offered, TheEnvironment().device.version) > 0;
-    // Without the latest settings, or if they can't be read, it is unknown whether the player must install a new version
-    // before they can play.
-    const bool isKnown = !offered.empty() && remote::LastFetchStatus() == "Success";
-    const bool isMandatory = offer.ForceUpdate || (isKnown && !isOffered);
-    const bool canSkip = !isMandatory && CanSkip();
+    const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
+    const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheEnvironment().device.version) > 0;
+    const bool canSkip = isOffered && !offer.ForceUpdate && CanSkip();
     if (offer.ForceUpdate) preferences_.Delete(checkTime);
     const bool isDue = IsTimeToUpdate();
     if (isDue && isOffered)
-        log.InfoFormat("A new application version is available according to RC: '{0}', current version: '{1}'", offered,
-                       TheEnvironment().device.version);
+        log.InfoFormat("A new application version is available according to RC: '{0}', current version: '{1}'",
+                       offer.VersionToUpdate, TheEnvironment().device.version);
     Outcome outcome;
     if (isDue) outcome.mustInstallVersion = co_await LookForVersion(canSkip, offer.ForceUpdate);
     if (!outcome.mustInstallVersion && ContentUpdate::HasServer())

@@ -128,26 +128,17 @@ TEST_CASE_FIXTURE(Updating, "newer content that arrives while an ad is shown wai
 }
 
 TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the app was only paused for long") {
-    bool isMandatory = false;  // as the latest settings say
+    bool isMandatory = false;
     SUBCASE("and can be postponed") {}
     SUBCASE("and is mandatory") { isMandatory = true; }
     TheEnvironment().answers["app_update.Check"] = R"(["None", {"frames": 9, "answer": "Available"}])";
-    Start();
-    REQUIRE(Await("cell_00"));
     TheEnvironment().remote["app_update"] =
         fmt::format(R"({{"version_to_update":"0.2.0","force_update":{}}})", isMandatory);
+    Start();
+    REQUIRE(Await("cell_00"));
     Sleep();
     CHECK(Await("WinAppUpdate"));
     CHECK((app::FindVisible("btnCancel") == nullptr) == isMandatory);
-}
-
-TEST_CASE_FIXTURE(Updating, "a new version of the game can be postponed if the remote settings are missing or broken") {
-    TheEnvironment().answers["app_update.Check"] = "\"Available\"";
-    SUBCASE("they don't arrive") { TheEnvironment().answers["remote.Fetch"] = R"({"error": "Busy"})"; }
-    SUBCASE("they can't be read") { TheEnvironment().remote["app_update"] = "{"; }
-    Start();
-    Press("btnCancel");
-    CHECK(Await("cell_00"));
 }
 
 TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content made for it") {
