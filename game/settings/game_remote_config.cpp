@@ -2,7 +2,6 @@
 
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
-#include "engine/services/requests/network_reachability.h"
 #include "engine/time/session_manager.h"
 #include "platform/kits/remote_config.h"
 #include "platform/outside/environment.h"
@@ -78,10 +77,7 @@ void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) 
 // Fetches never overlap: a new one waits for the current one, then sends its own request.
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
     while (state_ == State::Initializing || isFetching_) co_await NextFrame();
-    const bool isDone = co_await FetchNow(seconds > 0 ? seconds : defaultTimeout);
-    hasFailed_ = !isDone && state_ == State::Ready;
-    if (hasFailed_ && retry_.IsDone()) retry_ = Retry();
-    onComplete(isDone);
+    onComplete(co_await FetchNow(seconds > 0 ? seconds : defaultTimeout));
 }
 
 Task<bool> GameRemoteConfig::FetchNow(float seconds) {
@@ -113,18 +109,6 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
         log.Error(error);
     }
     co_return true;
-}
-
-// Waits a second first, so that other services have noticed the network when the new values make them send requests.
-// If the network doesn't respond, as in a lift, tries again every minute.
-Task<> GameRemoteConfig::Retry() {
-    co_await RealSeconds(1);
-    while (hasFailed_) {
-        const auto network = DeduzUrazod::Container::Find<DeduzUrazod::INetworkReachabilityService>();
-        const bool isOnline = network && network->IsNetworkReachable();
-        if (isOnline) co_await Fetch({}, 0);
-        co_await RealSeconds(isOnline ? 60 : 1);
-    }
 }
 
 Task<> GameRemoteConfig::OnUpdate(std::string error, std::vector<std::string> keys) {

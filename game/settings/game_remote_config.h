@@ -33,14 +33,11 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
     Task<> Initialize(Task<std::string> cloud);
     Task<> Fetch(Action<bool> onComplete, float seconds);
     Task<bool> FetchNow(float seconds);
-    Task<> Retry();
     Task<> OnUpdate(std::string error, std::vector<std::string> keys);
 
     std::map<std::string, Value> defaults_;
     State state_ = State::Initializing;
     bool isFetching_ = false, isListening_ = false;
-    bool hasFailed_ = false;  // the last fetch has failed
-    Task<> retry_;
 };
 
 // Returns the parameters that exist from the startup on, with their defaults.

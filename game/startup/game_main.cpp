@@ -74,14 +74,6 @@ void ReadLinkCode() {
     if (const auto code = app::TheApp().GetContent().BuiltIn("links.json")) Deeplink::UseCode(*code);
 }
 
-// Returns whether the service has responded.
-Task<bool> Fetch(IGameRemoteConfig& remote) {
-    const auto answer = std::make_shared<Promise<bool>>();
-    Task<bool> isAnswered = answer->Wait();
-    remote.FetchData([answer](bool isDone) { answer->Resolve(isDone); }, 0);
-    return isAnswered;
-}
-
 }  // namespace
 
 struct GameMain::Step {
@@ -274,7 +266,9 @@ bool GameMain::RegisterUpdater() {
 bool GameMain::FetchRemoteValues() {
     const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
     Container::Register(remote);
-    remoteValues_ = Fetch(*remote);
+    const auto answer = std::make_shared<Promise<bool>>();
+    remoteValues_ = answer->Wait();
+    remote->FetchData([answer](bool isAnswered) { answer->Resolve(isAnswered); }, 0);
     return true;
 }
 
@@ -305,21 +299,20 @@ Task<bool> GameMain::LookForUpdates() {
     co_return true;
 }
 
-// Waits until no scene is loading, no window is open, and no ad is shown, which disables input.
+// Waits until no scene is loading, no window is open, and no ad is shown, which disables input. Always waits for the next
+// frame: after a long pause, a timeout that began before it would end at once.
 Task<> GameMain::WaitForQuietMoment() {
-    while (Container::Get<IScenesManager>()->IsLoading() ||
-           Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
-           Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled())
+    do {
         co_await NextFrame();
+    } while (Container::Get<IScenesManager>()->IsLoading() ||
+             Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
+             Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled());
 }
 
 // Called for each new session. The player goes on playing while the app store responds, and may have begun to watch an
-// ad by the time that new content is installed. A restart would lose its reward. Fetches the remote configuration first,
-// since it decides whether a new version can be postponed.
+// ad by the time that new content is installed. A restart would lose its reward.
 Task<> GameMain::LookForUpdatesQuietly() {
     if (!AppInitialized()) co_return;
-    co_await NextFrame();  // after a long pause, a timeout that began before the next frame would end at once
-    co_await Fetch(*Container::Get<IGameRemoteConfig>());
     co_await WaitForQuietMoment();
     const auto outcome = co_await updates_->TryCheckAndDownloadUpdates();
     if (!outcome.needsRestart) co_return;

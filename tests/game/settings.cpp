@@ -1,6 +1,5 @@
 // Remote settings that arrive, arrive late, are damaged or don't arrive at all; and the two balances of the game.
 #include "engine/database/data_access.h"
-#include "engine/services/requests/network_reachability.h"
 #include "game/settings/balance_info_provider.h"
 #include "game/settings/game_remote_config.h"
 #include "game/settings/remote_config_json.h"
@@ -98,19 +97,6 @@ TEST_CASE_FIXTURE(Values, "without a response nothing changes, and the caller is
     }
     CHECK(Fetch() == "false");
     CHECK(config->GetStringValue("balance_name") == before);
-}
-
-TEST_CASE_FIXTURE(Values,
-                  "a player who starts with no network or a weak one gets the settings as soon as it responds") {
-    SUBCASE("none") { TheEnvironment().device.network = "none"; }
-    SUBCASE("weak") { TheEnvironment().answers["remote.Fetch"] = R"([{"after":60},{"after":60},true])"; }
-    TheEnvironment().remote = {{"energy", R"({"fill_time":90})"}};
-    const auto service = Make<DeduzUrazod::NetworkReachabilityService>(100);
-    Container::Register<DeduzUrazod::INetworkReachabilityService>(service);
-    CHECK(Fetch() == "false");
-    TheEnvironment().device.network = "carrier";
-    for (int i = 0; i < 90; i++) RunFrame(1);
-    CHECK(Energy() == "90 []");
 }
 
 TEST_CASE_FIXTURE(Values, "a feature's settings keep values that a new text doesn't contain") {
