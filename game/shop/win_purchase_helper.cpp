@@ -1,9 +1,8 @@
 #include "game/shop/win_purchase_helper.h"
 
 #include "engine/core/container.h"
-#include "engine/ui/windows/dialogs.h"
+#include "engine/ui/windows/window_abstract.h"
 #include "game/shop/purchase_activity.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -23,7 +22,8 @@ void WinPurchaseHelper::Initialize(const std::shared_ptr<IStoreContent>& product
 }
 
 void WinPurchaseHelper::Begin() {
-    if (WindowAbstract* window = WindowOfSale())
+    WindowAbstract* window = Host().GetInParents<WindowAbstract>();
+    if (window && btnPurchase_->Host().Name() == "btnOk")
         window->onOkButton = {*this, &WinPurchaseHelper::Buy};
     else
         btnPurchase_->OnClick.Add(*this, &WinPurchaseHelper::Buy);
@@ -35,11 +35,6 @@ void WinPurchaseHelper::Begin() {
     btnPurchase_->Host().SetActive(false);
     ShowWaiting(true);
     WaitForStore().RunDetached();
-}
-
-// Returns the window if selling the product is its only purpose.
-WindowAbstract* WinPurchaseHelper::WindowOfSale() const {
-    return btnPurchase_->Host().Name() == "btnOk" ? Host().GetInParents<WindowAbstract>() : nullptr;
 }
 
 std::shared_ptr<IStoreContent> WinPurchaseHelper::Product() const {
@@ -73,11 +68,7 @@ void WinPurchaseHelper::ShowPrice() {
     const auto product = Product();
     const auto inStore = product && product->IsActive() ? product->StoreProduct() : nullptr;
     btnPurchase_->Host().SetActive(inStore != nullptr);
-    if (inStore) return inStore->SetLocalizedPrice(*priceText_);
-    WindowAbstract* window = WindowOfSale();
-    if (!window) return;
-    window->Close();
-    DeduzUrazod::Open<DeduzUrazod::Win1BtnDlg>(Translated("common", "INAPP_CONNECTION_ALERT"));
+    if (inStore) inStore->SetLocalizedPrice(*priceText_);
 }
 
 void WinPurchaseHelper::ShowWaiting(bool isWaiting) {

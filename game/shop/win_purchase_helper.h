@@ -3,17 +3,12 @@
 //     answering_button{ buys = true, label = "btnOkCaption" }    in the template; the window has it as its part "purchase"
 //     purchase_->Initialize("dice_tickets.1_99", reward);
 //     purchase_->OnPurchase.Add(*this, [this](bool isPaid) { if (isPaid) Close(); });
-// If the button is the window's btnOk, a tap buys instead of closing the window, and a message replaces the window if the
-// store lacks the product.
+// If the button is the window's btnOk, a tap buys instead of closing the window.
 #pragma once
 #include "game/hud/image_spinner.h"
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
 #include "platform/ui/controls.h"
-
-namespace DeduzUrazod {
-class WindowAbstract;
-}
 
 namespace Game {
 
@@ -31,7 +26,6 @@ class WinPurchaseHelper final : public Component {
 
   private:
     void Begin();
-    DeduzUrazod::WindowAbstract* WindowOfSale() const;
     std::shared_ptr<IStoreContent> Product() const;
     Task<> WaitForStore();
     void OnStoreInited(bool isOpen);

@@ -12,7 +12,6 @@
 #include "game/cloud_save/reset_game.h"
 #include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
-#include "game/events/game_events.h"
 #include "game/rewards/currency_helper.h"
 #include "game/shop/bank_manager.h"
 #include "game/shop/purchase_activity.h"
@@ -436,18 +435,6 @@ TEST_CASE("event energy that the store doesn't sell isn't offered, and no messag
         CHECK_FALSE(app::FindVisible("skuOffer"));
         CHECK_FALSE(Shopping::Window("Win1BtnDlg"));
     }
-    TheEnvironment().remote.clear();
-}
-
-TEST_CASE("a window whose only product the store lacks is replaced by a message") {
-    TheEnvironment().answers["store.Open"] = R"({"diamonds.4_99": "4.99"})";
-    TheEnvironment().remote["piggy_bank"] = R"({"active": 1, "limit1": 0, "limit2": 150})";
-    NewPlayer player;
-    const auto piggyBank = Container::Get<GameEvents::IGameEventsManager>()->GetEvent("event_piggy_bank");
-    Container::Get<DeduzUrazod::IWindowsManager>()->OpenWindow("WinPiggyBank", {piggyBank.get()});
-    player.Wait(1);
-    CHECK_FALSE(Shopping::Window("WinPiggyBank"));
-    CHECK(Shopping::Window("Win1BtnDlg"));
     TheEnvironment().remote.clear();
 }
 
