@@ -13,7 +13,6 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
-// If the store is closed or doesn't sell the product, the window closes at once.
 void OfferNoAds(const Action<>& onClosed) {
     std::shared_ptr<IStarterPackStoreGroup> pack;
     if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::StarterPack, pack, true))

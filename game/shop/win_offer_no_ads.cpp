@@ -10,7 +10,7 @@ namespace Game::Windows {
 
 void WinOfferNoAds::Initialize(const std::shared_ptr<IStarterPackStoreGroup>& pack) {
     const auto products = pack->StoreItems();
-    if (products.empty() || !products.front()->IsActive()) return Close();
+    if (products.empty()) return Close();
     const std::string badge = GetString("BADGE");
     badgeObj_->SetActive(!badge.empty());
     badgeText_->SetText(badge);
