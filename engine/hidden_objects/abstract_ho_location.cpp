@@ -246,7 +246,13 @@ void AbstractHoLocation::Describe() {
     });
     c.property("CurSearchListKeys", &AbstractHoLocation::CurSearchListKeys);
     c.method<void(const std::string&)>("MarkItemAsFound", &AbstractHoLocation::MarkItemAsFound);
+    c.method("MarkItemAsFound", +[](AbstractHoLocation& search, SceneItemAbstract& item) {
+        if (search.IsObjectToFind(item.ItemId())) search.MarkItemAsFound(item);
+    });
     c.method<void(const std::string&)>("MarkTaskCompleted", &AbstractHoLocation::MarkTaskCompleted);
+    c.method("MarkTaskCompleted", +[](AbstractHoLocation& search, SceneItemAbstract& item) {
+        if (search.IsObjectToFind(item.ItemId())) search.MarkTaskCompleted(item);
+    });
     c.method("GetHoItemDifficulty", &AbstractHoLocation::GetHoItemDifficulty);
     c.method("IsHoItemActive", &AbstractHoLocation::IsHoItemActive);
     c.method("IsObjectToFind", &AbstractHoLocation::IsObjectToFind);

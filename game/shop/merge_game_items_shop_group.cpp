@@ -170,7 +170,7 @@ void MergeGameItemsShopGroup::Purchase(const std::shared_ptr<IMergeGameContent>&
     if (item == stock_->items.end() || !content->IsActive()) return onComplete(false);
     const auto give = [this, sold = *item] {
         if (!Container::Get<IDbAccess>()->PushItemToStack(sold->Key(), 1)) return false;
-        sold->TakeOne();
+        sold->SetQuantity(sold->Quantity() - 1);
         AfterCommit([this] { UpdateItemsForSale(); }, this);
         return stock_.Save();
     };
@@ -187,7 +187,7 @@ void MergeGameContent::Describe() {
     c.constructor<std::string, int, int>();
     c.property("Key", &MergeGameContent::Key);
     c.property("Price", &MergeGameContent::Price);
-    c.property("Quantity", &MergeGameContent::Quantity);
+    c.property("Quantity", &MergeGameContent::Quantity, &MergeGameContent::SetQuantity);
     c.field("key", &MergeGameContent::key_).hidden().json("k");
     c.field("price", &MergeGameContent::price_).hidden().json("p");
     c.field("quantity", &MergeGameContent::quantity_).hidden().json("q").always();

@@ -16,7 +16,7 @@ class MergeGameContent final : public IMergeGameContent {
     const std::string& Key() const override { return key_; }
     int Price() const override { return price_; }
     int Quantity() const override { return quantity_; }
-    void TakeOne() { quantity_--; }
+    void SetQuantity(int quantity) { quantity_ = quantity; }
     static void Describe();
 
   private:

@@ -25,6 +25,7 @@ void DescribeItems() {
 
     Class<IMergeGameBaseResourceManager> resm("Game.MergeGames.IMergeGameBaseResourceManager");
     resm.method<bool(std::string_view)>("ValidateItem", &IMergeGameBaseResourceManager::ValidateItem);
+    resm.method<bool(std::string_view, int)>("ValidateItem", &IMergeGameBaseResourceManager::ValidateItem);
 
     Class<BoardItem> item("Game.MergeGames.BoardItem");
     item.property("Key", &BoardItem::Key);

@@ -4,6 +4,7 @@
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
+#include "engine/texts/locale_manager.h"
 #include "game/economy/currency_words.h"
 #include "game/economy/energy_boost.h"
 #include "game/settings/balance_info.h"
@@ -183,6 +184,9 @@ void MergeGameResourceManager::Describe() {
     c.method("GetBoardAndInventoryItems", &IMergeGameResourceManager::GetBoardAndInventoryItems);
     c.method("GetResKey", &IMergeGameResourceManager::GetResKey);
     c.method("HasIconResource", &IMergeGameResourceManager::HasIconResource);
+    c.property("Locale", +[](IMergeGameResourceManager&) {
+        return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mg_locale__", true);
+    });
     c.method("GetItemLocalizedName", &IMergeGameResourceManager::GetItemLocalizedName);
     c.method("GeTaskGenerator", +[](IMergeGameResourceManager& resources, TaskType type) {
         return resources.Orders() ? resources.Orders()->Find(type) : Value();
