@@ -15,8 +15,8 @@ class LuaAppConfig {
     // The script's functions and tables. Loads the script on first use.
     static LuaScriptHelper& Helper();
 
-    // Reads a global variable, or a field of a table as in "AppConfig.InitialDiamonds". Returns false if it is missing
-    // or has another type; the latter is logged as an error.
+    // Reads a global variable, or a field of a table as in "AppConfig.InitialDiamonds". Returns false if it is missing.
+    // If it has another type or the script isn't loaded, this also logs an error.
     template <class T>
     static bool TryGet(std::string_view path, T& value) {
         value = {};
