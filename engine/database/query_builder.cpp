@@ -1,5 +1,7 @@
 #include "engine/database/query_builder.h"
 
+#include "engine/database/data_requester.h"
+
 namespace DeduzUrazod {
 namespace {
 
@@ -59,6 +61,14 @@ SelectBuilder& SelectBuilder::Limit(int count) {
 
 db::Query SelectBuilder::Build() {
     return db::Query::Trusted("SELECT " + columns_ + tables_ + conditions_ + order_ + limit_, std::move(args_));
+}
+
+NumberQuery::NumberQuery(std::string_view expression, db::Name table)
+    : query_(db::Query::Trusted(fmt::format("SELECT {} FROM {}", expression, table.text), {})) {}
+
+int NumberQuery::Execute(int otherwise) const {
+    const auto number = DataRequesterLocal::Connection().Read<int>(query_);
+    return number ? number->value_or(otherwise) : otherwise;
 }
 
 }  // namespace DeduzUrazod

@@ -1,6 +1,7 @@
 // Builds SQL statements whose parts are only known at run time. Write a fixed statement as a db::Query instead.
 //     QueryBuilder::UpdateQuery("timers").Set("active", 0).Where("name", "=", name).Build()
-//     QueryBuilder::SelectQuery().Select({"COUNT(*)"}).From("timers").Where("active", "=", 1).Build()
+//     QueryBuilder::SelectQuery().Select({"name"}).From("timers").Where("active", "=", 1).Build()
+//     QueryBuilder::CountQuery("timers").Execute()
 #pragma once
 #include "platform/sqlite/query.h"
 
@@ -35,9 +36,24 @@ class SelectBuilder {
     std::vector<db::Arg> args_;
 };
 
+// Reads one number from a table.
+class NumberQuery {
+  public:
+    NumberQuery(std::string_view expression, db::Name table);
+    // Returns `otherwise` if there is no such number, as for the sum of no rows.
+    int Execute(int otherwise = 0) const;
+
+  private:
+    db::Query query_;
+};
+
 struct QueryBuilder {
     static UpdateBuilder UpdateQuery(db::Name table) { return UpdateBuilder(table); }
     static SelectBuilder SelectQuery() { return {}; }
+    static NumberQuery CountQuery(db::Name table) { return {"COUNT(*)", table}; }
+    static NumberQuery SumQuery(db::Name table, db::Name column) {
+        return {fmt::format("SUM({})", column.text), table};
+    }
 };
 
 }  // namespace DeduzUrazod

@@ -360,11 +360,13 @@ TEST_CASE_FIXTURE(GameDatabase, "a copy of the open database is complete and can
     CHECK(DataAccess::GlobalValueGetAs<int>("gold") == 5);
 }
 
-TEST_CASE("QueryBuilder builds statements step by step") {
+TEST_CASE_FIXTURE(GameDatabase, "QueryBuilder builds statements step by step") {
     auto update = QueryBuilder::UpdateQuery("t").Where("id", "=", 5).Set("a", "x").Set("b", nullptr).Build();
     CHECK(update.Text() == "UPDATE t SET a={1},b={2} WHERE id={0}");
     CHECK(update.Args() == std::vector<db::Arg>{5, "x", nullptr});
     auto select =
         QueryBuilder::SelectQuery().Select({"a", "b"}).From("t").Where("a", "=", 1).OrderBy("b", false).Limit(10);
     CHECK(select.Build().Text() == "SELECT a,b FROM t WHERE a={0} ORDER BY b DESC LIMIT 10");
+    CHECK(QueryBuilder::CountQuery("purchases").Execute(7) == 0);
+    CHECK(QueryBuilder::SumQuery("purchases", "id").Execute(7) == 7);
 }
