@@ -34,6 +34,16 @@ GameTransactionsRepository::GameTransactionsRepository(const IBankManager& bank)
         return now - transaction->Timestamp > longest && !transaction->OrderId;
     };
     if (std::erase_if(*transactions_, isOld) > 0) transactions_.Save();
+    LogTransactions("Created");
+}
+
+void GameTransactionsRepository::LogTransactions(const std::string& info) const {
+    std::string text = fmt::format("{} [{}]", info, transactions_->size());
+    for (const auto& one : *transactions_) {
+        text += fmt::format("\n{} {} {} {}", one->Id, EnumerationText(typeOf<State>, static_cast<int>(one->State)),
+                            one->Sku, one->Timestamp);
+    }
+    log.Info(text);
 }
 
 Transaction GameTransactionsRepository::Create(const std::string& sku) {
@@ -50,10 +60,13 @@ Transaction GameTransactionsRepository::Create(const std::string& sku) {
 void GameTransactionsRepository::Add(const Transaction& transaction) {
     transactions_->push_back(std::static_pointer_cast<GamePaymentTransaction>(transaction));
     transactions_.Save();
+    LogTransactions("Transaction " + transaction->Id + " added.");
 }
 
 void GameTransactionsRepository::Remove(const Transaction& transaction) {
-    if (std::erase(*transactions_, transaction) > 0) transactions_.Save();
+    if (std::erase(*transactions_, transaction) == 0) return;
+    transactions_.Save();
+    LogTransactions("Transaction " + transaction->Id + " removed.");
 }
 
 void GameTransactionsRepository::SetState(const Transaction& transaction, State state) {

@@ -31,6 +31,8 @@ class GameTransactionsRepository final : public DeduzUrazod::ITransactionReposit
     bool Deliver(const DeduzUrazod::PaymentResult& paid) override;
 
   private:
+    void LogTransactions(const std::string& info) const;  // shows support which purchases were open
+
     const IBankManager& bank_;
     PersistedJson<std::vector<std::shared_ptr<GamePaymentTransaction>>> transactions_;
 };
