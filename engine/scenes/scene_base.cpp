@@ -5,6 +5,7 @@
 #include "engine/database/data_access.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/scenes_manager.h"
+#include "engine/scripting/lua_script_helper.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -71,9 +72,11 @@ void SceneBase::OnUpdate() {
 
 namespace {
 
-// Logs a message from a script, together with the name of its scene.
-void Log(SceneBase& scene, const std::string& message, std::optional<LogKind> kind) {
-    const std::string text = fmt::format("{} '{}': {}", TypeName(scene.GetType()), scene.SceneName(), message);
+// Logs a message from a script, together with the name of its scene. Arguments fill the message's placeholders.
+void Log(SceneBase& scene, const std::string& message, std::optional<LogKind> kind,
+         const std::optional<std::vector<Value>>& arguments) {
+    const std::string text = fmt::format("{} '{}': {}", TypeName(scene.GetType()), scene.SceneName(),
+                                         arguments ? FormatValues(message, *arguments) : message);
     switch (kind.value_or(LogKind::Log)) {
         case LogKind::Log: return LogInfo(text, &scene);
         case LogKind::Warning: return LogWarning(text, &scene);

@@ -34,14 +34,6 @@ FormatArg ArgumentOf(const Value& value, std::string& text) {
     return text;
 }
 
-std::string FormatValues(std::span<const Value> values) {
-    if (values.empty()) throw BadValue("a format string is required");
-    std::vector<std::string> texts(values.size());
-    std::vector<FormatArg> arguments;
-    for (size_t i = 1; i < values.size(); ++i) arguments.push_back(ArgumentOf(values[i], texts[i]));
-    return FormatList(values[0].To<std::string>(), arguments);
-}
-
 // Makes a Lua function from a method that takes one string.
 LuaState::Variadic WithText(std::shared_ptr<LuaScriptHelper*> self,
                             void (LuaScriptHelper::*function)(std::string_view)) {
@@ -85,6 +77,13 @@ std::string CastFailure(std::string_view function, const Value& value, const Typ
 
 }  // namespace
 
+std::string FormatValues(std::string_view format, std::span<const Value> values) {
+    std::vector<std::string> texts(values.size());
+    std::vector<FormatArg> arguments;
+    for (size_t i = 0; i < values.size(); ++i) arguments.push_back(ArgumentOf(values[i], texts[i]));
+    return FormatList(format, arguments);
+}
+
 // Exists while a script runs. `folder` is the base of relative paths, or null. The script may destroy the helper
 // itself: then `isDestroyed` is set, and no member of the helper may be used any more.
 struct LuaScriptHelper::Running {
@@ -125,8 +124,10 @@ void LuaScriptHelper::InitLuaObject(const Value& context) {
     if (fs_) fs_->AddModuleSearch(*LuaObject);
     LuaObject->SetVariadic("dofile", WithText(self_, &LuaScriptHelper::DoFile));
     LuaObject->SetVariadic("reloadfile", WithText(self_, &LuaScriptHelper::ReloadFile));
-    LuaObject->SetVariadic(
-        "StringFormat", [](std::span<const Value> arguments) { return std::vector<Value>{FormatValues(arguments)}; });
+    LuaObject->SetVariadic("StringFormat", [](std::span<const Value> arguments) {
+        if (arguments.empty()) throw BadValue("a format string is required");
+        return std::vector<Value>{FormatValues(arguments[0].To<std::string>(), arguments.subspan(1))};
+    });
     // No-op for existing scripts: their functions convert to every described callback type anyway.
     LuaObject->SetVariadic("RegisterLuaDelegateType", [](std::span<const Value>) { return std::vector<Value>(); });
     if (!context.IsNothing()) LuaObject->SetThis(context);

@@ -19,6 +19,9 @@ struct Into {
     T& target;
 };
 
+// Formats values from a script, for example with "{0} of {1}". Throws FormatError as FormatList() does.
+std::string FormatValues(std::string_view format, std::span<const Value> values);
+
 class LuaScriptHelper {
   public:
     using Function = std::shared_ptr<LuaFunction>;
