@@ -131,14 +131,11 @@ void MineView::ShowFog(bool atOnce) {
     }
 }
 
-// Scrolls to the first removable fog that isn't in sight yet.
 void MineView::ScrollToReadyFog() {
-    if (DeduzUrazod::Container::Get<ITutorial>()->IsActive()) return;
-    while (!readyFogs_.empty() && !held_.IsHeld()) {
-        const UiRectBlocker* fog = FindFog(readyFogs_.front());
-        readyFogs_.pop_front();
-        if (fog && !scroll_.IsInSight(fog->Host())) return scroll_.ScrollTo(fog->Host());
-    }
+    if (readyFogs_.empty() || held_.IsHeld() || DeduzUrazod::Container::Get<ITutorial>()->IsActive()) return;
+    const UiRectBlocker* fog = FindFog(readyFogs_.front());
+    readyFogs_.pop_front();
+    if (fog) scroll_.ScrollTo(fog->Host());
 }
 
 void MineView::ShowTimers(int64_t now) {

@@ -33,7 +33,7 @@ class MineView final : public Component {
     void Show(const MineEvents& events);
     void ShowTimers(int64_t now);
     void ShowFog(bool atOnce = false);  // which items the fog requires, and which of them are on the board
-    void ScrollToReadyFog();            // to removable fog that isn't in sight; not during a tutorial step
+    void ScrollToReadyFog();            // to the next fog that can be removed; not during a tutorial step
     void SettleAll();                   // ends all animations, and returns the dragged item to its cell
     bool TryShowTextPopup(const Object& place, const std::string& textId);  // false if one is open
 
@@ -113,6 +113,7 @@ class MineView final : public Component {
     std::vector<UiBoardCell*> cells_;
     std::map<int, Ref<UiRectBlocker>> fogs_;  // by ID
     std::deque<int> readyFogs_;               // IDs of removable fog to scroll to
+    bool hasNewReadyFog_ = false;             // since the last movement on the board
     BoardScroll scroll_{*this};
     int selected_ = -1;
     std::optional<BoardItemModel> info_;  // the item in the bar

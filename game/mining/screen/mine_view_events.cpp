@@ -115,6 +115,7 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
         case What::FogReady:
             PlaySound("produce_task_item", 0.7f);
             readyFogs_.push_back(event.blocker->Id);
+            hasNewReadyFog_ = true;
             [[fallthrough]];
         case What::FogNotReady:
             script_->OnBlockerUnlockStateChanged(*FindFog(event.blocker->Id), event.what == What::FogReady);
@@ -134,7 +135,7 @@ void MineView::Landed() {
 void MineView::OnBusy(bool isBusy, bool forced) {
     if (isBusy || forced) return;
     script_->CheckTutorial();
-    ScrollToReadyFog();
+    if (std::exchange(hasNewReadyFog_, false)) ScrollToReadyFog();
 }
 
 Task<> MineView::ShowMove(int cell) {
