@@ -4,20 +4,20 @@
 
 namespace Game {
 
-void RemoteConfigJsonBase::Listen() {
+void RemoteConfigJsonBase::Listen(const Type& type, void* value) {
     const auto remote = DeduzUrazod::Container::Get<IGameRemoteConfig>();
     if (!remote->HasParameter(key_)) remote->AddParameter(key_, "");
-    remote->OnActivateNewConfig.Add(*this, [this] {
-        if (Update()) OnValueChanged.Raise();
+    remote->OnActivateNewConfig.Add(*this, [this, &type, value] {
+        if (Update(type, value)) OnValueChanged.Raise();
     });
-    Update();
+    Update(type, value);
 }
 
-bool RemoteConfigJsonBase::Update() {
+bool RemoteConfigJsonBase::Update(const Type& type, void* value) {
     const std::string text = DeduzUrazod::Container::Get<IGameRemoteConfig>()->GetStringValue(key_);
     if (std::exchange(text_, text) == text) return false;
     try {
-        if (!text.empty()) Fill(Json::Parse(text));
+        if (!text.empty()) FillFromJson(type, value, Json::Parse(text));
     } catch (const std::exception& error) {
         LogError(fmt::format("RemoteConfigJson '{}': {}", key_, error.what()));
     }

@@ -1,5 +1,5 @@
 // The settings of a feature, which follow the remote configuration. Members that are missing in a new text keep their
-// value, as all do if one of them is invalid.
+// value.
 //     RemoteConfigJson<BoosterSettings> settings_{"energy_booster"};
 //     settings_.OnValueChanged.Add(*this, [this] { Apply(*settings_); });
 #pragma once
@@ -14,11 +14,10 @@ class RemoteConfigJsonBase : public Owner {
 
   protected:
     explicit RemoteConfigJsonBase(std::string key) : key_(std::move(key)) {}
-    void Listen();
-    virtual void Fill(const Json& settings) = 0;  // throws if a member is invalid, and then changes none
+    void Listen(const Type& type, void* value);
 
   private:
-    bool Update();
+    bool Update(const Type& type, void* value);
 
     std::string key_, text_;
 };
@@ -27,17 +26,11 @@ class RemoteConfigJsonBase : public Owner {
 template <class T>
 class RemoteConfigJson final : public RemoteConfigJsonBase {
   public:
-    explicit RemoteConfigJson(std::string key) : RemoteConfigJsonBase(std::move(key)) { Listen(); }
+    explicit RemoteConfigJson(std::string key) : RemoteConfigJsonBase(std::move(key)) { Listen(typeOf<T>, &value_); }
     const T& operator*() const { return value_; }
     const T* operator->() const { return &value_; }
 
   private:
-    void Fill(const Json& settings) override {
-        T filled = value_;
-        FillFromJson(filled, settings);
-        value_ = std::move(filled);
-    }
-
     T value_;
 };
 
