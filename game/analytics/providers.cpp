@@ -162,10 +162,8 @@ void EventAnalytics::ReportPurchases() {
 }
 
 void EventAnalytics::FollowPlayer() {
-    const auto reportLevel = [](int level) { SetPlayerProperty("p_level", fmt::to_string(level)); };
-    auto& levels = Container::Get<IPlayerGame>()->XpPointsHandler();
-    reportLevel(levels.Level());  // differs from the last one if the garden is new or comes from another device
-    levels.OnLevelChanged.Add(*this, reportLevel);
+    Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(
+        *this, [](int level) { SetPlayerProperty("p_level", fmt::to_string(level)); });
     Container::Get<ILtvHelper>()->OnValueChanged.Add(*this, [this](int64_t) { ReportPurchases(); });
     Container::Get<IEveryDayEvent>()->AddListener("FirebaseAnalyticsProvider", {*this, [] {
         const int days = static_cast<int>(Container::Get<ILtvHelper>()->GetDaysSinceLastPurchase());

@@ -48,12 +48,6 @@ TEST_CASE("a long player property keeps its end, cut between characters") {
     CHECK(*calls[1]["value"].AsText() == "*" + std::string(33, 'a') + "🐰");
 }
 
-TEST_CASE("a start reports the player's level, since the garden may come from another device") {
-    RecordedGame game;
-    game.Wait(1);
-    CHECK(game.HasSet("p_level", "1"));
-}
-
 TEST_CASE("a new session begins with the current number of days since the installation") {
     RecordedGame game;
     game.Wait(1);
