@@ -163,18 +163,6 @@ void Toggle::OnPointerClick(PointerEvent&) {
     if (IsUsableNow()) SetOn(!on_);
 }
 
-// The player may also push the knob to the other side, which often ends beside the toggle. A finger that rests while
-// the window closes or is covered pushes nothing.
-void Toggle::OnPointerUp(PointerEvent& event) {
-    constexpr float shortest = 20;
-    Control::OnPointerUp(event);
-    const Vector2 push = event.WorldPosition() - event.WorldPressPosition();
-    const bool isClick = event.over && event.over->IsWithin(Host());
-    if (isClick || event.isDragging || event.wasCancelled) return;
-    if (std::abs(push.x) < std::max(shortest, std::abs(push.y))) return;
-    if (IsUsableNow()) SetOn(push.x > 0);
-}
-
 // --- Slider
 
 void Slider::OnCreated() { Show(); }

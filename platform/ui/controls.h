@@ -79,7 +79,6 @@ class Toggle : public Control, public PointerClickHandler {
     void SetOn(bool on);
     void SetOnQuietly(bool on);  // without raising OnChanged
     void OnPointerClick(PointerEvent& event) override;
-    void OnPointerUp(PointerEvent& event) override;
     static void Describe();
 
   protected:

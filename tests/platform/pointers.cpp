@@ -417,20 +417,6 @@ TEST_CASE("a toggle changes with a tap, and without an event from code") {
     toggle.SetOnQuietly(true);
     CHECK(changes == 11);
     CHECK(toggle.IsOn());
-
-    // The knob can be pushed, too, but a finger that slides off in another direction changes nothing.
-    const auto push = [&](Vector2 to) { hand.Press({20, 200}), hand.Move(to), hand.Release(to); };
-    push({20, 100});
-    push({90, 210});
-    CHECK(toggle.IsOn());
-    hand.Press({20, 200});
-    Group& window = toggle.Host().Add<Group>();
-    window.SetTakesPointer(false);  // it closes before the finger is lifted
-    hand.Release({20, 200});
-    CHECK(toggle.IsOn());
-    window.SetTakesPointer(true);
-    push({-80, 190});
-    CHECK_FALSE(toggle.IsOn());
 }
 
 TEST_CASE("a drop-down opens above everything, accepts one choice, and closes with a tap outside") {
