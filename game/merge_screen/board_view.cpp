@@ -37,16 +37,6 @@ void BoardView::ShowBoost() {
     for (const Cell* cell : cells_) cell->Item().SetBoosted(script_->IsEnergyBoosted());
 }
 
-// Extends the pointer area of a cell at the left or right edge over the frame of the board, up to the side of a phone's
-// screen, so that an item can be dropped there.
-void BoardView::ExtendOverFrame(const Cell& cell) const {
-    constexpr Vector2 frame{36, 0};
-    const int column = board_->IndexToPosition(cell.Index()).x;
-    Object& area = *cell.Host().Find("touchArea");
-    if (column == 0) area.SetOffsets(area.OffsetMin() - frame, area.OffsetMax());
-    if (column == board_->Size().x - 1) area.SetOffsets(area.OffsetMin(), area.OffsetMax() + frame);
-}
-
 void BoardView::CreateCells(IItemEventsHandler& fingers) {
     for (const Ref<Object>& grid : {cellBacksContainer_, cellsContainer_}) {
         grid->Get<Grid>()->SetColumns(board_->Size().x);
@@ -56,7 +46,6 @@ void BoardView::CreateCells(IItemEventsHandler& fingers) {
         Cell& cell = Object::Copy(*cellPrefab_, cellsContainer_.Get());
         cell.Initialize(board_, i, fingers);
         cell.Item().Setup(board_->Settings(), *skeletonAnimContainer_);
-        ExtendOverFrame(cell);
         cells_.push_back(&cell);
     }
 }

@@ -61,7 +61,6 @@ class BoardView final : public Component {
 
   private:
     void CreateCells(IItemEventsHandler& fingers);
-    void ExtendOverFrame(const Cell& cell) const;
     void ShowBoost();
     void DimUseless();
     void ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesFrom);

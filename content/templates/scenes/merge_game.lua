@@ -18,9 +18,8 @@ local function board()
     picture{ "selection", sprite = "selection", hidden = true, y = 200, sample = true },
     template(picture{ "cellBackPrefab", sprite = "cell", CellBack{ image = "." } }),
     template(board_item "itemPrefab"),
-    -- The pointer area also covers the gap around the cell, so that an item can be dropped there. C++ extends those
-    -- at the left and right edge.
-    template(box{ "cellPrefab", size = 96, box{ "touchArea", Pointer{}, size = 100 }, board_item "uiBoardItem",
+    -- The pointer area also covers the gap around the cell, so that an item can be dropped there.
+    template(box{ "cellPrefab", size = 96, box{ Pointer{}, size = 100 }, board_item "uiBoardItem",
       Cell{ dropItemAnim = "effects/drop_item", mergeItemAnim = "effects/merge_item" } }),
     box{ "rectBlockers", RectBlockers{}, fill = 18,
       template(picture{ "blockerPrefab", component "Game.MergeGames.MergeGame.UiRectBlocker"{ btnAction = "." }, Group{}, Button{}, sprite = "wood",
