@@ -144,10 +144,6 @@ void TavroParticle::Describe() {
     c.bases<Component, IAnimationEntity>();
     c.method("Restart", &TavroParticle::Restart);
     c.method("Play", &TavroParticle::Play);
-    c.method("Pause", &TavroParticle::Pause);
-    c.method("Resume", &TavroParticle::Resume);
-    c.method("Cancel", &TavroParticle::Cancel);
-    c.field("OnComplete", &TavroParticle::OnComplete);
 }
 
 }  // namespace DeduzUrazod

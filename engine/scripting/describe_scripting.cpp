@@ -33,12 +33,14 @@ void DescribeScripting() {
     lines.property("Length", &LuaArrayWrapper2D::Length);
 
     Class<IAnimationEntity> entity("DeduzUrazod.IAnimationEntity");
+    entity.method("Cancel", +[](IAnimationEntity& e, std::optional<bool> callOnComplete) {
+        e.Cancel(callOnComplete.value_or(false));
+    });
+    entity.method("Pause", &IAnimationEntity::Pause);
+    entity.method("Resume", &IAnimationEntity::Resume);
+    entity.field("OnComplete", &IAnimationEntity::OnComplete);
     Class<TweenDescriptor> tween("DeduzUrazod.TweenDescriptor");
     tween.bases<IAnimationEntity>();
-    tween.method("Cancel", +[](TweenDescriptor& t) { t.Cancel(false); });
-    tween.method("Pause", &TweenDescriptor::Pause);
-    tween.method("Resume", &TweenDescriptor::Resume);
-    tween.field("OnComplete", &TweenDescriptor::OnComplete);
     tween.property("IsRunning", &TweenDescriptor::IsRunning);
     Class<LuaTween> values("DeduzUrazod.LuaTween");
     values.staticMethod("valueFloat", &LuaTween::Value<float>);

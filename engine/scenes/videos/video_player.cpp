@@ -182,7 +182,6 @@ void TheoraVideoPlayerAbstract::Describe() {
                +[](const Player& player) { return player.Host().Get<ShaderEffects>() != nullptr; });
     c.method("GetVideoFrameSize", &Player::GetVideoFrameSize);
     c.method("Play", &Player::Play);
-    c.method("Pause", &Player::Pause);
     c.method("Stop", &Player::Stop);
     c.parts<&Player::videoKey_, &Player::looping_, &Player::preview_, &Player::fitToTransform_,
             &Player::preserveAspect_, &Player::disableSound_>();
