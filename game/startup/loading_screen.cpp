@@ -39,6 +39,9 @@ void LoadingScreenBase::Begin(LoadingScreenType type) {
     type_ = type;
     isShown_ = true;
     lsObject_->SetActive(true);
+}
+
+void LoadingScreenBase::ClearTexts() {
     SetCaptionText({});
     SetInfoText({});
 }
@@ -86,13 +89,6 @@ void LoadingScreenInitial::ApplyScale() {
     backRt_->SetAnchoredPosition({0, (backRt_->GetPlacement().pivot.y - 0.5f) * canvas.y});
 }
 
-void LoadingScreenInitial::ShowSpinner() {
-    Begin(LoadingScreenType::Endless);
-    ApplyScale();
-    lsSpinner_->Host().SetActive(true);
-    HideBar();
-}
-
 void LoadingScreenInitial::Show(LoadingScreenType type, const Func<float>& getProgress) {
     ++shows_;
     if (type == LoadingScreenType::None) return;
@@ -101,12 +97,14 @@ void LoadingScreenInitial::Show(LoadingScreenType type, const Func<float>& getPr
         isShown_ = true;  // so that Hide() ends it as usual
         return LogError("LoadingScreen: Not supported view type Quick");
     }
-    const bool isFirstStage = boundaries_.empty() || stage_ == 0;
-    if (type == LoadingScreenType::Endless) return ShowSpinner();
     Begin(type);
     ApplyScale();
-    lsSpinner_->Host().SetActive(false);
-    if (isFirstStage) SetBar(0);
+    const bool isEndless = type == LoadingScreenType::Endless;
+    const bool isNextStage = !isEndless && !boundaries_.empty() && stage_ > 0;
+    lsSpinner_->Host().SetActive(isEndless);
+    if (!isNextStage) ClearTexts();
+    if (isEndless) return HideBar();
+    if (!isNextStage) SetBar(0);
     if (!boundaries_.empty()) ++stage_;
     ShowBar(getProgress);
 }
@@ -132,9 +130,7 @@ void LoadingScreenInitial::SetStagedLoading(int stagesCount, const std::vector<f
 void LoadingScreenInitial::Hide() {
     if (shows_ == 0) return LogError("LoadingScreenInitial: 'Hide' without 'Show'!");
     getProgress_ = {};
-    const bool isLast = --shows_ == 0;
-    if (type_ == LoadingScreenType::None || (!isLast && !boundaries_.empty())) return;
-    if (!isLast) return ShowSpinner();  // the remaining callers have no progress to show
+    if (--shows_ > 0 || type_ == LoadingScreenType::None) return;
     isShown_ = false;
     lsObject_->SetActive(false);
     lsSpinner_->Host().SetActive(false);
@@ -183,6 +179,7 @@ void LoadingScreen::OnCreated() {
 void LoadingScreen::Show(LoadingScreenType type, const Func<float>& getProgress) {
     if (type == LoadingScreenType::None) return;
     Begin(type);
+    ClearTexts();
     if (type != LoadingScreenType::Progress) {
         HideBar();
         return ShowQuick();

@@ -29,6 +29,7 @@ class LoadingScreenBase : public Component, public UpdateHandler, public DeduzUr
   protected:
     virtual float OnBar(float progress) const { return progress; }
     void Begin(LoadingScreenType type);
+    void ClearTexts();
     void ShowBar(const Func<float>& getProgress);
     void HideBar();
     void SetBar(float value);
@@ -71,8 +72,7 @@ class LoadingScreenInitial final : public LoadingScreenBase {
     void OnSizeChanged() override { ApplyScale(); }
 
   private:
-    void ApplyScale();   // the picture covers screens of any shape
-    void ShowSpinner();  // for waits of unknown length
+    void ApplyScale();  // the picture covers screens of any shape
 
     Ref<ImageSpinner> lsSpinner_;
     Ref<Object> canvasRt_, backRt_;
