@@ -4,6 +4,7 @@
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/rules/hint_pairs.h"
+#include "game/merge_board/rules/inventory.h"
 #include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -224,6 +225,15 @@ void DescribeDbAccess() {
     access.staticMethod("ResetMergeTournamentRewardsInventory", &IDbAccess::ResetMergeTournamentRewardsInventory);
 }
 
+void DescribeInventory() {
+    Class<InventoryRepository> c("Game.MergeGames.MergeGame.InventoryRepository");
+    c.method("ReadInventory", &InventoryRepository::ReadInventory);
+    c.method("RemoveItemByIndex", &InventoryRepository::RemoveItemByIndex);
+    c.method("AddSlot", &InventoryRepository::AddSlot);
+    c.method("HasTaskItems", &InventoryRepository::HasTaskItems);
+    c.method("GetBoxUnlockTime", &InventoryRepository::GetBoxUnlockTime);
+}
+
 }  // namespace
 }  // namespace Game::MergeGames
 
@@ -234,6 +244,7 @@ void DescribeMergeBoard() {
     DescribeItemSettings();
     DescribeSettings();
     DescribeDbAccess();
+    DescribeInventory();
     ItemsPropertiesStorage::Describe();
     Board::Describe();
     MergeGameResourceManager::Describe();

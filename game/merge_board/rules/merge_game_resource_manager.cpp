@@ -181,6 +181,9 @@ void MergeGameResourceManager::Describe() {
     c.property("EnergyBoost", +[](IMergeGameResourceManager&) { return DeduzUrazod::Container::Get<IEnergyBoost>(); });
     c.method("GetCollectionsRewardCount", &IMergeGameResourceManager::GetCollectionsRewardCount);
     c.property("PropsStorage", &IMergeGameResourceManager::PropsStorage);
+    c.property("Inventory", +[](IMergeGameResourceManager& resources) {
+        return std::shared_ptr<InventoryRepository>(std::shared_ptr<void>(), &resources.Inventory());
+    });
     c.method("GetBoardAndInventoryItems", &IMergeGameResourceManager::GetBoardAndInventoryItems);
     c.method("GetResKey", &IMergeGameResourceManager::GetResKey);
     c.method("HasIconResource", &IMergeGameResourceManager::HasIconResource);
