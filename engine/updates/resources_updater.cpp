@@ -219,6 +219,7 @@ Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
     }
     log.InfoFormat("ResourcesInfo file was downloaded in: {0:F2}s", ThisFrame().real - began);
     const std::string text = UnpackedManifest(std::move(answer.data));
+    if (text.empty()) co_return log.Error("Update failed! Can't unpack ResourcesInfo file from zip!"), false;
     if (!ParsedManifest(text)) co_return false;
     for (const auto& [name, bytes] : {std::pair(manifestName, &text), {versionName, &version}}) {
         if (const auto written = files::Write(folders_.updates / name, *bytes); !written) {

@@ -98,7 +98,10 @@ Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::Tr
     const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
     const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheEnvironment().device.version) > 0;
     const bool canSkip = isOffered && !offer.ForceUpdate && CanSkip();
-    if (offer.ForceUpdate) preferences_.Delete(checkTime);
+    if (offer.ForceUpdate) {
+        preferences_.Delete(checkTime);
+        log.Info("Update time has been reset");
+    }
     const bool isDue = IsTimeToUpdate();
     if (isDue && isOffered)
         log.InfoFormat("A new application version is available according to RC: '{0}', current version: '{1}'",
@@ -158,17 +161,25 @@ Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
 Task<> GameResourcesUpdaterController::Install(bool canSkip) {
     const bool isFlexible = canSkip && app_update::Allows(app_update::Kind::Flexible);
     if (!isFlexible && !app_update::Allows(app_update::Kind::Immediate)) co_return;
+    const char* step = "start";
+    const auto isBusy = [] {
+        return Container::Get<IScenesManager>()->IsLoading() ||
+               Container::Get<IWindowsManager>()->IsModalWindowOpened();
+    };
     try {
         log.Info(isFlexible ? "Starting flexible app update" : "Starting immediate app update");
         co_await app_update::Start(isFlexible ? app_update::Kind::Flexible : app_update::Kind::Immediate);
         log.Info("App update was started successfully");
-        while (Container::Get<IScenesManager>()->IsLoading() ||
-               Container::Get<IWindowsManager>()->IsModalWindowOpened())
-            co_await NextFrame();
+        if (isBusy()) log.Info("Waiting to install app update");
+        while (isBusy()) co_await NextFrame();
         log.Info("Trying to install app update");
+        step = "install";
         co_await app_update::Complete();
     } catch (const KitError& error) {
-        log.WarningFormat("Failed to install app update: {0}", error.what());
+        if (error.what() == std::string_view("UserCanceled"))
+            log.Warning("App update was cancelled by user");
+        else
+            log.WarningFormat("Failed to {0} app update: {1}", step, error.what());
     }
 }
 

@@ -72,6 +72,7 @@ Task<AuthResult> Facebook::SignIn(std::vector<std::string> permissions) {
         LogError(fmt::format("Facebook: Login access token is null. {}", error.what()));
         co_return AuthResult::Error;
     }
+    if (!id.empty() && !social::IsSignedIn()) LogInfo("Facebook: Log out.");
     if (id.empty() || !social::IsSignedIn()) co_return AuthResult::Cancel;
     // The player is only signed in from here on: progress that was saved before doesn't belong to this account.
     if (co_await FetchProfile()) {

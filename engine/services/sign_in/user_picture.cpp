@@ -90,6 +90,7 @@ bool FacebookPicture::TryLoadImageFromCache() {
 bool FacebookPicture::ShowBytes(const std::string& bytes) {
     const auto pixels = gfx::Decode(bytes);
     if (!pixels) return LogError(fmt::format("FacebookPicture. {}", pixels.error())), false;
+    LogInfo(fmt::format("FacebookPicture. Texture created. {}x{}", pixels->width, pixels->height));
     SetSprite(gfx::MakeSprite(*pixels));
     return true;
 }
