@@ -131,7 +131,12 @@ void LootBox::Describe() {
     c.property("Type", &LootBox::Type);
     c.property("Source", &LootBox::Source);
     c.property("IsValid", &LootBox::IsValid);
+    c.property("Items", &LootBox::Items);
+    c.property("ShuffledItems", &LootBox::ShuffledItems);
     c.method("GetReward", &LootBox::GetReward);
+    c.method("SendAnalyticsEvent", &LootBox::SendAnalyticsEvent);
+    c.method("GetJsonForAnalytics", &LootBox::GetJsonForAnalytics);
+    c.method("ToString", &LootBox::ToString);
     c.method("ReceiveContent",
              +[](LootBox& box, const std::optional<std::string>& source) { box.ReceiveContent(source.value_or("")); });
     c.field("source", &LootBox::source_).hidden().json("source");
