@@ -161,7 +161,7 @@ Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
 Task<> GameResourcesUpdaterController::Install(bool canSkip) {
     const bool isFlexible = canSkip && app_update::Allows(app_update::Kind::Flexible);
     if (!isFlexible && !app_update::Allows(app_update::Kind::Immediate)) co_return;
-    const char* step = "start";
+    bool isStarted = false;
     const auto isBusy = [] {
         return Container::Get<IScenesManager>()->IsLoading() ||
                Container::Get<IWindowsManager>()->IsModalWindowOpened();
@@ -173,13 +173,13 @@ Task<> GameResourcesUpdaterController::Install(bool canSkip) {
         if (isBusy()) log.Info("Waiting to install app update");
         while (isBusy()) co_await NextFrame();
         log.Info("Trying to install app update");
-        step = "install";
+        isStarted = true;
         co_await app_update::Complete();
     } catch (const KitError& error) {
         if (error.what() == std::string_view("UserCanceled"))
             log.Warning("App update was cancelled by user");
         else
-            log.WarningFormat("Failed to {0} app update: {1}", step, error.what());
+            log.WarningFormat("Failed to {0} app update: {1}", isStarted ? "install" : "start", error.what());
     }
 }
 
