@@ -3,6 +3,7 @@
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
 #include "engine/core/coroutine_starter.h"
+#include "engine/core/handlers_holder.h"
 #include "engine/core/later.h"
 #include "engine/core/loading_screens.h"
 #include "engine/core/message_boxes.h"
@@ -69,6 +70,7 @@ void DescribeCore() {
     AppGlobal::Describe();
     Container::Describe();
     CoroutineStarter::Describe();
+    HandlersHolder::Describe();
     DescribeLoadingScreens();
     DescribeMessageBoxes();
     TavroRandom::Describe();

@@ -1,13 +1,15 @@
 #include "engine/core/handlers_holder.h"
 
+#include "platform/base/action.h"
 #include "platform/base/log.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 
-static std::unique_ptr<HandlersHolder> instance;
+static std::shared_ptr<HandlersHolder> instance;
 
 HandlersHolder& HandlersHolder::Instance() {
-    if (!instance) instance = std::make_unique<HandlersHolder>();
+    if (!instance) instance = Make<HandlersHolder>();
     return *instance;
 }
 
@@ -20,6 +22,16 @@ void HandlersHolder::AddHandler(const std::string& name, Handler handler) {
 
 void HandlersHolder::RemoveHandler(const std::string& name) {
     if (!handlers_.erase(name)) LogError("Handler with name '" + name + "' is not exists!");
+}
+
+// The handlers of scripts receive the number of finishes, as stored timers pass it.
+void HandlersHolder::Describe() {
+    Class<HandlersHolder> c("DeduzUrazod.HandlersHolder");
+    c.staticProperty("Instance", +[] { return Ref<HandlersHolder>(&Instance()); });
+    c.method("AddHandler", +[](HandlersHolder& holder, const std::string& name, const Action<int>& handler) {
+        holder.AddHandler(name, [handler](int times) { handler(times); });
+    });
+    c.method("RemoveHandler", &HandlersHolder::RemoveHandler);
 }
 
 }  // namespace DeduzUrazod

@@ -6,9 +6,11 @@
 #include <string>
 #include <variant>
 
+#include "platform/base/owner.h"
+
 namespace DeduzUrazod {
 
-class HandlersHolder {
+class HandlersHolder : public Owner {
   public:
     using Handler = std::variant<std::function<void()>, std::function<void(int)>, std::function<void(int, int)>>;
 
@@ -18,6 +20,7 @@ class HandlersHolder {
     // Keeps the first handler of a name; a second one is rejected and logged as an error.
     void AddHandler(const std::string& name, Handler handler);
     void RemoveHandler(const std::string& name);
+    static void Describe();
 
     // Returns whether there was a handler. Throws std::bad_variant_access if the handler takes other arguments.
     template <class... Args>

@@ -1,6 +1,7 @@
 #include "engine/core/later.h"
 
 #include "engine/core/coroutine_starter.h"
+#include "engine/core/parsing.h"
 #include "platform/http/http.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
@@ -49,6 +50,9 @@ void DescribeUtils() {
     c.staticProperty("IsNetworkReachable", &IsNetworkReachable);
     c.staticMethod("InvokeWithDelay", &InvokeWithDelay);
     c.staticMethod("CheckInternetReachabilityAsync", &CheckInternetReachabilityAsync);
+    c.staticMethod("CompareVersions", &CompareVersions);
+    c.staticMethod("TimeSecondsToString", &TimeSecondsToString);
+    c.staticMethod("ColorFromHex", &ColorFromHex);
 }
 
 }  // namespace DeduzUrazod::Utils

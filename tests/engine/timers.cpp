@@ -11,6 +11,8 @@
 #include "tests/kills.h"
 #include "tests/logged.h"
 
+void DescribeCore();
+void DescribeObjects();
 void DescribeTime();
 using namespace DeduzUrazod;
 
@@ -289,7 +291,7 @@ TEST_CASE_FIXTURE(Timers, "invalid calls log an error") {
 }
 
 TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
-    DescribeTypes({&DescribeBase, &DescribeTime});
+    DescribeTypes({&DescribeBase, &DescribeObjects, &DescribeCore, &DescribeTime});
     LuaState script("test");
     script.Run(R"(
         import("Game", "DeduzUrazod")
@@ -309,6 +311,13 @@ TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
     Play(1);
     CHECK(script.Run("return calls", "test")[0].To<std::string>() == "2 1 finished");
     CHECK(Get("gift")->GetHandlerCallsCount("gift") == 1);
+    script.Run(R"(
+        HandlersHolder.Instance:AddHandler("gift", function(times) calls = "times: " .. times end)
+        EventScheduler.Instance:StartEvent("gift", 1)
+    )",
+               "test");
+    Play(1);
+    CHECK(script.Run("return calls", "test")[0].To<std::string>() == "times: 1finished");
     script.Run(R"(
         local refused = EventScheduler.Instance:AddEvent("gift", 5, false)
         refused.OnFinish:Add(print)
