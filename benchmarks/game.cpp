@@ -316,7 +316,7 @@ BENCHMARK(IdleMinute)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTi
 void SixHundredPictures(benchmark::State& state) {
     Play play;
     std::vector<std::string> names;
-    for (const char* group : {"items", "blocker_icons", "icons", "castle", "cottage", "greenhouse", "harbour", "lake",
+    for (const char* group : {"items", "blocker_icons", "icons", "castle", "cottage", "mine_finds", "harbour", "lake",
                               "orchard", "square", "treasure", "trophies"}) {
         for (const PictureSheet& sheet : play.app->GetContent().Pictures(group)) {
             for (const SheetPicture& picture : sheet.pictures)
@@ -356,7 +356,7 @@ void FiveHundredPictures(benchmark::State& state) {
         size_t count = 0;
         std::vector<Task<>> loads;
         for (const char* group : {"items", "blocker_icons", "icons", "kit", "guests", "treasure", "trophies",
-                                  "greenhouse", "castle", "cottage", "harbour", "lake", "orchard", "square"}) {
+                                  "mine_finds", "castle", "cottage", "harbour", "lake", "orchard", "square"}) {
             count += play.app->GetContent().Pictures(group).size();
             loads.push_back(groups.LoadResourceAsync(group, scene));
         }

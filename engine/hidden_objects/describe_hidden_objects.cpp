@@ -1,5 +1,5 @@
-#include "engine/hidden_objects/ho_location.h"
 #include "engine/hidden_objects/inventory.h"
+#include "engine/hidden_objects/search_panel.h"
 #include "engine/hidden_objects/ui_panels.h"
 
 using namespace DeduzUrazod;
@@ -16,6 +16,5 @@ void DescribeHiddenObjects() {
     PanelInventoryItem::Describe();
     PanelImage::Describe();
     SearchTask::Describe();
-    UIPanel::Describe();
-    HoLocation::Describe();
+    UIPanelsHandler::Describe();
 }

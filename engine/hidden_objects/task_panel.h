@@ -3,7 +3,7 @@
 // of the panel's named prefabs.
 //
 //     panel->SwitchToContent("finds");
-//     panel->GetContent("finds")->AddItem<PanelImage>("find")->SetSprite("greenhouse:bell");
+//     panel->GetContent("finds")->AddItem<PanelImage>("find")->SetSprite("items:fruit_1");
 #pragma once
 #include <map>
 

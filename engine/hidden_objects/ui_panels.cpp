@@ -1,6 +1,5 @@
 #include "engine/hidden_objects/ui_panels.h"
 
-#include "engine/core/container.h"
 #include "engine/scenes/camera_manager.h"
 #include "platform/types/describe.h"
 
@@ -26,17 +25,11 @@ std::vector<PolygonPoints> UIPanelsHandler::GetCurrentUIPolygon(
     return outlines;
 }
 
-void UIPanel::OnEnabled() { Container::Get<IUIPanelsHandler>()->OnPanelShow(*this); }
-
-void UIPanel::OnDisabled() { Container::Get<IUIPanelsHandler>()->OnPanelHide(*this); }
-
-void UIPanel::Describe() {
+void UIPanelsHandler::Describe() {
     Class<IUIPanelsHandler> interface("DeduzUrazod.HiddenObjects.IUIPanelsHandler");
     Class<UIPanelsHandler> handler("DeduzUrazod.HiddenObjects.UIPanelsHandler");
     handler.bases<IUIPanelsHandler>();
     handler.constructor<>();
-    Class<UIPanel> c("DeduzUrazod.HiddenObjects.UIPanel");
-    c.bases<Component>();
 }
 
 }  // namespace DeduzUrazod

@@ -26,20 +26,10 @@ class UIPanelsHandler final : public IUIPanelsHandler {
     void OnPanelShow(const IUIPanel& panel) override;
     void OnPanelHide(const IUIPanel& panel) override { std::erase(panels_, &panel); }
     std::vector<PolygonPoints> GetCurrentUIPolygon(const std::function<Vector2(Vector2)>& transform) const override;
+    static void Describe();
 
   private:
     std::vector<const IUIPanel*> panels_;
-};
-
-// Registers its object as such a panel while it is active.
-class UIPanel final : public Component, public IUIPanel {
-  public:
-    std::vector<std::array<Vector2, 4>> GetPolygon() const override { return {Host().WorldCorners()}; }
-    static void Describe();
-
-  protected:
-    void OnEnabled() override;
-    void OnDisabled() override;
 };
 
 }  // namespace DeduzUrazod

@@ -13,7 +13,6 @@
 #include "engine/scenes/items/scene_item_button.h"
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/location_scene.h"
-#include "engine/scenes/parallax.h"
 #include "engine/scenes/particles_group.h"
 #include "engine/scenes/scene_res_loader.h"
 #include "engine/scenes/scene_tools.h"
@@ -29,7 +28,6 @@ void DescribeScenes() {
     BackButtonHandler::Describe();
     CamFittedScene::Describe();
     CameraManager::Describe();
-    Parallax::Describe();
     CameraEffects::Describe();
     FlashlightEffect::Describe();
     FrameCloseupHandler::Describe();

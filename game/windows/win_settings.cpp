@@ -3,7 +3,6 @@
 #include "engine/core/container.h"
 #include "engine/core/coroutine_starter.h"
 #include "engine/logging/log_writer.h"
-#include "engine/scenes/scenes_manager.h"
 #include "engine/support/log_packing.h"
 #include "engine/support/logs_sender.h"
 #include "engine/ui/windows/dialogs.h"
@@ -62,13 +61,6 @@ void WinSettings::Initialize() {
     btnResetGame_->OnClick.Add(*this, &ResetGameHandler::Execute);
     BindLink(*btnTerms_, "TERMS_LINK");
     BindLink(*btnPolicy_, "POLICY_LINK");
-    btnGreenhouse_->OnClick.Add(*this, [] {
-        Container::Get<IWindowsManager>()->DestroyAllWindows();
-        const auto scenes = Container::Get<IScenesManager>();
-        // Not the current screen, since an event's screen may no longer exist when the player returns.
-        const bool isBoard = scenes->CurSceneName() == "merge_game";
-        scenes->SwitchSceneForward("greenhouse", isBoard ? "merge_game" : "main_screen").RunDetached();
-    });
     cloud_ = Container::Get<ICloudHelper>();
     btnLogIn_->OnClick.Add(*this, [this] {
         if (const auto window = Open<WinSignIn>()) window->OnClosed.Add(*this, &WinSettings::ShowAccount);
@@ -132,7 +124,7 @@ void WinSettings::Describe() {
     c.parts<&WinSettings::tglSound_, &WinSettings::tglMusic_, &WinSettings::tglVibration_, &WinSettings::btnLogIn_,
             &WinSettings::btnLogOut_, &WinSettings::btnLogOutIcon_, &WinSettings::gameVersion_, &WinSettings::playerId_,
             &WinSettings::btnChangeName_, &WinSettings::btnResetGame_, &WinSettings::btnTerms_,
-            &WinSettings::btnPolicy_, &WinSettings::btnCopyId_, &WinSettings::btnGreenhouse_>();
+            &WinSettings::btnPolicy_, &WinSettings::btnCopyId_>();
 }
 
 }  // namespace Game::Windows

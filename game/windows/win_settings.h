@@ -25,7 +25,7 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
     Ref<Text> gameVersion_, playerId_;
     Ref<Button> btnLogIn_, btnLogOut_;
     Ref<Image> btnLogOutIcon_;
-    Ref<Button> btnChangeName_, btnResetGame_, btnTerms_, btnPolicy_, btnCopyId_, btnGreenhouse_;
+    Ref<Button> btnChangeName_, btnResetGame_, btnTerms_, btnPolicy_, btnCopyId_;
     std::shared_ptr<IGameOptions> options_;
     std::shared_ptr<ICloudHelper> cloud_;
     int copies_ = 0;  // how often the player's ID was copied: the fifth time sends the logs

@@ -70,7 +70,7 @@ TEST_CASE("screens reach the edges of the tallest and the widest devices") {
     game.Wait(0.6);
     app::FindVisible("btnOk")->Get<Button>()->OnClick.Raise();
     game.Wait(3);
-    for (const std::string scene : {"merge_miner", "boardgame_ms", "merge_game", "main_screen", "greenhouse"}) {
+    for (const std::string scene : {"merge_miner", "boardgame_ms", "merge_game", "main_screen"}) {
         CAPTURE(scene);
         if (!app::FindVisible(scene)) enter(scene);
         REQUIRE(app::FindVisible(scene));

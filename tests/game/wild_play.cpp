@@ -182,14 +182,10 @@ class WildPlayer {
             local function isHeld()  -- the main screen can't be left while this page is open
                 return windows:GetWindow("WinDecorLocations") or windows:IsWindowInQueue("WinDecorLocations")
             end
-            function change(scene, isForward)
-                if isHeld() or scenes.CurSceneName == scene then return end
-                if isForward then scenes:SwitchSceneForward(scene) else scenes:SwitchScene(scene) end
+            function change(scene)
+                if not isHeld() and scenes.CurSceneName ~= scene then scenes:SwitchScene(scene) end
             end
-            function open(window, ...)
-                if window == "WinSettings" and isHeld() then return end  -- it leads to the greenhouse
-                windows:OpenWindowLua(window, ...)
-            end
+            function open(window, ...) windows:OpenWindowLua(window, ...) end
             function gift(key) Container.Get("Game.MergeGames.MergeGame.IDbAccess"):PushItemToStack(key, 1) end )";
         (void)game_.RunScript(names + code, false);
     }
@@ -208,8 +204,7 @@ class WildPlayer {
                                                   R"("WinReward", {Reward({gold = 20, diamonds = 2}, "wild")})"};
         static constexpr const char* gifts[] = {"bM1", "bB1", "eh1", "ec1", "ed1", "ef1", "jA1", "sA1",
                                                 "cE3", "cD2", "cG4", "ei1", "aa9", "ae6", "aa4", "ac5"};
-        static constexpr const char* changes[] = {"change('merge_game')", "change('main_screen')",
-                                                  "change('greenhouse', true)"};
+        static constexpr const char* changes[] = {"change('merge_game')", "change('main_screen')"};
         const auto oneOf = [this](const auto& list) {
             return std::string(list[random_.Range(0, static_cast<int>(std::size(list)))]);
         };
