@@ -77,7 +77,8 @@ void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) 
 // Fetches never overlap: a new one waits for the current one, then sends its own request.
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
     while (state_ == State::Initializing || isFetching_) co_await NextFrame();
-    onComplete(co_await FetchNow(seconds > 0 ? seconds : defaultTimeout));
+    const bool isFetched = co_await FetchNow(seconds > 0 ? seconds : defaultTimeout);
+    onComplete(isFetched);
 }
 
 Task<bool> GameRemoteConfig::FetchNow(float seconds) {

@@ -181,9 +181,10 @@ Task<bool> GameMain::WaitForContent() {
         Make<GoogleInstallTimePlayAsset>(app::TheApp().GetContent().BuiltIn("install_time_play_asset_flag.txt"));
     Container::Register(pack);
     if (!pack->IsActive()) co_return false;
-    if (pack->IsReady() || co_await pack->WaitForAsset()) co_return true;
-    LogError("AppMain: GoogleAssets error!");
-    co_return false;
+    if (pack->IsReady()) co_return true;
+    const bool isThere = co_await pack->WaitForAsset();
+    if (!isThere) LogError("AppMain: GoogleAssets error!");
+    co_return isThere;
 }
 
 // Sounds that are used everywhere. Each screen loads its own ones.
