@@ -390,7 +390,9 @@ void GameMain::ApplicationOnLowMemory(int64_t usedMemory, int64_t freeMemory) {
 }
 
 void GameMain::ShowFatalErrorMessage(const Action<>&) {
-    Windows::OfferDatabaseRescue("The garden can’t be opened. Restart your phone, or install the game again.");
+    std::string message = "An unknown error has occurred. Try to restart the application.";
+    if (auto* texts = LocaleManager::Instance()) texts->TryGetString("preload", "FATAL_ERROR", message);
+    Windows::OfferDatabaseRescue(std::move(message));
     // Support can only repair a garden that it has received.
     Container::Get<ILogWriter>()->Start();  // starts a new file, so that the previous one can be packed
     PackAndSendLogs(true).RunDetached();
