@@ -17,6 +17,7 @@
 #include "engine/resources/res_manager.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scenes/start_scenes.h"
+#include "engine/scripting/lua_app_config.h"
 #include "engine/scripting/lua_app_script.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/support/crash_logger.h"
@@ -355,7 +356,8 @@ Task<bool> GameMain::LoadWindowLayer() {
 
 Task<bool> GameMain::ShowFirstScene() {
     loadingScreen_->CoverEverything();
-    const bool isThere = co_await Container::Get<IScenesManager>()->SwitchScene("merge_game");
+    auto scene = LuaAppConfig::Get<std::string>("AppConfig.FirstScene", "merge_game");
+    const bool isThere = co_await Container::Get<IScenesManager>()->SwitchScene(std::move(scene));
     if (!isThere) co_return false;
     if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen_)) co_return false;
     if (Utils::CompareVersions(Version(), PreviousVersion()) > 0) StoreVersion(Version());

@@ -6,6 +6,7 @@ import("Game", "Game")
 new_player_settings = { energy = 150, diamonds = 20 }
 
 AppConfig = {
+  FirstScene = "merge_game",     -- the scene in which the game opens
   InitialDiamonds = 20,          -- also after the player has reset the game
   EnergyPurchaseAmount = 100,
   EnergyPurchaseFreeCount = 1,   -- the first refill is free
