@@ -31,7 +31,10 @@ void DescribeLoadingScreens() {
     });
     screen.method("Hide", &ILoadingScreen::Hide);
     screen.method("ForceHide", &ILoadingScreen::ForceHide);
-    screen.method("SetStagedLoading", &ILoadingScreen::SetStagedLoading);
+    screen.method("SetStagedLoading",
+                  +[](ILoadingScreen& self, int stagesCount, const std::optional<std::vector<float>>& shares) {
+        self.SetStagedLoading(stagesCount, shares.value_or(std::vector<float>()));
+    });
     screen.method("SetCaptionText", &ILoadingScreen::SetCaptionText);
     screen.method("SetInfoText", &ILoadingScreen::SetInfoText);
     Class<ILoadingScreenProvider> provider("DeduzUrazod.ILoadingScreenProvider");

@@ -22,6 +22,11 @@ bool TavroParticle::IsEndless() const {
            std::ranges::any_of(Host().GetAllInChildren<Skeleton>(), &Skeleton::IsLooping);
 }
 
+ShaderEffects* TavroParticle::Effects() const {
+    const auto* particles = Host().GetInChildren<Particles>();
+    return particles ? &EffectsOf<ShaderEffects>(*particles) : nullptr;
+}
+
 void TavroParticle::Hold(bool held) {
     for (auto* particles : Host().GetAllInChildren<Particles>()) particles->SetHeld(held);
     for (auto* skeleton : Host().GetAllInChildren<Skeleton>()) skeleton->SetTimeScale(held ? 0 : 1);
@@ -144,6 +149,7 @@ void TavroParticle::Describe() {
     c.bases<Component, IAnimationEntity>();
     c.method("Restart", &TavroParticle::Restart);
     c.method("Play", &TavroParticle::Play);
+    c.property("Effects", &TavroParticle::Effects);
 }
 
 }  // namespace DeduzUrazod

@@ -3,6 +3,7 @@
 //     this.ParticlesGroup:PlayParticle("celebration", Vector2(0, 200))    -- destroyed when it ends
 #pragma once
 #include "engine/core/animation_entity.h"
+#include "engine/effects/shader_effects.h"
 #include "platform/objects/object.h"
 #include "platform/types/types.h"
 
@@ -18,6 +19,7 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
     void Cancel(bool callOnComplete) override;  // existing particles finish their lifetime
     bool IsAlive() const;
     bool IsEndless() const;
+    ShaderEffects* Effects() const;  // of its first Particles; null if there are none
     static void Describe();
 
   protected:

@@ -186,7 +186,7 @@ TEST_CASE_FIXTURE(Scripts, "a resource loader lists its groups as tasks, and hol
     for (const ResourceLoadTask& task : loader.GetResourcesForLoading()) tasks += task.ToString() + " ";
     CHECK(tasks == "Sprite > shore:boat ");  // only if the type is written in exactly this case
     const IResManager& sprites = *ResManagerProvider::Get(ResourceType::Sprite);
-    state.Run("page:Get('DeduzUrazod.UI.TavroImageResLoader'):LoadResources()", "page");
+    state.Run("page:Get('DeduzUrazod.UI.TavroImageResLoader'):LoadResources(false, 1)", "page");
     CHECK(sprites.HasResource("shore:boat", &loader));
     CHECK(sprites.HasResource("shore:hills", &loader));
 

@@ -26,6 +26,10 @@ void SceneItemParticle::Describe() {
     Class<SceneItemParticle> c("DeduzUrazod.Scene.SceneItems.SceneItemParticle");
     c.bases<SceneItemAbstract, IAnimationHandlerRegistar>();
     c.property("Particle", &SceneItemParticle::Particle);
+    c.property("Effects", +[](const SceneItemParticle& item) {
+        const Ref<TavroParticle> particle = item.Particle();
+        return particle ? particle->Effects() : nullptr;
+    });
 }
 
 }  // namespace DeduzUrazod

@@ -64,7 +64,8 @@ void TavroImageResLoader::Describe() {
     Class<TavroImageResLoader> c("DeduzUrazod.UI.TavroImageResLoader");
     c.bases<Component>();
     c.parts<&TavroImageResLoader::usedGroups_, &TavroImageResLoader::customGroups_>();
-    c.method("LoadResources", +[](TavroImageResLoader& loader, std::optional<bool> forceLoad) {
+    // The optional log level is ignored.
+    c.method("LoadResources", +[](TavroImageResLoader& loader, std::optional<bool> forceLoad, std::optional<int>) {
         loader.LoadResources(forceLoad.value_or(false));
     });
     c.method("UnloadResources", &TavroImageResLoader::UnloadResources);
