@@ -87,7 +87,7 @@ float AbstractHoLocation::GetHoItemDifficulty(const std::string& hoItemName) con
 
 bool AbstractHoLocation::IsHoItemActive(const std::string& hoItemName) const {
     const Members* members = GetMembers(hoItemName);
-    return members && std::ranges::all_of(*members, [](const auto* one) { return one->sceneItem->Host().IsActive(); });
+    return members && std::ranges::all_of(*members, [](const auto* one) { return one->sceneItem->IsShown(); });
 }
 
 // --- Choice of the objects to find
