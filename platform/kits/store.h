@@ -31,7 +31,8 @@ struct Offer {
 
 enum class PurchaseState { Purchasing, Purchased, Failed, Restored, Deferred, Refunded };
 struct Purchase {
-    std::string id, product;
+    std::string id;  // may be empty; ReportAgain("") then applies to all purchases without an id
+    std::string product;
     PurchaseState state;
     std::string receipt;
     std::string verification = "NotDetermined";  // of the receipt; also "Success" or "Failed"

@@ -138,6 +138,7 @@ namespace {
 
 struct Attempts final : ITransactionRepository {
     std::vector<Transaction> all;
+    std::set<std::string> delivered;  // ids of payments
 
     Transaction Create(const std::string& sku) override {
         auto attempt = std::make_shared<PaymentTransaction>();
@@ -150,8 +151,8 @@ struct Attempts final : ITransactionRepository {
     bool SetOrderId(const Transaction&, int) override { return true; }
     Transaction FindLast(const std::string&, TransactionState) const override { return all.empty() ? nullptr : all[0]; }
     std::vector<Transaction> All() const override { return all; }
-    bool IsDelivered(const std::string&) const override { return false; }
-    bool Deliver(const PaymentResult&) override { return true; }
+    bool IsDelivered(const std::string& payment) const override { return delivered.contains(payment); }
+    bool Deliver(const PaymentResult& paid) override { return delivered.insert(paid.paymentId).second; }
 };
 
 struct Steps final : IAnalyticsProvider {
@@ -216,6 +217,13 @@ TEST_CASE("a permanent product is sold only once, and a subscription only with i
     using enum PaymentState;
     CHECK(ends == std::vector{StoreNotReady, Fail, Success, AlreadyPurchased, NotSupported});
     CHECK(steps->recorded == "; acknowledge_finished; transaction_finished; ");
+
+    // The store may assign no id to a payment, and may report it again.
+    for (const char* receipt : {"first", "second", "second"}) {
+        store::OnPurchases().Raise(
+            {{.product = "arbour.4_99", .state = store::PurchaseState::Purchased, .receipt = receipt}});
+    }
+    CHECK(attempts->delivered.size() == 3);
 
     const auto club = Make<Club>();
     for (const char* sku : {"club", "without_terms"}) club->AddProduct(sku, InAppProductType::Subscription);

@@ -2,6 +2,7 @@
 
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
+#include "platform/digests/digests.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
@@ -30,6 +31,11 @@ PaymentState StateOf(const store::Purchase& failed) {
     const PaymentState state = found == std::end(states) ? Unknown : found->second;
     if (state == Fail) log.ErrorFormat("{0}: {1} [{2}]", failed.product, failed.error, failed.errorCode);
     return state;
+}
+
+// Identifies the payment when it is reported again. Without an id of the store, the receipt does.
+std::string PaymentId(const store::Purchase& paid) {
+    return paid.id.empty() ? digests::Hex(digests::Of(digests::Kind::Sha256, paid.receipt)) : paid.id;
 }
 
 }  // namespace
@@ -114,7 +120,7 @@ void PaymentCPNP::OnPaid(const store::Purchase& purchase) {
                                       {"productId", purchase.product},
                                       {"purchaseToken", purchase.receipt},
                                       {"subscription", false}};
-    if (!EndPaid(attempt, purchase.product, purchase.id, receipt)) store::ReportAgain(purchase.id);
+    if (!EndPaid(attempt, purchase.product, PaymentId(purchase), receipt)) store::ReportAgain(purchase.id);
 }
 
 // Called for a purchase that takes a while, or that was paid long after its order.
