@@ -18,6 +18,11 @@ const VortaLog log = LogManager::GetLogger("Delivery");
 
 void Delivery::Owns(const std::string& sku, const Action<const Payment&>& give) { owners_[sku] = give; }
 
+bool Delivery::HasOwner(const std::string& sku) const {
+    const auto owner = owners_.find(sku);
+    return owner != owners_.end() && owner->second.CanBeCalled();
+}
+
 bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
     SqliteConnection& database = DataRequesterLocal::Connection();
     if (IsDelivered(payment.id)) {
@@ -26,8 +31,7 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
     }
     if (const auto cloud = Container::Find<ICloudHelper>(); cloud && cloud->IsGardenDiscarded())
         return log.Info(payment.sku + " will be delivered to the garden that replaces this one"), false;
-    const auto owner = owners_.find(payment.sku);
-    const bool hasOwner = owner != owners_.end() && owner->second.CanBeCalled();
+    const bool hasOwner = HasOwner(payment.sku);
     const bool hasReward = reward && !reward->IsEmpty();
     if (!hasOwner && !hasReward && !payment.isWithoutReward)
         return log.Error("Nothing to deliver for " + payment.sku), false;
@@ -40,7 +44,7 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
         try {
             Payment delivered = payment;
             delivered.isRewardGranted = hasReward;
-            owner->second(delivered);
+            owners_[payment.sku](delivered);
         } catch (const std::exception& error) {  // rolled back, the delivery would fail again at each start
             log.Error(error);
             database.ExecuteQuery(

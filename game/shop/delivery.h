@@ -30,6 +30,7 @@ class IDelivery {
     // `give` grants what the product brings besides its reward, and stores it. It is called inside the unit of work, so
     // it must not suspend. If a product gets several owners, the last one counts. Case doesn't matter in `sku`.
     virtual void Owns(const std::string& sku, const Action<const Payment&>& give) = 0;
+    virtual bool HasOwner(const std::string& sku) const = 0;
     // Returns false and grants nothing if the delivery couldn't be stored, if the product has neither a reward nor an
     // owner, or if another garden is about to replace this one. The caller must then try again at the next start. Also
     // returns true for a payment that has already been delivered.
@@ -42,6 +43,7 @@ class IDelivery {
 class Delivery final : public IDelivery {
   public:
     void Owns(const std::string& sku, const Action<const Payment&>& give) override;
+    bool HasOwner(const std::string& sku) const override;
     bool Deliver(const Payment& payment, const Game::Reward* reward) override;
     bool IsDelivered(const std::string& paymentId) const override;
     bool Count(const std::string& paymentId, const std::string& sku) override;

@@ -92,6 +92,8 @@ bool ShopPayments::Purchase(const IStoreContent& product) {
         refusal = PaymentState::Cancel;  // the player sees that nothing was bought
     else if (!product.IsActive())
         log.Error("Purchase. " + sku + " is not active");
+    else if (product.Reward().IsEmpty() && !product.NoReward() && !Container::Get<IDelivery>()->HasOwner(sku))
+        log.Error("Purchase. " + sku + " has neither a reward nor an owner");  // nothing could be delivered
     else if (HasActiveTransaction())
         log.Error("Can't start a transaction, because the other is in process.");
     else

@@ -13,6 +13,7 @@
 #include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
 #include "game/rewards/currency_helper.h"
+#include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
 #include "game/shop/purchase_activity.h"
 #include "game/startup/registration.h"
@@ -393,6 +394,20 @@ TEST_CASE("a payment made while another garden replaces this one is delivered to
     CHECK(Shopping::Diamonds() == before + 90);
     http::SetPeer({});
     TheEnvironment().hosts.clear();
+}
+
+TEST_CASE("a product that grants nothing isn't charged") {
+    NewPlayer player;
+    player.Wait(2);
+    const auto product = Shopping::Bank().FindBestDeal("sparks.1_99");
+    const Errors errors;
+    CHECK_FALSE(Shopping::Bank().Purchase(product));
+    CHECK(errors.lines.size() == 1);
+    Reward reward("purchase");
+    reward.AddCurrency(CurrencyType::Diamonds, 5);
+    REQUIRE(product->TryAssignReward(reward));
+    CHECK(Shopping::Bank().Purchase(product));
+    player.Wait(2);
 }
 
 TEST_CASE("a payment isn't delivered again after the player has started over, although the store reports it again") {
