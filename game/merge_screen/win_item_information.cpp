@@ -27,6 +27,7 @@ void WinItemInformation::Initialize(const BoardItem& item) {
     const auto chain = content_->Settings()->ChainsInfo.Find(item.Type);
     if (!chain) return;
     SetTitleText(Translated("__mg_locale__", chain->GetTitleLocaleKey()));
+    itemLine_->SetText(Translated("item_lines", chain->GetItemLocaleKey(item.Level)));
     ShowChain(item, *chain);
     ShowOrigin(item, *chain);
     if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop_))
@@ -125,7 +126,7 @@ void WinItemInformation::Describe() {
     using W = WinItemInformation;
     c.parts<&W::itemsContainer_, &W::emittersContainer_, &W::emitterItemPrefab_, &W::footerRt_, &W::emittersChainPanel_,
             &W::boosterPanelRt_>();
-    c.parts<&W::itemInfoPrefab_, &W::footerCaption_, &W::boosterDesc_, &W::emittersChain_>();
+    c.parts<&W::itemInfoPrefab_, &W::itemLine_, &W::footerCaption_, &W::boosterDesc_, &W::emittersChain_>();
 }
 
 }  // namespace Game::MergeGames

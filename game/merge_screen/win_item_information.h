@@ -43,7 +43,7 @@ class WinItemInformation final : public DeduzUrazod::WindowAbstract {
     Ref<Object> itemsContainer_, emittersContainer_, emitterItemPrefab_, footerRt_, emittersChainPanel_,
         boosterPanelRt_;
     Ref<ChainItemInfo> itemInfoPrefab_;
-    Ref<Text> footerCaption_, boosterDesc_;
+    Ref<Text> itemLine_, footerCaption_, boosterDesc_;
     std::vector<Ref<Image>> emittersChain_;
 
     std::string chain_;

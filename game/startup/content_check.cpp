@@ -27,6 +27,7 @@ void CheckItems(const IMergeGameResourceManager& board) {
         Translated("__mg_locale__", chain->GetTitleLocaleKey());
         for (int level = 1; level <= chain->Count; level++) {
             Translated("__mg_locale__", chain->GetItemLocaleKey(level));
+            Translated("item_lines", chain->GetItemLocaleKey(level));
             const std::string key = DataMapper::ToKey(type, level);
             CheckPicture(board.GetResKey(key, ResKeyType::Item));
             if (const auto& item = board.Settings()->ChainItems.Find(key); item && item->Emitter)

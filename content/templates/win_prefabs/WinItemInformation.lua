@@ -27,6 +27,7 @@ local function chain()
 end
 
 return chain_window{ "WinItemInformation", title = "Flowers", color = "blue", ground = "inset", levels = chain(),
+  line = "You smell it before you see it.",
   emitters = { emitter("emitter", sample.sprite "ea1"), emitter("emitter", sample.sprite "bA1") },
   more = {
     row{ "emittersChainPanel", gap = 14, hidden = true, source(), picture{ sprite = "arrow" }, source() },

@@ -15,6 +15,7 @@ void WinMergeMinerItemInformation::Initialize(const std::string& itemKey,
     const BoardItem& item = *found;
     const auto& chain = resources.ChainsInfo.Find(item.Type);
     SetTitleText(Translated("__mm_locale__", chain->GetTitleLocaleKey()));
+    itemLine_->SetText(Translated("item_lines", chain->GetItemLocaleKey(item.Level)));
     const auto known = DeduzUrazod::Container::Get<IMergeGameResourceManager>()->PropsStorage();
     for (int i = 1; i <= chain->Count; i++) {
         const std::string key = DataMapper::ToKey(item.Type, i);
@@ -51,7 +52,7 @@ void WinMergeMinerItemInformation::Describe() {
                                const std::shared_ptr<MineLevel>& level) { window.Initialize(key, level); });
     using W = WinMergeMinerItemInformation;
     c.parts<&W::itemsContainer_, &W::emittersContainer_, &W::footerRt_, &W::itemInfoPrefab_, &W::chainItemPrefab_,
-            &W::footerCaption_>();
+            &W::itemLine_, &W::footerCaption_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

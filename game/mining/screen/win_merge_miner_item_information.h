@@ -35,7 +35,7 @@ class WinMergeMinerItemInformation final : public DeduzUrazod::WindowAbstract {
     Ref<Object> itemsContainer_, emittersContainer_, footerRt_;
     Ref<UiChainItemInfo> itemInfoPrefab_;
     Ref<UiChainItem> chainItemPrefab_;
-    Ref<Text> footerCaption_;
+    Ref<Text> itemLine_, footerCaption_;
 };
 
 }  // namespace Game::MergeGames::MergeMiner
