@@ -67,8 +67,8 @@ void DefinePropertyFunctions(DeduzUrazod::LuaScriptHelper& script, const Resourc
     Define(script, "_add_item_at_end_to_barrier",
            [&resources](BarrierProperty* barrier, Text itemKey) { AddKnown(barrier->ItemsAtEnd, itemKey, resources); });
     Define(script, "_set_barrier_property",
-           [](LocationProperty* property, const std::shared_ptr<BarrierProperty>& barrier) {
-        property->Barrier = barrier;
+           [](LocationProperty* property, const std::optional<std::shared_ptr<BarrierProperty>>& barrier) {
+        property->Barrier = barrier.value_or(nullptr);
     });
 }
 

@@ -268,7 +268,7 @@ MineEvents MineMoves::Unlock(int cell, int price) {
     return events;
 }
 
-MineEvents MineMoves::AdvanceTimers(int64_t now, bool isSeen) {
+MineEvents MineMoves::AdvanceTimers(int64_t now) {
     if (!storage_.IsOpen()) return {};
     Change change(*this);
     for (Cell& cell : board_) {
@@ -276,7 +276,7 @@ MineEvents MineMoves::AdvanceTimers(int64_t now, bool isSeen) {
         if (cell.Item.CorrectTimes(now)) change.cells.insert(cell.Index);
         const auto timer = cell.Item.GetTimer(now);
         if (timer && timer->Seconds < 1) EndWait(cell.Index, change);
-        if (isSeen && cell.Item.HasStoredItems() && !cell.HasAnimation) Spill(cell.Index, 1, change);
+        if (cell.Item.HasStoredItems() && !cell.HasAnimation) Spill(cell.Index, 1, change);
     }
     return change.cells.empty() ? MineEvents() : change.Store();
 }

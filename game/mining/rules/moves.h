@@ -103,10 +103,10 @@ class MineMoves {
     MineEvents RemoveBlocker(int blocker);
     MineEvents ShowTasks(bool isShown);  // tutorial steps can put all fog out of reach
 
-    // --- Time. Called in each frame: ends rests and builds that are over, and releases stored items where there is
-    // room if the player is watching. Pause() stops the time of one cell while the player decides whether to pay; -1
+    // --- Time. Called in each frame while the player is watching: ends rests and builds that are over, and releases
+    // stored items where there is room. Pause() stops the time of one cell while the player decides whether to pay; -1
     // for none.
-    MineEvents AdvanceTimers(int64_t now, bool isSeen = true);
+    MineEvents AdvanceTimers(int64_t now);
     void Pause(int cell) { paused_ = cell; }
 
   private:

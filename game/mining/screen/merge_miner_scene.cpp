@@ -40,7 +40,6 @@ void MergeMinerScene::OnInit() {
     if (!event_) return LogError("MergeMinerScene: Event is not active");
     try {
         session_ = std::make_shared<MineSession>(event_);
-        session_->Moves().AdvanceTimers(UnixNow(), false);  // catches up on the time while the game was closed
         LocationScene::OnInit();
         ShowMine();
     } catch (const std::exception& error) {
@@ -117,14 +116,17 @@ void MergeMinerScene::OnSceneUpdate() {
     if (InFocus()) hooks_.TryShowTutorial();
     view_->RunHints(InFocus());
     const int64_t now = UnixNow();
-    const MineEvents events = session_->Moves().AdvanceTimers(now, isSeen_);
+    // The player sees what was finished while the mine was closed.
+    const MineEvents events = isSeen_ ? session_->Moves().AdvanceTimers(now) : MineEvents();
     if (!events.empty()) view_->Show(events);
     if (std::exchange(time_, now) != now) view_->ShowTimers(now);
 }
 
 void MergeMinerScene::SetItemEventsEnabled(bool isEnabled) {
     acceptsTouches_ = isEnabled;
-    if (!isEnabled && session_) view_->CancelDrag();
+    if (isEnabled || !session_ || !view_->Held().IsHeld()) return;
+    view_->CancelDrag();
+    view_->Unselect();
 }
 
 bool MergeMinerScene::AcceptsTouches() const {

@@ -27,7 +27,9 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     ShowFog(true);
     for (const Blocker& fog : session_->GetBoard().Blockers()) {
         if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Id));
-        if (fog.CanBeRemoved) readyFogs_.push_back(fog.Info->Id);
+        if (!fog.CanBeRemoved) continue;
+        script_->OnBlockerUnlockStateChanged(*FindFog(fog.Info->Id), true);
+        readyFogs_.push_back(fog.Info->Id);
     }
     itemInfoPanel_->Setup(session_->Resources());
     itemInfoPanel_->OnMoved.Add(
