@@ -47,6 +47,10 @@ TEST_CASE("the piggy bank takes what fits, pays once, and returns after its paus
     CHECK_FALSE(pig.AddValue(10));
     CHECK(play.Pay("b", pig.Sku()));  // reported late: it brings at least the first limit
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 150);
+    Reward stored("piggy_bank");
+    stored.AddCurrency(CurrencyType::Diamonds, 70);
+    CHECK(play.Pay("c", pig.Sku(), &stored));  // begun in a version that stored the reward
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 220);
     play.Sleep(0.9);
     CHECK_FALSE(pig.IsAvailable());
     play.Sleep(0.2);

@@ -31,7 +31,8 @@ struct PlayedEvent : SwitchedOn, RunningGame {
     static int64_t Has(Game::CurrencyType currency) {
         return DeduzUrazod::Container::Get<Game::IPlayerGame>()->GetCurrencyValue(currency);
     }
-    static bool Pay(const std::string& id, const std::string& sku) {
-        return DeduzUrazod::Container::Get<Game::IDelivery>()->Deliver({id, sku, ""}, nullptr);
+    // `stored` is the reward in the stored purchase attempt, if any.
+    static bool Pay(const std::string& id, const std::string& sku, const Game::Reward* stored = nullptr) {
+        return DeduzUrazod::Container::Get<Game::IDelivery>()->Deliver({id, sku, ""}, stored);
     }
 };

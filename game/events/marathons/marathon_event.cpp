@@ -28,26 +28,23 @@ bool MarathonEvent::ClaimItem(int itemIndex) {
     if (!IsStarted("ClaimItem")) return false;
     if (itemIndex != index_ || index_ >= Count()) return Log().Error("Invalid claim order!"), false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    Give(itemIndex);
+    Grant(itemIndex);
+    Advance();
     index_ < Count() ? Store() : Complete();
     return work.Commit();
 }
 
-void MarathonEvent::GivePaid(int from, int to) {
+void MarathonEvent::GivePaid(int from, int to, bool isGranted) {
     const bool isInTime = State() == EventState::Started && from == index_;
     for (int i = from; i < to; i++) {
-        if (isInTime)
-            Give(i);
-        else
-            Container::Get<ICurrencyHelper>()->Reward(rewards_[static_cast<size_t>(i)]);
+        if (!isGranted) Grant(i);
+        if (isInTime) Advance();
     }
     if (isInTime) index_ < Count() ? Store() : Complete();
 }
 
-void MarathonEvent::Give(int itemIndex) {
+void MarathonEvent::Grant(int itemIndex) const {
     Container::Get<ICurrencyHelper>()->Reward(rewards_[static_cast<size_t>(itemIndex)]);
-    index_ = itemIndex + 1;
-    SendWaypoint(index_);
 }
 
 void MarathonEvent::Describe() {

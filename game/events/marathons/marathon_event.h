@@ -24,13 +24,15 @@ class MarathonEvent : public RewardEvent {
     void LimitIndex();
     int Count() const { return static_cast<int>(rewards_.size()); }
 
-    // Grants the rewards [from, to), which the player has bought. The run in which they were bought may be over.
-    void GivePaid(int from, int to);
+    // Grants the rewards [from, to), which the player has bought, unless `isGranted`: the purchase brought them. The run
+    // in which they were bought may be over.
+    void GivePaid(int from, int to, bool isGranted = false);
 
     explicit MarathonEvent(const char* remoteKey) : settings_(remoteKey) { Follow(settings_); }
 
   private:
-    void Give(int itemIndex);
+    void Grant(int itemIndex) const;
+    void Advance() { SendWaypoint(++index_); }
 
     RemoteConfigJson<EventSettings> settings_;
     std::vector<Reward> rewards_;

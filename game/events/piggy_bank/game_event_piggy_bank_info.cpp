@@ -46,11 +46,11 @@ bool GameEventPiggyBankInfo::AddValue(int value) {
 
 // The payment may arrive only after this piggy bank has ended, or without there having been one. It always brings at
 // least the first limit.
-void GameEventPiggyBankInfo::OnPaid(const Payment&) {
+void GameEventPiggyBankInfo::OnPaid(const Payment& payment) {
     const int least = limit1_ > 0 ? limit1_ : settings_->Limit1;
     Reward reward("piggy_bank");
     reward.AddCurrency(CurrencyType::Diamonds, std::max(std::exchange(value_, 0), least));
-    Container::Get<ICurrencyHelper>()->Reward(reward);
+    if (!payment.isRewardGranted) Container::Get<ICurrencyHelper>()->Reward(reward);
     State() == EventState::Started ? Complete() : Store();
 }
 
