@@ -57,8 +57,8 @@ void Tutorial::Show(const std::string& name, const Action<>& onClose) {
     pressed_.reset();
     onClose_ = onClose;
     current_->Show();
-    Watch().RunDetached();
     OnShowHandler.Raise(name);
+    if (current_ == step) Watch().RunDetached();
 }
 
 void Tutorial::End(bool isDone) {
@@ -93,10 +93,12 @@ void Tutorial::OnSceneDeactivated(const Ref<SceneBase>& scene) {
 
 Task<> Tutorial::Watch() {
     const std::shared_ptr<TutorialEntityBase> watched = current_;
+    const bool isRepeated = IsCompleted(watched->Name());
     Vector2 screen = TheScreen().CanvasSize();
     shownSince_ = TheEnvironment().SinceStart();
     while (current_ == watched) {
-        if (watched->HasLostTarget() || IsCompleted(watched->Name())) co_return Close();
+        const bool isDone = !isRepeated && IsCompleted(watched->Name());
+        if (watched->HasLostTarget() || isDone) co_return Close();
         if (screen != TheScreen().CanvasSize()) {  // the device was rotated or unfolded
             screen = TheScreen().CanvasSize();
             UpdateLayouts();

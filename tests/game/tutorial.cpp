@@ -60,6 +60,9 @@ TEST_CASE("one step is shown at a time, is completed when hidden, and disappears
     tutorial->Hide();
     CHECK(tutorial->IsCompleted("MERGE_GAME_merge"));
     CHECK(recorded == "+merge_game_merge -merge_game_merge +merge_game_merge -merge_game_merge ");
+    tutorial->Show(first, {});  // a script may repeat a hint
+    CHECK(tutorial->IsActive());
+    tutorial->Close();
     recorded.clear();
 
     tutorial->Show("merge_game_nothing", {});
