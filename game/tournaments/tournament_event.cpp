@@ -65,7 +65,8 @@ TimeSpan TournamentEvent::Duration() const { return std::max(endsAt_ - Now(), Ti
 void TournamentEvent::LookForTournament() {
     if (State() == EventState::Started && !Timer().IsActive()) return EndRun();  // no response when the run ended
     const auto mayLook = [this] {
-        return State() == EventState::Inactive && search_.IsDone() && settings_->Active != 0 && IsRightMode() &&
+        return State() == EventState::Inactive && search_.IsDone() && settings_->Active != 0 &&
+               GameEventInfo::IsAvailable() && IsRightMode() &&
                Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_->StartLevel;
     };
     if (!mayLook()) return;
