@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/ui/windows/window_abstract.h"
 #include "game/shop/purchase_activity.h"
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -66,6 +67,7 @@ void WinPurchaseHelper::OnStoreInited(bool isOpen) {
 // Hides the button if the store doesn't sell the product.
 void WinPurchaseHelper::ShowPrice() {
     const auto product = Product();
+    if (!product) LogError(fmt::format("The shop has no product \"{}\"", sku_));
     const auto inStore = product && product->IsActive() ? product->StoreProduct() : nullptr;
     btnPurchase_->Host().SetActive(inStore != nullptr);
     if (inStore) inStore->SetLocalizedPrice(*priceText_);
