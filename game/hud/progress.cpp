@@ -1,5 +1,6 @@
 #include "game/hud/progress.h"
 
+#include "game/settings/tools.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
 #include "platform/ui/controls.h"
@@ -8,7 +9,7 @@
 namespace Game::UI {
 
 std::string ProgressText(int64_t value, int64_t total) {
-    return Format(Translated("common", "PROGRESS_TMPLT"), value, total);
+    return Format(Translated("common", "PROGRESS_TMPLT"), Tools::NumberToString(value), Tools::NumberToString(total));
 }
 
 void ShowProgress(Slider& bar, Text& text, int64_t value, int64_t total) {
