@@ -111,15 +111,17 @@ void EnergyInfo::OnPlayer(IPlayerGame& player) {
     CurrencyCounter::OnPlayer(player);
     energy_ = Currency() == CurrencyType::EventEnergy ? &player.EventEnergyHandler() : &player.EnergyHandler();
     energy_->OnInfiniteEnergyChanged.Add(*this, [this](int) { ShowNow(); });
+    energy_->OnEnergyCapChanged.Add(*this, [this](int) { ShowNow(); });
     Host().SetActive(true);
 }
 
 void EnergyInfo::Show(int64_t value) {
-    const bool isInfinite = energy_ && energy_->InfiniteEnergy();
+    if (!energy_) return;
+    const bool isInfinite = energy_->InfiniteEnergy();
     infEnergyIcon_->SetActive(isInfinite);
     label_->Host().SetActive(!isInfinite);
     if (plus_) plus_->Host().SetActive(!isInfinite);
-    CurrencyCounter::Show(value);
+    label_->SetText(Tools::NumberToString(value) + "/" + Tools::NumberToString(energy_->EnergyCap()));
     ShowTime();
 }
 
