@@ -13,8 +13,8 @@
 namespace Game::MergeGames {
 namespace {
 
-std::string Clock(int seconds) {
-    return DeduzUrazod::TimeTools::TimeToString(TimeSpan::Seconds(seconds), DeduzUrazod::TimeFormat::DigitsHmsAuto);
+std::string Duration(int seconds) {
+    return DeduzUrazod::TimeTools::TimeToString(TimeSpan::Seconds(seconds), DeduzUrazod::TimeFormat::TextSingle);
 }
 
 std::string Words(const char* key) { return Translated("merge_game", key); }
@@ -90,7 +90,7 @@ void ItemInfoPanel::ShowTexts(std::string name, std::string level, std::string h
 }
 
 void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd) {
-    itemInfoHint_->SetText(Format(Words(item.InBubble() ? "POP_BUBBLE_TIME" : "SPEED_UP_TIME"), Clock(seconds)));
+    itemInfoHint_->SetText(Format(Words(item.InBubble() ? "POP_BUBBLE_TIME" : "SPEED_UP_TIME"), Duration(seconds)));
     for (const Ref<Button>& button : {btnSpeedUp_, btnSpeedUpAds_})
         button->Label()->SetText(Words(item.InBubble() ? "OPEN" : "FASTER"));
     btnSpeedUp_->Host().SetActive(price > 0);
@@ -110,7 +110,7 @@ void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool hasUndo) {
     btnSellItem_->Host().SetActive(canBeSold);
     btnUndoButton_->Host().SetActive(hasUndo);
     sellPrice_->SetText(Tools::NumberToString(item.SellCost()));
-    if (unlocks) unlockTime_->SetText(Clock(item.Settings->Box->LockedTime));
+    if (unlocks) unlockTime_->SetText(Duration(item.Settings->Box->LockedTime));
     buttonsSection_->SetActive(opens || unlocks || canBeSold || hasUndo);
 }
 

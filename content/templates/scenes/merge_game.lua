@@ -61,7 +61,7 @@ local function item_bar()
       action("btnSpeedUpAds", "blue", "@FASTER", "play", "buttonCaption"),
       action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon", "speedUpPrice"),
       button{ "btnUnlockBox", label = "caption", text = "@UNLOCK", w = 232, size = 26, hidden = true,
-        picture{ sprite = "icons:clock", size = 32 }, text{ "unlockTime", size = 26, sample = "2:00" } },
+        picture{ sprite = "icons:clock", size = 32 }, text{ "unlockTime", size = 26, sample = "2m" } },
       button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } },
   }
   return picture{ "itemInfoPanel", ItemInfoPanel{}, Clip{}, hidden = true, sample = true, sprite = "bar",
