@@ -60,7 +60,9 @@ void PairHintController::OnUpdate() {
             break;
         case State::Stopping:
             SetScale(time_ < stopTime_ ? Lerp(scaleBefore_, 1, time_ / stopTime_) : 1);
-            if (time_ >= stopTime_) SetState(State::Off);
+            if (time_ < stopTime_) break;
+            current_ = (current_ + 1) % pairs_.size();
+            SetState(State::Off);
             break;
         case State::Off: break;
     }
