@@ -118,11 +118,10 @@ void WinItemInformation::Describe() {
     Class<WinItemInformation> c("Game.Windows.WinItemInformation");
     c.bases<WindowAbstract>();
     // Scripts pass the item alone, or with the content and flags, which this window doesn't need.
-    c.method("Initialize", +[](WinItemInformation& window, const std::shared_ptr<BoardItemState>& item,
+    c.method("Initialize", +[](WinItemInformation& window, const std::shared_ptr<BoardItem>& item,
                                const std::vector<Value>&) { window.Initialize(*item); });
-    c.method("Initialize", +[](WinItemInformation& window, const std::shared_ptr<BoardItemState>& item) {
-        window.Initialize(*item);
-    });
+    c.method("Initialize",
+             +[](WinItemInformation& window, const std::shared_ptr<BoardItem>& item) { window.Initialize(*item); });
     using W = WinItemInformation;
     c.parts<&W::itemsContainer_, &W::emittersContainer_, &W::emitterItemPrefab_, &W::footerRt_, &W::emittersChainPanel_,
             &W::boosterPanelRt_>();
