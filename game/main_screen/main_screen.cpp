@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/services/local_notifications.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/cloud_save/cloud_helper.h"
 #include "game/economy/player_game.h"
 #include "game/main_screen/trophy_room.h"
 #include "game/main_screen/win_decor_locations.h"
@@ -180,6 +181,11 @@ void MainScreen::OnClickBack() {
     if (trophyLocation_) trophyLocation_->CancelAnimation();
     OnLocationChanged();
     SetViewMode(ViewMode::Default, false);
+}
+
+void MainScreen::OnDecorStageCompleted() {
+    CallScriptHook("extern_OnDecorStageCompleted");
+    Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);
 }
 
 Task<> MainScreen::ShowTrophyAnimations() {

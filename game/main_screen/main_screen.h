@@ -64,7 +64,7 @@ class MainScreen final : public DeduzUrazod::LocationScene,
 
     std::vector<DeduzUrazod::ResourceLoadTask> GetResourcesForLoading() override;
     bool SetRestoring(bool isRestoring) override;
-    void OnDecorStageCompleted() override { CallScriptHook("extern_OnDecorStageCompleted"); }
+    void OnDecorStageCompleted() override;
     void SetHasAnimations(bool has) override { hasAnimations_ = has; }
     static void Describe();
 

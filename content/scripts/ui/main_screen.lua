@@ -55,10 +55,8 @@ end
 function extern_CheckTutorial() count "check" end
 function extern_OnUpdate() if this.InFocus then steps.look() end end
 
--- Uploads the progress once the player has paused: a restored stage is worth a backup.
 function extern_OnDecorStageCompleted()
   local place = restoreSpot()
   done.cottage = place and place.Parent.Name == "stage_cottage"
   count "stage"
-  Container.Get("Game.ICloudHelper"):ScheduleUploadProgress(20)
 end
