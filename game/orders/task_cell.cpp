@@ -6,6 +6,7 @@
 #include "game/rewards/reward.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
+#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
 
@@ -83,7 +84,9 @@ void TaskCell::UpdateRewards(const IMergeGameResourceManager& resm) {
 
 void TaskCell::ShowRewards() {
     for (Object* old : std::vector(rewardsPanel_->Children())) Destroy(*old);
-    btnComplete_->Label()->SetText("");
+    const Ref<Object> goldIcon = btnComplete_->Host().Find("icon");
+    goldIcon->SetActive(false);
+    btnComplete_->Label()->SetText(Translated("merge_game", "BTN_TASK_COMPLETE"));
     suitcase_->SetActive(BringsSuitcase());
     if (!task_->Reward()) return;
     const auto events = DeduzUrazod::Container::Get<IEventCurrencies>();
@@ -96,8 +99,9 @@ void TaskCell::ShowRewards() {
         Object::Copy(*rewardPrefab_, rewardsPanel_.Get()).Show(look.sprite, look.count);
     }
     for (const auto& item : task_->Reward()->GetFilteredItems<RewardItemCurrency>()) {
-        if (item->Value.Currency == CurrencyType::Gold)
-            btnComplete_->Label()->SetText(Tools::NumberToString(item->Value.Value));
+        if (item->Value.Currency != CurrencyType::Gold) continue;
+        goldIcon->SetActive(true);
+        btnComplete_->Label()->SetText(Tools::NumberToString(item->Value.Value));
     }
 }
 
