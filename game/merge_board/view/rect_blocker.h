@@ -10,7 +10,10 @@ class UiRectBlocker final : public Component {
   public:
     void Setup(std::shared_ptr<RectBlocker> blocker, const Action<>& onClick, const Action<>& onUnlock);
     const RectBlocker& Blocker() const { return *blocker_; }
-    void SetVisibleUnlockButton(bool isVisible) { btnUnlock_->Host().SetActive(isVisible); }
+    void SetVisibleUnlockButton(bool isVisible) {
+        btnAction_->SetInteractable(!isVisible);
+        btnUnlock_->Host().SetActive(isVisible);
+    }
     static void Describe();
 
   private:
