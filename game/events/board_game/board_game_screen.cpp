@@ -40,13 +40,13 @@ Vector2 MiddleOfObject(const Object& object) {
 // --- Lifecycle
 
 std::string BoardGameMainScreen::GetLuaScriptPath() const {
-    return fmt::format("game_events/event_boardgame/{}.lua", SceneName());
+    return fmt::format("game_events/{}/{}.lua", event_->Name(), SceneName());
 }
 
 void BoardGameMainScreen::OnInit() {
-    LocationScene::OnInit();
     event_ = Container::Get<IGameEventsManager>()->GetEvent<GameEventBoardGameInfo>();
     if (!event_) throw std::runtime_error("BoardGameMainScreen: there is no such event");
+    LocationScene::OnInit();
     tiles_ = TraceRing(fieldRoot_->Host(), fieldRoot_->Columns());
     for (BoardGameTile* tile : tiles_) {
         tile->Initialize(*event_);
