@@ -47,13 +47,14 @@ class RateUsController final : public Owner, public IRateUsController {
     // Opens the game's page in the store if the store's own dialog isn't available.
     Task<> Ask(Action<bool> onFinishResult) {
         isAsking_ = true;
-        bool isShown = false;
+        bool isRequested = false, isShown = false;
         try {
             co_await review::Request();
+            isRequested = true;
             co_await review::Launch();
             isShown = true;
         } catch (const KitError& error) {
-            log.Error(fmt::format("LaunchReviewFlow error: {}", error.what()));
+            log.Error(fmt::format("{}ReviewFlow error: {}", isRequested ? "Launch" : "Request", error.what()));
         }
         isAsking_ = false;
         if (!isShown) Container::Get<INativePlugin>()->OpenApplicationPageInStore();
