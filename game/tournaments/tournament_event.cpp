@@ -180,9 +180,13 @@ Task<SearchTournamentState> TournamentEvent::Enter() {
     co_return entered.Content ? Success : TournamentNotFound;
 }
 
+// The tournament that was entered may end at another time than the one that was found earlier.
 void TournamentEvent::Begin() {
     if (State() != EventState::Active) return;
     db::UnitOfWork work(Connection());
+    const int64_t end = GetMatch()->DateEnd;
+    endsAt_ = endsAt_ + (FromUnixMilliseconds(end) - FromUnixMilliseconds(tournamentEndTime_));
+    tournamentEndTime_ = end;
     const int64_t points = score_.Score().value_or(0);
     score_.ScoreSent();
     StoreScore();

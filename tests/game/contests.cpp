@@ -156,6 +156,22 @@ TEST_CASE_FIXTURE(Contests, "bots play until the end of a tournament, even if th
     CHECK(result["r"].To<int>() > 10);
 }
 
+TEST_CASE_FIXTURE(Contests, "a run lasts until the end of the tournament that was entered") {
+    const auto searching = Container::Get<ITournamentManager>()->FindTournamentToParticipateIn(show->Name());
+    Wait(0.3);
+    const Tournament found = searching.Result().Content.value();
+    const TimeSpan before = show->Duration();
+    TheEnvironment().answers["peer.GET /tournaments"] =
+        fmt::format(R"({{"tournaments": [{{"tournamentId": "{}", "dateEnd": {}, "canEnter": true}}]}})", found.Id,
+                    found.DateEnd + 3'600'000);
+    Enter(*show);
+    CHECK(show->Duration() > before + TimeSpan::Minutes(59));
+    const auto asking = show->MakeRequests();
+    Wait(0.5);
+    CHECK(asking.Result().state == SearchTournamentState::Success);
+    CHECK(show->Duration() > before + TimeSpan::Minutes(59));
+}
+
 TEST_CASE_FIXTURE(Fair, "the game can exit while a tournament requests the server time") {
     TheEnvironment().answers["peer.HEAD /time"] = R"({"after": 3600})";
     std::optional<RunningGame> game(std::in_place);
