@@ -50,6 +50,14 @@ void DescribePayments() {
     receipt.value("HackerAttack", ValidationResult::HackerAttack);
     receipt.value("ConnectionError", ValidationResult::ConnectionError);
     receipt.value("DuplicatedTransaction", ValidationResult::DuplicatedTransaction);
+    Class<IInAppProduct> product("DeduzUrazod.PaymentSystem.IInAppProduct");
+    product.property("Sku", &IInAppProduct::Sku);
+    product.property("Title", &IInAppProduct::Title);
+    product.property("Description", &IInAppProduct::Description);
+    product.property("LocalizedPrice", &IInAppProduct::LocalizedPrice);
+    product.method("SetLocalizedPrice", &IInAppProduct::SetLocalizedPrice);
+    product.property("PriceCurrencyCode", &IInAppProduct::PriceCurrencyCode);
+    product.property("Price", &IInAppProduct::Price);
     Class<IValidationRequestProvider> provider("DeduzUrazod.PaymentSystem.IValidationRequestProvider");
     ValidationRequestModel::Describe();
     SubscriptionData::Describe();

@@ -1,3 +1,4 @@
+#include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
 #include "game/shop/merge_game_items_shop_group.h"
 #include "game/shop/transactions_repository.h"
@@ -28,6 +29,13 @@ void DescribeShop() {
     product.property("ConfigPrice", &IStoreContent::ConfigPrice);
     product.property("NoReward", &IStoreContent::NoReward);
     product.method("IsActive", &IStoreContent::IsActive);
+    product.property("Reward", +[](IStoreContent& self) {
+        return self.Reward().IsEmpty() ? nullptr : std::make_shared<Reward>(self.Reward());
+    });
+    product.property("StoreProduct", &IStoreContent::StoreProduct);
+    Class<IBestDealStoreContent> deal("Game.IBestDealStoreContent");
+    deal.bases<IStoreContent>();
+    deal.method("TryAssignReward", &IBestDealStoreContent::TryAssignReward);
     Class<IBankManager> bank("Game.IBankManager");
     bank.bases<IShopOffers>();
     bank.property("Initialized", &IBankManager::Initialized);
@@ -38,6 +46,11 @@ void DescribeShop() {
     bank.method("TryGetStoreProduct",
                 +[](IBankManager& self, const std::string& sku, std::shared_ptr<IStoreContent>& content) {
         content = self.FindStoreProduct(sku);
+        return content != nullptr;
+    });
+    bank.method("TryGetBestDealStoreProduct",
+                +[](IBankManager& self, const std::string& sku, std::shared_ptr<IBestDealStoreContent>& content) {
+        content = self.FindBestDeal(sku);
         return content != nullptr;
     });
     bank.method("Purchase", &IBankManager::Purchase);

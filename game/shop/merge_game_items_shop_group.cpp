@@ -28,6 +28,10 @@ constexpr const char* timerName = "merge_game_shop_timer";
 IMergeGameResourceManager& Board() { return *Container::Get<IMergeGameResourceManager>(); }
 IXpPointsHandler& Levels() { return Container::Get<IPlayerGame>()->XpPointsHandler(); }
 
+BoardItem ItemOf(const MergeGameContent& content) {
+    return BoardItem::TryCreate(content.Key(), Board()).value_or(BoardItem());
+}
+
 std::shared_ptr<EmitterSettings> EmitterOf(const MergeGameSettings& content, const std::string& key) {
     const auto& item = content.ChainItems.Find(key);
     return item ? item->Emitter : nullptr;
@@ -186,6 +190,9 @@ void MergeGameContent::Describe() {
     Class<MergeGameContent> c("Game.MergeGames.MergeGame.MergeGameContent");
     c.constructor<std::string, int, int>();
     c.property("Key", &MergeGameContent::Key);
+    c.property("Type", +[](MergeGameContent& self) { return ItemOf(self).Type; });
+    c.property("Level", +[](MergeGameContent& self) { return ItemOf(self).Level; });
+    c.property("Currency", +[](MergeGameContent&) { return CurrencyType::Diamonds; });
     c.property("Price", &MergeGameContent::Price);
     c.property("Quantity", &MergeGameContent::Quantity, &MergeGameContent::SetQuantity);
     c.field("key", &MergeGameContent::key_).hidden().json("k");

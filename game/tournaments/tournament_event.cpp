@@ -429,6 +429,13 @@ void TournamentEvent::Describe() {
     c.field("_paidTournament", &TournamentEvent::paidTournament_).json("_paidTournament").hidden();
     c.property("MinScoreToJoin", +[](TournamentEvent& event) { return event.minScoreToJoin_; });
     c.method("PostScore", &TournamentEvent::PostScore);
+    c.method("GetCurJoinProgress", +[](TournamentEvent& event, int64_t& limit) {
+        const auto [points, needed] = event.GetCurJoinProgress();
+        limit = needed;
+        return points;
+    });
+    c.field("OnJoinProgressChanged", &TournamentEvent::OnJoinProgressChanged);
+    c.field("OnJoinedTournament", &TournamentEvent::OnJoinedTournament);
     c.method("CheckEventAvailability", &TournamentEvent::LookForTournament);
 }
 
