@@ -144,10 +144,15 @@ std::shared_ptr<IBestDealStoreContent> BankManager::FindBestDeal(const std::stri
 
 // --- Store
 
-std::optional<PaymentState> BankManager::InitState() const { return payments_->InitState(); }
-void BankManager::InitStore() { payments_->InitStore(); }
-bool BankManager::HasActiveTransaction() const { return payments_->HasActiveTransaction(); }
-bool BankManager::Purchase(const std::shared_ptr<IStoreContent>& content) { return payments_->Purchase(*content); }
+// There are no payments yet while the script of the product groups is read, which can call these.
+std::optional<PaymentState> BankManager::InitState() const { return payments_ ? payments_->InitState() : std::nullopt; }
+void BankManager::InitStore() {
+    if (payments_) payments_->InitStore();
+}
+bool BankManager::HasActiveTransaction() const { return payments_ && payments_->HasActiveTransaction(); }
+bool BankManager::Purchase(const std::shared_ptr<IStoreContent>& content) {
+    return payments_ && payments_->Purchase(*content);
+}
 void BankManager::RestorePurchases() { payments_->RestorePurchases(); }
 
 void BankManager::ShowInitErrorWindow() {
