@@ -70,7 +70,13 @@ void NetworkConnectController::ExecuteWhenNetworkConnected(const Action<>& actio
 
 void NetworkConnectController::OnConnected() {
     service_->NetworkConnected().RemoveListener({*this, &NetworkConnectController::OnConnected});
-    for (const Action<>& action : std::exchange(waiting_, {})) action();
+    for (const Action<>& action : std::exchange(waiting_, {})) {
+        try {
+            action();
+        } catch (const std::exception& error) {
+            LogException(error, "NetworkConnectController");
+        }
+    }
 }
 
 }  // namespace DeduzUrazod
