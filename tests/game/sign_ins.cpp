@@ -176,8 +176,9 @@ struct Storage : Owner, ICloudStorage, ICloudTaskHelper, IAssetsRepository {
         co_return found == objects.end() ? std::nullopt : std::optional(found->second);
     }
     Task<bool> PostObject(std::filesystem::path file, std::string remotePath) override {
-        if (works) objects[remotePath].content = *files::Read(file);
-        co_return works;
+        if (!works) throw std::runtime_error("The storage is full");
+        objects[remotePath].content = *files::Read(file);
+        co_return true;
     }
     std::string BuildIdHash(const std::string& component) override { return component; }
     std::string BuildPath(const std::string& filename) override { return "files/" + filename; }

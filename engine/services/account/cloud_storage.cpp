@@ -61,7 +61,12 @@ FileUploadTask::FileUploadTask(std::string type, path file, const Action<bool>& 
       deletesFile_(deletesFile) {}
 
 Task<CloudTaskState> FileUploadTask::Execute() {
-    const CloudTaskState state = co_await Upload();
+    CloudTaskState state = CloudTaskState::Failed;
+    try {
+        state = co_await Upload();
+    } catch (const std::exception& error) {
+        LogException(error, "FileUploadTask");
+    }
     const bool hasSucceeded = state == CloudTaskState::Success;
     std::error_code ignored;
     if (hasSucceeded && deletesFile_) std::filesystem::remove(file_, ignored);
@@ -96,7 +101,12 @@ Task<CloudTaskState> FileDownloadTask::Execute() {
     path file;
     if (TheEnvironment().HasNetwork()) {
         state = CloudTaskState::Failed;
-        const std::optional<CloudObject> object = co_await Container::Get<ICloudStorage>()->GetObject(remotePath_);
+        std::optional<CloudObject> object;
+        try {
+            object = co_await Container::Get<ICloudStorage>()->GetObject(remotePath_);
+        } catch (const std::exception& error) {
+            LogException(error, "FileDownloadTask");
+        }
         const std::string hash = object ? digests::Hex(digests::Of(digests::Kind::Md5, object->content)) : "";
         const bool isWhole = object && hash == object->hash && (expectedHash_.empty() || expectedHash_ == hash);
         if (object && !isWhole) LogError(fmt::format("FileDownloadTask: File {} checksum error.", remotePath_));
