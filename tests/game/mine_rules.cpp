@@ -230,9 +230,9 @@ TEST_CASE_FIXTURE(Mine, "rewards kept inside an item remain when the item is use
 TEST_CASE_FIXTURE(Mine, "fog beside free ground reserves the items that it takes to clear it") {
     AddFog("a", {0, 0}, {4, 1}, "tool1=2 ligh1=1");
     AddFog("b", {0, 1}, {1, 1}, "tool1=1");
-    Lay(4, "?tool2 BL1 ?tool3 ?gold1 ?tool4 tool1 tool1 .");
+    Lay(4, "?tool2 BL1 ?tool3 ?gold1 ?tool4 tool1 tool1 . BL1 BL1 BL1 .");
     REQUIRE(board->Blockers().size() == 2);
-    CHECK(Cells() == "?tool2 BL1 ?tool3 ?gold1 ?tool4 !tool1 !tool1 .");
+    CHECK(Cells() == "?tool2 BL1 ?tool3 ?gold1 ?tool4 !tool1 !tool1 . BL1 BL1 BL1 .");
     CHECK(board->Blockers()[0].Found == std::vector{2, 0});
     CHECK(board->Blockers()[1].Found == std::vector{0});  // each item only counts for one fog
     CHECK(moves->Drop(5, 6, start)[0].what == What::ForTask);
@@ -240,17 +240,13 @@ TEST_CASE_FIXTURE(Mine, "fog beside free ground reserves the items that it takes
 
     REQUIRE(board->Put(7, BoardItemModel(resources, {"ligh1", "ligh", 1})));
     CHECK(moves->AdvanceTimers(start).empty());
-    const MineEvents ready = moves->ShowTasks(true);
-    CHECK(ready.back().what == What::FogReady);
+    CHECK(moves->Drop(7, 11, start).back().what == What::FogReady);
     const MineEvents lifted = moves->RemoveBlocker(0);
     CHECK(purse.keys == 3);
     CHECK(board->Blockers().size() == 1);
     CHECK(std::ranges::count(lifted, What::Given, &MineEvent::what) == 3);
-    CHECK(Cells() == "?tool2 BL1 tool3 gold1 ?tool4 . . .");  // rock keeps tool2 locked in
+    CHECK(Cells() == "?tool2 BL1 tool3 gold1 ?tool4 . . . BL1 BL1 BL1 .");  // rock keeps tool2 locked in
     CHECK_FALSE(board->Blockers()[0].CanBeRemoved);
-
-    CHECK(moves->ShowTasks(false).back().what == What::FogLost);
-    CHECK(moves->ShowTasks(true).back().what == What::FogReached);
 }
 
 TEST_CASE_FIXTURE(Mine, "large items can't be moved, and lock in what lies behind them") {

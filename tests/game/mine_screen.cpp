@@ -158,6 +158,24 @@ TEST_CASE("a tutorial text doesn't cover fog that was scrolled to the lower edge
     CHECK(text->RectangleIn(*fog).y > fog->Rectangle().YMax());
 }
 
+TEST_CASE("a script can hide what the fog requires, and the items remain reserved") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    const auto isReserved = [] {
+        return std::ranges::any_of(Mine::Scene().View().Session().GetBoard(),
+                                   [](const Cell& cell) { return cell.Item.TaskMark; });
+    };
+    while (!isReserved()) mine.Dig(1);
+    const auto setShown = [](bool areShown) {
+        CHECK(Mine::Scene().Script().CallFunction("SetVisibleBoardTasks", areShown));
+        return app::FindVisible("fog_a/unlockItemsBack") != nullptr;
+    };
+    CHECK_FALSE(setShown(false));
+    mine.Dig(1);
+    CHECK(isReserved());
+    CHECK(setShown(true));
+}
+
 TEST_CASE("a run that ends while its place is loading leaves nothing behind for the next one") {
     Mine mine;
     mine.Do({"skip 259300", "until WinMergeMinerFinished", "wait 0.6", "tap btnOk", "until main_screen"});

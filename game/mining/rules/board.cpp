@@ -139,7 +139,7 @@ bool Board::IsReached(const LocationBlocker& fog) const {
 std::vector<int> Board::UpdateBlockers() {
     std::vector<Blocker*> reached;
     for (Blocker& blocker : blockers_) {
-        const bool wasActive = std::exchange(blocker.IsActive, !HideTasks && IsReached(*blocker.Info));
+        const bool wasActive = std::exchange(blocker.IsActive, IsReached(*blocker.Info));
         if (blocker.IsActive && !wasActive) blocker.Turn = ++turns_;
         if (blocker.IsActive) reached.push_back(&blocker);
         blocker.CanBeRemoved = false;

@@ -68,7 +68,6 @@ class Board : public CellGrid {
     const std::vector<Blocker>& Blockers() const { return blockers_; }  // the remaining ones, in the location's order
     int FindBlockerById(int id) const;                                  // -1 if it has been removed
     void Uncover(int blocker);
-    bool HideTasks = false;  // set by tutorial steps: makes all blockers count as out of reach
 
     // --- Derived state
 

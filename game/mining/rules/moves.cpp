@@ -301,9 +301,4 @@ MineEvents MineMoves::RemoveBlocker(int blocker) {
     return change.Store();
 }
 
-MineEvents MineMoves::ShowTasks(bool isShown) {
-    board_.HideTasks = !isShown;
-    return Change(*this).Store();
-}
-
 }  // namespace Game::MergeGames::MergeMiner

@@ -101,7 +101,6 @@ class MineMoves {
     // --- Fog, by its index in Board::Blockers()
 
     MineEvents RemoveBlocker(int blocker);
-    MineEvents ShowTasks(bool isShown);  // tutorial steps can put all fog out of reach
 
     // --- Time. Called in each frame while the player is watching: ends rests and builds that are over, and releases
     // stored items where there is room. Pause() stops the time of one cell while the player decides whether to pay; -1

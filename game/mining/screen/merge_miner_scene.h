@@ -61,7 +61,6 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     void OnScrolled(Vector2 position);
     Task<> CheckTutorialSoon();
     void SelectCell(Ref<UiBoardCell> cell);
-    void ShowTasks(bool areShown);
     TutorialFocus::Cells ToCells(const std::vector<int>& cells) const;
 
     Ref<MineView> view_;

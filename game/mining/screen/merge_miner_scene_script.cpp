@@ -43,7 +43,12 @@ void MergeMinerScene::BindScript() {
         focuses_[name] = std::make_unique<TutorialFocus>(view_->Scroll(), search);
         TutorialFocus& focus = *focuses_[name];
         Define(script, ("GetTutorial" + name).c_str(), [&focus] { return OrNothing(focus.Find()); });
-        Define(script, ("FocusOn" + name).c_str(), [&focus, onMove] { return focus.FocusOnTarget(onMove); });
+        Define(script, ("FocusOn" + name).c_str(), [this, &focus, onMove] {
+            const bool wasBusy = focus.IsBusy();
+            const bool isFound = focus.FocusOnTarget(onMove);
+            if (!wasBusy && focus.IsFocused()) CheckTutorialSoon().RunDetached();  // there was no need to scroll
+            return isFound;
+        });
         Define(script, ("GetScroll" + name + "State").c_str(), [&focus] { return focus.IsFocused(); });
     };
     defineFocus("EndlessEmitter", [&board] { return board.FindEmitters(true, 1); });
@@ -77,15 +82,15 @@ void MergeMinerScene::BindScript() {
         const int rows = board.Size().y;
         return ToCells({board.PositionToIndex({column, rows - upper}), board.PositionToIndex({column, rows - lower})});
     });
-    Define(script, "SetVisibleBoardTasks", [this](bool areShown) { ShowTasks(areShown); });
+    Define(script, "SetVisibleBoardTasks", [this](bool areShown) { view_->SetTasksShown(areShown); });
     Define(script, "EnableBoardEvents", [this](bool isEnabled) {
         view_->SetHints(isEnabled);
         SetItemEventsEnabled(isEnabled);
     });
     Define(script, "GetRemovedBlockersCount", [this] { return static_cast<int>(event_->RemovedBlockers().size()); });
-    Define(script, "IsBlockerActive", [&board](int id) {
+    Define(script, "IsBlockerActive", [this, &board](int id) {
         const int fog = board.FindBlockerById(id);
-        return fog >= 0 && board.Blockers()[fog].IsActive;
+        return fog >= 0 && board.Blockers()[fog].IsActive && view_->AreTasksShown();
     });
 }
 
@@ -95,8 +100,6 @@ void MergeMinerScene::SelectCell(Ref<UiBoardCell> cell) {
     else
         view_->Unselect();
 }
-
-void MergeMinerScene::ShowTasks(bool areShown) { view_->Show(session_->Moves().ShowTasks(areShown)); }
 
 // --- Tutorial modes
 

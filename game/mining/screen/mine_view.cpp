@@ -128,9 +128,15 @@ UiRectBlocker* MineView::FindFog(int id) const {
 }
 
 void MineView::ShowFog(bool atOnce) {
-    for (const Blocker& fog : session_->GetBoard().Blockers()) {
+    for (Blocker fog : session_->GetBoard().Blockers()) {
+        fog.IsActive = fog.IsActive && areTasksShown_;
         if (UiRectBlocker* card = FindFog(fog.Info->Id)) card->Show(fog, atOnce);
     }
+}
+
+void MineView::SetTasksShown(bool areShown) {
+    areTasksShown_ = areShown;
+    ShowFog();
 }
 
 void MineView::ScrollToReadyFog() {

@@ -33,8 +33,11 @@ class MineView final : public Component {
     void Show(const MineEvents& events);
     void ShowTimers(int64_t now);
     void ShowFog(bool atOnce = false);  // which items the fog requires, and which of them are on the board
-    void ScrollToReadyFog();            // to the next fog that can be removed; not during a tutorial step
-    void SettleAll();                   // ends all animations, and returns the dragged item to its cell
+    // Tutorial steps can hide the cards on the fog. The items remain reserved for it.
+    void SetTasksShown(bool areShown);
+    bool AreTasksShown() const { return areTasksShown_; }
+    void ScrollToReadyFog();  // to the next fog that can be removed; not during a tutorial step
+    void SettleAll();         // ends all animations, and returns the dragged item to its cell
     bool TryShowTextPopup(const Object& place, const std::string& textId);  // false if one is open
 
     // Call before a move: counters then show the currency and points that it brings only once these have flown there.
@@ -114,6 +117,7 @@ class MineView final : public Component {
     std::map<int, Ref<UiRectBlocker>> fogs_;  // by ID
     std::deque<int> readyFogs_;               // IDs of removable fog to scroll to
     bool hasNewReadyFog_ = false;             // since the last movement on the board
+    bool areTasksShown_ = true;
     BoardScroll scroll_{*this};
     int selected_ = -1;
     std::optional<BoardItemModel> info_;  // the item in the bar
