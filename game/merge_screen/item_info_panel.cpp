@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/time/time_tools.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/economy/currency_words.h"
 #include "game/merge_screen/win_item_information.h"
 #include "game/settings/tools.h"
 #include "game/tutorial/tutorial.h"
@@ -59,8 +60,10 @@ void ItemInfoPanel::Show(const BoardItemState& item) {
 
 void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
-    itemInfoIcon_->SetSprite(fmt::format("{}:{}", chain.ResGroup, chain.GetItemLocaleKey(item.Level)));
-    ShowTexts(Translated("__mg_locale__", chain.GetItemLocaleKey(item.Level)),
+    const bool isMoney = item.Settings && item.Settings->Currency;
+    const std::string name = chain.GetItemLocaleKey(item.Level);
+    itemInfoIcon_->SetSprite(fmt::format("{}:{}{}", chain.ResGroup, name, item.BoxIsOpen() ? "_open" : ""));
+    ShowTexts(isMoney ? InWords(*item.Settings->Currency) : Translated("__mg_locale__", name),
               Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level), HintFor(item, chain));
     btnItemInfo_->Host().SetActive(true);
     ShowButtons(item, false);

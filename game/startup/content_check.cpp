@@ -26,9 +26,9 @@ void CheckItems(const IMergeGameResourceManager& board) {
     for (const auto& [type, chain] : board.Settings()->ChainsInfo) {
         Translated("__mg_locale__", chain->GetTitleLocaleKey());
         for (int level = 1; level <= chain->Count; level++) {
-            Translated("__mg_locale__", chain->GetItemLocaleKey(level));
             Translated("item_lines", chain->GetItemLocaleKey(level));
             const std::string key = DataMapper::ToKey(type, level);
+            board.GetItemLocalizedName(key);
             CheckPicture(board.GetResKey(key, ResKeyType::Item));
             if (const auto& item = board.Settings()->ChainItems.Find(key); item && item->Emitter)
                 Template::Load(fmt::format("effects/{}_idle", chain->GetItemLocaleKey(level)));
