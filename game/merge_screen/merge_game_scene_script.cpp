@@ -69,7 +69,7 @@ void MergeGameScene::Describe() {
     c.method("SelectCell", &Scene::SelectCell);
     c.method("SkipSelectedCell", &Scene::SkipSelectedCell);
     c.method("RemoveItemOnCursor", &Scene::RemoveItemOnCursor);
-    c.method("GetCellCenterScreenPos", +[](Scene&, const Cell& cell) { return cell.Center(); });
+    c.method("GetCellCenterScreenPos", +[](Scene&, const Cell& cell) { return TheScreen().ToPixels(cell.Center()); });
     c.method("TryShowTextPopup", +[](Scene& s, const Object& place, const std::string& id) {
         return s.view_->TryShowTextPopup(place, id);
     });
