@@ -79,6 +79,7 @@ void MergeGameScene::OpenBlockers() {
 }
 
 void MergeGameScene::OnActivate() {
+    LocationScene::OnActivate();
     isSeen_ = false;
     if (!session_) return;
     if (session_->Resources().Orders()) orders_->Ribbon().UpdateDecorNotification(true);
