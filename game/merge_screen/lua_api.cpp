@@ -56,7 +56,14 @@ bool LuaApi::IsMerge(const BoardEvent& event) const {
 
 void LuaApi::OnBoardEvent(const BoardEvent& event) {
     using What = BoardEvent::What;
-    const auto call = [&](const char* function, int cell) { Call(function, (*cells_)[cell]); };
+    // The script still finds an item that was sold or used up in its cell.
+    const auto call = [&](const char* function, int cell) {
+        BoardItemState& item = (*board_)[cell].Item;
+        const bool isGone = !item.IsActive() && !item.Blocker;
+        if (isGone) item = event.item;
+        Call(function, (*cells_)[cell]);
+        if (isGone) item = {};
+    };
     switch (event.what) {
         case What::Merged:
             if (IsMerge(event)) call("extern_OnMergeCompleted", event.cell);
