@@ -4,9 +4,7 @@
 
 namespace Game {
 
-// Without thresholds the last level is unknown, so `way` isn't limited.
 Levels::Levels(std::vector<int> thresholds, double way) : thresholds_(std::move(thresholds)), way_(std::max(way, 0.0)) {
-    if (!thresholds_.empty()) way_ = std::min(way_, static_cast<double>(thresholds_.size()));
     try {
         score_ = ScoreOf(way);
     } catch (const std::exception& error) {

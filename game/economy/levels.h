@@ -10,7 +10,7 @@ class Levels {
   public:
     Levels() = default;
     // `thresholds` are the experience needed for each level, starting with the first. After the last level, experience
-    // no longer counts.
+    // no longer counts; a player who is beyond it already stays there.
     Levels(std::vector<int> thresholds, double way);
 
     double Way() const { return way_; }

@@ -170,7 +170,7 @@ bool PlayerGame::ModifyCurrency(CurrencyType currency, int64_t by) {
     if (by < 0 && value + by < 0) return false;
     const int64_t most = std::numeric_limits<int64_t>::max();
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    if (currency == CurrencyType::XpPoints)  // a player beyond the last level of the current balance stays there
+    if (currency == CurrencyType::XpPoints)  // never less, although Add() rounds
         SetBalance(currency, std::max(value, xpPoints_->Add(by)));
     else
         SetBalance(currency, by > most - value ? most : value + by);

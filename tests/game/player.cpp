@@ -76,6 +76,7 @@ TEST_CASE_FIXTURE(Fixture, "players keep their level if the script with the leve
         DeduzUrazod::LuaAppConfig::Helper().LuaObject->Run(
             fmt::format("function extern_FillPlayerLevels(list) {} end", levels), "test");
         Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Raise(BalanceEntity::MergeGame);
+        CHECK(ThePlayer().XpPointsHandler().Level() == 4);
         ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 1);
         CloseFor(0);
         CHECK(ThePlayer().XpPointsHandler().Level() == 4);
