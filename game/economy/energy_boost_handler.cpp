@@ -49,6 +49,9 @@ void EnergyBoostHandler::Describe() {
     Class<IEnergyBoost> c("Game.IEnergyBoost");
     c.property("IsAvailable", &IEnergyBoost::IsAvailable);
     c.property("BoostEnabled", &IEnergyBoost::BoostEnabled, &IEnergyBoost::SetBoostEnabled);
+    c.method("TutorialShown", &IEnergyBoost::TutorialShown);
+    c.field("OnChangeAvailability", &IEnergyBoost::OnChangeAvailability);
+    c.field("OnChangeActivity", &IEnergyBoost::OnChangeActivity);
     Class<EnergyBoostHandler> handler("Game.EnergyBoostHandler");
     handler.bases<IEnergyBoost>();
     handler.constructor<>();

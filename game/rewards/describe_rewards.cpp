@@ -41,6 +41,8 @@ Class<T> DescribeItem(const char* name, RewardItemType type) {
 void DescribeItemKinds() {
     auto currency = DescribeItem<RewardItemCurrency>("Game.RewardItemCurrency", RewardItemType::Currency);
     currency.property("CurrencyValue", &RewardItemCurrency::Value);
+    currency.property("Type", +[](RewardItemCurrency& item) { return item.Value.Currency; });
+    currency.property("Value", +[](RewardItemCurrency& item) { return item.Value.Value; });
     currency.field("value", &RewardItemCurrency::Value).hidden().json("value").always();
     auto energy = DescribeItem<RewardItemInfEnergy>("Game.RewardItemInfEnergy", RewardItemType::InfiniteEnergy);
     energy.field("Time", &RewardItemInfEnergy::Time).json("Time").always();
@@ -57,6 +59,7 @@ void DescribeItemKinds() {
     event.field("EventName", &RewardItemGameEventCurrency::EventName).json("en");
     event.field("EventType", &RewardItemGameEventCurrency::EventType).json("et");
     event.field("Value", &RewardItemGameEventCurrency::Value).json("v").always();
+    event.property("IconName", &RewardItemGameEventCurrency::IconName);
     auto trophy = DescribeItem<RewardItemTrophy>("Game.RewardItemTrophy", RewardItemType::TrophyItem);
     trophy.field("Rank", &RewardItemTrophy::Rank).json("rank").always();
 }

@@ -13,7 +13,7 @@ class Reward {
     // Reads {gold = 50, mg_items = {ab3 = 2}}, or the same as strings, from links and prizes: {"gold", "50"},
     // {"mg_items", "ab3=2"}. Logs an error for an entry that can't be read, and skips it. reward_forms.cpp has all
     // forms.
-    Reward(const std::shared_ptr<LuaTable>& table, std::string source);
+    Reward(const std::shared_ptr<LuaTable>& table, std::string source = {});
     Reward(const std::map<std::string, std::string>& data, std::string source);
     // Reads the inside of such a table from a text of plain values, "gold = 50", without executing it. Throws
     // std::invalid_argument for any other text.

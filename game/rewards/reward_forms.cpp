@@ -177,7 +177,9 @@ void Reward::ItemsFromJson() {
 
 void Reward::Describe() {
     Class<Reward> c("Game.Reward");
+    c.constructor<>();
     c.constructor<std::string>();
+    c.constructor<const std::shared_ptr<LuaTable>&>();
     c.constructor<const std::shared_ptr<LuaTable>&, std::string>();
     c.field("source", &Reward::source_).hidden().json("source");
     c.property("Source", &Reward::Source);

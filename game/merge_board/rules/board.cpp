@@ -175,9 +175,10 @@ void Board::Describe() {
         }
         return cells;
     });
-    c.method("GetItemsCount", &Board::GetItemsCount);
-    c.method("FindItems", +[](Board& board, std::string_view key, bool locked, int quantity) {
-        return board.FindItems(key, locked, quantity);
+    c.method("GetItemsCount", +[](Board& board, const BoardItem& item) { return board.GetItemsCount(item.Key); });
+    c.method("FindItems",
+             +[](Board& board, std::string_view key, bool locked, int quantity, std::optional<bool> ignoreAnimation) {
+        return board.FindItems(key, locked, quantity, ignoreAnimation.value_or(false));
     });
     c.method("FindUnLockedAndLockedItems", &Board::FindUnLockedAndLockedItems);
     c.method("FindMarkedItem", &Board::FindMarkedItem);
