@@ -1,5 +1,7 @@
 #include "game/merge_board/view/ui_board_item.h"
 
+#include "engine/core/container.h"
+#include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
@@ -48,7 +50,10 @@ void UiBoardItem::ShowPicture(const BoardItemState& item, const ChainInfo& chain
     const std::string name = chain.GetItemLocaleKey(item.Level);
     const bool rests = iconView_ || item.IsLocked() || item.InBubble() || item.EmitterLocked();
     ShowFigure(rests ? std::string() : name + (item.BoxIsOpen() ? "_idle_open" : "_idle"));
-    iconImage_->SetSprite(fmt::format("{}:{}{}", chain.ResGroup, name, item.BoxIsOpen() ? "_open" : ""));
+    const bool hasIcon = iconView_ && item.IsBox() &&
+                         DeduzUrazod::Container::Get<IMergeGameResourceManager>()->HasIconResource(item.Key);
+    iconImage_->SetSprite(
+        fmt::format("{}:{}{}{}", chain.ResGroup, name, item.BoxIsOpen() ? "_open" : "", hasIcon ? "_icon" : ""));
     iconImage_->SetAlpha(item.IsLocked() ? webbedAlpha : 1);
     iconImage_->Host().SetScale(item.InBubble() ? bubbledScale : 1);
     iconImage_->Host().SetActive(!figure_);
