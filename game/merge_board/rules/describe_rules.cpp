@@ -228,6 +228,11 @@ void DescribeDbAccess() {
 void DescribeInventory() {
     Class<InventoryRepository> c("Game.MergeGames.MergeGame.InventoryRepository");
     c.method("ReadInventory", &InventoryRepository::ReadInventory);
+    c.property("Items", +[](InventoryRepository& inventory) {
+        std::vector<std::shared_ptr<MergeGameItem>> slots;
+        for (const MergeGameItem& slot : inventory.Items()) slots.push_back(std::make_shared<MergeGameItem>(slot));
+        return slots;
+    });
     c.method("RemoveItemByIndex", &InventoryRepository::RemoveItemByIndex);
     c.method("AddSlot", &InventoryRepository::AddSlot);
     c.method("HasTaskItems", &InventoryRepository::HasTaskItems);

@@ -179,6 +179,7 @@ void MergeGameResourceManager::Describe() {
         return std::const_pointer_cast<MergeGameSettings>(resources.Settings());
     });
     c.property("EnergyBoost", +[](IMergeGameResourceManager&) { return DeduzUrazod::Container::Get<IEnergyBoost>(); });
+    c.property("CollectionsGroups", &IMergeGameResourceManager::CollectionsGroups);
     c.method("GetCollectionsRewardCount", &IMergeGameResourceManager::GetCollectionsRewardCount);
     c.property("PropsStorage", &IMergeGameResourceManager::PropsStorage);
     c.property("Inventory", +[](IMergeGameResourceManager& resources) {
