@@ -1,15 +1,23 @@
+#include "engine/core/analytics.h"
+#include "engine/core/container.h"
 #include "game/analytics/game_analytics.h"
 #include "game/analytics/player_activity_inspector.h"
 #include "platform/types/describe.h"
 
 using namespace Game;
+using namespace DeduzUrazod;
 
 void DescribeAnalytics() {
     Class<IGameAnalyticsManager> c("Game.IGameAnalyticsManager");
     c.method("CurrencyAddedEvent", &IGameAnalyticsManager::CurrencyAddedEvent);
     c.method("SpentEvent", &IGameAnalyticsManager::SpentEvent);
     c.method("GetCurrencyName", &IGameAnalyticsManager::GetCurrencyName);
+    c.method("SendPlayerNameChangedEvent", &IGameAnalyticsManager::SendPlayerNameChangedEvent);
+    c.method("SendNewLevelEvent", &IGameAnalyticsManager::SendNewLevelEvent);
     c.method("SendFixEvent", &IGameAnalyticsManager::SendFixEvent);
     c.method("SendMergeItemAddedEvent", &IGameAnalyticsManager::SendMergeItemAddedEvent);
+    c.method("Send", +[](IGameAnalyticsManager&, const AnalyticsEvent& event) {
+        Container::Get<IAnalyticsManager>()->Send(event);  // the same object
+    });
     PlayerActivityInspector::Describe();
 }

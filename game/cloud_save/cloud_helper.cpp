@@ -195,8 +195,8 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
 
 // --- Choosing between two gardens
 
-void CloudHelper::SyncProgress(const Action<bool>& resultCallback, bool quiet) {
-    Sync(AccountsOf(Systems()), quiet, resultCallback, false).RunDetached();
+void CloudHelper::SyncProgress(const Action<bool>& resultCallback, bool quiet, const System& system) {
+    Sync(AccountsOf(system ? std::vector{system} : Systems()), quiet, resultCallback, false).RunDetached();
 }
 
 Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete, bool mustBeLater) {

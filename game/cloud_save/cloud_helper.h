@@ -25,9 +25,11 @@ class ICloudHelper {
     virtual Task<bool> RemoveAllAssets() = 0;              // false if the backend still has them
     // Returns whether the next start loads another garden or a new one. Whatever this garden still receives is lost.
     virtual bool IsGardenDiscarded() const = 0;
-    // Chooses the better garden, for all accounts that are signed in. If `quiet`, the player is only asked to retry when
-    // a saved garden can't be downloaded, and the message about a better one waits until no other window is open.
-    virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet) = 0;
+    // Chooses the better garden, for one account or, without `system`, for all that are signed in. If `quiet`, the player
+    // is only asked to retry when a saved garden can't be downloaded, and the message about a better one waits until no
+    // other window is open.
+    virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet,
+                              const std::shared_ptr<DeduzUrazod::IAuthenticationSystem>& system) = 0;
 
     // The sign-ins that this device supports.
     virtual bool HasSyncFeature() const = 0;  // any of them
@@ -59,7 +61,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
     void ScheduleUploadProgress(int seconds) override;
     Task<bool> RemoveAllAssets() override;
     bool IsGardenDiscarded() const override { return isGardenDiscarded_; }
-    void SyncProgress(const Action<bool>& resultCallback, bool quiet) override;
+    void SyncProgress(const Action<bool>& resultCallback, bool quiet,
+                      const std::shared_ptr<DeduzUrazod::IAuthenticationSystem>& system) override;
 
     bool HasSyncFeature() const override {
         return HasFacebook() || HasSignInWithGoogle() || HasSignInWithApple() || HasLoginWithAmazon();

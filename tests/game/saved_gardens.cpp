@@ -698,7 +698,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching 
         Phone::Grow(level);
         Container::Get<DeduzUrazod::IFacebook>()->Login({}).RunDetached();
         phone.Wait(1);
-        for (const bool isQuiet : {true, false}) Container::Get<Game::ICloudHelper>()->SyncProgress({}, isQuiet);
+        for (const bool isQuiet : {true, false}) Container::Get<Game::ICloudHelper>()->SyncProgress({}, isQuiet, {});
         phone.Wait(3);
         CHECK(!IsMessageShown());
     }

@@ -229,7 +229,7 @@ class Session {
             case 4: return random_.Range(0, 3) ? Wait(5) : KillAtWrite(random_.Range(1, 100));
             case 5: return app_->Restart();
             case 6: return cloud->LogInFacebook({});
-            case 7: return cloud->SyncProgress({}, random_.Range(0, 2));
+            case 7: return cloud->SyncProgress({}, random_.Range(0, 2), {});
             case 8: return random_.Range(0, 3) ? cloud->ScheduleUploadProgress(1) : cloud->SignOut({});
             case 9: return Container::Get<IWindowsManager>()->DestroyAllWindows();
             case 10: return BuyEnergy();

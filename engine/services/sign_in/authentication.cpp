@@ -117,13 +117,15 @@ void IAuthenticationSystem::Describe() {
     c.property("IsAvailable", &IAuthenticationSystem::IsAvailable);
     c.property("IsLoggedIn", &IAuthenticationSystem::IsLoggedIn);
     c.property("UserId", &IAuthenticationSystem::UserId);
+    c.property("UserIdKey", &IAuthenticationSystem::UserIdKey);
     c.method("Login", &IAuthenticationSystem::Login);  // OnAuthEvent reports the result
     c.method("LogOut", &IAuthenticationSystem::LogOut);
     c.field("OnBeforeLogIn", &IAuthenticationSystem::OnBeforeLogIn);
     c.field("OnAuthEvent", &IAuthenticationSystem::OnAuthEvent);
     c.field("OnLogOut", &IAuthenticationSystem::OnLogOut);
-    Class<IGoogleSignIn> google("DeduzUrazod.Social.IGoogleSignIn");
-    google.bases<IAuthenticationSystem>();
+    Class<IAppleSignIn>("DeduzUrazod.Social.IAppleSignIn").bases<IAuthenticationSystem>();
+    Class<IGoogleSignIn>("DeduzUrazod.Social.IGoogleSignIn").bases<IAuthenticationSystem>();
+    Class<ILoginWithAmazon>("DeduzUrazod.Social.ILoginWithAmazon").bases<IAuthenticationSystem>();
 }
 
 }  // namespace DeduzUrazod

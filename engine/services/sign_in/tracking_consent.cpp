@@ -7,8 +7,8 @@ namespace DeduzUrazod {
 void AppTrackingTransparencyHandler::Describe() {
     Class<AppTrackingTransparencyHandler> c("DeduzUrazod.AppTrackingTransparencyHandler");
     c.bases<Component>();
-    c.staticMethod("IsAuthorized", &AppTrackingTransparencyHandler::IsAuthorized);
-    c.staticMethod("AuthorizationStatus", &AppTrackingTransparencyHandler::AuthorizationStatus);
+    c.staticProperty("IsAuthorized", &AppTrackingTransparencyHandler::IsAuthorized);
+    c.staticProperty("AuthorizationStatus", &AppTrackingTransparencyHandler::AuthorizationStatus);
     c.method("TryCreateAndRequest", &AppTrackingTransparencyHandler::TryCreateAndRequest);
 }
 

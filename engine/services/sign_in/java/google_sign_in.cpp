@@ -110,7 +110,7 @@ void GoogleApi::Describe() {
     Class<GoogleApi> c("QuorvanVorta.Android.GoogleApi");
     c.staticMethod("Call", +[](const std::string& operation, const std::vector<Value>& arguments) {
         const Json answer = Call(operation, FromScript(arguments));
-        return answer.AsText() ? *answer.AsText() : answer.ToText();
+        return answer.IsNull() ? "" : answer.AsText() ? *answer.AsText() : answer.ToText();
     });
     c.staticMethod("CallLater",
                    +[](const std::string& operation, const std::vector<Value>& arguments,
