@@ -68,10 +68,14 @@ MineEvents DigFirst(const std::vector<MineMove>& all, MineMoves& moves, int64_t 
     return {};
 }
 
-struct ScriptsWithoutLake final : DeduzUrazod::NativeLuaScriptsFileSystem {
+// One place is missing, and another has a barrier that an unknown item opens.
+struct DamagedPlaces final : DeduzUrazod::NativeLuaScriptsFileSystem {
     using NativeLuaScriptsFileSystem::NativeLuaScriptsFileSystem;
     std::optional<std::string> ReadFileToString(std::string_view path) const override {
-        return path.contains("crystal_lake") ? std::nullopt : NativeLuaScriptsFileSystem::ReadFileToString(path);
+        if (path.contains("crystal_lake")) return {};
+        std::optional<std::string> text = NativeLuaScriptsFileSystem::ReadFileToString(path);
+        if (path.contains("lamp_mine")) text->replace(text->find(R"("l5", "d2)"), 4, R"("l9")");
+        return text;
     }
 };
 
@@ -80,9 +84,12 @@ struct ScriptsWithoutLake final : DeduzUrazod::NativeLuaScriptsFileSystem {
 TEST_CASE_FIXTURE(GameScripts, "an unreadable place of the mine doesn't affect the others") {
     using namespace DeduzUrazod;
     Container::Dispose();
-    Container::Register<ILuaFileSystem>(std::make_shared<ScriptsWithoutLake>(PONDRA_SOURCE "/content/scripts"));
+    Container::Register<ILuaFileSystem>(std::make_shared<DamagedPlaces>(PONDRA_SOURCE "/content/scripts"));
     const ResourceManager resources;
-    CHECK(LocationInfo::Read(0, resources));
+    const auto first = LocationInfo::Read(0, resources);
+    REQUIRE(first);
+    CHECK_FALSE(first->Properties.at("X")->Barrier);
+    CHECK(first->Properties.at("Y")->Barrier);
     CHECK_FALSE(LocationInfo::Read(1, resources));
     CHECK(LocationInfo::Read(2, resources));
 }

@@ -64,12 +64,12 @@ void DefinePropertyFunctions(DeduzUrazod::LuaScriptHelper& script, const Resourc
         if (!item) log.ErrorFormat("CreateBarrierProperty. Incorrect key {0}", itemKey);
         return item ? std::make_shared<BarrierProperty>(*item) : nullptr;
     });
-    Define(script, "_add_item_at_end_to_barrier",
-           [&resources](BarrierProperty* barrier, Text itemKey) { AddKnown(barrier->ItemsAtEnd, itemKey, resources); });
-    Define(script, "_set_barrier_property",
-           [](LocationProperty* property, const std::optional<std::shared_ptr<BarrierProperty>>& barrier) {
-        property->Barrier = barrier.value_or(nullptr);
+    using Barrier = std::optional<std::shared_ptr<BarrierProperty>>;  // none if it couldn't be created
+    Define(script, "_add_item_at_end_to_barrier", [&resources](const Barrier& barrier, Text itemKey) {
+        if (barrier) AddKnown((*barrier)->ItemsAtEnd, itemKey, resources);
     });
+    Define(script, "_set_barrier_property",
+           [](LocationProperty* property, const Barrier& barrier) { property->Barrier = barrier.value_or(nullptr); });
 }
 
 void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, int index, const ResourceManager& resources) {
