@@ -2,6 +2,7 @@
 
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
+#include "engine/logging/logger.h"
 #include "engine/services/payments/in_app_product.h"
 #include "game/analytics/providers.h"
 #include "platform/app/app.h"
@@ -19,6 +20,7 @@ using namespace DeduzUrazod;
 namespace Game {
 namespace {
 
+const VortaLog log = LogManager::GetLogger("AppsFlyerAnalytics");
 constexpr const char* reportedConversion = "appsflyer_attr_conv_event_hash";
 
 std::string Read(const Json& conversion, const char* name) {
@@ -34,7 +36,7 @@ InstallAttribution::InstallAttribution(Preferences& preferences) : preferences_(
     if (AppGlobal::IsSandbox()) attribution::SetDebug(true);
     attribution::Open(TheEnvironment().Key("attribution"));
     attribution::Start();
-    LogInfo(fmt::format("AppsFlyer SDK {}, ID {}", attribution::Version(), attribution::InstallId()));
+    log.Info(fmt::format("AppsFlyer SDK {}, ID {}", attribution::Version(), attribution::InstallId()));
 }
 
 void InstallAttribution::Send(const AnalyticsEvent& event) {
@@ -52,9 +54,9 @@ void InstallAttribution::Send(const AnalyticsEvent& event) {
 void InstallAttribution::SendPurchase(const AnalyticsEvent& event) {
     constexpr double shareOfWebStore = 0.65;
     double price = event.Metric("Price");
-    if (price <= 0) return LogError(fmt::format("SendPurchaseEvent: Incorrect cost value {}", price));
+    if (price <= 0) return log.Error(fmt::format("SendPurchaseEvent: Incorrect cost value {}", price));
     const std::string currency = event.Attribute("Currency");
-    if (currency.empty()) return LogError("SendPurchaseEvent: Currency value is null or empty");
+    if (currency.empty()) return log.Error("SendPurchaseEvent: Currency value is null or empty");
     if (event.Attribute("Store") == "xsolla") price *= shareOfWebStore;
     const std::string revenue = fmt::format("{:.2f}", price), sku = event.Product()->Sku();
     if (!AppGlobal::IsSandbox()) {
@@ -62,7 +64,7 @@ void InstallAttribution::SendPurchase(const AnalyticsEvent& event) {
             "af_purchase",
             {{"af_currency", currency}, {"af_revenue", revenue}, {"af_quantity", "1"}, {"af_content_id", sku}});
     }
-    LogInfo(fmt::format("Purchase {} {} {}, transaction: {}", sku, currency, revenue, event.Attribute("PaymentId")));
+    log.Info(fmt::format("Purchase {} {} {}, transaction: {}", sku, currency, revenue, event.Attribute("PaymentId")));
 }
 
 // --- Events of the service
@@ -77,15 +79,15 @@ void InstallAttribution::OnNews(const attribution::News& news) {
     using Kind = attribution::News::Kind;
     switch (news.kind) {
         case Kind::Conversion: return OnConversion(news.text);
-        case Kind::ConversionFailed: return LogError("onConversionDataFail. " + news.text);
-        case Kind::Opened: return LogInfo("onAppOpenAttribution. " + news.text);
-        case Kind::OpeningFailed: return LogError("onAppOpenAttributionFailure. " + news.text);
+        case Kind::ConversionFailed: return log.Error("onConversionDataFail. " + news.text);
+        case Kind::Opened: return log.Info("onAppOpenAttribution. " + news.text);
+        case Kind::OpeningFailed: return log.Error("onAppOpenAttributionFailure. " + news.text);
     }
 }
 
 // The service may report the origin again at each start; analytics receive each origin only once.
 void InstallAttribution::OnConversion(const std::string& text) {
-    if (text.empty()) return LogError("onConversionDataSuccess. conversionData is null or empty");
+    if (text.empty()) return log.Error("onConversionDataSuccess. conversionData is null or empty");
     Json conversion;
     try {
         conversion = Json::Parse(text);
@@ -104,10 +106,10 @@ void InstallAttribution::OnConversion(const std::string& text) {
     if (const std::string all = campaign + source + adSet; !all.empty()) {
         const std::string hash = digests::Hex(digests::Of(digests::Kind::Md5, all));
         if (preferences_.GetText(reportedConversion) == hash)
-            return LogInfo("onConversionDataSuccess. Skip \"attr_conversion\" event.");
+            return log.Info("onConversionDataSuccess. Skip \"attr_conversion\" event.");
         preferences_.SetText(reportedConversion, hash);
     }
-    LogInfo("onConversionDataSuccess. " + text);
+    log.Info("onConversionDataSuccess. " + text);
     AnalyticsEvent event("attr_conversion");
     if (!source.empty()) event.AddAttribute("zq_media_source", source);
     if (!campaign.empty()) event.AddAttribute("zq_campaign", campaign);

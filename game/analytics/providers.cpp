@@ -81,9 +81,9 @@ class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
         metrics::SetUser(PlayerId(app::TheApp().GetPreferences()));
         try {
             const std::string device = co_await metrics::GetDeviceId();
-            LogInfo("DeviceId: " + device);
+            LogInfo("MetricsAnalytics: DeviceId: " + device);
         } catch (const KitError& error) {
-            LogWarning(fmt::format("Can't get DeviceId. Code: {}", error.code));
+            LogWarning(fmt::format("MetricsAnalytics: Can't get DeviceId. Code: {}", error.code));
         }
     }
 

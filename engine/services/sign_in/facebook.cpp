@@ -45,6 +45,7 @@ Facebook::Facebook(Preferences& preferences)
 Task<> Facebook::Open() {
     if (!social::IsOpen()) co_await social::Open();
     LogInfo(fmt::format("Facebook: Init complete. FB.IsInitialized: {}", social::IsOpen() ? "True" : "False"));
+    if (social::IsOpen()) LogInfo("Facebook: API version " + social::ApiVersion());
     if (!social::HasAutomaticEvents()) social::SendActivation();
 }
 
