@@ -31,6 +31,7 @@ function extern_FetchSettings(settings)
     emitter:AddCycle(5, 60)
     emitter:AddCycle(6, 0)
     for key, count in pairs{ a2 = 4, a4 = 1, b1 = 1, a3 = 0 } do emitter:AddDropItem(key, count, this) end
+    assert(emitter.Cycles[1].ItemsCount == 6 and emitter.DropList[0].Key == "a2")
     settings:AddChainItemSettings(plain)
     settings:FillChainItemsMap("a1", 1)
     settings:FillChainItemsMap("a2", 1)
@@ -42,6 +43,7 @@ function extern_FetchSettings(settings)
     holds.ItemsCount, holds.ItemsSource, holds.LockedTime, holds.UnlockPrice = 2, "tasks", 60, 9
     holds:AddItem("a1", 2, this)
     holds:AddItem("b1", 2, this)
+    assert(holds.Items.Count == 1 and holds.Items[0].Key == "a1")
     settings:FillChainItemsMap("j1", 2)
 
     for _, key in ipairs{ "", "a1", "#", "" } do settings:AddMapItem(key) end

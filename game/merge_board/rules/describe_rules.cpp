@@ -93,6 +93,13 @@ void DescribeChains() {
     emitters.method("ToString", &EmitterInfo::ToString);
 }
 
+// Copies a list for scripts, which can only access the elements of a list if they are shared.
+std::vector<std::shared_ptr<BoardItemCount>> Shared(const std::vector<BoardItemCount>& items) {
+    std::vector<std::shared_ptr<BoardItemCount>> copies;
+    for (const BoardItemCount& item : items) copies.push_back(std::make_shared<BoardItemCount>(item));
+    return copies;
+}
+
 void DescribeItemSettings() {
     Enumeration<EmitterType> type("Game.MergeGames.EmitterType");
     type.value("None", EmitterType::None);
@@ -100,13 +107,15 @@ void DescribeItemSettings() {
     type.value("ConstAllAtOnce", EmitterType::ConstAllAtOnce);
     type.value("ConstOneByOne", EmitterType::ConstOneByOne);
 
+    Copied<EmitterCycle> cycle("Game.MergeGames.MergeGame.Cycle");
+    cycle.property("Index", &EmitterCycle::Index);
+    cycle.property("ItemsCount", &EmitterCycle::ItemsCount);
+    cycle.property("Time", &EmitterCycle::Time);
+
     Class<EmitterSettings> emitter("Game.MergeGames.MergeGame.EmitterSettings");
     emitter.property("Type", &EmitterSettings::Type);
-    emitter.property("DropList", +[](EmitterSettings& settings) {
-        std::vector<std::shared_ptr<BoardItemCount>> items;
-        for (const BoardItemCount& item : settings.DropList) items.push_back(std::make_shared<BoardItemCount>(item));
-        return items;
-    });
+    emitter.property("DropList", +[](EmitterSettings& settings) { return Shared(settings.DropList); });
+    emitter.property("Cycles", &EmitterSettings::Cycles);
     emitter.field("UnlockPrice", &EmitterSettings::UnlockPrice);
     emitter.field("ReducedLevel", &EmitterSettings::ReducedLevel);
     emitter.field("CycleResetDelay", &EmitterSettings::CycleResetDelay);
@@ -114,6 +123,7 @@ void DescribeItemSettings() {
     emitter.method("AddDropItem", &EmitterSettings::AddDropItem);
 
     Class<BoxSettings> box("Game.MergeGames.MergeGame.BoxSettings");
+    box.property("Items", +[](BoxSettings& settings) { return Shared(settings.Items); });
     box.field("ItemsCount", &BoxSettings::ItemsCount);
     box.field("ItemsSource", &BoxSettings::ItemsSource);
     box.field("LockedTime", &BoxSettings::LockedTime);
