@@ -223,6 +223,7 @@ void DailyTasksHandler::Describe() {
     handler.method("Initialize", &IDailyTasksHandler::Initialize);
     handler.property("Active", &IDailyTasksHandler::Active);
     handler.property("Tasks", &IDailyTasksHandler::Tasks);
+    handler.property("Timer", &IDailyTasksHandler::Timer);
     handler.property("BonusReward", &IDailyTasksHandler::BonusReward);
     handler.method("GetBonusProgress", +[](IDailyTasksHandler& today, int& current, int& total) {
         current = today.GetBonusProgress().current;

@@ -8,6 +8,7 @@
 #include "game/merge_board/items/db_access.h"
 #include "platform/app/step_player.h"
 #include "platform/kits/ads.h"
+#include "platform/lua/state.h"
 #include "tests/game/played_event.h"
 #include "tests/logged.h"
 
@@ -156,6 +157,14 @@ TEST_CASE("points fill Harvest Days, and each prize is granted when it is reache
         CHECK(event->Value() == 95);
         CHECK(waiting() == 4);
         CHECK(event->GetAbsoluteProgress() == doctest::Approx(3 + 95 / 130.));
+        LuaState lua("test");
+        lua.Run(R"(
+            import("Game", "DeduzUrazod")
+            local event = Container.Get("Game.GameEvents.IGameEventsManager"):GetEvent("event_collect_rewards")
+            local points, cost = event:GetLocalProgress()
+            assert(points == 95 and cost == 130)
+            assert(Container.Get("Game.GameTasks.IDailyTasksHandler").Timer.Name == "DailyTasks"))",
+                "test");
         const Errors errors;
         event->AddValue(0);
         CHECK(errors.lines.size() == 1);

@@ -128,6 +128,12 @@ void GameEventCollectRewardsInfo::Describe() {
     c.field("Value", &GameEventCollectRewardsInfo::value_).json("value").always();
     c.field("CurItemIndex", &GameEventCollectRewardsInfo::index_).json("c_index").always();
     c.method("AddValue", &GameEventCollectRewardsInfo::AddValue);
+    c.method("GetLocalProgress", +[](GameEventCollectRewardsInfo& event, int& current, int& total) {
+        current = event.GetLocalProgress().current;
+        total = event.GetLocalProgress().total;
+    });
+    c.method("GetAbsoluteProgress", &GameEventCollectRewardsInfo::GetAbsoluteProgress);
+    c.field("OnValueChanged", &GameEventCollectRewardsInfo::OnValueChanged);
 }
 
 }  // namespace Game::GameEvents

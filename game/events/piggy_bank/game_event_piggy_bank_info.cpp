@@ -70,6 +70,8 @@ void GameEventPiggyBankInfo::Describe() {
     c.field("Value", &GameEventPiggyBankInfo::value_).json("value");
     c.field("Limit1", &GameEventPiggyBankInfo::limit1_).json("limit1");
     c.field("Limit2", &GameEventPiggyBankInfo::limit2_).json("limit2");
+    c.property("PrevValue", &GameEventPiggyBankInfo::PrevValue);
+    c.property("Sku", &GameEventPiggyBankInfo::Sku);
     c.method("AddValue", &GameEventPiggyBankInfo::AddValue);
 }
 
