@@ -25,12 +25,12 @@ void AdsBubbleController::ReadSettings() {
 }
 
 bool AdsBubbleController::CanShowBubbles() const {
-    return Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_.StartLevel;
+    return settings_ && Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_->StartLevel;
 }
 
 bool AdsBubbleController::CanOpenBubbleByAds(int bubblePrice) const {
-    if (!CanShowBubbles() || settings_.Active < 1 || bubblePrice > settings_.MaximumPrice) return false;
-    if (Container::Get<IBankManager>()->GetCount(openedByAds) >= settings_.DailyCapacity) return false;
+    if (!CanShowBubbles() || settings_->Active < 1 || bubblePrice > settings_->MaximumPrice) return false;
+    if (Container::Get<IBankManager>()->GetCount(openedByAds) >= settings_->DailyCapacity) return false;
     const auto ads = Container::Get<IAdManager>();
     if (!ads->Enabled()) ads->Init(0);  // initialisation is deferred until ads are needed
     return ads->CanShowRewardedVideo();

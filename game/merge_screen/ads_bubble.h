@@ -14,7 +14,7 @@ class AdsBubbleController final : public Owner {
 
   private:
     void ReadSettings();
-    AdsBubbleRemoteConfig settings_;
+    std::optional<AdsBubbleRemoteConfig> settings_;
 };
 
 }  // namespace Game::MergeGames

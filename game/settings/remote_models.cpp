@@ -8,7 +8,7 @@ namespace Game {
 
 const RateUsRemoteConfig RateUsRemoteConfig::Default{1, 7, 20};
 const ANRSupervisorRemoteConfig ANRSupervisorRemoteConfig::Default{100, 3000, 4000, 4800};
-const RewardedAdsRemoteConfig RewardedAdsRemoteConfig::Default{{25, 0}, {1, 10, 5, 8}};
+const RewardedAdsRemoteConfig RewardedAdsRemoteConfig::Default{{25, 0}, AdsBubbleRemoteConfig{1, 10, 5, 8}};
 const InterstitialAdsRemoteConfig InterstitialAdsRemoteConfig::Default{0, 8, 60, 0, 0};
 const EnergyRemoteConfig EnergyRemoteConfig::Default{120, {20, 40}};
 const EventEnergyRemoteConfig EventEnergyRemoteConfig::Default{"", 0, {20, 40}};

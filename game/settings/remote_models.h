@@ -1,5 +1,6 @@
 // The JSON values of the remote configuration, and their defaults.
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -29,7 +30,7 @@ struct AdsBubbleRemoteConfig {
 };
 struct RewardedAdsRemoteConfig {
     WinBuyEnergySettings BuyEnergySettings;
-    AdsBubbleRemoteConfig OpenBubbleSettings;
+    std::optional<AdsBubbleRemoteConfig> OpenBubbleSettings;  // without these, there are no bubbles
     static const RewardedAdsRemoteConfig Default;
 };
 
