@@ -70,7 +70,11 @@ Window::Window(bool isHidden) {
             SDL_StopTextInput();
     });
     SDL_DisplayMode mode;
-    if (SDL_GetWindowDisplayMode(window_, &mode) == 0 && mode.refresh_rate > 0) frameSeconds_ = 1.0 / mode.refresh_rate;
+    if (SDL_GetWindowDisplayMode(window_, &mode) == 0 && mode.refresh_rate > 0) {
+        // Faster displays show each frame for as many refreshes as leave 60 frames per second.
+        const int refreshes = std::max(1, (mode.refresh_rate + 1) / 60);
+        frameSeconds_ = static_cast<double>(refreshes) / mode.refresh_rate;
+    }
     Resized();
 }
 

@@ -21,7 +21,7 @@ class Window {
     Vector2 Pixels() const;
     void HandleEvents(App& app);                           // handles all pending events
     void WaitForEvent(double seconds);                     // sleeps, but not longer than until the next event
-    double FrameSeconds() const { return frameSeconds_; }  // refresh interval of the display
+    double FrameSeconds() const { return frameSeconds_; }  // at most 1 / 60, except on slower displays
 
   private:
     void HandleEvent(App& app, const SDL_Event& event);
