@@ -58,7 +58,8 @@ std::string ReportAddress(DeduzUrazod::ReportType type) {
 }
 
 Task<> PackLogs(Owner& owner, bool isWanted) {
-    if (isWanted) LogBackupHelper::PrepareDatabaseBackup(owner).RunDetached();
+    const bool isCopied = std::filesystem::exists(AppPaths::Logs() / "database.bak.db");  // before an update
+    if (isWanted && !isCopied) LogBackupHelper::PrepareDatabaseBackup(owner).RunDetached();
     co_await LogBackupHelper::Backup(owner);
 }
 

@@ -1,12 +1,15 @@
 #include "game/startup/player_database.h"
 
 #include "engine/core/app_paths.h"
+#include "engine/core/parsing.h"
 #include "engine/database/data_access.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/database/schema_updater.h"
+#include "engine/support/log_packing.h"
 #include "game/cloud_save/database_patcher.h"
 #include "game/cloud_save/saved_garden.h"
 #include "game/hud/quit_with_message.h"
+#include "game/startup/logs.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
 
@@ -48,8 +51,11 @@ std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     DbFilePatcher::PutInPlace();
     const auto previous = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     const bool isKnown = previous || previous.error().isNew;
-    if (!isKnown) LogError(previous.error().text);
-    if (!isKnown || !Open(file)) return std::nullopt;
+    if (!isKnown) return LogError(previous.error().text), std::nullopt;
+    // Support receives the data as it was before an update, which might convert it wrongly.
+    const bool isOlder = previous && *previous && Utils::CompareVersions(version, **previous) > 0;
+    if (isOlder && !LogsAddress().empty()) LogBackupHelper::CopyDatabase(file, AppPaths::Logs());
+    if (!Open(file)) return std::nullopt;
     if (previous && *previous) return **previous;
     StoreVersion(version);
     return version;

@@ -167,6 +167,35 @@ TEST_CASE("a database that can't be opened is sent to support with the log") {
     }
 }
 
+TEST_CASE("after an update, support receives the database as it was before") {
+    const TemporaryFolder folder;
+    REQUIRE(files::Write(folder.path / "steps", "until cell_00\nwait 3\n"));
+    const auto play = [&](const char* version) {
+        constexpr const char* settings = R"({{"hosts": {{"logs": "logs.invalid"}}, "device": {{"version": "{}"}}}})";
+        REQUIRE(files::Write(folder.path / "settings", fmt::format(settings, version)));
+        return PlayProgram(folder, {"--settings", "settings"});
+    };
+    REQUIRE(play("0.1.0") == 0);
+    db::Connection garden;
+    REQUIRE(garden.Open(folder.path / "data/data.db"));
+    REQUIRE(garden.Run("INSERT INTO querys VALUES('Old', 'SELECT 1')"));  // an update removes unknown queries
+    REQUIRE(garden.Close());
+    REQUIRE(play("0.2.0") == 0);
+
+    const auto packed = files::List(folder.path / "data/Logs", "*.logs2send");
+    REQUIRE(packed.size() == 1);
+    ZipReader archive;
+    REQUIRE(archive.OpenFile(packed[0]));
+    bool isOld = false;
+    for (const ZipEntry& entry : archive.GetFiles()) {
+        if (entry.fileName != "database.bak.db") continue;
+        REQUIRE(files::Write(folder.path / "copy.db", archive.ReadEntry(entry.id).value()));
+        REQUIRE(garden.Open(folder.path / "copy.db"));
+        REQUIRE(garden.Read("SELECT 1 FROM querys WHERE name='Old'", [&](const db::Row&) { isOld = true; }));
+    }
+    CHECK(isOld);
+}
+
 TEST_CASE("a new version can be postponed for three days, and brings a reward once") {
     const TemporaryFolder folder;
     const auto play = [&](const char* time, const char* version, const char* store, const char* steps) {
