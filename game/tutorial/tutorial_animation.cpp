@@ -65,9 +65,9 @@ Object* TutorialHelper::SearchTargetObject(const Object& scene, std::string_view
 }
 
 Ref<SceneBase> TutorialHelper::FindScene(const std::string& name) {
-    auto scene = Container::Get<IScenesManager>()->GetSceneObject(name);
-    if (!scene) log.Error("TryGetSceneTransform. Scene " + name + " is not found");
-    return scene;
+    const auto scene = Container::Get<IScenesManager>()->GetSceneObject(name);
+    if (scene && scene->Active()) return scene;
+    return log.Error("TryGetSceneTransform. Scene " + name + " is not found"), nullptr;
 }
 
 // --- Parts of a step
@@ -150,6 +150,7 @@ void TutorialHelper::Describe() {
     });
     c.staticMethod("FindDeepInChilds",
                    +[](const Object& parent, const std::string& name) { return FindDeepInChilds(parent, name); });
+    c.staticMethod("PreprocessTargetScene", +[](Object& target) { return Ref<Object>(&target); });
     // Whole units to the right of a target's centre.
     c.staticMethod("CalculatePosition", +[](Vector2 center, float radius) {
         return Vector2(std::floor(center.x + radius), std::floor(center.y));
