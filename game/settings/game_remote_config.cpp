@@ -54,7 +54,7 @@ void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) 
 Task<> GameRemoteConfig::Initialize(Task<std::string> cloud) {
     std::string state;
     try {
-        state = co_await Within(defaultTimeout, std::move(cloud));
+        state = co_await cloud;
     } catch (const std::exception& error) {
         log.WarningFormat("Can't determine whether the service is available: {0}", error.what());
     }
