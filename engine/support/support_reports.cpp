@@ -88,7 +88,8 @@ void Pack(const path& archive, const std::vector<path>& files, const Places& pla
     for (const path& file : files) packing.Add(file, best);
     for (const path& backup : files::List(data / "backups", "*")) packing.Add(backup, stored);
     packing.AddDatabase(places.database, archive.parent_path());
-    packing.Add(data / "payment_validation.json", best);
+    const path receipts = data / "payment_validation.json";
+    if (std::ranges::find(files, receipts) == files.end()) packing.Add(receipts, best);
     packing.AddLogs(places.logs, writer.get());
     packing.Add(data / "preferences.json", best, "prefs/");
 }
