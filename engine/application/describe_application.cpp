@@ -18,7 +18,13 @@ void DescribeApplication() {
     AppMain::Describe();
     CrashLogger::Describe();
     Class<RestartEngineComponent> restart("DeduzUrazod.RestartEngineComponent");
-    restart.staticMethod("Restart", +[] { app::TheApp().Restart(); });
+    // Functions of scripts end with the run, so they are called before it.
+    using Before = const std::optional<Action<>>&;
+    restart.staticMethod("Restart", +[](Before handler, Before asyncHandler) {
+        for (Before function : {handler, asyncHandler})
+            if (function) (*function)();
+        app::TheApp().Restart();
+    });
     Actions::Worker::Describe();
     DeviceOverlay::Describe();
     FPSCounter::Describe();

@@ -46,8 +46,8 @@ void DescribeMessageBoxes() {
     using One = void(const std::string&, const std::string&, const std::string&, const Action<>&);
     using Two =
         void(const std::string&, const std::string&, const std::string&, const std::string&, const Action<int>&);
-    box.method<One>("Message", &IMessageBox::Message);
-    box.method<Two>("Message", &IMessageBox::Message);
+    box.method<One>("Message", &IMessageBox::Message).optional();
+    box.method<Two>("Message", &IMessageBox::Message).optional();
     Class<IMessageBoxProvider> provider("DeduzUrazod.IMessageBoxProvider");
     provider.property("Current", &IMessageBoxProvider::Current);
 }

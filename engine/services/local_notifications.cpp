@@ -108,7 +108,9 @@ void LocalNotificationProvider::CancelAllNotifications() { notifications::Cancel
 void LocalNotificationProvider::Describe() {
     Class<ILocalNotificationProvider> c("DeduzUrazod.ILocalNotificationProvider");
     c.method("SetupNotificationSettings", &ILocalNotificationProvider::SetupNotificationSettings);
-    c.method("Schedule", &ILocalNotificationProvider::Schedule);
+    c.method("Schedule",
+             +[](ILocalNotificationProvider& self, const std::string& title, const std::string& body, int seconds,
+                 std::optional<bool> repeats) { self.Schedule(title, body, seconds, repeats.value_or(false)); });
     c.method("CancelAllNotifications", &ILocalNotificationProvider::CancelAllNotifications);
     c.property("OnRegisterNotificationEvent", &ILocalNotificationProvider::OnRegisterNotificationEvent);
 }

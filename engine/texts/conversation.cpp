@@ -46,10 +46,8 @@ void Conversation::Describe() {
     phrase.property("CharName", &Phrase::charName);
 
     Class<Conversation> c("DeduzUrazod.Conversation");
-    c.constructor<std::string, LocaleManager::Group>();
-    c.constructor<std::string, LocaleManager::Group, const std::string&>();
-    c.constructor<std::string, std::string>();
-    c.constructor<std::string, std::string, const std::string&>();
+    c.constructor<std::string, LocaleManager::Group, const std::string&>().optional();
+    c.constructor<std::string, std::string, const std::string&>().optional();
     c.property("DialogName", &Conversation::DialogName);
     c.property("Count", &Conversation::Count);
     c.property("PhraseIndex", &Conversation::PhraseIndex, &Conversation::SetPhraseIndex);

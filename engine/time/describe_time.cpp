@@ -33,7 +33,7 @@ static void DescribeTimers() {
     Class<ITimersScheduler> timers("DeduzUrazod.ITimersScheduler");
     timers.property("AllTimers", &ITimersScheduler::AllTimers);
     timers.method("CreateTimer", &ITimersScheduler::CreateTimer);
-    timers.method("GetOrCreateTimer", &ITimersScheduler::GetOrCreateTimer);
+    timers.method("GetOrCreateTimer", &ITimersScheduler::GetOrCreateTimer).optional();
     timers.method("GetTimer", &ITimersScheduler::GetTimer);
     timers.method("TryGetTimer", &ITimersScheduler::TryGetTimer);
     timers.method("DeleteTimer", &ITimersScheduler::DeleteTimer);

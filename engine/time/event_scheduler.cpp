@@ -116,7 +116,7 @@ void EventScheduler::Describe() {
     c.method("GetOrAddEvent",
              +[](EventScheduler&, const std::string& name, const std::string& handler, int seconds, bool repeat) {
         return Wrap(Timers()->GetOrCreateTimer(name, handler, seconds, repeat));
-    });
+    }).optional();
     c.method("AddEvent", +[](EventScheduler&, const std::string& name, int seconds, bool repeat) {
         return Wrap(Timers()->CreateTimer(name, seconds, repeat));
     });

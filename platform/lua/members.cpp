@@ -47,6 +47,10 @@ bool IsNilFor(lua_State* state, int index, const Type& pointer) {
     return pointer.kind == Kind::Pointer && lua_isnoneornil(state, index);
 }
 
+bool IsNilText(lua_State* state, int index, const Type& type) {
+    return type.kind == Kind::Text && lua_isnoneornil(state, index);
+}
+
 // Most functions use their pointers without a check, so nil would crash the program.
 void RefuseNil(lua_State* state, int index, const Type& type) {
     if (IsNilFor(state, index, type) && !type.pointer->mayBeEmpty)
@@ -70,6 +74,7 @@ void* ReadArgument(lua_State* state, int index, const Parameter& parameter, bool
         }
     }
     void* value = arguments.Make(type);
+    if (acceptsNil && IsNilText(state, index, type)) return value;
     if (!acceptsNil) RefuseNil(state, index, type);
     Read(state, index, type, value);
     return value;
@@ -143,7 +148,8 @@ const FoundMember& BestOf(lua_State* state, const Methods& methods, int first) {
         for (size_t i = 0; i < signature.count && fit > 0; ++i) {
             if (IsResult(signature.parameters[i])) continue;
             const Type& type = *signature.parameters[i].type;
-            const int fits = acceptsNil && IsNilFor(state, index, type) ? 1 : Fits(state, index, type);
+            const bool isEmpty = acceptsNil && (IsNilFor(state, index, type) || IsNilText(state, index, type));
+            const int fits = isEmpty ? 1 : Fits(state, index, type);
             ++index;
             fit = fits > 0 ? fit + fits : 0;
         }

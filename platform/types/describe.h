@@ -27,8 +27,8 @@ class MemberOptions {
     explicit MemberOptions(Member& member) : member_(member) {}
     MemberOptions hidden() { return member_.isHidden = true, *this; }      // not visible to scripts
     MemberOptions onlyThis() { return member_.isOnlyThis = true, *this; }  // only visible to the object's own script
-    // Allows a reference to stay empty, and scripts to pass nil for the pointers of a method or constructor. A Ref can
-    // always be empty; for any other pointer, nil is refused without this.
+    // Allows a reference to stay empty, and scripts to pass nil for the pointers and texts of a method or constructor. A
+    // Ref can always be empty; for any other pointer or text, nil is refused without this.
     MemberOptions optional() {
         member_.isOptional = member_.call.acceptsNil = member_.set.acceptsNil = true;
         return *this;

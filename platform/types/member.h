@@ -8,7 +8,7 @@ struct Function {
     void (*call)(const Function& self, void** arguments, Results& results) = nullptr;
     alignas(void*) std::byte target[16] = {};  // a pointer to the function or method
     Signature signature{};                     // without the object, whose address a method expects as arguments[0]
-    bool acceptsNil = false;                   // scripts may pass nil for its pointers
+    bool acceptsNil = false;                   // scripts may pass nil for its pointers and texts
     explicit operator bool() const { return call != nullptr; }
 };
 
