@@ -142,7 +142,14 @@ void AppGlobal::UserControlsPopState() {
 void AppGlobal::PauseAllAudio(bool pause) { audio::Suspend(pause); }
 
 void AppGlobal::Describe() {
+    Enumeration<DeduzUrazod::Platform> platform("DeduzUrazod.Platform");
+    platform.value("Windows", Platform::Windows);
+    platform.value("OsX", Platform::OsX);
+    platform.value("IOS", Platform::IOS);
+    platform.value("Google", Platform::Google);
+    platform.value("Amazon", Platform::Amazon);
     Class<AppGlobal> c("DeduzUrazod.AppGlobal");
+    c.staticProperty("Platform", +[] { return AppGlobal::Platform; });
     c.staticProperty("IsAppQuitting", &AppGlobal::IsAppQuitting);
     c.staticProperty("IsSandbox", &AppGlobal::IsSandbox);
     c.staticProperty("ScreenAspectRatio", &AppGlobal::ScreenAspectRatio);

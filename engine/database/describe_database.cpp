@@ -3,32 +3,53 @@
 
 using namespace DeduzUrazod;
 
+namespace {
+
+template <auto function>
+struct OnInstance;
+template <class R, class... A, R (*function)(A...)>
+struct OnInstance<function> {
+    static R Call(DataAccess&, A... arguments) { return function(std::forward<A>(arguments)...); }
+};
+
+// Scripts call each function either as DataAccess.NAME() or as DataAccess.Instance:NAME().
+template <auto function>
+void Describe(Class<DataAccess>& values, const char* name) {
+    values.staticMethod(name, function);
+    values.method(name, &OnInstance<function>::Call);
+}
+
+using Text = const std::string&;
+using Extension = const std::optional<std::string>&;
+
+bool SceneValueIsExists(Text chapter, Text scene, Text name, Extension ext) {
+    return DataAccess::SceneValueIsExists(chapter, scene, name, ext.value_or(""));
+}
+Value SceneValueGet(Text chapter, Text scene, Text name, const Value& otherwise, Extension ext) {
+    return DataAccess::SceneValueGet(chapter, scene, name, otherwise, ext.value_or(""));
+}
+bool SceneValueSet(Text chapter, Text scene, Text name, const Value& value, Extension ext) {
+    return DataAccess::SceneValueSet(chapter, scene, name, value, ext.value_or(""));
+}
+
+}  // namespace
+
 void DescribeDatabase() {
     Class<DataAccess> values("DeduzUrazod.DataAccess");
-    values.staticMethod("GlobalValueIsExists", &DataAccess::GlobalValueIsExists);
-    values.staticMethod("GlobalValueGet", &DataAccess::GlobalValueGet);
-    values.staticMethod("GlobalValueSet", &DataAccess::GlobalValueSet);
-    values.staticMethod("ChapterValueIsExists", &DataAccess::ChapterValueIsExists);
-    values.staticMethod("ChapterValueGet", &DataAccess::ChapterValueGet);
-    values.staticMethod("ChapterValueSet", &DataAccess::ChapterValueSet);
-    values.staticMethod("ChapterValueClearChapter", &DataAccess::ChapterValueClearChapter);
-    values.staticMethod("SceneValueIsExists", +[](const std::string& chapter, const std::string& scene,
-                                                  const std::string& name, const std::optional<std::string>& ext) {
-        return DataAccess::SceneValueIsExists(chapter, scene, name, ext.value_or(""));
-    });
-    values.staticMethod("SceneValueGet",
-                        +[](const std::string& chapter, const std::string& scene, const std::string& name,
-                            const Value& otherwise, const std::optional<std::string>& ext) {
-        return DataAccess::SceneValueGet(chapter, scene, name, otherwise, ext.value_or(""));
-    });
-    values.staticMethod("SceneValueSet",
-                        +[](const std::string& chapter, const std::string& scene, const std::string& name,
-                            const Value& value, const std::optional<std::string>& ext) {
-        return DataAccess::SceneValueSet(chapter, scene, name, value, ext.value_or(""));
-    });
-    values.staticMethod("SceneClearChapter", &DataAccess::SceneClearChapter);
-    values.staticMethod("InvGetList", &DataAccess::InvGetList);
-    values.staticMethod("InvGetItemCount", &DataAccess::InvGetItemCount);
-    values.staticMethod("InvAddItems", &DataAccess::InvAddItems);
-    values.staticMethod("InvRemoveItems", &DataAccess::InvRemoveItems);
+    values.staticProperty("Instance", +[] { return std::make_shared<DataAccess>(); });
+    Describe<&DataAccess::GlobalValueIsExists>(values, "GlobalValueIsExists");
+    Describe<&DataAccess::GlobalValueGet>(values, "GlobalValueGet");
+    Describe<&DataAccess::GlobalValueSet>(values, "GlobalValueSet");
+    Describe<&DataAccess::ChapterValueIsExists>(values, "ChapterValueIsExists");
+    Describe<&DataAccess::ChapterValueGet>(values, "ChapterValueGet");
+    Describe<&DataAccess::ChapterValueSet>(values, "ChapterValueSet");
+    Describe<&DataAccess::ChapterValueClearChapter>(values, "ChapterValueClearChapter");
+    Describe<&SceneValueIsExists>(values, "SceneValueIsExists");
+    Describe<&SceneValueGet>(values, "SceneValueGet");
+    Describe<&SceneValueSet>(values, "SceneValueSet");
+    Describe<&DataAccess::SceneClearChapter>(values, "SceneClearChapter");
+    Describe<&DataAccess::InvGetList>(values, "InvGetList");
+    Describe<&DataAccess::InvGetItemCount>(values, "InvGetItemCount");
+    Describe<&DataAccess::InvAddItems>(values, "InvAddItems");
+    Describe<&DataAccess::InvRemoveItems>(values, "InvRemoveItems");
 }

@@ -42,8 +42,7 @@ class BoardView final : public Component {
     void ShowTicket(int cell);  // shows that the player got a ticket for a board game
     void StopCoins();           // those of the last sale
     void ShowTaskMarks();       // to be called when orders have changed, or the items available for them
-    // Does nothing if a hint is already running.
-    void TryStartHint() { hintController_->TryStart(); }
+    PairHintController& Hints() const { return *hintController_; }
     void RunHints(bool areRunning) { hintController_->SetEnabled(areRunning); }
     Event<bool> OnLanded;  // an item has come to rest; true after a merge
 

@@ -78,7 +78,8 @@ void MergeGameScene::Describe() {
     c.method("PlaySpawnSound", +[](Scene& s) { s.view_->PlaySpawnSound(); });
     c.method("ExecuteCloudSync", +[](Scene&) { OrdersOnBoard::ExecuteCloudSync(); });
     c.method("PostMergeTournamentScore", &Scene::PostMergeTournamentScore).onlyThis();
-    c.method("TryStartHintController", +[](Scene& s) { s.view_->TryStartHint(); });
+    c.method("TryStartHintController", +[](Scene& s) { s.view_->Hints().TryStart(); });
+    c.property("hintController", +[](Scene& s) { return Ref<PairHintController>(&s.view_->Hints()); }).onlyThis();
     c.method("TryFindPairForHint", +[](Scene& s, std::shared_ptr<HintPair>& first) {
         const std::vector<HintPair> pairs = FindPairsForHint(*s.GetBoard());
         first = pairs.empty() ? nullptr : std::make_shared<HintPair>(pairs[0]);

@@ -278,6 +278,8 @@ void TaskBoard::Describe() {
     c.method("UpdateStackState", &TaskBoard::UpdateStackState);
     c.method("UpdateDecorNotification", &TaskBoard::UpdateDecorNotification);
     c.property("Cells", &TaskBoard::Cells);  // those of orders, in display order
+    c.property("DecorNotifications", +[](TaskBoard& board) { return board.decorNotification_; });
+    c.property("Stack", +[](TaskBoard& board) { return board.stack_; });
     c.property("StackRectTransform", +[](TaskBoard& board) { return Ref<Object>(&board.stack_->Host()); });
     c.method("SetRibbonInteractable", &TaskBoard::SetRibbonInteractable);
 }

@@ -1,5 +1,6 @@
 #include "game/settings/time_format_loc_strings.h"
 
+#include "engine/texts/locale_manager.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -19,6 +20,7 @@ std::vector<std::vector<std::string>> TimeFormatLocStrings::CreateList(const std
 void TimeFormatLocStrings::Describe() {
     Class<TimeFormatLocStrings> c("Game.TimeFormatLocStrings");
     c.staticMethod("CreateList", &TimeFormatLocStrings::CreateList);
+    c.staticMethod("CreateList", +[](const DeduzUrazod::LocaleGroup& group) { return CreateList(group.Name()); });
 }
 
 }  // namespace Game

@@ -71,6 +71,9 @@ void PairHintController::OnUpdate() {
 void PairHintController::Describe() {
     Class<PairHintController> c("Game.MergeGames.PairHintController");
     c.bases<Component>();
+    // After a script has disabled hints, the next change of the board enables them again.
+    c.property("Enabled", +[](PairHintController& hints) { return hints.state_ == State::Waiting; },
+               +[](PairHintController& hints, bool isEnabled) { isEnabled ? hints.TryStart() : hints.Stop(); });
 }
 
 }  // namespace Game::MergeGames

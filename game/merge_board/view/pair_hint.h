@@ -20,6 +20,7 @@ class PairHintController final : public Component, public UpdateHandler {
 
     // Restarts the idle time. To be called when the board has changed or the player has dropped an item.
     void Refresh();
+    // Does nothing if a hint is already running.
     void TryStart() {
         if (state_ == State::Off) Refresh();
     }
