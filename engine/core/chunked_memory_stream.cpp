@@ -13,6 +13,10 @@ void ChunkedMemoryStream::ForEachPiece(size_t from, size_t to, F&& use) const {
     }
 }
 
+ChunkedMemoryStream::ChunkedMemoryStream(size_t chunkSize) : chunkSize_(chunkSize) {
+    if (chunkSize < 1 || chunkSize > 84999) throw std::out_of_range("The chunks of a stream have 1 to 84999 bytes");
+}
+
 void ChunkedMemoryStream::Seek(size_t position) {
     if (position > length_) throw std::out_of_range("Can't seek beyond the end of the stream");
     position_ = position;

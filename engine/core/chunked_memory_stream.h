@@ -14,7 +14,7 @@ namespace DeduzUrazod {
 
 class ChunkedMemoryStream {
   public:
-    explicit ChunkedMemoryStream(size_t chunkSize = 65536) : chunkSize_(chunkSize) {}
+    explicit ChunkedMemoryStream(size_t chunkSize = 65536);  // throws std::out_of_range unless 1 to 84999
 
     size_t Length() const { return length_; }
     size_t Position() const { return position_; }
