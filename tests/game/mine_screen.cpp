@@ -3,6 +3,7 @@
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/mining/rules/script_functions.h"
 #include "game/mining/screen/merge_miner_scene.h"
 #include "game/rewards/currency_helper.h"
 #include "game/tutorial/tutorial.h"
@@ -174,6 +175,26 @@ TEST_CASE("a script can hide what the fog requires, and the items remain reserve
     mine.Dig(1);
     CHECK(isReserved());
     CHECK(setShown(true));
+}
+
+TEST_CASE("an item that was finished while the mine was closed is shown as new") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    const MineSession& session = Mine::Scene().View().Session();
+    const std::vector<int> cells = session.GetBoard().FindEmptyCells(2);
+    REQUIRE(cells.size() == 2);
+    for (const int cell : cells) session.GetBoard().Put(cell, {session.Resources(), {"tool5", "tool", 5}});
+    session.Moves().Drop(cells[0], cells[1], UnixNow());
+    REQUIRE(session.GetBoard()[cells[1]].Item.IsBuilding());
+    const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+    scenes->SwitchScene("main_screen").RunDetached();
+    mine.Do({"until main_screen", "wait 1", "skip 4000"});
+    scenes->SwitchScene("merge_miner").RunDetached();
+    while (scenes->CurSceneName() != "merge_miner") mine.Wait(0.01);
+    std::string finished;
+    Define(Mine::Scene().Script(), "extern_OnUnlockItem", [&](const BoardItemModel* item) { finished += item->Key; });
+    mine.Wait(2);
+    CHECK(finished == "tool6");
 }
 
 TEST_CASE("a run that ends while its place is loading leaves nothing behind for the next one") {
