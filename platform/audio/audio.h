@@ -42,7 +42,8 @@ class Output {
     virtual void Change(int voice, const VoiceSettings& settings) = 0;
     virtual void Stop(int voice) = 0;
     virtual void SetVolume(Group group, float volume) = 0;  // 0 is silence, 1 as recorded
-    virtual void Suspend(bool isSuspended) = 0;             // all voices keep their positions
+    // Voices keep their positions, except that sounds which aren't looped end.
+    virtual void Suspend(bool isSuspended) = 0;
 };
 
 // Sets the device for all sounds; null plays nothing. Replacing it ends all voices.
@@ -51,7 +52,8 @@ void SetOutput(std::unique_ptr<Output> output);
 // In decibels: 0 is as recorded, -100 is silence. Master applies to all groups.
 void SetVolume(Group group, float decibels);
 
-// Pauses all sounds, as in the background or during an ad. Calls are counted, so each caller must undo its own.
+// Pauses all music and ends all sounds that aren't looped, as in the background or during an ad. Calls are counted, so
+// each caller must undo its own.
 void Suspend(bool isSuspended);
 
 // Sets the function that returns a loaded sound by its name, "group:sound", or logs an error and returns null.

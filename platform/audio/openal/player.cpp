@@ -13,6 +13,9 @@ constexpr double StreamBufferSeconds = 0.5;
 constexpr int StreamBuffers = 4;
 constexpr int Rate = 44100;
 
+// Short sounds belong to the moment in which they began, so none is heard after a suspension.
+bool EndsWhenSuspended(const VoiceSettings& settings) { return settings.group == Group::Sounds && !settings.isLooped; }
+
 }  // namespace
 
 bool OpenAlPlayer::OpenDevice() {
@@ -45,6 +48,7 @@ double OpenAlPlayer::PositionOf(const Voice& voice, double now) const {
 
 void OpenAlPlayer::Start(int id, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings,
                          double now) {
+    if (isSuspended_ && EndsWhenSuspended(settings)) return;
     Voice& voice = voices_[id];
     voice = {std::move(clip), settings, from, now};
     if (context_ && !isSuspended_) StartSource(voice, now);
@@ -75,7 +79,10 @@ void OpenAlPlayer::Suspend(bool isSuspended, double now) {
         voice.since = now;
     }
     isSuspended_ = isSuspended;
-    if (isSuspended) CloseDevice();  // so that other apps can use it
+    if (isSuspended) {
+        CloseDevice();  // so that other apps can use it
+        std::erase_if(voices_, [](const auto& entry) { return EndsWhenSuspended(entry.second.settings); });
+    }
     nextTry_ = 0;
 }
 
