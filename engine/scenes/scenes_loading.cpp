@@ -112,10 +112,10 @@ Task<bool> ScenesManager::LoadQueue(LoadingScreenType screen) {
     isLoading_ = true;
     const ControlsOff disabledControls;
     const double began = ThisFrame().real;
-    LuaAppScriptReflection::Call("extern_StartScenesLoading");
     const auto screens = Container::Find<ILoadingScreenProvider>();
     const auto shown = screens && screen != LoadingScreenType::None ? screens->Current() : nullptr;
     if (shown) shown->Show(screen, Func<float>(*this, &ScenesManager::GetLoadingProgress));
+    LuaAppScriptReflection::Call("extern_StartScenesLoading");  // may set the texts of the loading screen
     bool succeeded = true;
     for (scenesDone_ = 0; scenesDone_ < queue_.size(); ++scenesDone_) {
         sceneProgress_ = resourcesDone_ = sceneParts_ = 0;
@@ -125,8 +125,14 @@ Task<bool> ScenesManager::LoadQueue(LoadingScreenType screen) {
     isLoading_ = false;
     queue_.clear();
     if (shown) shown->Hide();
-    LuaAppScriptReflection::Call("extern_FinishScenesLoading", static_cast<float>(ThisFrame().real - began));
+    ReportLoading(static_cast<float>(ThisFrame().real - began)).RunDetached();
     co_return succeeded;
+}
+
+// The script is called once the caller has received the result, so that it finds the new scene.
+Task<> ScenesManager::ReportLoading(float seconds) {
+    co_await NextFrame();
+    LuaAppScriptReflection::Call("extern_FinishScenesLoading", seconds);
 }
 
 Task<bool> ScenesManager::LoadOne(std::string name) {

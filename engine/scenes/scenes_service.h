@@ -111,6 +111,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
 
     // --- scenes_loading.cpp
     Task<bool> LoadQueue(LoadingScreenType screen);
+    Task<> ReportLoading(float seconds);
     LoadingScreenType GetLoadingScreenType(const std::string& scene);
     float GetLoadingProgress() const;
     void OnResourceProgress(ResourceType type, const std::string& key, float part);

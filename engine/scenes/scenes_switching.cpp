@@ -32,7 +32,7 @@ bool ScenesManager::CameLastFrom(const std::string& scene) const {
 
 // Adds no second way back if the scene is already current, or if another call switches to it meanwhile.
 Task<bool> ScenesManager::SwitchSceneForward(std::string scene, std::string cameFrom) {
-    if (scene == current_ && !isSwitching_) co_return true;
+    if (scene == current_ && !isSwitching_ && (cameFrom.empty() || cameFrom == scene)) co_return true;
     const std::string from = cameFrom.empty() ? current_ : cameFrom;
     if (from.empty()) co_return false;
     if (CameLastFrom(from)) log.Error("Scene name '" + from + "' is last one on the stack!");
