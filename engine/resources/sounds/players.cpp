@@ -136,7 +136,8 @@ MusicPlayer* MusicPlayer::Instance() { return music.Get(); }
 void MusicPlayer::OnCreated() { RegisterInstance(music, *this), AudioPlayer::OnCreated(); }
 
 void MusicPlayer::Play(std::string_view musicName, const PlayOptions& options) {
-    const bool isSame = IsPlaying() && EqualIgnoringCase(current_->Name(), FullName(musicName, "music"));
+    const bool isSame =
+        IsPlaying() && !current_->IsStopping() && EqualIgnoringCase(current_->Name(), FullName(musicName, "music"));
     if (!isSame || options.restart) PlayDelayed(musicName, 0, options);
 }
 

@@ -26,6 +26,7 @@ class Track final : public Owner {
     int Id() const { return id_; }
     const std::string& Name() const { return name_; }
     bool IsPlaying() const { return source_.IsPlaying() || state_ != State::Stop; }  // also while it is paused
+    bool IsStopping() const { return state_ == State::FadeStop; }
     bool IsPaused() const;
     float Volume() const { return source_.GetVolume(); }  // the current value, also during a fade to the one set
     void SetVolume(float value);
