@@ -275,6 +275,7 @@ bool ZipReader::SaveAll(const std::filesystem::path& folder) {
         return false;
     };
     std::vector<ZipEntry> entries = GetEntries();
+    if (entries.size() != GetNumberEntries()) return fail("UnsupportedFeature");
     for (const ZipEntry& entry : entries) {
         if (!files::StaysInside(entry.fileName)) return fail("InvalidFilename");
     }

@@ -119,6 +119,11 @@ TEST_CASE("all entries are extracted with their folders, but never outside of th
         CHECK(errors.lines.size() == 1);
         CHECK_FALSE(std::filesystem::exists(folder.path / "bad"));
     }
+
+    good[good.find("PK\3\4") + 8] = good[good.find("PK\1\2") + 10] = 97;  // an unknown compression method
+    REQUIRE(reader.OpenBuffer(Bytes(good)));
+    const Errors errors;
+    CHECK_FALSE(reader.SaveAll(folder.path / "incomplete"));
 }
 
 TEST_CASE("whatever can't be opened, written or added twice is an error") {
