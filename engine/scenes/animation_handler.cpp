@@ -60,6 +60,7 @@ namespace {
 AnimationGroup GroupOf(const Value& object) {
     if (object.IsNothing()) return {};
     if (object.Is<std::string>()) return object.To<std::string>();
+    if (IsNumber(object.GetType().kind)) return fmt::format("{}", object.To<double>());
     return *object.To<Ref<Owner>>();
 }
 

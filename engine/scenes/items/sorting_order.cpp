@@ -1,5 +1,6 @@
 #include "engine/scenes/items/sorting_order.h"
 
+#include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/items/polygons.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -55,6 +56,10 @@ void SortingOrderProvider::Describe() {
     c.bases<Component>();
     c.property("SortingLayer", &SortingOrderProvider::SortingLayer, &SortingOrderProvider::SetSortingLayer);
     c.property("OrderInLayer", &SortingOrderProvider::OrderInLayer, &SortingOrderProvider::SetOrderInLayer);
+    c.property("TopOrder", +[](const SortingOrderProvider& provider) {
+        const auto* items = provider.Host().Root().Get<SceneItemsCollection>();
+        return items ? items->TopOrder() : 0;
+    });
     c.method("SetDefaultSortingLayer", &SortingOrderProvider::SetDefaultSortingLayer);
     c.method("SetDefaultOrderInLayer", &SortingOrderProvider::SetDefaultOrderInLayer);
     c.parts("_sortingLayer", &SortingOrderProvider::sortingLayer_, "_sortingOrder", &SortingOrderProvider::order_);

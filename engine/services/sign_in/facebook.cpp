@@ -156,6 +156,8 @@ void Facebook::Describe() {
     });
     c.method("ShareLink", &IFacebook::ShareLink);
     c.property("OnShareEvent", &IFacebook::OnShareEvent);
+    // Existing scripts pass these entries to RegisterLuaDelegateType, which needs none.
+    c.property("LuaDelegates", +[](const IFacebook&) { return std::vector<std::string>(); });
 }
 
 }  // namespace DeduzUrazod
