@@ -119,8 +119,8 @@ Task<> WinMergeTournamentScore::GiveGifts() {
         counters->SuspendUpdate();
         const auto gift = tournament_->HandleWaypointReward(tournament_->Gifts().HandledWaypointIndex() + 1);
         if (!gift) co_return counters->ResumeUpdate();
-        const GiftTrack& gifts = tournament_->Gifts();
-        ShowProgress({gifts.HandledWaypointIndex() + 1 < gifts.Count() ? 0 : 1, 1});
+        const bool isLast = tournament_->Gifts().HandledWaypointIndex() + 1 == tournament_->Gifts().Count();
+        ShowProgress({isLast ? 1 : 0, 1});
         const auto window = Open("WinReward", {gift});
         const auto closed = std::make_shared<Promise<void>>();
         if (window) window->OnClosed.Add(*this, [closed] { closed->Resolve(); });
