@@ -80,7 +80,11 @@ void ShaderEffects::MakeListed() {
     for (ShaderEffectEntry& entry : effectsList_) {
         const bool exists =
             std::ranges::any_of(effects_, [&](const Shared& e) { return EqualIgnoringCase(e->Name(), entry.name); });
-        if (!exists && !Make(entry)) entry.enabled = false;
+        if (exists) continue;
+        if (const Shared effect = Make(entry))
+            effect->SetActive(entry.enabled);
+        else
+            entry.enabled = false;
     }
 }
 

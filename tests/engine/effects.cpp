@@ -86,6 +86,20 @@ TEST_CASE("effects can be saved and restored, and a picture without effects need
     CHECK(image.GetMaterial());
 }
 
+TEST_CASE("listed effects are shown although their state was read before the picture was active") {
+    Pictures pictures;
+    Image& first = pictures.Make();
+    EffectsOf(first).Set("Grayscale", true);
+    Object& scene = Object::Make("scene", pictures.root);
+    scene.SetActive(false);
+    Image& copy = Object::Copy(first, &scene);
+    const auto state = EffectsOf(copy).GetState();
+    scene.SetActive(true);
+    CHECK(copy.GetMaterial());
+    EffectsOf(copy).SetState(*state);
+    CHECK(copy.GetMaterial());
+}
+
 TEST_CASE("a picture of a scene takes its size, and its effects, from what it shows") {
     Pictures pictures;
     gfx::SetSprites([](std::string_view name) -> std::shared_ptr<const gfx::Sprite> {
