@@ -60,6 +60,14 @@ TEST_CASE_FIXTURE(NewGame, "a rectangle that the player has opened stays open") 
     CHECK_FALSE(Open().IsCellRectBlocked(1));
 }
 
+TEST_CASE_FIXTURE(NewGame, "a rectangle without cells or beyond the board is left out") {
+    settings->AddRectBlocker(2, 0, 0, 0, 1, 3);
+    settings->AddRectBlocker(2, 0, 2, 1, 2, 3);
+    const Errors errors;
+    CHECK(Open().RectBlockers().empty());
+    CHECK(errors.lines.size() == 2);
+}
+
 TEST_CASE_FIXTURE(NewGame, "rows for cells outside the board are left alone") {
     const Board first = Open();
     for (int cell : {-1, 9}) Run({"INSERT INTO merge_game_items(type, tag, key_id) VALUES(0, {0}, 1)", cell});

@@ -32,7 +32,11 @@ void BoardStorage::Fill(Board& board) {
         [&](const std::string& key) { return BoardItemState::Load(board.Settings(), key).has_value(); });
     const std::set<std::string> opened = dbAccess_->GetRemovedRectBlockers();
     for (const auto& blocker : board.Settings().RectBlockers) {
-        if (!opened.contains(blocker->Key)) board.Cover(blocker);
+        const std::vector<int>& cells = blocker->BlockedCellIndexes;
+        if (cells.empty() || cells.front() < 0 || cells.back() >= board.CellsCount())
+            log.ErrorFormat("The closed rectangle '{0}' isn't on the board", blocker->Key);
+        else if (!opened.contains(blocker->Key))
+            board.Cover(blocker);
     }
     if (!work.Commit()) throw std::runtime_error("Create. The board can't be stored");
 }
