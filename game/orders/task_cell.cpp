@@ -66,7 +66,7 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
         UiTaskBoardItem& item = Object::Copy(*taskItemPrefab_, taskItemsRoot_.Get());
         item.Assign(*needed, resm);
         item.OnClick.Add(*this, [this](const std::string& key) {
-            if (!CanBeCompleted()) OnClickItem.Raise(key);
+            if (!CanBeCompleted() && btnComplete_->IsInteractable()) OnClickItem.Raise(key);
         });
         items_.push_back(&item);
     }
