@@ -44,8 +44,8 @@ void BeginLog() {
 std::string LogsAddress() {
     if (TheEnvironment().Url("logs", "").empty()) return {};
     const Device& device = TheEnvironment().device;
-    return TheEnvironment().Url("logs", fmt::format("/logs/v2?app={}&uid={}&p={}&ct=logs&ext=zip&v={}", device.package,
-                                                    PlayerId(app::TheApp().GetPreferences()),
+    return TheEnvironment().Url("logs", fmt::format("/prod/logs/v2?app={}&uid={}&p={}&ct=logs&ext=zip&v={}",
+                                                    device.package, PlayerId(app::TheApp().GetPreferences()),
                                                     AppGlobal::IsSandbox() ? "_dev" : "google", device.version));
 }
 

@@ -51,9 +51,10 @@ struct Starting {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Starting, "the address of a report names its type and sender") {
-    TheEnvironment().hosts["reports"] = "help.example.com";
+TEST_CASE_FIXTURE(Starting, "the addresses of logs and reports name their sender") {
+    TheEnvironment().hosts = {{"reports", "help.example.com"}, {"logs", "logs.example.com"}};
     app->GetPreferences().SetText("PlayerIdHolder.Id", "anna");
+    CHECK(Game::LogsAddress().starts_with("https://logs.example.com/prod/logs/v2?app="));
     CHECK(Game::ReportAddress(DeduzUrazod::ReportType::Support) ==
           "https://help.example.com/prod/report/url/hr/support/0.1.0/google/anna");
     TheEnvironment().hosts.clear();

@@ -17,7 +17,7 @@ class IPlayerAssetService {
 class PlayerAssetService final : public ServiceClient, public IPlayerAssetService {
   public:
     PlayerAssetService(std::shared_ptr<IAuthService> account, std::string userId)
-        : ServiceClient("assets"), account_(std::move(account)), userId_(std::move(userId)) {}
+        : ServiceClient("assets", "/prod"), account_(std::move(account)), userId_(std::move(userId)) {}
 
     Task<ServiceResponse> GetSave(Json::Object metadata) override;
     Task<ServiceResponse> Put(std::string app, std::string contentType, std::string extension, Json::Object metadata,

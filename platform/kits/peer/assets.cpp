@@ -91,7 +91,7 @@ http::Response Find(const Call& call) {
     Json::List items;
     for (const Json& save : saves) {
         const std::string url =
-            fmt::format("peer://assets/files/{}?key={}", *save["hash"].AsText(), *save["key"].AsText());
+            fmt::format("peer://assets/prod/files/{}?key={}", *save["hash"].AsText(), *save["key"].AsText());
         items.push_back(Json::Object{{"ver", save["ver"]},
                                      {"time", save["time"]},
                                      {"hash", save["hash"]},
@@ -129,7 +129,8 @@ http::Response Remove(const Call& call) {
 }  // namespace
 
 const Server& Assets() {
-    static const Server server{.routes = {{"PUT /assets", &Upload},
+    static const Server server{.version = "/prod",
+                               .routes = {{"PUT /assets", &Upload},
                                           {"GET /assets/save", &Find},
                                           {"GET /files/", &Download},
                                           {"DELETE /assets/", &Remove}}};
