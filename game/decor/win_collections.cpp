@@ -25,6 +25,7 @@ void CollectionTab::UpdateCounter(int count) {
 
 void WinCollections::Initialize() {
     content_ = Container::Get<IMergeGameResourceManager>();
+    scrollRect_->OnChanged.Add(*this, [this](Vector2) { timesScrolled_ += scrollRect_->IsDragged(); });
     const auto& groups = content_->CollectionsGroups();
     for (int i = 0; i < std::ssize(groups); i++) {
         CollectionTab& tab = Object::Copy(*collectionTabPrefab_, tabsPanel_.Get());
@@ -100,8 +101,10 @@ void WinCollections::OnClickGetFinalReward(CollectionView& view) {
     if (reward && Take(*reward, view.Collection().Type)) ShowTaken(&view, &view.GiftIcon(), reward).RunDetached();
 }
 
-// The reward flies from its icon to the counter. Meanwhile, the icon shrinks and uncovers the item's picture.
+// The reward flies from its icon to the counter. Meanwhile, the icon shrinks and uncovers the item's picture. The list
+// then moves on to the next reward, unless the player has scrolled it.
 Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward) {
+    const int scrolledBefore = timesScrolled_;
     const auto flight = std::make_shared<Promise<bool>>();
     Task<bool> landed = flight->Wait();
     const auto currencies = reward->GetFilteredItems<RewardItemCurrency>();
@@ -120,7 +123,7 @@ Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std
     if (icon) icon->SetScale(1);
     if (view) view->Update();
     const bool isForced = co_await landed;
-    if (!isForced && view && view->Rewards() == 0) ShowNextReward();
+    if (!isForced && timesScrolled_ == scrolledBefore && view && view->Rewards() == 0) ShowNextReward();
 }
 
 void WinCollections::ShowNextReward() {

@@ -46,6 +46,7 @@ class WinCollections final : public DeduzUrazod::WindowAbstract {
     std::vector<Ref<CollectionTab>> tabs_;
     std::vector<Ref<CollectionView>> views_;
     int activeTab_ = -1;
+    int timesScrolled_ = 0;  // by the player
     Animations animations_{*this}, scrolls_{*this};
 };
 
