@@ -91,6 +91,7 @@ Task<> WinPass::ShowSteps(std::vector<Step> steps) {
         if (co_await Movements().Play(filling)) break;
         if (step.index < pass_->CurItemIndex()) Reach(static_cast<size_t>(step.index));
     }
+    ShowProgress(steps.back().index, steps.back().to);  // a purchase ends the animation early
     list->SetTakesPointer(true);
 }
 
