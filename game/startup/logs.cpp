@@ -67,6 +67,8 @@ Task<> SendLogs(Owner& owner, bool isWanted) {
     const auto sender = Container::Get<ILogsSender>();
     if (isWanted) sender->Prepare();
     if (isWanted || HasLogsToSend(AppPaths::Logs())) co_await sender->Send();
+    const auto reports = Make<SupportReports>(&ReportAddress);
+    co_await reports->SendPending(ReportType::Support);
 }
 
 }  // namespace Game
