@@ -122,7 +122,10 @@ void GameEventInfo::Activate() {
 bool GameEventInfo::Start() {
     if (state_ != EventState::Active) return StateError("Start"), false;
     db::UnitOfWork work(Connection());
-    if (!OnStarting()) return false;
+    if (!OnStarting()) {
+        (void)work.Commit();  // a rollback would restart the game
+        return false;
+    }
     state_ = EventState::Started;
     starts_++;
     finishTicks_ = (Now() + Duration()).ticks;

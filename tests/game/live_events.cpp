@@ -7,6 +7,7 @@
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/mining/event/game_event_merge_miner_info.h"
+#include "platform/lua/state.h"
 #include "tests/game/played_event.h"
 #include "tests/logged.h"
 
@@ -197,6 +198,21 @@ TEST_CASE("a listener for the end of a run can't start the next one at once") {
     CHECK_FALSE(wasAvailable);
     play.Wait(0.1);
     CHECK(play.event->IsAvailable());
+}
+
+TEST_CASE("an event that can't start stays offered, and later changes are stored") {
+    struct Unready final : GameEventInfo {
+        GameEventType Type() const override { return {}; }
+        bool OnStarting() override { return false; }
+    };
+    const RunningGame game;
+    LuaState lua("test");
+    const auto event = Make<Unready>();
+    REQUIRE(event->Initialize("unready", lua.Run("return {}", "")[0].To<std::shared_ptr<LuaTable>>()));
+    event->Activate();
+    CHECK_FALSE(event->Start());
+    CHECK(event->State() == EventState::Active);
+    CHECK(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM game_events"));
 }
 
 TEST_CASE("each run of the mine has its own place, until all six have been played") {
