@@ -1,6 +1,7 @@
 #include "game/orders/order_sources.h"
 
 #include "engine/core/container.h"
+#include "engine/database/data_requester.h"
 #include "platform/types/types.h"
 
 namespace Game::MergeGames {
@@ -17,7 +18,8 @@ OrderSources::OrderSources(IMergeGameResourceManager& resm)
     decor_->OnLastDecorCompleted.Add(*this, &OrderSources::CheckEndlessMode);
     story_->NoTasksEvent.Add(*this, &OrderSources::CheckEndlessMode);
     // Orders that don't fit the mode are deleted before the sources below load them.
-    if (FollowEndlessMode()) {
+    if (MustChangeMode()) {
+        resm_.SetEndlessMode(!resm_.EndlessModeFlag());
         const auto rows = Container::Get<IDbAccess>();
         if (!resm_.EndlessModeFlag()) rows->CleanupAutoTasks(MergeEntityType::EndlessTasks);
         rows->CleanupAutoTasks(MergeEntityType::EveryDayTasks);
@@ -58,19 +60,20 @@ void OrderSources::RemoveActiveTask(const std::shared_ptr<BaseTask>& task) {
 }
 
 // The endless mode begins when the story and the gardens are finished, so that there are always orders. A new story
-// ends it. Returns whether the mode has changed.
-bool OrderSources::FollowEndlessMode() {
-    const bool isEndless = !story_->HasTasks() && decor_->AllDecorsCompletedFlag();
-    if (isEndless == resm_.EndlessModeFlag()) return false;
-    resm_.SetEndlessMode(isEndless);
-    return true;
+// ends it.
+bool OrderSources::MustChangeMode() const {
+    return resm_.EndlessModeFlag() != (!story_->HasTasks() && decor_->AllDecorsCompletedFlag());
 }
 
 void OrderSources::CheckEndlessMode() {
-    if (!endless_ || !FollowEndlessMode()) return;
+    if (!endless_ || !MustChangeMode()) return;
+    // Listeners are notified after the commit, when the old orders no longer exist.
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    resm_.SetEndlessMode(!resm_.EndlessModeFlag());
     if (!resm_.EndlessModeFlag()) endless_->Cleanup();
     everyDay_->Cleanup();
     maxLevel_->Cleanup();
+    (void)work.Commit();
 }
 
 }  // namespace Game::MergeGames

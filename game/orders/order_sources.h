@@ -26,7 +26,7 @@ class OrderSources final : public Owner, public IOrderSources {
     void CheckMaxLevelTasks() { maxLevel_->CheckNewTasks(); }
 
   private:
-    bool FollowEndlessMode();
+    bool MustChangeMode() const;
     void CheckEndlessMode();
     void OnNewStory();  // the reader has dropped the old orders
 

@@ -140,6 +140,16 @@ TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for ite
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).empty());
 }
 
+TEST_CASE_FIXTURE(Guests, "the guests of a mode have left when its end is announced") {
+    resources.SetEndlessMode(true);
+    Lay({{"ea1", "{}"}, {"ef1", "{}"}});
+    REQUIRE(Tasks().size() == 5);
+    std::string ordered;
+    resources.OnEndlessModeChanged.Add(*manager, [&](bool) { ordered = Ordered(); });
+    Container::Get<IDecorLocationsManager>()->OnLastDecorCompleted.Raise();  // the story isn't finished
+    CHECK(ordered == "aa2");
+}
+
 TEST_CASE_FIXTURE(Guests, "an order for items that no longer exist isn't shown") {
     std::vector<StoredOrder> orders{{.Data = R"({"i":["zz9"]})"}, {.Data = R"({"i":["zz9","aa3"]})"}};
     REQUIRE(rows->AddAutoTasks(MergeEntityType::EveryDayTasks, orders));
