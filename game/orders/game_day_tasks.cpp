@@ -44,9 +44,10 @@ void GameDayTaskGenerator::OnDayTaskChanged() { OnTasksChanged.Raise(this); }
 bool GameDayTaskGenerator::HasGameDays() { return Player()->DayTask() + 1 < GetMaxDay(); }
 
 void GameDayTaskGenerator::AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {
-    const auto open = OpenTasks();
-    tasks.insert(tasks.end(), open.begin(), open.end());
+    auto open = OpenTasks();
     CheckNoTasks(open.size());
+    if (open.empty()) open = OpenTasks();  // the repair may have opened some
+    tasks.insert(tasks.end(), open.begin(), open.end());
     hasTasks_ = !open.empty();
     if (!hasTasks_) NoTasksEvent.Raise();
 }

@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Reader, "a story that is stuck without orders gets its suitcas
     source->SetNoTaskFixState(GameDayTaskGenerator::Fix::None);
     ThePlayer().SetBoxDayTask(1);
     (void)Analytics();
-    CHECK(Open(*source) == "");
+    CHECK(Open(*source) == "2.0");
     CHECK(ThePlayer().DayTask() == 2);  // which the suitcase brings
     std::string gift;
     CHECK(rows->TryGetTopItemFromStack(gift, 0));
