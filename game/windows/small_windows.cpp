@@ -94,10 +94,15 @@ void WinLevelCompleted::OnOpenCompleted(bool isForced) {
 void WinLevelCompleted::Describe() {
     Class<WinLevelCompleted> c("Game.Windows.WinLevelCompleted");
     c.bases<WindowAbstract>();
-    using Function = std::shared_ptr<LuaFunction>;
+    using Function = std::optional<std::shared_ptr<LuaFunction>>;
     c.method("Initialize", +[](WinLevelCompleted& window, int level, const Reward& reward, const Function& onContinue,
                                const Function& onLeave) {
-        window.Initialize(level, reward, [onContinue] { onContinue->Call(); }, [onLeave] { onLeave->Call(); });
+        const auto call = [](const Function& function) {
+            return [function] {
+                if (function) (*function)->Call();
+            };
+        };
+        window.Initialize(level, reward, call(onContinue), call(onLeave));
     });
     c.parts<&WinLevelCompleted::coinsCount_, &WinLevelCompleted::levelInfo_>();
 }
