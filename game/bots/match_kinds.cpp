@@ -88,7 +88,8 @@ bool EGTMatchLocal::LateInit() {
     for (const auto& task : tasks) {
         Order order{};
         for (const auto& item : task->Items) order.merges += Cost(item->Level);
-        for (const auto& item : task->Reward()->GetFilteredItems<RewardItemGameEventCurrency>()) {
+        const Reward nothing, &reward = task->Reward() ? *task->Reward() : nothing;
+        for (const auto& item : reward.GetFilteredItems<RewardItemGameEventCurrency>()) {
             const bool isOurs =
                 item->EventName == GameEventName() || item->EventType == GameEventType::EndgameTournament;
             if (isOurs && order.points == 0) order.points = item->Value;

@@ -81,7 +81,7 @@ void BaseTask::Describe() {
 
     Class<GameDaySubTask> story("Game.MergeGames.MergeGame.GameDaySubTask");
     story.bases<BaseTask>();
-    story.constructor<std::string, int, int, bool, bool, std::shared_ptr<Game::Reward>, int>();
+    story.constructor<std::string, int, int, bool, bool, std::shared_ptr<Game::Reward>, int>().optional();
     story.property("DayIndex", &GameDaySubTask::DayIndex);
     story.property("NumIndex", &GameDaySubTask::NumIndex);
     story.property("Required", &GameDaySubTask::Required);
@@ -90,7 +90,8 @@ void BaseTask::Describe() {
     Class<MaxLevelTask> best("Game.MergeGames.MergeGame.MaxLevelTask");
     best.bases<BaseTask>();
     best.constructor<std::string, std::shared_ptr<Game::Reward>, int, std::string, int,
-                     const IMergeGameBaseResourceManager&>();
+                     const IMergeGameBaseResourceManager&>()
+        .optional();
     best.property("Key", &MaxLevelTask::Key);
     best.property("ItemsCount", &MaxLevelTask::ItemsCount);
 
@@ -99,10 +100,10 @@ void BaseTask::Describe() {
     stored.property("Id", &AutoBaseTask::Id);
     Class<EveryDayTask> daily("Game.MergeGames.MergeGame.EveryDayTask");
     daily.bases<AutoBaseTask>();
-    daily.constructor<std::string, std::shared_ptr<Game::Reward>, int>();
+    daily.constructor<std::string, std::shared_ptr<Game::Reward>, int>().optional();
     Class<EndlessTask> endless("Game.MergeGames.MergeGame.EndlessTask");
     endless.bases<AutoBaseTask>();
-    endless.constructor<std::string, std::shared_ptr<Game::Reward>, int>();
+    endless.constructor<std::string, std::shared_ptr<Game::Reward>, int>().optional();
 }
 
 }  // namespace Game::MergeGames

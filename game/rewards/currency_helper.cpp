@@ -120,8 +120,8 @@ void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
 
 void CurrencyHelper::Describe() {
     Class<ICurrencyHelper> c("Game.ICurrencyHelper");
-    c.method("Pay", &ICurrencyHelper::Pay);
-    c.method("ModifyCurrency", &ICurrencyHelper::ModifyCurrency);
+    c.method("Pay", &ICurrencyHelper::Pay).optional();
+    c.method("ModifyCurrency", &ICurrencyHelper::ModifyCurrency).optional();
     c.method("WithdrawCurrency", &ICurrencyHelper::WithdrawCurrency);
     c.method<bool(const Game::Reward&) const>("IsEnough", &ICurrencyHelper::IsEnough);
     c.method<bool(CurrencyType, int64_t) const>("IsEnough", &ICurrencyHelper::IsEnough);

@@ -127,7 +127,7 @@ void LootBox::Describe() {
     type.value("GiftReward", LootBoxType::GiftReward);
 
     Class<LootBox> c("Game.LootBox");
-    c.constructor<LootBoxType, std::shared_ptr<Reward>, std::string>();
+    c.constructor<LootBoxType, std::shared_ptr<Reward>, std::string>().optional();
     c.property("Type", &LootBox::Type);
     c.property("Source", &LootBox::Source);
     c.property("IsValid", &LootBox::IsValid);
@@ -151,9 +151,9 @@ void LootBox::Describe() {
                                                                               &ILootBoxManager::CreateLootBox);
     manager.method<std::shared_ptr<LootBox>(const std::string&, const std::string&)>("CreateLootBox",
                                                                                      &ILootBoxManager::CreateLootBox);
-    manager.method<bool(const std::shared_ptr<LootBox>&)>("AddLootBox", &ILootBoxManager::AddLootBox);
+    manager.method<bool(const std::shared_ptr<LootBox>&)>("AddLootBox", &ILootBoxManager::AddLootBox).optional();
     manager.method<bool(LootBoxType, const std::string&)>("AddLootBox", &ILootBoxManager::AddLootBox);
-    manager.method("OpenLootBox", &ILootBoxManager::OpenLootBox);
+    manager.method("OpenLootBox", &ILootBoxManager::OpenLootBox).optional();
     manager.method("ReceiveContent", &ILootBoxManager::ReceiveContent);
 }
 

@@ -178,9 +178,9 @@ void Reward::ItemsFromJson() {
 void Reward::Describe() {
     Class<Reward> c("Game.Reward");
     c.constructor<>();
-    c.constructor<std::string>();
+    c.constructor<std::string>().optional();
     c.constructor<const std::shared_ptr<LuaTable>&>();
-    c.constructor<const std::shared_ptr<LuaTable>&, std::string>();
+    c.constructor<const std::shared_ptr<LuaTable>&, std::string>().optional();
     c.field("source", &Reward::source_).hidden().json("source");
     c.property("Source", &Reward::Source);
     c.property("IsEmpty", &Reward::IsEmpty);
@@ -206,8 +206,8 @@ void Reward::Describe() {
 
     Class<SingleReward> single("Game.SingleReward");
     single.bases<Reward>();
-    single.constructor<std::string>();
-    single.constructor<const std::shared_ptr<LuaTable>&, std::string>();
+    single.constructor<std::string>().optional();
+    single.constructor<const std::shared_ptr<LuaTable>&, std::string>().optional();
     single.method<std::shared_ptr<IRewardItem>()>("GetItem", &SingleReward::GetItem);
 }
 
