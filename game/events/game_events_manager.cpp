@@ -210,7 +210,11 @@ void GameEventsManager::Describe() {
     c.method("GetAvailableEvents", &GameEventsManager::GetAvailableEvents);
     c.method("ActivateEvent", &GameEventsManager::ActivateEvent);
     c.method("Update", &GameEventsManager::Update).onlyThis();
-    c.property("eventsInfo", &GameEventsManager::RegisteredGameEvents).onlyThis();
+    c.property("eventsInfo", +[](const GameEventsManager& manager) {
+        std::map<std::string, std::shared_ptr<IGameEventInfo>> byName;
+        for (const auto& event : manager.RegisteredGameEvents()) byName[event->Name()] = event;
+        return byName;
+    }).onlyThis();
     c.method("GetEventTypeValues", +[](GameEventsManager&) {
         using enum GameEventType;
         return std::vector{Standalone, Independent, GrindInMainGame, EndgameTournament, Tournament};

@@ -212,6 +212,7 @@ void MainScreen::Describe() {
             &MainScreen::rateUsReward_, &MainScreen::btnPlay_, &MainScreen::btnBack_, &MainScreen::btnCollections_,
             &MainScreen::btnDecorWin_, &MainScreen::collectionsCounter_, &MainScreen::collectionsCount_>();
     c.property("VMode", &MainScreen::VMode);
+    c.property("PanelsAnimCount", +[](const MainScreen& screen) { return screen.panelsAnimCount_; });
     c.property("HasAnimations",
                +[](const MainScreen& screen) { return screen.hasAnimations_ || screen.panelsAnimCount_ > 0; });
     c.method("SetViewMode", &MainScreen::SetViewMode);

@@ -59,11 +59,12 @@ void MergeGameScene::Describe() {
     })
         .onlyThis();
     c.property("infoItem", +[](Scene& s) {
-        return s.view_->Selected() < 0 ? nullptr : s.GetItem(s.view_->Selected());
+        const int cell = s.view_->Held().IsHeld() ? s.view_->Held().Cell() : s.view_->Selected();
+        return cell < 0 ? nullptr : s.GetItem(cell);
     }).onlyThis();
     c.property("ItemEventsEnabled", &Scene::ItemEventsEnabled, &Scene::SetItemEventsEnabled);
     c.property("HasItemOnCursor", +[](Scene& s) { return s.view_->Held().IsHeld(); });
-    c.property("HasUndoData", +[](Scene& s) { return s.session_ && s.session_->Moves().CanUndoSale(); });
+    c.method("HasUndoData", +[](Scene& s) { return s.session_ && s.session_->Moves().CanUndoSale(); });
     c.method("GetItem", &Scene::GetItem);
     c.method("GetCell", &Scene::GetCell);
     c.method("SelectCell", &Scene::SelectCell);

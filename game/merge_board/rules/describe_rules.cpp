@@ -165,6 +165,7 @@ void DescribeSettings() {
     settings.field("BoardItemMoveTime", &MergeGameSettings::BoardItemMoveTime);
     settings.field("BoardItemDropTime", &MergeGameSettings::BoardItemDropTime);
     settings.field("ChainsInfo", &MergeGameSettings::ChainsInfo);
+    settings.field("ChainsInfoMap", &MergeGameSettings::ChainsInfo);  // another name that scripts use
     settings.property("ChainItems", &MergeGameSettings::ChainItems);
     settings.method("AddChainItemSettings", &MergeGameSettings::AddChainItemSettings);
     settings.method("FillChainItemsMap", &MergeGameSettings::FillChainItemsMap);
