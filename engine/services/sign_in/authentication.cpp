@@ -124,7 +124,9 @@ void IAuthenticationSystem::Describe() {
     c.field("OnAuthEvent", &IAuthenticationSystem::OnAuthEvent);
     c.field("OnLogOut", &IAuthenticationSystem::OnLogOut);
     Class<IAppleSignIn>("DeduzUrazod.Social.IAppleSignIn").bases<IAuthenticationSystem>();
+    Class<IAppleGameCenterAuth>("DeduzUrazod.Social.IAppleGameCenterAuth").bases<IAuthenticationSystem>();
     Class<IGoogleSignIn>("DeduzUrazod.Social.IGoogleSignIn").bases<IAuthenticationSystem>();
+    Class<IGooglePlayGamesAuth>("DeduzUrazod.Social.IGooglePlayGamesAuth").bases<IAuthenticationSystem>();
     Class<ILoginWithAmazon>("DeduzUrazod.Social.ILoginWithAmazon").bases<IAuthenticationSystem>();
 }
 

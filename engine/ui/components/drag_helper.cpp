@@ -76,11 +76,12 @@ void DragHelper::Describe() {
     c.field("onMoveEnd", &DragHelper::onMoveEnd);
     c.property("Active", &DragHelper::Active, &DragHelper::SetActive);
     c.property("IsDrag", &DragHelper::IsDrag);
-    c.property("IsMove", &DragHelper::IsMove);
+    c.property("IsMove", &DragHelper::IsMove, +[](DragHelper& drag, bool isMove) { drag.isMove_ = isMove; });
     c.property("Velocity", &DragHelper::Velocity);
     c.method("StopMoving", &DragHelper::StopMoving);
     c.method("IsEnabled", &DragHelper::IsEnabled);
     c.method("ValidateVelocity", &DragHelper::ValidateVelocity);
+    c.method("ApplyAxes", &DragHelper::AlongAxes);
     c.method("Dispose", &DragHelper::Dispose);
 }
 
