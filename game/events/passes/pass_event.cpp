@@ -183,6 +183,10 @@ void PassSettings::Describe() {
 }
 
 void PassEvent::Describe() {
+    Class<PassItem> item("Game.GameEvents.PassItem");
+    item.field("RewardFree", &PassItem::Free);
+    item.field("RewardPaid", &PassItem::Paid);
+    item.field("RequireKeys", &PassItem::Cost);
     Class<PassEvent> c("Game.GameEvents.PassEvent");
     c.bases<GameEventInfo>();
     c.field("Keys", &PassEvent::keys_).json("keys");
@@ -190,8 +194,14 @@ void PassEvent::Describe() {
     c.field("CurItemIndex", &PassEvent::reached_).json("cur_index");
     c.field("HandledItemIndex", &PassEvent::seen_).json("handled_index");
     c.field("Paid", &PassEvent::isPaid_).json("paid");
-    c.field("ItemsState", &PassEvent::claims_).json("items_state").hidden();
+    c.field("itemsState", &PassEvent::claims_).json("items_state").hidden();
     c.field("paidAhead", &PassEvent::paidAhead_).json("paid_ahead").hidden();
+    c.property("Items", +[](PassEvent& event) {
+        std::vector<std::shared_ptr<PassItem>> items;
+        for (const PassItem& item : event.items_) items.push_back(std::make_shared<PassItem>(item));
+        return items;
+    });
+    c.property("ItemsState", +[](const PassEvent& event) { return event.claims_; });
     c.property("Sku", &PassEvent::Sku);
     c.property("EnergyCapBonus", &PassEvent::EnergyCapBonus);
     c.field("OnStart", &PassEvent::OnStart);
