@@ -17,6 +17,8 @@ enum class TutorialMode {
 
 class LuaApi : public DeduzUrazod::ScriptHooks {
   public:
+    LuaApi() : ScriptHooks(Lookup::EachCall) {}  // scripts add and remove functions during a tutorial step
+
     // --- Decisions of the script
     bool TryShowTutorial() { return GetResult<bool>("extern_TryShowTutorial"); }
     TutorialMode GetTutorialMode(const std::string& tutorial, bool isShown);

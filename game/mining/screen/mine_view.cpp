@@ -86,7 +86,7 @@ void MineView::BuildBoard(ICellTouchHandler& touches) {
     FitCells();
     // From the top down, so that each cloud covers the lower edge of the one above it.
     const std::vector<Blocker>& fog = board.Blockers();
-    std::for_each(fog.rbegin(), fog.rend(), [this](const Blocker& one) { AddFog(one.Info); });
+    for (int i = static_cast<int>(fog.size()) - 1; i >= 0; i--) AddFog(fog[i].Info, i);
 }
 
 void MineView::FitCells() {
@@ -98,9 +98,9 @@ void MineView::FitCells() {
     }
 }
 
-void MineView::AddFog(const std::shared_ptr<const LocationBlocker>& fog) {
+void MineView::AddFog(const std::shared_ptr<const LocationBlocker>& fog, int number) {
     constexpr int kinds = 3;
-    const auto kind = static_cast<UiElement>(static_cast<int>(UiElement::BoardFog1) + fog->Id % kinds);
+    const auto kind = static_cast<UiElement>(static_cast<int>(UiElement::BoardFog1) + number % kinds);
     Object& cloud = *itemFactory_->Create(kind, 0, *fogClouds_);
     Object& shadow = *itemFactory_->Create(UiElement::BoardShadow, 0, *fogShadows_);
     UiRectBlocker& card = Object::Copy(*rectBlocker_, fogCards_.Get());

@@ -68,7 +68,7 @@ class MineView final : public Component {
     using Places = std::map<int, Vector2>;
     void SetSurroundings();
     void BuildBoard(ICellTouchHandler& touches);
-    void AddFog(const std::shared_ptr<const LocationBlocker>& fog);
+    void AddFog(const std::shared_ptr<const LocationBlocker>& fog, int number);
     void CloseGap(const LocationBlocker& fog, Object& cloud) const;
     void PauseHiddenFog();
     void FitCells();
