@@ -142,6 +142,7 @@ void IGameTask::Describe() {
     task.property("Reward", &IGameTask::Reward);
     task.property("Initialized", &IGameTask::Initialized);
     task.method("Initialize", &IGameTask::Initialize);
+    task.method("Initialize", +[](IGameTask& t, int target) { return t.Initialize({Value(target)}); });
     task.method("SetReward", &IGameTask::SetReward);
     task.method("MarkRewardAsReceived", &IGameTask::MarkRewardAsReceived);
     task.method("Release", &IGameTask::Release);
@@ -164,6 +165,9 @@ void IGameTask::Describe() {
 void GameTaskCurrencySpend::Describe() {
     auto c = DescribeKind<GameTaskCurrencySpend>("Game.GameTasks.GameTaskCurrencySpend", GameTaskType::CurrencySpend);
     c.property("CurrencyType", &GameTaskCurrencySpend::CurrencyType);
+    c.method("Initialize", +[](GameTaskCurrencySpend& task, Game::CurrencyType currency, int target) {
+        return task.Initialize({Value(currency), Value(target)});
+    });
     c.field("ct", &GameTaskCurrencySpend::currency_).hidden().json("ct");
 }
 

@@ -57,7 +57,7 @@ void Tutorial::Show(const std::string& name, const Action<>& onClose) {
     pressed_.reset();
     onClose_ = onClose;
     current_->Show();
-    OnShowHandler.Raise(name);
+    OnShowHandler.Raise(step->Name());
     if (current_ == step) Watch().RunDetached();
 }
 
