@@ -137,7 +137,8 @@ Task<std::optional<LeaderboardRecords>> LeaderboardService::GetLeaderboard(std::
                            .members = {{"leaderboard", leaderboardId}, {"top_players_count", topPlayersCount}}};
     if (filterByCountry) request.members.push_back({"country", ""});
     ServiceResponse answer = co_await SendRequest(std::move(request));
-    answer.body = answer.body["items"];
+    Json items = answer.body["items"];  // a copy, since it is a part of what it replaces
+    answer.body = std::move(items);
     auto records = answer.Read<LeaderboardRecords>();
     co_return answer.IsSuccess() ? std::optional(std::move(records)) : std::nullopt;
 }
