@@ -1,6 +1,6 @@
 #include "engine/core/analytics.h"
 #include "engine/core/container.h"
-#include "game/analytics/game_analytics.h"
+#include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/player_activity_inspector.h"
 #include "platform/types/describe.h"
 
@@ -9,15 +9,18 @@ using namespace DeduzUrazod;
 
 void DescribeAnalytics() {
     Class<IGameAnalyticsManager> c("Game.IGameAnalyticsManager");
-    c.method("CurrencyAddedEvent", &IGameAnalyticsManager::CurrencyAddedEvent);
-    c.method("SpentEvent", &IGameAnalyticsManager::SpentEvent);
+    c.method("CurrencyAddedEvent", &IGameAnalyticsManager::CurrencyAddedEvent).optional();
+    c.method("SpentEvent", &IGameAnalyticsManager::SpentEvent).optional();
     c.method("GetCurrencyName", &IGameAnalyticsManager::GetCurrencyName);
     c.method("SendPlayerNameChangedEvent", &IGameAnalyticsManager::SendPlayerNameChangedEvent);
     c.method("SendNewLevelEvent", &IGameAnalyticsManager::SendNewLevelEvent);
-    c.method("SendFixEvent", &IGameAnalyticsManager::SendFixEvent);
-    c.method("SendMergeItemAddedEvent", &IGameAnalyticsManager::SendMergeItemAddedEvent);
+    c.method("SendFixEvent", &IGameAnalyticsManager::SendFixEvent).optional();
+    c.method("SendMergeItemAddedEvent", &IGameAnalyticsManager::SendMergeItemAddedEvent).optional();
     c.method("Send", +[](IGameAnalyticsManager&, const AnalyticsEvent& event) {
         Container::Get<IAnalyticsManager>()->Send(event);  // the same object
     });
+    // Both services are one object, which scripts can only use as both if its own class is described.
+    Class<GameAnalyticsManager> both("Game.GameAnalyticsManager");
+    both.bases<IAnalyticsManager, IGameAnalyticsManager>();
     PlayerActivityInspector::Describe();
 }
