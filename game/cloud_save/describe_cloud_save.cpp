@@ -5,6 +5,7 @@
 void DescribeCloudSave() {
     Class<Game::ICloudHelper> helper("Game.ICloudHelper");
     helper.method("ScheduleUploadProgress", &Game::ICloudHelper::ScheduleUploadProgress);
+    helper.method("RemoveAllAssets", &Game::ICloudHelper::RemoveAllAssets);
     helper.method("SyncProgress", &Game::ICloudHelper::SyncProgress).optional();
     helper.property("HasSyncFeature", &Game::ICloudHelper::HasSyncFeature);
     helper.property("HasFacebook", &Game::ICloudHelper::HasFacebook);

@@ -60,7 +60,7 @@ class AccountSignIn final : public Owner, public Interface {
         if (!userId.empty() || provider_.forgetsAfterFailure) Keep(userId);
         if (result == AuthResult::Cancel) LogInfo(provider_.name + ": SignIn canceled");
         if (result == AuthResult::Success) LogInfo(fmt::format("{}: SignIn Succeeded {}", provider_.name, userId));
-        this->Notify(this->OnAuthEvent, result);
+        this->ReportLogin(result);
         co_return result;
     }
     void LogOut() override {
@@ -118,10 +118,14 @@ void IAuthenticationSystem::Describe() {
     c.property("IsLoggedIn", &IAuthenticationSystem::IsLoggedIn);
     c.property("UserId", &IAuthenticationSystem::UserId);
     c.property("UserIdKey", &IAuthenticationSystem::UserIdKey);
-    c.method("Login", &IAuthenticationSystem::Login);  // OnAuthEvent reports the result
+    // OnAuthEvent reports the result.
+    c.method("Login", +[](IAuthenticationSystem& system, const std::optional<std::vector<std::string>>& permissions) {
+        return system.Login(permissions.value_or(std::vector<std::string>()));
+    });
     c.method("LogOut", &IAuthenticationSystem::LogOut);
     c.field("OnBeforeLogIn", &IAuthenticationSystem::OnBeforeLogIn);
     c.field("OnAuthEvent", &IAuthenticationSystem::OnAuthEvent);
+    c.field("OnProfileLoaded", &IAuthenticationSystem::OnProfileLoaded);
     c.field("OnLogOut", &IAuthenticationSystem::OnLogOut);
     Class<IAppleSignIn>("DeduzUrazod.Social.IAppleSignIn").bases<IAuthenticationSystem>();
     Class<IAppleGameCenterAuth>("DeduzUrazod.Social.IAppleGameCenterAuth").bases<IAuthenticationSystem>();

@@ -15,6 +15,7 @@ enum class AuthResult { Success = 0, Error = 1, Cancel = 2 };
 
 struct Profile {
     std::string userId, name, firstName, lastName, email;
+    std::shared_ptr<IUserPicture> picture;  // only set for scripts
 };
 
 class IAuthenticationSystem {
@@ -30,10 +31,15 @@ class IAuthenticationSystem {
     // For observers such as scripts: callers of Login() receive its result.
     Event<> OnBeforeLogIn;
     Event<AuthResult> OnAuthEvent;
-    Event<bool> OnLogOut;  // always true
+    Event<bool> OnProfileLoaded;  // follows OnAuthEvent; true after a success
+    Event<bool> OnLogOut;         // always true
     static void Describe();
 
   protected:
+    void ReportLogin(AuthResult result) const {
+        Notify(OnAuthEvent, result);
+        Notify(OnProfileLoaded, result == AuthResult::Success);
+    }
     // A listener that throws is logged, but can't make a log-in fail.
     template <class... A>
     static void Notify(const Event<A...>& event, A... arguments) {

@@ -57,7 +57,7 @@ bool Facebook::IsLoggedIn() const { return social::IsSignedIn() && !profile_.use
 Task<AuthResult> Facebook::Login(std::vector<std::string> permissions) {
     Notify(OnBeforeLogIn);
     const AuthResult result = co_await SignIn(std::move(permissions));
-    Notify(OnAuthEvent, result);
+    ReportLogin(result);
     co_return result;
 }
 
@@ -141,11 +141,16 @@ void Facebook::Describe() {
     profile.property("FirstName", &Profile::firstName);
     profile.property("LastName", &Profile::lastName);
     profile.property("Email", &Profile::email);
+    profile.property("Picture", &Profile::picture);
     Class<IFacebook> c("DeduzUrazod.Social.IFacebook");
     c.bases<IAuthenticationSystem>();
+    c.property("ApiVersion", +[](const IFacebook&) { return social::ApiVersion(); });
     c.property("IsInitialized", &IFacebook::IsInitialized);
-    c.property("Profile", +[](IFacebook& facebook) { return std::make_shared<Profile>(facebook.GetProfile()); });
-    c.property("Picture", &IFacebook::Picture);
+    c.property("Profile", +[](IFacebook& facebook) {
+        auto profile = std::make_shared<Profile>(facebook.GetProfile());
+        profile->picture = facebook.Picture();
+        return profile;
+    });
     c.method("LogAppEvent", +[](IFacebook& facebook, const std::string& name, const std::shared_ptr<LuaTable>& table) {
         if (!table) return LogError("Facebook: LogAppEvent. Lua table is null");
         facebook.LogAppEvent(name, {}, ValuesOf(*table));
@@ -154,7 +159,7 @@ void Facebook::Describe() {
                                 const std::shared_ptr<LuaTable>& parameters) {
         facebook.LogAppEvent(name, valueToSum, ValuesOf(*parameters));
     });
-    c.method("ShareLink", &IFacebook::ShareLink);
+    c.method("ShareLink", &IFacebook::ShareLink).optional();
     c.property("OnShareEvent", &IFacebook::OnShareEvent);
     // Existing scripts pass these entries to RegisterLuaDelegateType, which needs none.
     c.property("LuaDelegates", +[](const IFacebook&) { return std::vector<std::string>(); });

@@ -47,6 +47,7 @@ void PlayerPropertiesProvider::Describe() {
     interface.property("City", &IPlayerPropertiesProvider::City);
     interface.property("Country", &IPlayerPropertiesProvider::Country);
     interface.property("CountryCode", &IPlayerPropertiesProvider::CountryCode);
+    interface.property("Locale", +[](const IPlayerPropertiesProvider&) { return std::string(); });  // never known
     interface.method("FetchLocation", &IPlayerPropertiesProvider::FetchLocation);
     interface.method("ToDictionary", &IPlayerPropertiesProvider::ToDictionary);
     Class<PlayerPropertiesProvider> c("DeduzUrazod.PlayerPropertiesProvider");

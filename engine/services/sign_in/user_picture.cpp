@@ -110,9 +110,12 @@ void FacebookPicture::ShowOn(Ref<Image> image) {
 
 void FacebookPicture::Describe() {
     Class<IUserPicture> c("DeduzUrazod.Social.IUserPicture");
+    // Scripts can only check whether there is a picture, and show it by ShowOn().
+    c.property("Sprite",
+               +[](const IUserPicture& picture) { return picture.Sprite() ? std::optional(true) : std::nullopt; });
     c.method("ShowOn", &IUserPicture::ShowOn);
     c.method("SetPreferedSize", &IUserPicture::SetPreferedSize);
-    c.method("RequestPicture", &IUserPicture::RequestPicture);
+    c.method("RequestPicture", &IUserPicture::RequestPicture).optional();
     c.method("TryLoadImageFromCache", &IUserPicture::TryLoadImageFromCache);
     c.property("OnSpriteCreated", &IUserPicture::OnSpriteCreated);
 }
