@@ -10,6 +10,7 @@
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/kits/social.h"
+#include "platform/outside/environment.h"
 
 namespace Game {
 
@@ -21,8 +22,10 @@ void RegisterAccounts() {
     // The backend rejects an ID without its password, so that nothing could be saved. The player gets a new ID instead.
     if (AuthService::HasLostSecrets(preferences, keyFile)) ForgetPlayerId(preferences);
     const std::string player = PlayerId(preferences);
+    const bool isSandbox = AppGlobal::IsSandbox();
     const std::shared_ptr<IAuthService> account =
-        Make<AuthService>(AppGlobal::IsSandbox() ? "qvx.pondra.dev" : "qvx.pondra", player, preferences, keyFile);
+        Make<AuthService>(isSandbox ? "qvx.pondra.dev" : "qvx.pondra", player, preferences, keyFile,
+                          TheEnvironment().Key(isSandbox ? "accounts_development" : "accounts"));
     Container::Register(account);
     Container::Register<ILeaderboardService>(Make<LeaderboardService>(account, player, preferences));
     Container::Register<IPlayerAssetService>(Make<PlayerAssetService>(account, player));

@@ -111,6 +111,16 @@ TEST_CASE("an expired token is renewed automatically") {
     CHECK(backend.RequestCount("/user/token") == 1);
 }
 
+TEST_CASE("an account that an earlier version has registered keeps its password") {
+    Backend backend;
+    peer::Write("accounts", Json::Object{{"ann", Json::Object{{"pass", peer::HashOf("fAsXCkg=")}}}});
+    Preferences preferences(backend.folder.path / "old.json");
+    preferences.SetText("_@AuthService@_", R"({"ann":{"jwt":"expired"}})");
+    const std::filesystem::path key = backend.folder.path / "old.key";
+    CHECK(ResultOf(Make<AuthService>("game", "ann", preferences, key, "key")->GenerateToken()));
+    CHECK(ResultOf(Make<AuthService>("game", "ann", preferences, key, "key")->GenerateToken()));
+}
+
 TEST_CASE("a player whose account the server has lost is registered again under the same id") {
     Backend backend;
     TestDevice device(backend, "old", "ann");

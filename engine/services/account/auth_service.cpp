@@ -42,10 +42,11 @@ PurchaseInfoResponse InfoIn(const ServiceResponse& answer) {
 }  // namespace
 
 AuthService::AuthService(std::string appName, std::string userId, Preferences& preferences,
-                         const std::filesystem::path& keyFile)
+                         const std::filesystem::path& keyFile, std::string formerSecret)
     : ServiceClient("accounts", "/prod"),
       appName_(std::move(appName)),
       userId_(std::move(userId)),
+      formerSecret_(std::move(formerSecret)),
       users_(Sealed(InPreference(preferences, "_@AuthService@_"), keyFile)),
       secrets_(SecretsIn(preferences, keyFile)) {}
 
@@ -61,9 +62,11 @@ std::string AuthService::AuthToken() const {
 }
 
 // The secret never leaves the device, so nobody else can know the password. It must be stored before the server
-// receives the password; returns an empty string if that fails.
+// receives the password; returns an empty string if that fails. Earlier versions had one secret for all accounts, and the
+// server still expects that password for theirs.
 std::string AuthService::Password() {
     std::string& secret = (*secrets_)[userId_];
+    if (secret.empty() && IsRegistered() && !formerSecret_.empty()) return PasswordOf(userId_, formerSecret_);
     if (secret.empty()) {
         secret = digests::Hex(digests::RandomBytes(18));
         if (!secrets_.Save()) return secret.clear(), "";

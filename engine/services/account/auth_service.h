@@ -36,9 +36,10 @@ class IAuthService {
 
 class AuthService final : public ServiceClient, public IAuthService {
   public:
-    // `appName` is the game's name on the backend. `keyFile`: see sealed.h.
-    AuthService(std::string appName, std::string userId, Preferences& preferences,
-                const std::filesystem::path& keyFile);
+    // `appName` is the game's name on the backend. `keyFile`: see sealed.h. `formerSecret`: with which earlier versions
+    // made the passwords of their accounts; new accounts never use it.
+    AuthService(std::string appName, std::string userId, Preferences& preferences, const std::filesystem::path& keyFile,
+                std::string formerSecret = {});
     // Returns true if there are stored passwords that can't be decrypted any more because the key is lost.
     static bool HasLostSecrets(Preferences& preferences, const std::filesystem::path& keyFile);
 
@@ -60,7 +61,7 @@ class AuthService final : public ServiceClient, public IAuthService {
     std::string Password();
     bool KeepToken(ServiceResponse& answer);
 
-    const std::string appName_, userId_;
+    const std::string appName_, userId_, formerSecret_;
     PersistedJson<std::map<std::string, UserProperties>> users_;
     PersistedJson<std::map<std::string, std::string>> secrets_;  // of this installation, by user id
     Task<RequestResult> registration_;
