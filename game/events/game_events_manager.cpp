@@ -154,10 +154,13 @@ void GameEventsManager::ActivateEvent(const std::shared_ptr<GameEventInfo>& even
 // --- Event currencies
 
 std::shared_ptr<IGameEventInfo> GameEventsManager::Find(const RewardItemGameEventCurrency& item) const {
-    const auto found = std::ranges::find_if(events_, [&](const auto& event) {
-        return item.EventName.empty() ? HasAll(*event, item.EventType) : event->Name() == item.EventName;
-    });
-    return found == events_.end() ? nullptr : *found;
+    std::shared_ptr<IGameEventInfo> found;
+    for (const auto& event : events_) {
+        if (item.EventName.empty() ? !HasAll(*event, item.EventType) : event->Name() != item.EventName) continue;
+        if (event->State() != EventState::Inactive) return event;
+        if (!found) found = event;
+    }
+    return found;
 }
 
 std::string GameEventsManager::CurrencyIcon(const RewardItemGameEventCurrency& item) const {
