@@ -51,7 +51,9 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
     if (!Read(item, "Price", price)) return log.Error(sku + ". Key \"Price\" is not found"), nullptr;
     Game::Reward reward("purchase");
     bool isWithout = false;
-    if (type_ != ProductGroupType::BestDeals) {  // their rewards are set by events
+    if (type_ == ProductGroupType::BestDeals) {  // their rewards are set by events
+        Read(item, "NoReward", isWithout);
+    } else {
         std::shared_ptr<LuaTable> content;
         if (Read(item, "Content", content)) {
             reward = Game::Reward(content, "purchase");
