@@ -68,6 +68,10 @@ void TournamentPanel::ShowChange() {
     filling_ = Fill(static_cast<float>(std::min(points, needed)));
 }
 
+void TournamentPanel::OnPointsCounted() {
+    if (tournament_ && !tournament_->IsDisplayPending()) ShowChange();
+}
+
 // The points fly to the card one after the other; then its progress is updated.
 void TournamentPanel::OnPointsThrown(Vector2 from) {
     FlyIntoCard(pointsIcon_, 5, from, pointsIcon_, {*this, &TournamentPanel::ShowChange});
@@ -99,9 +103,9 @@ bool MergeTournamentPanel::IsMatchingEvent(const IGameEventInfo& event) const {
 }
 
 void MergeTournamentPanel::OnEventChanged() {
-    if (tournament_) Show().OnActivityValueChanged.Remove(*this, &MergeTournamentPanel::ShowChange);
+    if (tournament_) Show().OnActivityValueChanged.Remove(*this, &MergeTournamentPanel::OnPointsCounted);
     TournamentPanel::OnEventChanged();
-    if (tournament_) Show().OnActivityValueChanged.Add(*this, &MergeTournamentPanel::ShowChange);
+    if (tournament_) Show().OnActivityValueChanged.Add(*this, &MergeTournamentPanel::OnPointsCounted);
 }
 
 void MergeTournamentPanel::UpdateInfo() {

@@ -36,12 +36,13 @@ class TournamentPanel : public GameEventCard {
     void UpdateInfo() override;
     virtual void OnJoined() { UpdateEvent(); }
     virtual void ShowChange();  // animates the change of the progress
+    void OnPointsCounted();
 
     std::shared_ptr<TournamentEvent> tournament_;
     Task<> filling_;
 
   private:
-    void OnJoinProgress(int64_t) { ShowChange(); }
+    void OnJoinProgress(int64_t) { OnPointsCounted(); }
     void OnPointsThrown(Vector2 from);
 
     Ref<Object> pointsIcon_;

@@ -30,7 +30,7 @@ TournamentEvent::TournamentEvent(const char* settings, const char* windows, cons
     : windows_(windows), scripts_(scripts), currencyIcon_(currencyIcon), settings_(settings) {}
 
 void TournamentEvent::ReadEntry(const std::shared_ptr<LuaTable>&) {
-    const LuaScriptHelper script(fmt::format("game_events/{}/_event.lua", scripts_));
+    const LuaScriptHelper script(fmt::format("game_events/{}/_event.lua", scripts_), this);
     if (!script.LuaObject) throw std::runtime_error("The script can't be read");
     minScoreToJoin_ = script.LuaObject->Get("TournamentStartPointsLimit").To<int64_t>();
     score_ = SendScoreHelper(minScoreToJoin_);
@@ -128,7 +128,7 @@ void TournamentEvent::Count(int64_t score, bool isOnItsWay) {
         StoreScore();
         OnPoints(score);
         AfterCommit([this, isEnough] {
-            if (score_.Score() && !isDisplayPending_) OnJoinProgressChanged.Raise(*score_.Score());
+            if (score_.Score()) OnJoinProgressChanged.Raise(*score_.Score());
             if (isEnough) OpenJoinWindow(false);
         });
     }

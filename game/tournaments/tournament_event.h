@@ -39,8 +39,9 @@ class TournamentEvent : public GameEventInfo {
     // --- Points
     void PostScore(int64_t score) { Count(score, false); }
     void OnGuestPays(Vector2 from) override;
-    Event<Vector2> OnPointsThrown;                           // where counted points start their flight to the card
-    std::pair<int64_t, int64_t> GetCurJoinProgress() const;  // the player's points, and those required to join
+    bool IsDisplayPending() const { return isDisplayPending_; }  // the card shows the new points after OnPointsThrown
+    Event<Vector2> OnPointsThrown;                               // where counted points start their flight to the card
+    std::pair<int64_t, int64_t> GetCurJoinProgress() const;      // the player's points, and those required to join
     Event<int64_t> OnJoinProgressChanged;
     Event<> OnJoinedTournament;
 
@@ -68,8 +69,6 @@ class TournamentEvent : public GameEventInfo {
     void OnTimerFinish() override;
     void OnEndlessModeChanged(bool isEndless) override;
     bool StartsTimerWhenOffered() const override { return true; }
-
-    bool IsDisplayPending() const { return isDisplayPending_; }
 
   private:
     bool IsRightMode() const;  // whether the event belongs to the board's current mode: story or endless

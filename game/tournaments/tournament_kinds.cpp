@@ -67,7 +67,6 @@ void GameEventMergeTournamentInfo::OnPoints(int64_t points) {
     gifts_.Add(points);
     if (State() != EventState::Started) return StoreGifts();
     Reach();
-    if (IsDisplayPending()) return;
     AfterCommit([this] { OnActivityValueChanged.Raise(); }, &OnActivityValueChanged);
 }
 
