@@ -162,6 +162,8 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     const Vector2 guest = cell ? cell->Rewards().WorldPosition() : Vector2();
     ThrowRewards(*task, guest);
     OnGuestPays.Raise(guest);
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    if (!counters->IsFlying()) counters->ResumeUpdate();  // the order pays no currency
     script_->OnTaskCompleteByClick(task);
     if (cell) cell->Thank();
     co_await Seconds(gladness);
