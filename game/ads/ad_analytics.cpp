@@ -33,19 +33,19 @@ void ReportRequest(const std::string& source, AdType type) {
     Send(EventFor(type == AdType::Interstitial ? "ad_inter_requested" : "ad_rewarded_requested", source));
 }
 
-void ReportFailure(const char* name, const std::string& source, const ads::News& news) {
+void ReportFailure(const char* name, const std::string& source, const AdError& error, const AdInfo& info) {
     AnalyticsEvent event = EventFor(name, source);
-    if (news.info) AddUnit(event, *news.info);
-    Send(event.AddAttribute("error_text", fmt::format("{} : {}", news.errorCode, news.error)));
+    if (info) AddUnit(event, *info);
+    Send(event.AddAttribute("error_text", fmt::format("{} : {}", error.code, error.message)));
 }
 
-void ReportShown(const char* name, const std::string& source, const ads::News& news, const Revenue& revenue) {
+void ReportShown(const char* name, const std::string& source, const AdInfo& info, const Revenue& revenue) {
     AnalyticsEvent shown = EventFor(name, source), impression("ad_impression");
     impression.AddAttribute("ad_platform", "ironsource");
-    if (news.info) {
-        const double value = news.info->revenue.value_or(0);
-        shown.AddAttribute("entity_id", news.info->adNetwork).AddMetric("entity_value", value);
-        AddUnit(impression, *news.info);
+    if (info) {
+        const double value = info->revenue.value_or(0);
+        shown.AddAttribute("entity_id", info->adNetwork).AddMetric("entity_value", value);
+        AddUnit(impression, *info);
         impression.AddAttribute("currency", "USD").AddMetric("entity_value", value);
     }
     Send(std::move(shown));
@@ -79,25 +79,27 @@ void Count(const ads::Info& info, bool isRewarded) {
 }  // namespace
 
 void CountAdRevenue(AdEvents& ads) {
-    const auto count = [](bool isRewarded) {
-        return [isRewarded](const std::string&, const ads::News& news) {
-            if (news.info) Count(*news.info, isRewarded);
-        };
-    };
-    ads.OnRewardedVideoReward.Add(count(true));
-    ads.OnInterstitialDisplayed.Add(count(false));
+    ads.OnRewardedVideoReward.Add([](const std::string&, const AdReward&, const AdInfo& info) {
+        if (info) Count(*info, true);
+    });
+    ads.OnInterstitialDisplayed.Add([](const std::string&, const AdInfo& info) {
+        if (info) Count(*info, false);
+    });
 }
 
 void SubscribeToAdManagerEvents(AdEvents& ads, Preferences& preferences, const Revenue& revenue) {
     using Source = const std::string&;
-    using News = const ads::News&;
+    using Error = const AdError&;
+    using Info = const AdInfo&;
     ads.OnBeforeAdShow.Add(&ReportRequest);
-    ads.OnInterstitialFailed.Add([](Source source, News news) { ReportFailure("ad_inter_error", source, news); });
-    ads.OnRewardedVideoFailed.Add([](Source source, News news) { ReportFailure("ad_rewarded_error", source, news); });
+    ads.OnInterstitialFailed.Add(
+        [](Source source, Error error, Info info) { ReportFailure("ad_inter_error", source, error, info); });
+    ads.OnRewardedVideoFailed.Add(
+        [](Source source, Error error, Info info) { ReportFailure("ad_rewarded_error", source, error, info); });
     ads.OnInterstitialDisplayed.Add(
-        [revenue](Source source, News news) { ReportShown("ad_inter_displayed", source, news, revenue); });
-    ads.OnRewardedVideoReward.Add([revenue, &preferences](Source source, News news) {
-        ReportShown("ad_rewarded_completed", source, news, revenue);
+        [revenue](Source source, Info info) { ReportShown("ad_inter_displayed", source, info, revenue); });
+    ads.OnRewardedVideoReward.Add([revenue, &preferences](Source source, const AdReward&, Info info) {
+        ReportShown("ad_rewarded_completed", source, info, revenue);
         CountReward(preferences);
     });
 }

@@ -237,7 +237,7 @@ void AdManager::OnNews(const ads::News& news) {
         case AdEventKind::Ready:
             if (!isRewardedAd) loadFailures_ = 0;
             if (isRewardedAd && news.info) log.InfoFormat("{0}: {1}", name, news.info->adNetwork);
-            (isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise();
+            (isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise(news.info);
             break;
         case AdEventKind::LoadFailed:
             if (isRewardedAd) break;  // the service retries by itself
@@ -247,28 +247,30 @@ void AdManager::OnNews(const ads::News& news) {
         case AdEventKind::ShowFailed:
             log.WarningFormat("{0}: {1} : {2}", name, news.errorCode, news.error);
             Call(&AdCallbacks::onFail);
-            (isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed).Raise(source, news);
+            (isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed)
+                .Raise(source, AdError{news.errorCode, news.error}, news.info);
             End(false);
             if (!isRewardedAd) LoadNextInterstitial();
             break;
         case AdEventKind::Opened:
             log.InfoFormat("{0}: Showed", name);
             Call(&AdCallbacks::onShow);
-            (isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed).Raise(source, news);
+            (isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed).Raise(source, news.info);
             break;
         case AdEventKind::Clicked:
             Call(&AdCallbacks::onClicked);
-            (isRewardedAd ? OnRewardedVideoClicked : OnInterstitialClicked).Raise(source, news);
+            isRewardedAd ? OnRewardedVideoClicked.Raise(source, news.reward, news.info)
+                         : OnInterstitialClicked.Raise(source, news.info);
             break;
         case AdEventKind::Rewarded:
             log.InfoFormat("{0}: onReward", name);
-            OnRewardedVideoReward.Raise(source, news);
+            OnRewardedVideoReward.Raise(source, news.reward, news.info);
             Call(&AdCallbacks::onReward);
             break;
         case AdEventKind::Closed:
             log.InfoFormat("{0}: onHide", name);
             Call(&AdCallbacks::onHide);
-            (isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news);
+            (isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news.info);
             if (isRewardedAd) break;  // ShowRewardedVideo ends it
             End(true);
             LoadNextInterstitial();

@@ -17,17 +17,25 @@ struct AdCallbacks {
     Action<> onShow, onFail, onClicked, onReward, onHide;
 };
 
+struct AdError {
+    int code = 0;
+    std::string message;
+};
+// Both are missing if the service doesn't report them.
+using AdInfo = std::optional<ads::Info>;
+using AdReward = std::optional<ads::Reward>;
+
 // Events of all ads, with the place in the game that requested each.
 struct AdEvents {
     Event<const std::string&, AdType> OnBeforeAdShow;
     // Follows each OnBeforeAdShow. The last argument is true if the ad was shown and closed.
     Event<const std::string&, AdType, bool> OnAfterAdShow;
 
-    Event<> OnInterstitialLoaded, OnRewardedVideoLoaded;
-    Event<const std::string&, const ads::News&> OnInterstitialDisplayed, OnInterstitialHidden, OnInterstitialClicked,
-        OnInterstitialFailed;
-    Event<const std::string&, const ads::News&> OnRewardedVideoDisplayed, OnRewardedVideoHidden, OnRewardedVideoClicked,
-        OnRewardedVideoFailed, OnRewardedVideoReward;
+    Event<const AdInfo&> OnInterstitialLoaded, OnRewardedVideoLoaded;
+    Event<const std::string&, const AdInfo&> OnInterstitialDisplayed, OnInterstitialHidden, OnInterstitialClicked;
+    Event<const std::string&, const AdInfo&> OnRewardedVideoDisplayed, OnRewardedVideoHidden;
+    Event<const std::string&, const AdError&, const AdInfo&> OnInterstitialFailed, OnRewardedVideoFailed;
+    Event<const std::string&, const AdReward&, const AdInfo&> OnRewardedVideoClicked, OnRewardedVideoReward;
 };
 
 class IAdManager : public AdEvents {

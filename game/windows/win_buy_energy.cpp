@@ -112,7 +112,7 @@ void WinBuyEnergy::ShowAds() {
     if (!isOffered) return;
     adPurchaseAmount_->SetText(Plus(adAmount_));
     const auto ads = Container::Get<IAdManager>();
-    ads->OnRewardedVideoLoaded.Add(*this, &WinBuyEnergy::UpdateAdsButton);
+    ads->OnRewardedVideoLoaded.Add(*this, [this](const AdInfo&) { UpdateAdsButton(); });
     btnAds_->TheButton().OnClick.Add(*this, &WinBuyEnergy::Watch);
     UpdateAdsButton();
     if (!ads->Enabled()) ads->Init(0);

@@ -24,8 +24,9 @@ struct Watching : RunningGame {
         ads->OnBeforeAdShow.Add([this](const std::string& source, AdType) { Record("before " + source); });
         ads->OnAfterAdShow.Add(
             [this](const std::string&, AdType, bool isShown) { Record(isShown ? "after" : "unseen"); });
-        ads->OnRewardedVideoReward.Add([this](const std::string&, const ads::News&) { Record("reward"); });
-        ads->OnInterstitialHidden.Add([this](const std::string&, const ads::News&) { Record("hidden"); });
+        ads->OnRewardedVideoReward.Add(
+            [this](const std::string&, const AdReward&, const AdInfo&) { Record("reward"); });
+        ads->OnInterstitialHidden.Add([this](const std::string&, const AdInfo&) { Record("hidden"); });
         ads->Init(0);
         Wait(3);
     }

@@ -284,16 +284,15 @@ TEST_CASE_FIXTURE(Fixture, "ads are reported to analytics, and their revenue to 
     const auto revenue = std::make_shared<Revenue>();
     AdEvents ads;
     SubscribeToAdManagerEvents(ads, *preferences, revenue);
-    const ads::News failure{.kind = {}, .what = {}, .info = {}, .reward = {}, .errorCode = 509, .error = "no fill"};
     Analytics();
     ads.OnBeforeAdShow.Raise("bubble", AdType::RewardedVideo);
-    ads.OnRewardedVideoFailed.Raise("bubble", failure);
+    ads.OnRewardedVideoFailed.Raise("bubble", {509, "no fill"}, {});
     CHECK(Analytics() == "ad_rewarded_requested; ad_rewarded_error; ");
-    const ads::News seen{.kind = {}, .what = {}, .info = ads::Info{.adNetwork = "somebody", .revenue = 0.25}};
-    for (int i = 0; i < 4; i++) ads.OnRewardedVideoReward.Raise("bubble", seen);
+    const ads::Info seen{.adNetwork = "somebody", .revenue = 0.25};
+    for (int i = 0; i < 4; i++) ads.OnRewardedVideoReward.Raise("bubble", {}, seen);
     CHECK(revenue->sum == 1);
     Analytics();
-    ads.OnRewardedVideoReward.Raise("bubble", seen);
+    ads.OnRewardedVideoReward.Raise("bubble", {}, seen);
     CHECK(Analytics() == "ad_rewarded_completed; mst_ads5; ");
 }
 

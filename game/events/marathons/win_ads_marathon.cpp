@@ -47,7 +47,7 @@ void WinAdsMarathon::Initialize(const Ref<GameEventAdsMarathonInfo>& event) {
     event->OnAdEnded.Add(*this, &WinAdsMarathon::OnAdEnded);
     event->AdPause().OnFinish().AddListener({*this, &WinAdsMarathon::ShowAdButton});
     event->AdPause().SubtimerEvent().AddListener({*this, &WinAdsMarathon::ShowPause});
-    ads_->OnRewardedVideoLoaded.Add(*this, &WinAdsMarathon::ShowAdButton);
+    ads_->OnRewardedVideoLoaded.Add(*this, [this](const AdInfo&) { ShowAdButton(); });
     adsButton_->TheButton().OnClick.Add(*this, &WinAdsMarathon::WatchAd);
     ShowAdButton();
     if (!ads_->Enabled()) ads_->Init(0);
