@@ -10,6 +10,13 @@
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
+
+std::vector<std::shared_ptr<BoardItemCount>> Shared(const std::vector<BoardItemCount>& items) {
+    std::vector<std::shared_ptr<BoardItemCount>> copies;
+    for (const BoardItemCount& item : items) copies.push_back(std::make_shared<BoardItemCount>(item));
+    return copies;
+}
+
 namespace {
 
 bool CreateItem(std::string_view key, const IMergeGameBaseResourceManager& resm, std::shared_ptr<BoardItem>& item) {
@@ -91,13 +98,6 @@ void DescribeChains() {
     emitters.property("Items", &EmitterInfo::Items);
     emitters.method("AddItem", &EmitterInfo::AddItem);
     emitters.method("ToString", &EmitterInfo::ToString);
-}
-
-// Copies a list for scripts, which can only access the elements of a list if they are shared.
-std::vector<std::shared_ptr<BoardItemCount>> Shared(const std::vector<BoardItemCount>& items) {
-    std::vector<std::shared_ptr<BoardItemCount>> copies;
-    for (const BoardItemCount& item : items) copies.push_back(std::make_shared<BoardItemCount>(item));
-    return copies;
 }
 
 void DescribeItemSettings() {

@@ -186,6 +186,8 @@ void GameEventMergeMinerInfo::Describe() {
     c.field("boughtEnergy", &GameEventMergeMinerInfo::boughtEnergy_).json("bought_energy").hidden();
     c.field("RemovedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk");
     c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isEndAnnounced_).json("objc").hidden();
+    c.property("AllObjectivesCompleted", +[](GameEventMergeMinerInfo& event) { return event.isEndAnnounced_ == 1; });
+    c.method("SendAreaUnlockedEvent", &GameEventMergeMinerInfo::SendAreaUnlockedEvent);
     c.field("_lastStartedLocation", &GameEventMergeMinerInfo::place_).json("lsl").hidden();
 }
 

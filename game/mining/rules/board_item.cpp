@@ -1,6 +1,8 @@
 #include "game/mining/rules/board_item.h"
 
 #include "engine/logging/logger.h"
+#include "game/merge_board/rules/describe.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 
@@ -195,7 +197,7 @@ void BoardItemModel::Describe() {
                +[](BoardItemModel& item, int value) { item.TaskMark = value == 1; })
         .hidden()
         .json("tm");
-    c.property("StoredItems", &BoardItemModel::StoredTexts, &BoardItemModel::ReadStoredTexts).hidden().json("sic");
+    c.property("storedItems", &BoardItemModel::StoredTexts, &BoardItemModel::ReadStoredTexts).hidden().json("sic");
     c.field("BuildTime", &BoardItemModel::buildTime_).hidden().json("bldt");
     c.field("LockedByTutorial", &BoardItemModel::LockedByTutorial);
     c.property("IsActive", &BoardItemModel::IsActive);
@@ -212,6 +214,23 @@ void BoardItemModel::Describe() {
     c.property("IsEmitterLocked", &BoardItemModel::IsEmitterLocked);
     c.property("BuildFlag", &BoardItemModel::IsBuilding);
     c.property("HasStoredItems", &BoardItemModel::HasStoredItems);
+    c.property("StoredItems", +[](BoardItemModel& item) { return Shared(item.storedItems_); });
+    c.property("ChainInfo", +[](BoardItemModel& item) { return std::const_pointer_cast<ChainInfo>(item.Chain); });
+    c.property("ChainItemSettings",
+               +[](BoardItemModel& item) { return std::const_pointer_cast<ChainItemSettings>(item.Settings); });
+    c.property("IsSimpleItem", +[](BoardItemModel& item) { return item.Is(ChainType::Item); });
+    c.property("CanDropItems", +[](BoardItemModel& item) { return !item.Locked && item.IsAnyEmitter(); });
+    c.property("IsPaidDrop", +[](BoardItemModel& item) { return item.GetDropPrice().has_value(); });
+    c.property("EmitterPointsAtEnd",
+               +[](BoardItemModel& item) { return item.IsEmitter() ? item.Property->Emitter->PointsAtEnd : 0; });
+    c.property("BarrierUnlockItem", +[](BoardItemModel& item) {
+        return item.IsBarrier() ? std::make_shared<BoardItem>(item.Property->Barrier->UnlockItem) : nullptr;
+    });
+    c.property("BarrierItemsAtEnd", +[](BoardItemModel& item) {
+        return item.IsBarrier() ? std::optional(item.Property->Barrier->ItemsAtEnd) : std::nullopt;
+    });
+    c.property("BuildSpeedupCost", +[](BoardItemModel& item) { return item.IsBuilding() ? item.GetWait().price : 0; });
+    c.method("GetUnlockPrice", +[](BoardItemModel& item) { return item.GetUnlockPrice(UnixNow()); });
 }
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -1,6 +1,7 @@
 #include "game/mining/rules/location.h"
 
 #include "engine/logging/logger.h"
+#include "game/merge_board/rules/describe.h"
 #include "game/mining/rules/script_functions.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
@@ -127,19 +128,11 @@ std::shared_ptr<const LocationInfo> LocationInfo::Read(int index, const Resource
     return nullptr;
 }
 
-// Copies the items for scripts, which can only access the elements of a list if they are shared.
-template <class T>
-static std::vector<std::shared_ptr<BoardItemCount>> UnlockItemsOf(T& owner) {
-    std::vector<std::shared_ptr<BoardItemCount>> items;
-    for (const BoardItemCount& item : owner.UnlockItems) items.push_back(std::make_shared<BoardItemCount>(item));
-    return items;
-}
-
 void LocationInfo::Describe() {
     Class<EmitterCycle> cycle("Game.MergeGames.MergeMiner.EmitterCycle");
     cycle.property("Number", &EmitterCycle::Number);
     cycle.property("UnlockItemsCount", &EmitterCycle::UnlockItemsCount);
-    cycle.property("UnlockItems", &UnlockItemsOf<const EmitterCycle>);
+    cycle.property("UnlockItems", +[](EmitterCycle& cycle) { return Shared(cycle.UnlockItems); });
     Class<EmitterCycles> cycles("Game.MergeGames.MergeMiner.EmitterCycles");
     cycles.method("Add", +[](EmitterCycles& list, const std::shared_ptr<EmitterCycle>& next) { list.push_back(next); });
     cycles.property("Count", +[](EmitterCycles& list) { return static_cast<int>(list.size()); });
@@ -151,7 +144,7 @@ void LocationInfo::Describe() {
     blocker.property("Id", &LocationBlocker::Id);
     blocker.property("Key", &LocationBlocker::Key);
     blocker.property("PointsAtEnd", &LocationBlocker::PointsAtEnd);
-    blocker.property("UnlockItems", &UnlockItemsOf<const LocationBlocker>);
+    blocker.property("UnlockItems", +[](LocationBlocker& fog) { return Shared(fog.UnlockItems); });
     Class<LocationInfo> location("Game.MergeGames.MergeMiner.LocationInfo");
     location.property("Index", &LocationInfo::Index);
 }

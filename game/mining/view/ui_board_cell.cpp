@@ -36,6 +36,7 @@ void UiBoardCell::Describe() {
     });
     c.property("IsFree", +[](UiBoardCell& cell) { return (*cell.board_)[cell.index_].IsFree(); });
     c.property("HasAnimation", +[](UiBoardCell& cell) { return (*cell.board_)[cell.index_].HasAnimation; });
+    c.property("SizeInCells", +[](UiBoardCell& cell) { return (*cell.board_)[cell.index_].Item.SizeInCells(); });
     c.property("RectTransform", +[](UiBoardCell& cell) { return Ref<Object>(&cell.Host()); });
     c.parts<&UiBoardCell::item_, &UiBoardCell::dropItemAnim_, &UiBoardCell::mergeItemAnim_>();
     c.field("wallMask", &UiBoardCell::wallMask_).optional().hidden();
