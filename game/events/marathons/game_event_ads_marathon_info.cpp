@@ -49,6 +49,14 @@ void GameEventAdsMarathonInfo::OnTimerFinish() {
 void GameEventAdsMarathonInfo::Describe() {
     Class<GameEventAdsMarathonInfo> c("Game.GameEvents.GameEventAdsMarathonInfo");
     c.bases<MarathonEvent>();
+    c.property("Sku", +[](GameEventAdsMarathonInfo& event) { return event.sku_; });
+    c.property("CurRewardIndex", +[](GameEventAdsMarathonInfo& event) { return event.CurItemIndex(); });
+    c.property("Rewards", +[](GameEventAdsMarathonInfo& event) {
+        std::vector<std::shared_ptr<Reward>> copies;
+        for (const Reward& reward : event.Rewards()) copies.push_back(std::make_shared<Reward>(reward));
+        return copies;
+    });
+    c.method("ClaimReward", +[](GameEventAdsMarathonInfo& event) { return event.ClaimItem(event.CurItemIndex()); });
 }
 
 }  // namespace Game::GameEvents

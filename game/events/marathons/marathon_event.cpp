@@ -24,11 +24,11 @@ void MarathonEvent::CatchUp() {
     if (State() == EventState::Started && index_ == Count()) Complete();
 }
 
-bool MarathonEvent::ClaimItem(int itemIndex) {
+bool MarathonEvent::ClaimItem(int itemIndex, bool isGranted) {
     if (!IsStarted("ClaimItem")) return false;
     if (itemIndex != index_ || index_ >= Count()) return Log().Error("Invalid claim order!"), false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    Grant(itemIndex);
+    if (!isGranted) Grant(itemIndex);
     Advance();
     index_ < Count() ? Store() : Complete();
     return work.Commit();
@@ -51,7 +51,9 @@ void MarathonEvent::Describe() {
     Class<MarathonEvent> c("Game.GameEvents.MarathonEvent");
     c.bases<GameEventInfo>();
     c.field("CurItemIndex", &MarathonEvent::index_).json("c_index").always();
-    c.method("ClaimItem", &MarathonEvent::ClaimItem);
+    c.method("ClaimItem", +[](MarathonEvent& event, int itemIndex, std::optional<bool> chargeReward) {
+        return event.ClaimItem(itemIndex, !chargeReward.value_or(true));
+    });
 }
 
 }  // namespace Game::GameEvents

@@ -11,8 +11,9 @@ class MarathonEvent : public RewardEvent {
     GameEventType Type() const override { return GameEventType::Independent; }
     int CurItemIndex() const { return index_; }  // index of the next reward
     const std::vector<Reward>& Rewards() const { return rewards_; }
-    // Logs an error and returns false unless the event is running and this reward is next.
-    bool ClaimItem(int itemIndex);
+    // Logs an error and returns false unless the event is running and this reward is next. `isGranted`: a purchase
+    // brought it already.
+    bool ClaimItem(int itemIndex, bool isGranted = false);
     void CatchUp() override;
     static void Describe();
 
