@@ -26,6 +26,7 @@ class ICurrencyUIHandlersManager {
     // Returns the currency's counter that was shown last, and makes it appear if it was hidden because the player had
     // nothing yet. Returns null and logs an error if there is none.
     virtual Ref<CurrencyCounter> GetHandler(CurrencyType currency) = 0;
+    virtual bool HasCounter(CurrencyType currency) const = 0;  // whether one is visible
 
     // Freezes the counters until something arrives at one of them. With `latestOnly`, freezes only the topmost counter
     // of each currency, to which rewards fly, but not those below it.
@@ -35,12 +36,12 @@ class ICurrencyUIHandlersManager {
     virtual bool IsQuiet() const = 0;
     virtual bool IsFlying() const = 0;  // whether anything is flying
 
-    // --- Flights. Each function returns the number of the flight, for CancelAnimation(). Without a counter nothing
-    // flies: the result is 0, and `onComplete` has been called with false.
+    // --- Flights. Each function returns the number of the flight, for CancelAnimation(). Without a target nothing
+    // flies: the result is 0, and `onComplete` has been called with false. On a screen without the currency's counter,
+    // currencies fly to where board items go.
     // Lets `pieces` pictures of the currency burst out of `from` and fly to the counter one after the other.
     virtual int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete = {}) = 0;
-    // Moves `flying` to the counter, where it disappears. It leaves its parent. Only its own counter is unfrozen. On a
-    // screen without this counter, it flies to where board items go.
+    // Moves `flying` to the counter, where it disappears. It leaves its parent. Only its own counter is unfrozen.
     virtual int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete = {}) = 0;
     // Moves an item of the board to the stack of items that wait for a free cell, where it disappears. On screens
     // without a board, a CurrencyUIHandlerStub marks the position to fly to.

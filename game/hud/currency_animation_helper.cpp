@@ -80,11 +80,22 @@ bool CurrencyAnimationHelper::IsQuiet() const {
 // The counters are unfrozen however the flight ends.
 int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, Vector2 from,
                                              const Completion& onComplete) {
-    const Ref<CurrencyCounter> counter = pieces > 0 ? FindCounter(currency) : nullptr;
-    if (!counter) {
+    const Ref<CurrencyCounter> counter = FindCounter(currency);
+    const Ref<Object> stack = counter ? nullptr : FindStack();
+    if (pieces < 1 || (!counter && !stack)) {
         ResumeUpdate();
         onComplete(false);
         return 0;
+    }
+    if (!counter) {
+        Object& piece = Object::Make("piece", &Host());  // only to be copied
+        piece.SetActive(false);
+        piece.SetSize({60, 60});
+        piece.Add<Image>().SetSprite("icons:" + CurrencyIcon(currency));
+        const int flight =
+            Fly({.original = &piece, .pieces = pieces, .from = from, .goal = stack, .onComplete = onComplete});
+        Destroy(piece);
+        return flight;
     }
     Depart(*counter);
     const auto arrive = [this, counter](int piece) {
@@ -138,17 +149,22 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flyi
     return flights_.Fly(flying, &counter->AnimationTarget(), {*this, land});
 }
 
-int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& onComplete) {
+Ref<Object> CurrencyAnimationHelper::FindStack() {
     std::erase(stacks_, nullptr);
     const auto stack = std::ranges::find_if(stacks_, [](const auto& each) { return each->IsActiveInHierarchy(); });
-    if (stack == stacks_.end()) return onComplete(false), 0;
+    return stack == stacks_.end() ? nullptr : *stack;
+}
+
+int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& onComplete) {
+    const Ref<Object> stack = FindStack();
+    if (!stack) return onComplete(false), 0;
     inTheAir_++;
     const auto land = [this, onComplete](bool forced) {
         if (!forced) audio::Play("preload:item_arrives");
         Land();
         onComplete(forced);
     };
-    return flights_.Fly(flying, *stack, {*this, land});
+    return flights_.Fly(flying, stack, {*this, land});
 }
 
 int CurrencyAnimationHelper::Fly(DeduzUrazod::Flights::Swarm swarm) {

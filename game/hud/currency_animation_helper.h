@@ -13,6 +13,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
         counters_.emplace_back(&counter);
     }
     Ref<CurrencyCounter> GetHandler(CurrencyType currency) override;
+    bool HasCounter(CurrencyType currency) const override { return FindCounter(currency) != nullptr; }
     void SuspendUpdate(bool latestOnly) override;
     void ResumeUpdate() override;
     bool IsQuiet() const override;
@@ -31,6 +32,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
 
   private:
     CurrencyCounter* FindCounter(CurrencyType currency) const;
+    Ref<Object> FindStack();  // on the visible screen; null if there is none
     // Keeps the counters above the windows while something is flying.
     void Depart(const CurrencyCounter& counter);
     void Land();

@@ -191,6 +191,9 @@ TEST_CASE("board items and currencies without a counter fly to the place that th
     board.SetActive(false);
     CHECK(goal() == 0);
     CHECK(purse.recorded == "landed landed landed ");
+    CHECK(purse.Fly(3, CurrencyType::Diamonds) > 0);
+    purse.Wait(3);
+    CHECK(purse.recorded == "landed landed landed landed ");
     garden.SetActive(false);
     Object& parcel = Object::Make("parcel", purse.root);
     CHECK(purse.counters->AnimateToStack(parcel) == 0);

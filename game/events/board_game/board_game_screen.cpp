@@ -273,12 +273,12 @@ void BoardGameMainScreen::ShowReward(const BoardThrow& thrown) {
     audio::Play("boardgame_ms:bonus");
     Particles().PlayParticle("boardgame_prize", at);
     const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
-    if (currency) {
+    if (currency && Counters()->HasCounter(currency->Value.Currency)) {
         const auto [type, value] = currency->Value;
-        if (Counters()->AnimateCharging(type, UI::CalcObjectsQuantity(value, 1, 10), at) != 0) return;
-    } else {
-        Counters()->ResumeUpdate();
+        Counters()->AnimateCharging(type, UI::CalcObjectsQuantity(value, 1, 10), at);
+        return;
     }
+    Counters()->ResumeUpdate();
     // Rewards without a counter on this screen are announced as text, and their picture flies to the stack where they
     // wait.
     const RewardLook look = item->Look();
