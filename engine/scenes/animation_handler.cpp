@@ -1,5 +1,6 @@
 #include "engine/scenes/animation_handler.h"
 
+#include "engine/scripting/lua_tween.h"
 #include "platform/base/log.h"
 #include "platform/objects/object.h"
 #include "platform/types/describe.h"
@@ -89,7 +90,9 @@ int AnimationHandler::RegisterForScript(const Value& object, const Value& group,
     const auto id = std::make_shared<int>(-1);
     Completion completion;
     if (done) completion = [done, group, id](bool forced) { (*done)(group.IsNothing() ? Value(*id) : group, forced); };
-    return *id = Register(entity, std::move(completion), GroupOf(group), staysRegistered);
+    // A tween completes only once.
+    const bool isTween = dynamic_cast<const TweenDescriptor*>(entity.Get()) != nullptr;
+    return *id = Register(entity, std::move(completion), GroupOf(group), staysRegistered && !isTween);
 }
 
 void IAnimationHandlerRegistar::Describe() {

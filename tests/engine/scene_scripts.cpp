@@ -41,7 +41,7 @@ TEST_CASE("scripts can pause, group and cancel animations through the scene's ha
         local function glide(seconds) return LuaTween.valueFloat(this, function() end, 0, 1, seconds) end
         function extern_OnActivate()
             local handler = this.AnimationHandler
-            handler:Register(glide(0.5), function(id, forced) this:Record('one ' .. tostring(forced)) end, true)
+            handler:Register(glide(0.5), function(id, forced) this:Record('one ' .. tostring(forced)) end, false)
             handler:Register(glide(0.2), this, function(what, forced) this:Record('group ' .. tostring(forced)) end, true)
             handler:Register(glide(1), this, nil, true)
             handler:Register(glide(100), function(id, forced) this:Record('long ' .. tostring(forced)) end, true)
