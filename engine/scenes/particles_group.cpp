@@ -105,6 +105,11 @@ TavroParticle* ParticlesGroup::PlayParticle(const Value& prefab, Vector2 positio
     TavroParticle* particle = Make(prefab, parent, camera);
     if (!particle) return nullptr;
     particle->Host().SetWorldPosition(position);
+    // Endless effects stay when the player leaves the scene, and play again when it is shown.
+    if (particle->IsEndless()) {
+        if (auto* scene = Host().Get<LocationScene>()) scene->Movements().Register(Ref<IAnimationEntity>(particle));
+        return particle;
+    }
     const auto destroy = [object = Ref<Object>(&particle->Host())] {
         if (object) Destroy(*object);
     };

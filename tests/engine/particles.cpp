@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/scenes/items/playing_items.h"
+#include "engine/scenes/location_scene.h"
 #include "engine/scenes/particles_group.h"
 #include "platform/base/frame.h"
 #include "platform/effects/particles.h"
@@ -60,6 +61,20 @@ TEST_CASE("a played effect is destroyed when it ends, an endless one stays") {
     const Errors errors;
     CHECK_FALSE(sky.group->PlayParticle("snow", {}));
     CHECK(errors.lines.size() == 1);
+}
+
+TEST_CASE("an endless effect stays when the player leaves its scene") {
+    Sky sky;
+    auto& scene = sky.group->Host().Add<LocationScene>();
+    const Ref<TavroParticle> burst = sky.group->PlayParticle("burst", {}), rain = sky.group->PlayParticle("rain", {});
+    scene.Movements().CancelAll();
+    CHECK_FALSE(burst);
+    REQUIRE(rain);
+    sky.group->Host().SetActive(false);
+    sky.Wait(0.2);
+    sky.group->Host().SetActive(true);
+    sky.Wait(0.5);
+    CHECK(rain->IsAlive());
 }
 
 TEST_CASE("an effect that ended before a pause doesn't restart after it") {
