@@ -1,6 +1,7 @@
 #include "engine/hidden_objects/inventory_item.h"
 
 #include "engine/core/container.h"
+#include "engine/resources/res_manager.h"
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/location_scene.h"
@@ -17,17 +18,24 @@ namespace {
 
 using Priority = InventoryItemChoicePriority;
 
+bool IsQuestGroup(std::string_view group) {
+    constexpr std::string_view suffix = InventoryItem::QuestItemsSuffix;
+    return group.size() > suffix.size() && EqualIgnoringCase(group.substr(group.size() - suffix.size()), suffix);
+}
+
+// Several scenes can share a group of quest items, so any loaded one is used before that of the current scene.
 std::vector<std::string> GroupsFor(Priority priority) {
     const auto scenes = Container::Find<IScenesManager>();
     const std::string scene = scenes ? scenes->CurSceneName() : "";
-    if (scene.empty()) return {};
-    const std::string quest = scene + std::string(InventoryItem::QuestItemsSuffix);
-    switch (priority) {
-        case Priority::Default: return {quest, scene};
-        case Priority::Scene: return {scene};
-        case Priority::QuestItems: return {quest};
+    std::vector<std::string> groups;
+    if (priority != Priority::Scene) {
+        const std::vector<std::string> loaded = ResManagerProvider::Get(ResourceType::SceneSprite)->GetLoadedKeys();
+        const auto quest = std::ranges::find_if(loaded, IsQuestGroup);
+        if (quest != loaded.end()) groups.push_back(*quest);
+        if (!scene.empty()) groups.push_back(scene + std::string(InventoryItem::QuestItemsSuffix));
     }
-    return {};
+    if (priority != Priority::QuestItems && !scene.empty()) groups.push_back(scene);
+    return groups;
 }
 
 // Returns the key of the picture in the first group that has it.
@@ -56,11 +64,7 @@ InventoryItem::InventoryItem(const InventoryItem& item)
       key_(item.key_),
       sceneItem_(CloneQuestItem()) {}
 
-bool InventoryItem::IsQuestItem() const {
-    const std::string_view group = key_.GroupName();
-    return group.size() > QuestItemsSuffix.size() &&
-           EqualIgnoringCase(group.substr(group.size() - QuestItemsSuffix.size()), QuestItemsSuffix);
-}
+bool InventoryItem::IsQuestItem() const { return IsQuestGroup(key_.GroupName()); }
 
 void InventoryItem::GenerateResourceKeys() {
     FindPictures(Priority::Default);
