@@ -35,15 +35,16 @@ class SearchTask final : public PanelItemAbstract, public ITask {
     int generation_ = 0;  // incremented for each object that the entry shows
 };
 
-// A cell that shows an item of the inventory, which can be dragged from there into the scene. The events pass the
-// finger's position in canvas coordinates.
-class PanelInventoryItem final : public PanelItemAbstract, public DragHandler {
+// A cell that shows an item of the inventory, which can be tapped, or dragged from there into the scene. The events
+// pass the finger's position in canvas coordinates.
+class PanelInventoryItem final : public PanelItemAbstract, public PointerClickHandler, public DragHandler {
   public:
-    Event<Vector2> OnBeginDragEvent, OnDragEvent, OnEndDragEvent;
+    Event<Vector2> OnClickEvent, OnBeginDragEvent, OnDragEvent, OnEndDragEvent;
 
     void SetInventoryItem(const std::shared_ptr<InventoryItem>& item);      // null hides the cell
     void EnablePreview(bool isShown) { icon_->Host().SetActive(isShown); }  // hidden while the item is being dragged
     bool IsPreviewed() const { return icon_->Host().IsActive(); }
+    void OnPointerClick(PointerEvent& event) override { OnClickEvent.Raise(event.WorldPosition()); }
     void OnDragBegin(PointerEvent& event) override { OnBeginDragEvent.Raise(event.WorldPosition()); }
     void OnDrag(PointerEvent& event) override { OnDragEvent.Raise(event.WorldPosition()); }
     void OnDragEnd(PointerEvent& event) override { OnEndDragEvent.Raise(event.WorldPosition()); }
