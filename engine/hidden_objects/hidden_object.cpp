@@ -5,7 +5,8 @@
 
 namespace DeduzUrazod {
 
-HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase* settings) : sceneItem(&item) {
+HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase* settings)
+    : SceneItemReference{&item} {
     if (settings) {
         groupName = settings->GroupName();
         setName = settings->SetName();
@@ -18,6 +19,7 @@ HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase
 
 void HiddenObjectBase::Describe() {
     Class<HiddenObjectBase> c("DeduzUrazod.HiddenObjects.HiddenObjectBase");
+    c.bases<SceneItemReference>();
     DescribeSceneItem<HiddenObjectBase, [](HiddenObjectBase& o) -> SceneItemAbstract& { return *o.sceneItem; }>(c);
     c.property("SceneItem", +[](const HiddenObjectBase& o) { return o.sceneItem; });
     c.property("HOItemName", +[](const HiddenObjectBase& o) { return o.hoItemName; });

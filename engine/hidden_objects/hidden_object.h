@@ -17,8 +17,7 @@ class HOSettingsBase final : public Component {
     int difficulty_ = 0;
 };
 
-struct HiddenObjectBase : std::enable_shared_from_this<HiddenObjectBase> {
-    Ref<SceneItemAbstract> sceneItem;
+struct HiddenObjectBase : SceneItemReference, std::enable_shared_from_this<HiddenObjectBase> {
     std::string hoItemName;  // what the player is asked to find: the group, or this object
     std::string groupName, setName;
     int difficulty = 0;

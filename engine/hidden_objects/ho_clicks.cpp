@@ -93,6 +93,7 @@ void AbstractHoLocation::CompleteItemFoundAnim(SceneItemAbstract& item, bool for
 
 void AbstractHoLocation::MarkTaskCompleted(SceneItemAbstract& item) {
     const auto listed = listed_.find(item.ItemId());
+    if (listed == listed_.end()) return;  // the script has already completed the task
     const std::shared_ptr<HOItemTask> task = listed->second;
     listed_.erase(listed);
     if (--task->left > 0) return SetTaskData(task->place, task->hoItemName, task->left);

@@ -161,6 +161,18 @@ TEST_CASE("the list shows items in order, and the search ends when the last line
     CHECK(visit.TakeRecorded() == "all ");
 }
 
+TEST_CASE("scripts can pass hidden objects as items, and complete a task while the item's animation starts") {
+    Visit visit(Thing("cup", 0, 0) + Thing("hat", 0, 40), R"(
+        function extern_StartItemFoundAnim(item) this:MarkTaskCompleted(item) end
+        function find()
+            this:PickItem(this:GetHiddenObject("cup"))
+            this:HideItem(this:GetHiddenObject("hat"))
+        end)");
+    visit.search->Script().CallFunction("find");
+    CHECK(visit.search->ItemsFound() == 1);
+    CHECK(!visit.search->IsItemShown("hat"));
+}
+
 TEST_CASE("everything at the end of a search is stored in one commit") {
     Visit visit(Thing("cup", 0, 0), "function extern_AllObjectsFound() this:Complete() this:Complete() end");
     visit.search->Tap("cup");

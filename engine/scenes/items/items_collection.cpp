@@ -40,7 +40,9 @@ SceneItemsCollection::Item SceneItemsCollection::TryGet(const std::string& name)
 SceneItemsCollection::Item SceneItemsCollection::TryGet(const Value& which) const {
     if (which.Is<std::string>()) return TryGet(which.To<std::string>());
     int id = 0;
-    return which.TryTo(id) ? Find(id) : which.To<Item>();
+    if (which.TryTo(id)) return Find(id);
+    SceneItemReference* reference = nullptr;
+    return which.TryTo(reference) && reference ? reference->sceneItem : which.To<Item>();
 }
 
 SceneItemsCollection::Item SceneItemsCollection::Get(const std::string& name) const {

@@ -179,6 +179,7 @@ void SceneItemAbstract::Describe() {
     DescribeSceneItem<SceneItemAbstract, [](SceneItemAbstract& item) -> SceneItemAbstract& { return item; }>(c);
     c.parts<&SceneItemAbstract::defaultHotSpot_>();
 
+    Class<SceneItemReference> reference("DeduzUrazod.Scene.SceneItems.SceneItemReference");
     ColoredSceneItem::Describe();
     SceneItemSprite::Describe();
     Class<SceneItemRect> rect("DeduzUrazod.Scene.SceneItems.SceneItemRect");

@@ -89,6 +89,11 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     bool isDisabled_ = false;
 };
 
+// Base of records about an item, which scripts can pass instead of the item.
+struct SceneItemReference {
+    Ref<SceneItemAbstract> sceneItem;
+};
+
 // An item with a graphic, and thus a colour.
 class ColoredSceneItem : public SceneItemAbstract {
   public:
