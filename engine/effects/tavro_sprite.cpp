@@ -38,10 +38,14 @@ void TavroAbstractSprite::Describe() {
     c.bases<Image>();
     c.property("Sprite", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName);
     c.property("Group", &TavroAbstractSprite::GroupName);
-    // The optional arguments are ignored: a picture finds its sprite by group and name alone.
-    c.method("SetSprite", +[](TavroAbstractSprite& picture, const std::string& name, const std::string& group,
-                              std::optional<int>, std::optional<int>) {
-        CompositeKey::HasDelimiter(name) ? picture.SetSpriteName(name) : picture.Set(group, name);
+    // The numbers are ignored: a picture finds its sprite by group and name alone.
+    c.method("SetSprite", +[](TavroAbstractSprite& picture, const std::string& name,
+                              const std::optional<std::string>& group, std::optional<int>, std::optional<int>) {
+        CompositeKey::HasDelimiter(name) ? picture.SetSpriteName(name) : picture.Set(group.value_or(""), name);
+    });
+    c.method("SetResType", +[](TavroAbstractSprite&, int) {});
+    c.method("ApplyMaterial", +[](TavroAbstractSprite& picture) {
+        if (auto* effects = picture.Host().Get<ShaderEffects>()) effects->Apply();
     });
     c.method("ApplySprite", +[](TavroAbstractSprite& picture, std::optional<int>) { picture.OnSpriteSet(); });
     c.method("SetSpriteName", &TavroAbstractSprite::SetSpriteName);

@@ -53,6 +53,7 @@ void TavroButton::ShowState(State state) {
 void TavroButton::Describe() {
     Class<TavroButton> c("DeduzUrazod.UI.TavroButton");
     c.bases<Button>();
+    c.method("SetDirty", +[](TavroButton&) {});  // sprites are always applied at once
     c.field("onPointerDownEvent", &TavroButton::onPointerDownEvent);
     c.field("onPointerUpEvent", &TavroButton::onPointerUpEvent);
     c.field("onPointerClickEvent", &TavroButton::onPointerClickEvent);
