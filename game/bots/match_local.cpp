@@ -232,6 +232,9 @@ void MatchLocalAbstract::Describe() {
     c.bases<Match>();
     c.field("GameEventName", &MatchLocalAbstract::gameEventName_).json("ge_name");
     c.field("PlayersNumber", &MatchLocalAbstract::playersNumber_).json("pl_num");
+    c.property("Leaderboard", +[](const MatchLocalAbstract& match) {
+        return std::make_shared<DeduzUrazod::Leaderboard>(match.GetLeaderboard());
+    });
     c.afterJson<&MatchLocalAbstract::Restore>();
 }
 

@@ -55,6 +55,21 @@ int Match::MergeScores() {
 }
 
 void Match::Describe() {
+    Class<LeaderboardItem> item("DeduzUrazod.GameOn.Tournaments.LeaderboardItem");
+    item.property("PlayerId", &LeaderboardItem::PlayerId);
+    item.property("PlayerName", &LeaderboardItem::PlayerName);
+    item.property("Rank", &LeaderboardItem::Rank);
+    item.property("Score", &LeaderboardItem::Score);
+    // Scripts can only access parts of a record if they are shared.
+    Class<Leaderboard> leaderboard("DeduzUrazod.GameOn.Tournaments.Leaderboard");
+    leaderboard.property("Items", +[](const Leaderboard& board) {
+        std::vector<std::shared_ptr<LeaderboardItem>> items;
+        for (const LeaderboardItem& player : board.Items) items.push_back(std::make_shared<LeaderboardItem>(player));
+        return items;
+    });
+    leaderboard.property("CurrentPlayer", +[](const Leaderboard& board) {
+        return board.CurrentPlayer ? std::make_shared<LeaderboardItem>(*board.CurrentPlayer) : nullptr;
+    });
     Class<Match> c("DeduzUrazod.GameOn.Tournaments.Match");
     c.property("Local", &Match::Local).json("local");
     c.field("Id", &Match::Id).json("id");
