@@ -120,7 +120,7 @@ bool installed::IsIntact(const std::filesystem::path& folder, const ResourceFile
     const auto path = folder / file.NameWithMd5();
     if (!files::Exists(path)) return false;
     const auto digest = digests::OfFile(digests::Kind::Md5, path);
-    if (digest && digests::Hex(*digest) == file.Md5) return true;
+    if (digest && EqualIgnoringCase(digests::Hex(*digest), file.Md5)) return true;
     LogError(fmt::format("The installed '{}' is damaged and will be deleted!", path.filename().string()));
     Delete(path);
     Delete(folder / versionName);

@@ -56,7 +56,9 @@ struct SmallGame {
         return pack.FinalizeArchiveInMemory().value();
     }
     static std::string Md5(const std::string& name, int version) {
-        return digests::Hex(digests::Of(digests::Kind::Md5, Pack(name, version)));
+        std::string digest = digests::Hex(digests::Of(digests::Kind::Md5, Pack(name, version)));
+        if (version == 2) std::ranges::transform(digest, digest.begin(), ::toupper);  // manifests may use either case
+        return digest;
     }
     static std::string StoredName(const std::string& name, int version) {
         return fmt::format("{}_{}.bundle", name, Md5(name, version));
