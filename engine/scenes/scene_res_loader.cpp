@@ -35,18 +35,22 @@ void SceneResLoader::LoadResources(bool forceLoad) {
 }
 
 void SceneResLoader::UnloadResources(bool forceUnload) {
-    for (const ResourceLoadTask& task : OwnTasks())
-        ResManagerProvider::Get(task.Type())->UnLoadResource(groupName_, this, forceUnload, LogLevel::Mute);
+    for (const ResourceLoadTask& task : OwnTasks()) {
+        IResManager& manager = *ResManagerProvider::Get(task.Type());
+        const LogLevel level = manager.HasResource(groupName_, this) ? LogLevel::Info : LogLevel::Mute;
+        manager.UnLoadResource(groupName_, this, forceUnload, level);
+    }
 }
 
 void SceneResLoader::Describe() {
     Class<SceneResLoader> c("DeduzUrazod.SceneResLoader");
     c.bases<Component>();
     c.field("_groupName", &SceneResLoader::groupName_).hidden();
-    c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool> forceLoad) {
+    // The optional log level is ignored.
+    c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool> forceLoad, std::optional<int>) {
         loader.LoadResources(forceLoad.value_or(false));
     });
-    c.method("UnloadResources", +[](SceneResLoader& loader, std::optional<bool> forceUnload) {
+    c.method("UnloadResources", +[](SceneResLoader& loader, std::optional<bool> forceUnload, std::optional<int>) {
         loader.UnloadResources(forceUnload.value_or(false));
     });
 }

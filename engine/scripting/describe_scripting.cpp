@@ -11,13 +11,15 @@ void DescribeScripting() {
     // Lets scripts call each other's functions: local isDone, hints = scene.LuaHelper:CallFunction("GiveHints", 3)
     Class<LuaScriptHelper> script("DeduzUrazod.LuaScriptHelper");
     script.method("IsFunction", &LuaScriptHelper::IsFunction);
-    script.method("CallFunction", +[](LuaScriptHelper& called, const std::string& function, const Value& first,
-                                      const Value& second, const Value& third, Value& result) {
+    const auto call = +[](LuaScriptHelper& called, const std::string& function, const Value& first, const Value& second,
+                          const Value& third, Value& result) {
         std::vector<Value> results;
         const bool isDone = called.CallFunction(std::string_view(function), Into(results), first, second, third);
         if (!results.empty()) result = results[0];
         return isDone;
-    });
+    };
+    script.method("CallFunction", call);
+    script.method("CallCachedFunction", call);
 
     Class<LuaArrayWrapper1D> array("DeduzUrazod.LuaArrayWrapper1D");
     array.constructor<LuaArrayWrapper1D::Array, bool>();
