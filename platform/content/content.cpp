@@ -54,7 +54,7 @@ bool Content::Begin() {
         LogInfo(fmt::format("ResourceFilesInfo loading time: {:.0f}ms\tFiltrate time: {:.0f}ms",
                             Milliseconds(ended - began).count(), Milliseconds(ended - read).count()));
     } catch (const std::exception& error) {
-        LogError(fmt::format("The content's manifest can't be read: {}", error.what()));
+        LogError(fmt::format("Fatal Error: Can't load ResFilesInfo! {}", error.what()));
         return false;
     }
     return true;

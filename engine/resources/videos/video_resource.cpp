@@ -22,10 +22,14 @@ std::string VideoResourceGroup::LargeFile(const std::string& path) const {
 }
 
 std::shared_ptr<MediaResource> VideoResourceGroup::Read(const std::string& folder, const std::string& name,
-                                                        LogLevel /*level*/) {
+                                                        LogLevel level) {
+    static const VortaLog log = LogManager::GetLogger("VideoResManager");
     const std::string path = folder + name, file = LargeFile(path);
     auto bytes = ResourceHelper::LoadAsset(file);
-    if (!bytes) return nullptr;
+    if (!bytes) {
+        if (ResourceHelper::HasAsset(file)) log.Error(Format("Can't load asset '{0}'", file), level);
+        return nullptr;
+    }
     const int ppu = file == path + ".ogv.bytes" ? 1 : PixelsPerUnit();
     return std::make_shared<VideoResource>(*this, name, std::move(bytes), static_cast<float>(ppu));
 }
