@@ -3,17 +3,6 @@
 #include "platform/base/log.h"
 #include "platform/content/installed.h"
 #include "platform/content/picture_group.h"
-#include "platform/outside/environment.h"
-
-namespace {
-
-// Returns true for packs of one language, such as "kit_webp@2x.de-DE.zip". They replace pictures of the general pack.
-bool IsOfLanguage(std::string_view name) {
-    const size_t dash = name.rfind('-', name.rfind('.'));
-    return dash != name.npos && dash >= 3 && name[dash - 3] == '.';
-}
-
-}  // namespace
 
 Content::Content() = default;
 Content::~Content() { Destroy(*this); }
@@ -75,15 +64,10 @@ void Content::Use(const ResourceFilesInfo& manifest) {
     }
 }
 
-// Of a group's packs for several kinds of devices, takes the first with this one's pixels per unit, else the last.
 void Content::AddPictures(const ResourceFilesInfo::Info& file) {
     const auto profile = GraphProfilesConsts::ProfileOfPack(file.Name);
     if (!profile) return LogError(fmt::format("Resource '{}' is not GraphZip!", file.Name));
-    // Packs are chosen before there is a window. All devices with that much memory have a screen of at least this size.
-    constexpr float largeScreen = 2048;
-    const int ppu = GraphProfilesConsts::ChooseFor(TheEnvironment().device.memory, largeScreen).ppu;
-    const auto [known, isNew] = graphics_.try_emplace(file.Group, GraphicsPack{file.Name, *profile});
-    if (!isNew && known->second.profile.ppu != ppu) known->second = {file.Name, *profile};
+    graphics_.try_emplace(file.Group, GraphicsPack{file.Name, *profile});
 }
 
 // --- Packs and bundles

@@ -4,7 +4,9 @@
 #include <stdexcept>
 
 #include "platform/base/log.h"
+#include "platform/content/picture_group.h"
 #include "platform/files/files.h"
+#include "platform/outside/environment.h"
 
 namespace {
 
@@ -56,6 +58,29 @@ ResourceFilesInfo::Info ReadFile(const Json& file, const Json& groups) {
     return info;
 }
 
+// Of a group's packs for several kinds of devices, keeps the first with this one's pixels per unit, else the last.
+void KeepPicturesOfDevice(std::vector<ResourceFilesInfo::Info>& files) {
+    // Packs are chosen before there is a window. All devices with that much memory have a screen of at least this size.
+    constexpr float largeScreen = 2048;
+    const int ppu = GraphProfilesConsts::ChooseFor(TheEnvironment().device.memory, largeScreen).ppu;
+    const auto profileOf = [](const ResourceFilesInfo::Info& file) {
+        const bool isGeneral = file.Variant == ResourceVariant::GraphZip && !IsOfLanguage(file.Name);
+        return isGeneral ? GraphProfilesConsts::ProfileOfPack(file.Name) : std::nullopt;
+    };
+    struct Choice {
+        std::string name;
+        bool fits = false;
+    };
+    std::map<std::string, Choice, LessIgnoringCase> choices;  // by group
+    for (const ResourceFilesInfo::Info& file : files) {
+        const auto profile = profileOf(file);
+        if (profile && !choices[file.Group].fits) choices[file.Group] = {file.Name, profile->ppu == ppu};
+    }
+    std::erase_if(files, [&](const ResourceFilesInfo::Info& file) {
+        return profileOf(file) && choices[file.Group].name != file.Name;
+    });
+}
+
 std::map<std::string, ResourceFilesInfo::KeyPaths> ReadKeyPaths(const Json& types) {
     std::map<std::string, ResourceFilesInfo::KeyPaths> paths;
     if (types.is_null()) return paths;
@@ -83,5 +108,6 @@ ResourceFilesInfo ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonSt
                              ResourceFilesInfo::LatestVersion));
     result.FilesInfo.reserve(list.size());
     for (const Json& file : list) result.FilesInfo.push_back(ReadFile(file, groups));
+    KeepPicturesOfDevice(result.FilesInfo);
     return result;
 }

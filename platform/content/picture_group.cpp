@@ -21,6 +21,11 @@ std::string BaseOf(std::string_view file) {
 
 }  // namespace
 
+bool IsOfLanguage(std::string_view pack) {
+    const size_t dash = pack.rfind('-', pack.rfind('.'));
+    return dash != pack.npos && dash >= 3 && pack[dash - 3] == '.';
+}
+
 Content::PictureGroup::PictureGroup(std::string name, GraphProfile profile, std::string language,
                                     std::vector<Pack> packs, PackPtr rest)
     : name_(std::move(name)),

@@ -8,6 +8,9 @@
 #include "platform/content/graph_profile.h"
 #include "platform/content/layouts.h"
 
+// Returns true for a pack of one language, such as "kit_webp@2x.de-DE.zip".
+bool IsOfLanguage(std::string_view pack);
+
 class Content::PictureGroup {
   public:
     struct Pack {

@@ -25,6 +25,15 @@ TEST_CASE("a manifest without kinds and groups lists pictures of the first group
     CHECK(errors.lines == std::vector<std::string>{"Loaded ResourceFilesInfo version is old! Latest version is: 12!"});
 }
 
+TEST_CASE("a manifest lists a group's pictures only for this kind of device") {
+    const auto manifest = DeserializeResourceFilesInfoFromJsonString(
+        R"({"Version":12,"GroupsInfo":[{"n":"kit"}],"FilesInfo":[{"n":"kit_etc1@1x.zip"},{"n":"kit_etc1@2x.zip"},)"
+        R"({"n":"kit_etc2@2x.zip"},{"n":"kit_etc1@2x.de-DE.zip"},{"n":"kit.zip","v":4}]})");
+    std::vector<std::string> names;
+    for (const auto& file : manifest.FilesInfo) names.push_back(file.Name);
+    CHECK(names == std::vector<std::string>{"kit_etc1@2x.zip", "kit_etc1@2x.de-DE.zip", "kit.zip"});
+}
+
 TEST_CASE("an inconsistent manifest is rejected as a whole") {
     const auto reads = [](std::string_view file) {
         try {
