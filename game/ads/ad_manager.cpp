@@ -67,6 +67,7 @@ Task<> AdManager::Start() {
     if (std::exchange(isStarted_, true)) co_return;
     watchdog::SetLabel("Init Ad SDK");
     OnInitStart.Raise();
+    log.Info("AdvertiserId: " + ads::AdvertiserId());
     const bool isFirst = !ads::IsOpen();  // the service outlives a run
     const double began = Now();
     co_await ads::Open(SetupFor(kinds_));

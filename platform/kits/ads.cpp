@@ -108,6 +108,7 @@ void Agent::OnAdEvent(Kind kind, const std::string& placement, system_ui::AdEven
 Event<const News&>& OnNews() { return TheAgent().onNews; }
 
 Task<> Open(const Setup& setup) { return TheAgent().Open(setup); }
+std::string AdvertiserId() { return "desktop"; }
 bool IsOpen() { return TheAgent().IsOpen(); }
 void SetPaused(bool isPaused) { kit.LogCall("SetPaused", {{"paused", isPaused}}); }
 

@@ -47,6 +47,7 @@ Event<const News&>& OnNews();
 // Completes when ads can be loaded. Only the first setup in a process is used; later calls wait for the same result.
 Task<> Open(const Setup& setup);
 bool IsOpen();
+std::string AdvertiserId();     // by which the service recognises this device
 void SetPaused(bool isPaused);  // call this when the app is paused or resumed
 
 bool IsReady(Kind kind);
