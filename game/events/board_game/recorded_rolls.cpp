@@ -58,6 +58,12 @@ int Dice::Value() const {
     return sum;
 }
 
+// For scripts
+static Task<> RollAndTell(Dice& dice, int sum, Action<int> onComplete) {
+    co_await dice.Roll(sum);
+    if (onComplete) onComplete(dice.Value());
+}
+
 void Dice::Describe() {
     Class<DieThrow> thrown("Game.GameEvents.DieThrow");
     thrown.field("rotation", &DieThrow::rotation).json("rotation");
@@ -66,7 +72,9 @@ void Dice::Describe() {
     thrown.field("value", &DieThrow::value).json("value");
     Class<Dice> c("Game.GameEvents.Dice");
     c.bases<Component>();
-    c.method("Roll", +[](Dice& dice, int sum) { dice.Roll(sum).RunDetached(); });
+    c.method("Roll", +[](Dice& dice, int sum, const std::optional<Action<int>>& onComplete) {
+        RollAndTell(dice, sum, onComplete.value_or(Action<int>())).RunDetached();
+    });
     c.property("Rests", &Dice::Rests);
     c.property("Value", &Dice::Value);
 }

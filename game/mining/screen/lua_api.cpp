@@ -15,8 +15,4 @@ void LuaApi::OnFinishUpdateCellInfoAnimation(const BoardItemModel* item, bool fo
     Call("extern_OnFinishUpdateCellInfoAnimation", item ? std::make_shared<BoardItemModel>(*item) : nullptr, forced);
 }
 
-void LuaApi::OnUnlockItem(const BoardItemModel& item) {
-    Call("extern_OnUnlockItem", std::make_shared<BoardItemModel>(item));
-}
-
 }  // namespace Game::MergeGames::MergeMiner

@@ -36,7 +36,7 @@ class LuaApi : public DeduzUrazod::ScriptHooks {
     void OnBlockerActivated(const UiRectBlocker& fog) { Call("extern_OnBlockerActivated", &fog); }
     void OnItemMerged(const std::string& key) { Call("extern_OnItemMerged", key); }
     void OnCellsUnlocked(const std::vector<Ref<UiBoardCell>>& cells) { Call("extern_OnCellsUnlocked", cells); }
-    void OnUnlockItem(const BoardItemModel& item);
+    void OnUnlockItem(const std::shared_ptr<BoardItemModel>& item) { Call("extern_OnUnlockItem", item); }
     void OnBarrierRemoved(const UiBoardCell& cell) { Call("extern_OnBarrierRemoved", &cell); }
 };
 

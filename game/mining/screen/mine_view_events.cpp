@@ -102,7 +102,7 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
         case What::Built: animator_->Sparkle(cell); [[fallthrough]];
         case What::Woke:
             ShowChanged(cell);
-            script_->OnUnlockItem(session_->GetBoard()[cell].Item);
+            script_->OnUnlockItem({session_, &session_->GetBoard()[cell].Item});
             script_->CheckTutorial();
             break;
         case What::Collected: ShowCollected(cell, event.was); break;
