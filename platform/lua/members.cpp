@@ -150,8 +150,11 @@ const FoundMember& BestOf(lua_State* state, const Methods& methods, int first) {
             const Type& type = *signature.parameters[i].type;
             const bool isEmpty = acceptsNil && (IsNilFor(state, index, type) || IsNilText(state, index, type));
             const int fits = isEmpty ? 1 : Fits(state, index, type);
+            if (fits == 0)
+                fit = 0;
+            else if (index < first + given)  // so that omitted arguments don't favour the longer overload
+                fit += fits;
             ++index;
-            fit = fits > 0 ? fit + fits : 0;
         }
         if (index - first < given) fit = 0;
         if (fit > bestFit) best = &found, bestFit = fit;

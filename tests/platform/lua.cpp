@@ -84,6 +84,10 @@ void Item::Describe() {
     c.method<std::string(Chain)>("Show", &Item::Show);
     c.method<std::string(int)>("Show", &Item::Show);
     c.method<std::string(const std::string&)>("Show", &Item::Show);
+    c.method("Ring", +[](Item&, const std::string& a, const Action<>&) { return a; }).optional();
+    c.method("Ring", +[](Item&, const std::string& a, const std::string& b, const Action<>&) {
+        return a + "+" + b;
+    }).optional();
     c.method("Drop", &Item::Drop);
     c.method("Me", &Item::Me);
     c.method("LevelOf", &Item::LevelOf).optional();
@@ -162,6 +166,7 @@ TEST_CASE_FIXTURE(Script, "scripts use objects as described") {
         {"return item:Me() == item and item:Me().name == item.name", "true"},  // an object always has the same userdata
         {"local t = {} t[item] = 1 return t[item:Me()]", "1"},
         {"return item:LevelOf(item:Me()) + item:LevelOf(nil)", "4"},
+        {"return item:Ring('a') .. item:Ring('a', nil) .. item:Ring('a', 'b')", "aaa+b"},
         {"return item:Sum({1, 2, 3}) + item:Sum(item.numbers)", "12"},
         {"return item:Sum(setmetatable({4}, {__len = function() return 1 << 60 end}))", "4"},
         {"item:Double(item.numbers) return item.numbers[2]", "6"},
