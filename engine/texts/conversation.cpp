@@ -12,7 +12,7 @@ std::string PatternOf(const std::string& dialogName) { return Format(R"(\A{0}_\d
 }  // namespace
 
 Conversation::Conversation(std::string dialogName, LocaleManager::Group group, const std::string& regex)
-    : dialogName_(std::move(dialogName)), group_(std::move(group)) {
+    : dialogName_(std::move(dialogName)), group_(group ? std::move(group) : std::make_shared<LocaleGroup>()) {
     keys_ = group_->GetKeysByRegex(regex.empty() ? PatternOf(dialogName_) : regex);
     if (keys_.empty()) LogError(Format("Conversation: There is no conversation with key '{0}'.", dialogName_));
 }

@@ -127,6 +127,7 @@ TEST_CASE("a conversation follows the order of the lines in the file") {
         repeat Say() until not talk:NextPhrase()
         assert(talk.CurrentPhrase == nil and talk:PrevPhrase())
         Say()
+        assert(Conversation("intro", nil).Count == 0)
         talk = Conversation("intro", "story", "intro_.*_anna")
         talk.PhraseIndex = 1
         assert(talk.CurrentPhrase.Text == talk.Locale:GetString("intro_x_anna"))
@@ -134,7 +135,7 @@ TEST_CASE("a conversation follows the order of the lines in the file") {
     )",
                    "test")[0]
               .To<std::string>() == "bob: Hi, anna: Hello, anna: Hello");
-    CHECK(texts.TakeErrors().empty());
+    CHECK(texts.TakeErrors() == Lines{"Conversation: There is no conversation with key 'intro'."});
 }
 
 TEST_CASE("LocalizedText uses the text group of its page") {
