@@ -7,11 +7,26 @@ namespace DeduzUrazod {
 
 // --- Remaining time
 
+namespace {
+
+// Holds the helper while the timer calls it: a script needn't keep it.
+struct Following final : CallTarget {
+    explicit Following(EventTimerHelper& followed)
+        : helper(std::static_pointer_cast<EventTimerHelper>(followed.shared_from_this())) {}
+    bool Same(const CallTarget& other) const override { return helper == static_cast<const Following&>(other).helper; }
+    static void Call(CallTarget& target, TimeSpan&& left) { static_cast<Following&>(target).helper->Invoke(left); }
+    const std::shared_ptr<EventTimerHelper> helper;
+};
+
+}  // namespace
+
 void EventTimerHelper::SetTimeEvent(const EventScheduler::Event& event) {
-    if (timer_) {
+    if (isSet_) {
         LogError("Time event already set!");
         RemoveAllListeners();
+        isFollowing_ = false;
     }
+    isSet_ = event.timer != nullptr;
     timer_ = event.timer;
     Follow();
 }
@@ -32,12 +47,13 @@ void EventTimerHelper::RemoveAllListeners() {
 }
 
 void EventTimerHelper::Follow() {
-    if (!timer_ || isFollowing_ == !IsEmpty()) return;
+    const auto timer = timer_.lock();
+    if (!timer || isFollowing_ == !IsEmpty()) return;
     isFollowing_ = !IsEmpty();
-    const Listener invoke(*this, &EventTimerHelper::Invoke);
-    if (!isFollowing_) return timer_->SubtimerEvent().RemoveListener(invoke);
-    timer_->ChangeSubtimerPeriod(1000);
-    timer_->SubtimerEvent().AddListener(invoke);
+    const Listener invoke(new Following(*this), Following::Call);
+    if (!isFollowing_) return timer->SubtimerEvent().RemoveListener(invoke);
+    timer->ChangeSubtimerPeriod(1000);
+    timer->SubtimerEvent().AddListener(invoke);
 }
 
 // --- For scripts

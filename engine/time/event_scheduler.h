@@ -32,8 +32,8 @@ class EventTimerHelper : public Owner, public Events::TavroEvent<TimeSpan> {
   private:
     void Follow();  // subscribes to the timer while there are listeners
 
-    std::shared_ptr<IScheduledTimer> timer_;
-    bool isFollowing_ = false;
+    std::weak_ptr<IScheduledTimer> timer_;  // which holds this helper while there are listeners
+    bool isSet_ = false, isFollowing_ = false;
 };
 
 }  // namespace DeduzUrazod

@@ -19,7 +19,8 @@ int64_t TimeIn(const http::Response& answer) {
 }
 
 template <class T>
-Task<> CallWithResult(TimeService& /*service*/, Task<T> request, Action<T> onComplete) {
+Task<> CallWithResult(TimeService& service, Task<T> request, Action<T> onComplete) {
+    const auto held = service.shared_from_this();  // scripts needn't keep the service until the answer arrives
     const T answer = co_await std::move(request);
     onComplete(answer);
 }

@@ -99,6 +99,15 @@ TEST_CASE("TimeService reads the server's time") {
         const auto time = WaitFor(service->GetDateTime());
         CHECK(time.has_value() == (each.time > 0));
         if (time) CHECK(time->ToText() == "1970-01-01 00:00:01");
+        script.Run(
+            "import('Game', 'DeduzUrazod').TimeService():GetUnixTimestamp(function(time) known = time end) known = nil",
+            "test");
+        script.CollectGarbage();
+        for (int i = 0; i < 5000 && script.Get("known").IsNothing(); ++i) {
+            RunFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        CHECK(script.Get("known").To<int64_t>() == each.time);
     }
     TheEnvironment().hosts.erase("time");
 }

@@ -303,13 +303,16 @@ TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
         helper = EventTimerHelper(gift)
         listener = function(left) calls = calls .. math.floor(left.TotalSeconds) .. " " end
         helper:AddListener(listener)
+        EventTimerHelper(gift):AddListener(function() ticks = (ticks or 0) + 1 end)
     )",
                "test");
+    script.CollectGarbage();
     Play(8);
     Play(1);
     script.Run("helper:RemoveListener(listener)", "test");
     Play(1);
     CHECK(script.Run("return calls", "test")[0].To<std::string>() == "2 1 finished");
+    CHECK(script.Get("ticks").To<int>() == 3);
     CHECK(Get("gift")->GetHandlerCallsCount("gift") == 1);
     script.Run(R"(
         HandlersHolder.Instance:AddHandler("gift", function(times) calls = "times: " .. times end)
