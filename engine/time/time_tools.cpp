@@ -82,7 +82,7 @@ void TimeTools::Initialize(const std::string& fullDigits, const std::string& sho
 
 TimeSpan TimeTools::RoundTime(TimeSpan time, int to) {
     Units units = Split(time, Days);
-    for (int unit = Seconds; unit > to; --unit) {
+    for (int unit = Seconds; unit > std::max(to, +Days); --unit) {
         if (units[unit] >= limits[unit] / 2) ++units[unit - 1];  // which may in turn round up the next one
         units[unit] = 0;
     }
