@@ -84,15 +84,18 @@ bool OpenToExtend(const path& archive, ZipReader& reader) {
 }
 
 // Returns "20240131-081500.zip" for the log files of that start, or "20240131-081500_02.zip" if that exists. Always
-// follows the existing ones, even if the first of them were deleted: the oldest archive is the first by name.
+// follows the existing ones, also those that wait to be sent: the oldest archive is the first by name.
 path NewArchive(const path& folder, const path& first) {
     std::string name = first.stem().string();
     if (first.extension() != ".log") name = TheEnvironment().Now().ToText("yyyyMMdd-HHmmss");
     name.resize(std::min(name.size(), name.find('.')));
     path archive = folder / (name + ".zip");
-    const std::vector<path> existing = files::List(folder, name + "*.zip");
-    for (int number = 2; !existing.empty() && archive <= existing.back(); ++number)
-        archive = folder / fmt::format("{}_{:02}.zip", name, number);
+    path last;
+    for (std::string_view end : {".zip", ".logs2send"}) {
+        for (path existing : files::List(folder, fmt::format("{}*{}", name, end)))
+            last = std::max(last, existing.replace_extension(".zip"));
+    }
+    for (int number = 2; archive <= last; ++number) archive = folder / fmt::format("{}_{:02}.zip", name, number);
     return archive;
 }
 

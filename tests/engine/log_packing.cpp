@@ -188,6 +188,10 @@ TEST_CASE("archives are sent until the server has accepted them") {
     CHECK_FALSE(send(server.url + "1"));
     CHECK_FALSE(send("http://127.0.0.1:1/"));
     CHECK(logs.Content() == "20240101-080000.logs2send 20240102-080000.logs2send");
+    logs.Add("20240102-080000.02.log");
+    CHECK(logs.Pack());
+    MakeLogsSender(logs.path, "x")->Prepare();
+    CHECK(logs.Content() == "20240101-080000.logs2send 20240102-080000.logs2send 20240102-080000_02.logs2send");
     CHECK(send(server.url + "0"));
     CHECK(server.request.starts_with("PUT /0 HTTP/1.1\r\n"));
     CHECK(server.request.contains("Content-Type: application/zip\r\n"));
