@@ -32,6 +32,20 @@ bool SceneValueSet(Text chapter, Text scene, Text name, const Value& value, Exte
     return DataAccess::SceneValueSet(chapter, scene, name, value, ext.value_or(""));
 }
 
+// These also return the value, after whether there is one.
+bool GlobalValueTryGet(Text name, Value& value) {
+    value = DataAccess::GlobalValueGet(name);
+    return !value.IsNothing();
+}
+bool ChapterValueTryGet(Text chapter, Text name, Value& value) {
+    value = DataAccess::ChapterValueGet(chapter, name);
+    return !value.IsNothing();
+}
+bool SceneValueTryGet(Text chapter, Text scene, Text name, Value& value, Extension ext) {
+    value = SceneValueGet(chapter, scene, name, {}, ext);
+    return !value.IsNothing();
+}
+
 }  // namespace
 
 void DescribeDatabase() {
@@ -39,13 +53,16 @@ void DescribeDatabase() {
     values.staticProperty("Instance", +[] { return std::make_shared<DataAccess>(); });
     Describe<&DataAccess::GlobalValueIsExists>(values, "GlobalValueIsExists");
     Describe<&DataAccess::GlobalValueGet>(values, "GlobalValueGet");
+    Describe<&GlobalValueTryGet>(values, "GlobalValueTryGet");
     Describe<&DataAccess::GlobalValueSet>(values, "GlobalValueSet");
     Describe<&DataAccess::ChapterValueIsExists>(values, "ChapterValueIsExists");
     Describe<&DataAccess::ChapterValueGet>(values, "ChapterValueGet");
+    Describe<&ChapterValueTryGet>(values, "ChapterValueTryGet");
     Describe<&DataAccess::ChapterValueSet>(values, "ChapterValueSet");
     Describe<&DataAccess::ChapterValueClearChapter>(values, "ChapterValueClearChapter");
     Describe<&SceneValueIsExists>(values, "SceneValueIsExists");
     Describe<&SceneValueGet>(values, "SceneValueGet");
+    Describe<&SceneValueTryGet>(values, "SceneValueTryGet");
     Describe<&SceneValueSet>(values, "SceneValueSet");
     Describe<&DataAccess::SceneClearChapter>(values, "SceneClearChapter");
     Describe<&DataAccess::InvGetList>(values, "InvGetList");

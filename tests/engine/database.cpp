@@ -136,6 +136,13 @@ TEST_CASE_FIXTURE(GameDatabase, "scripts can store values, too") {
     CHECK(DataAccess::GlobalValueGet("seen").Is<int64_t>());
     script.Run("values.SceneValueSet('one', 'pond', 'ducks', 4)", "test");
     CHECK(script.Run("return values.SceneValueGet('one', 'pond', 'ducks')", "test")[0].To<int>() == 4);
+    script.Run(R"(
+        local isThere, ducks = values.SceneValueTryGet('one', 'pond', 'ducks')
+        assert(isThere and ducks == 4)
+        isThere, seen = values.Instance:GlobalValueTryGet('seen')
+        assert(isThere and seen == 3 and not values.ChapterValueTryGet('one', 'absent'))
+    )",
+               "test");
 }
 
 TEST_CASE_FIXTURE(GameDatabase, "values of scenes, chapters and counted items don't interfere") {
