@@ -47,8 +47,7 @@ TEST_CASE_FIXTURE(GameDatabase, "docs/names.md lists every name" * doctest::skip
     now +=
         Section("Tables", "Their definitions are in `content/database/`.",
                 Column("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite_%' ORDER BY name"));
-    now += Section("Named queries", "Scripts and the program run them by name.",
-                   Column("SELECT name FROM querys ORDER BY name"));
+    now += Section("Named queries", "The program runs them by name.", Column("SELECT name FROM querys ORDER BY name"));
     now +=
         "\n## Types\nA full name is the namespace, a dot and the name. `pondra --types FILE` also writes the "
         "members.\n";
