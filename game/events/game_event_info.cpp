@@ -232,6 +232,9 @@ void GameEventInfo::Describe() {
     interface.property("Name", &IGameEventInfo::Name);
     interface.property("Type", &IGameEventInfo::Type);
     interface.property("State", &IGameEventInfo::State);
+    interface.property("GameEvent", +[](IGameEventInfo& event) {  // older scripts know two objects for each event
+        return Container::Get<IGameEventsManager>()->GetEvent(event.Name());
+    });
     interface.property("Duration", &IGameEventInfo::Duration);
     interface.property("CurTime", &IGameEventInfo::CurTime);
     interface.method("OnMainButtonClickAction", &IGameEventInfo::OnMainButtonClickAction);

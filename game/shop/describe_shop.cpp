@@ -1,6 +1,7 @@
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
 #include "game/shop/merge_game_items_shop_group.h"
+#include "game/shop/product_groups.h"
 #include "game/shop/transactions_repository.h"
 #include "game/shop/validation_request_provider.h"
 #include "game/shop/win_offer_no_ads.h"
@@ -23,7 +24,12 @@ void DescribeShop() {
     type.value("MergeGameItemsShop", ProductGroupType::MergeGameItemsShop);
     type.value("BestDeals", ProductGroupType::BestDeals);
     Class<IShopOffers> offers("Game.IShopOffers");
+    Class<IProductGroup> group("Game.IProductGroup");
+    group.property("IsActive", &IProductGroup::IsActive);
     Class<IStarterPackStoreGroup> pack("Game.IStarterPackStoreGroup");
+    pack.bases<IProductGroup>();
+    Class<StoreProductGroup> storeGroup("Game.StoreProductGroup");
+    storeGroup.bases<IStarterPackStoreGroup>();
     Class<IStoreContent> product("Game.IStoreContent");
     product.property("Sku", &IStoreContent::Sku);
     product.property("ConfigPrice", &IStoreContent::ConfigPrice);
@@ -39,6 +45,18 @@ void DescribeShop() {
     Class<IBankManager> bank("Game.IBankManager");
     bank.bases<IShopOffers>();
     bank.property("Initialized", &IBankManager::Initialized);
+    bank.property("InitState", &IBankManager::InitState);
+    bank.property("ProductGroups", &IBankManager::ProductGroups);
+    bank.method("TryGetProductGroup",
+                +[](IBankManager& self, ProductGroupType type, std::shared_ptr<IProductGroup>& group) {
+        return self.TryGetProductGroup(type, group, true);
+    });
+    bank.method("TryGetAmount", +[](IBankManager& self, const std::string& key, int& amount) {
+        const std::optional<int> left = self.GetAmount(key);
+        amount = left.value_or(0);
+        return left.has_value();
+    });
+    bank.method("ModifyAmount", &IBankManager::ModifyAmount);
     bank.property("HasActiveTransaction", &IBankManager::HasActiveTransaction);
     bank.method("InitStore", &IBankManager::InitStore);
     bank.method("ShowInitErrorWindow", &IBankManager::ShowInitErrorWindow);
@@ -55,6 +73,9 @@ void DescribeShop() {
     });
     bank.method("Purchase", &IBankManager::Purchase);
     bank.field("OnPurchaseCompleted", &IBankManager::OnPurchaseCompleted);
+    bank.field("OnValidationCompleted", &IBankManager::OnValidationCompleted);
+    bank.method("RestorePurchases", &IBankManager::RestorePurchases);
+    bank.field("OnRestorePurchasesCompleted", &IBankManager::OnRestorePurchasesCompleted);
     using Counter = IBankManager::Counter;
     DescribeCounter<Counter::EnergyFree>(bank, "EnergyFreePurchaseCount");
     DescribeCounter<Counter::Energy>(bank, "EnergyPurchaseCount");

@@ -212,6 +212,7 @@ void MergeGameItemsShopGroup::Describe() {
     c.field("ResetTime", &MergeGameItemsShopGroup::resetTime_);
     c.field("ShownAfterLevel", &MergeGameItemsShopGroup::shownAfterLevel_);
     c.field("ResetPriceDiamonds", &MergeGameItemsShopGroup::resetPrice_);
+    c.property("Items", +[](MergeGameItemsShopGroup& group) { return group.stock_->items; });
 }
 
 }  // namespace Game

@@ -114,6 +114,26 @@ void GameEventMergeTournamentInfo::Describe() {
     Class<GameEventMergeTournamentInfo> c("Game.GameEvents.GameEventMergeTournamentInfo");
     c.bases<TournamentEvent>();
     c.jsonAll();
+    using Show = GameEventMergeTournamentInfo;
+    c.property("CurWaypointIndex", +[](Show& show) { return show.gifts_.CurWaypointIndex(); });
+    c.property("CurActivitiesValue", +[](Show& show) { return show.gifts_.CurActivitiesValue(); });
+    c.property("HandledWaypointIndex", +[](Show& show) { return show.gifts_.HandledWaypointIndex(); });
+    c.property("WaypointsData", +[](Show& show) {
+        std::vector<std::shared_ptr<TournamentWaypoint>> waypoints;
+        for (const TournamentWaypoint& one : show.Gifts().WaypointsData())
+            waypoints.push_back(std::make_shared<TournamentWaypoint>(one));
+        return waypoints;
+    });
+    c.method("GetWaypointProgress", +[](Show& show, int64_t& target) {
+        const auto [value, most] = show.Gifts().GetWaypointProgress();
+        target = most;
+        return value;
+    });
+    c.method("HandleWaypointReward", &Show::HandleWaypointReward);
+    c.field("OnActivityValueChanged", &Show::OnActivityValueChanged);
+    Class<TournamentWaypoint> waypoint("Game.GameEvents.TournamentWaypoint");
+    waypoint.field("ActivitiesCount", &TournamentWaypoint::ActivitiesCount);
+    waypoint.field("Reward", &TournamentWaypoint::Reward);
 }
 
 void GameEventEndgameTournamentInfo::Describe() {

@@ -120,7 +120,9 @@ void UiRectBlocker::Describe() {
     Class<B> c("Game.MergeGames.MergeMiner.UiRectBlocker");
     c.bases<Component>();
     c.property("Blocker", +[](B& fog) { return std::const_pointer_cast<LocationBlocker>(fog.blocker_); });
-    c.parts<&B::unlockItemPrefab_, &B::unlockItemsRoot_, &B::unlockItemsBack_, &B::btnComplete_>();
+    c.property("active", +[](B& fog) { return fog.isShown_; });
+    c.field("btnComplete", &B::btnComplete_);
+    c.parts<&B::unlockItemPrefab_, &B::unlockItemsRoot_, &B::unlockItemsBack_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner
