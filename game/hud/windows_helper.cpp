@@ -41,8 +41,9 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         // The game may have ended between reaching a level and storing its window.
         if (!DataAccess::GlobalValueIsExists(lastStoredLevel))
             DataAccess::GlobalValueSet(lastStoredLevel, levels.Level());
-        for (int level = DataAccess::GlobalValueGetAs(lastStoredLevel, 0) + 1; level <= levels.Level(); level++)
-            ShowPlayerLevelUp(level);
+        constexpr int mostMissing = 5;  // more can only be missing in a damaged database
+        const int stored = std::max(DataAccess::GlobalValueGetAs(lastStoredLevel, 0), levels.Level() - mostMissing);
+        for (int level = stored + 1; level <= levels.Level(); level++) ShowPlayerLevelUp(level);
     }
 
     void ShowDecorLocationCompletedWindow(int locIndex) override {
