@@ -114,7 +114,7 @@ std::string MistakesInGame(const Workshop& workshop, const path& folder) {
     for (std::string line; std::getline(lines, line);) {
         if (line.starts_with(steps)) wrong += line + "\n";  // the step that failed
         for (const std::string_view kind : {"error: ", "exception: ", "assert: "}) {
-            if (!line.starts_with(kind)) continue;
+            if (!line.starts_with(kind) || line.contains("TryGetProductGroup")) continue;  // a shop may sell less
             const std::string mistake = line.substr(kind.size()) + "\n";
             if (!wrong.contains(mistake)) wrong += mistake;  // a missing name may be looked up repeatedly
         }
