@@ -89,14 +89,15 @@ void BankManager::ReadGroups(bool isRefresh) {
 }
 
 bool BankManager::ReadGroup(const LuaTable& table, GroupEntry& entry) {
-    if (!LuaScriptHelper::TryGetTableValue(table, "Type", entry.type, false))
+    ProductGroupType type;
+    if (!LuaScriptHelper::TryGetTableValue(table, "Type", type, false))
         return log.Error("ReadProductGroup. Can't get group type"), false;
-    if (entry.type == ProductGroupType::MergeGameItemsShop) {  // chooses its items itself
+    if (type == ProductGroupType::MergeGameItemsShop) {  // chooses its items itself
         entry.group = Make<MergeGameItemsShopGroup>();
         return true;
     }
     LuaScriptHelper::TryGetTableValue(table, "IsNeedRefresh", entry.isNeedRefresh, false);
-    const auto group = std::make_shared<StoreProductGroup>(entry.type);
+    const auto group = std::make_shared<StoreProductGroup>(type);
     entry.group = group;
     return group->ReadItems(table);
 }
@@ -108,7 +109,7 @@ std::vector<std::shared_ptr<IProductGroup>> BankManager::ProductGroups() const {
 }
 
 std::shared_ptr<IProductGroup> BankManager::FindGroup(ProductGroupType type) const {
-    const auto found = std::ranges::find(groups_, type, &GroupEntry::type);
+    const auto found = std::ranges::find(groups_, type, [](const GroupEntry& entry) { return entry.group->Type(); });
     return found == groups_.end() ? nullptr : found->group;
 }
 
@@ -121,7 +122,7 @@ std::vector<std::shared_ptr<StoreContent>> BankManager::Contents(bool onlyDeals)
     std::vector<std::shared_ptr<StoreContent>> all;
     for (const GroupEntry& entry : groups_) {
         const auto group = std::dynamic_pointer_cast<StoreProductGroup>(entry.group);
-        if (group && (!onlyDeals || entry.type == ProductGroupType::BestDeals))
+        if (group && (!onlyDeals || group->Type() == ProductGroupType::BestDeals))
             all.insert(all.end(), group->Contents().begin(), group->Contents().end());
     }
     return all;

@@ -69,6 +69,7 @@ class IMergeGameContent : public IContent {  // items for the merge board, sold 
 class IProductGroup {
   public:
     virtual ~IProductGroup() = default;
+    virtual ProductGroupType Type() const = 0;
     virtual bool IsActive() const = 0;  // whether the shop shows it
     virtual std::vector<std::shared_ptr<IContent>> Items() const = 0;
 };
@@ -167,7 +168,6 @@ class BankManager final : public Owner, public IBankManager, public DeduzUrazod:
 
   private:
     struct GroupEntry {
-        ProductGroupType type;
         std::shared_ptr<IProductGroup> group;
         int index = 0;  // key in the script's list
         bool isNeedRefresh = false;

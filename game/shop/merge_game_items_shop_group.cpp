@@ -188,6 +188,7 @@ void MergeGameItemsShopGroup::Purchase(const std::shared_ptr<IMergeGameContent>&
 
 void MergeGameContent::Describe() {
     Class<MergeGameContent> c("Game.MergeGames.MergeGame.MergeGameContent");
+    c.bases<IMergeGameContent>();
     c.constructor<std::string, int, int>();
     c.property("Key", &MergeGameContent::Key);
     c.property("Type", +[](MergeGameContent& self) { return ItemOf(self).Type; });
@@ -209,10 +210,15 @@ void MergeGameItemsShopGroup::Describe() {
     MergeGameContent::Describe();
     Stock::Describe();
     Class<MergeGameItemsShopGroup> c("Game.MergeGames.MergeGame.MergeGameItemsShopGroup");
-    c.field("ResetTime", &MergeGameItemsShopGroup::resetTime_);
-    c.field("ShownAfterLevel", &MergeGameItemsShopGroup::shownAfterLevel_);
+    c.bases<IProductGroup>();
+    c.property("ItemsForSale", &MergeGameItemsShopGroup::ItemsForSale);
+    c.method("FindContent", &MergeGameItemsShopGroup::FindContent);
+    c.method("Purchase", &MergeGameItemsShopGroup::Purchase);
+    c.property("ResetTimer", &MergeGameItemsShopGroup::ResetTimer);
+    c.field("OnItemsForSaleChanged", &MergeGameItemsShopGroup::OnItemsForSaleChanged);
     c.field("ResetPriceDiamonds", &MergeGameItemsShopGroup::resetPrice_);
-    c.property("Items", +[](MergeGameItemsShopGroup& group) { return group.stock_->items; });
+    c.field("ShownAfterLevel", &MergeGameItemsShopGroup::shownAfterLevel_);
+    c.field("ResetTime", &MergeGameItemsShopGroup::resetTime_);
 }
 
 }  // namespace Game

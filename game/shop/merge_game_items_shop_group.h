@@ -28,6 +28,7 @@ class MergeGameItemsShopGroup final : public Owner, public IMergeGameItemsShopGr
   public:
     MergeGameItemsShopGroup();
 
+    ProductGroupType Type() const override { return ProductGroupType::MergeGameItemsShop; }
     bool IsActive() const override;  // from a level on
     std::vector<std::shared_ptr<IContent>> Items() const override;
     const std::set<std::string>& ItemsForSale() const override { return itemsForSale_; }

@@ -34,6 +34,7 @@ class StoreProductGroup final : public IStarterPackStoreGroup {
     bool ReadItems(const LuaTable& group);
     const std::vector<std::shared_ptr<StoreContent>>& Contents() const { return contents_; }
 
+    ProductGroupType Type() const override { return type_; }
     bool IsActive() const override;  // the starter pack disappears once it was bought
     std::vector<std::shared_ptr<IContent>> Items() const override { return {contents_.begin(), contents_.end()}; }
     std::vector<std::shared_ptr<IStoreContent>> StoreItems() const override {
