@@ -133,6 +133,9 @@ void AppMain::OnDestroyed() {
 void AppMain::Describe() {
     Class<AppMain> c("DeduzUrazod.AppMain");
     c.bases<Component, IAppMain>();
+    using VersionChanged = Events::ITavroOneTimeEvent<std::string, std::string>;
+    c.property("OnApplicationVersionChanged",
+               +[](AppMain& main) -> VersionChanged& { return main.OnApplicationVersionChanged; });
 }
 
 }  // namespace DeduzUrazod

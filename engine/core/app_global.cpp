@@ -162,6 +162,11 @@ void AppGlobal::Describe() {
     c.staticProperty("ScreenAspectRatio", &AppGlobal::ScreenAspectRatio);
     c.staticProperty("IsPhone", &AppGlobal::IsPhone);
     c.staticProperty("IsExtraWide", &AppGlobal::IsExtraWide);
+    c.staticProperty("SafeArea", &AppGlobal::SafeArea);
+    c.staticProperty("TouchDragDistance", &AppGlobal::TouchDragDistance);
+    c.staticProperty("MouseDragDistance", +[] { return AppGlobal::MouseDragDistance; });
+    c.staticProperty("DoubleClickTimeout", +[] { return AppGlobal::DoubleClickTimeout; });
+    c.staticMethod("GetFingerShift", &AppGlobal::GetFingerShift);
     c.staticProperty("UserControlsEnabled", &AppGlobal::UserControlsEnabled, &AppGlobal::SetUserControlsEnabled);
     c.staticMethod("UserControlsPushState", &AppGlobal::UserControlsPushState);
     c.staticMethod("UserControlsPopState", &AppGlobal::UserControlsPopState);

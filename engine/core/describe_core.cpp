@@ -61,6 +61,7 @@ void DescribeAnalyticsManager() {
     event.constructor<std::string>();
     event.method("AddAttribute", &AnalyticsEvent::AddAttribute);
     event.method("AddMetric", &AnalyticsEvent::AddMetric);
+    event.property("Name", &AnalyticsEvent::Name);
     Class<IAnalyticsManager> manager("DeduzUrazod.Analytics.IAnalyticsManager");
     manager.method("Send", +[](IAnalyticsManager& self, const AnalyticsEvent& sent) { self.Send(sent); });
     manager.method("SetLogLevel", &IAnalyticsManager::SetLogLevel);

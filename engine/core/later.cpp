@@ -51,8 +51,13 @@ void DescribeUtils() {
     c.staticMethod("InvokeWithDelay", &InvokeWithDelay);
     c.staticMethod("CheckInternetReachabilityAsync", &CheckInternetReachabilityAsync);
     c.staticMethod("CompareVersions", &CompareVersions);
+    c.staticMethod("Vector2TryParse", &Vector2TryParse);
+    c.staticMethod("TryParseIso8601Duration", &TryParseIso8601Duration);
     c.staticMethod("TimeSecondsToString", &TimeSecondsToString);
+    c.staticMethod("UtcUnixTime", &UtcUnixTime);
+    c.staticMethod("UtcUnixTimeAsLong", &UtcUnixTimeAsLong);
     c.staticMethod("ColorFromHex", &ColorFromHex);
+    c.staticMethod("ColorFromInt", &ColorFromInt);
 }
 
 }  // namespace DeduzUrazod::Utils

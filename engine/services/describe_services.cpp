@@ -50,12 +50,17 @@ void DescribePayments() {
     receipt.value("HackerAttack", ValidationResult::HackerAttack);
     receipt.value("ConnectionError", ValidationResult::ConnectionError);
     receipt.value("DuplicatedTransaction", ValidationResult::DuplicatedTransaction);
+    Enumeration<InAppProductType> kind("DeduzUrazod.PaymentSystem.InAppProductType");
+    kind.value("Consumable", InAppProductType::Consumable);
+    kind.value("NonConsumable", InAppProductType::NonConsumable);
+    kind.value("Subscription", InAppProductType::Subscription);
     Class<IInAppProduct> product("DeduzUrazod.PaymentSystem.IInAppProduct");
     product.property("Sku", &IInAppProduct::Sku);
     product.property("Title", &IInAppProduct::Title);
     product.property("Description", &IInAppProduct::Description);
     product.property("LocalizedPrice", &IInAppProduct::LocalizedPrice);
     product.method("SetLocalizedPrice", &IInAppProduct::SetLocalizedPrice);
+    product.property("Type", &IInAppProduct::Type);
     product.property("PriceCurrencyCode", &IInAppProduct::PriceCurrencyCode);
     product.property("Price", &IInAppProduct::Price);
     Class<IValidationRequestProvider> provider("DeduzUrazod.PaymentSystem.IValidationRequestProvider");

@@ -30,6 +30,7 @@ void LocalizedText::Describe() {
     c.parts<&LocalizedText::key_, &LocalizedText::group_>();
     c.property("LocKey", &LocalizedText::LocKey);
     c.property("LocGroup", &LocalizedText::LocGroup);
+    c.property("HasTextComponent", &LocalizedText::HasTextComponent);
     c.method("SetText", &LocalizedText::SetText);
 }
 

@@ -46,6 +46,9 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
 void RewardObject::Describe() {
     Class<RewardObject> c("Game.UI.RewardObject");
     c.bases<Component>();
+    c.method("AssignRewardItem", &RewardObject::AssignRewardItem);
+    c.property("RewardItem", &RewardObject::RewardItem);
+    c.property("IconImage", +[](const RewardObject& object) { return object.iconImage_; });
     c.parts<&RewardObject::iconImage_, &RewardObject::iconText_, &RewardObject::style_,
             &RewardObject::hideTextForSingleItem_, &RewardObject::colors_>();
 }
@@ -140,6 +143,10 @@ bool RewardsPanel::Take(const std::function<bool()>& give, const char* sound) {
 void RewardsPanel::Describe() {
     Class<RewardsPanel> c("Game.UI.RewardsPanel");
     c.bases<Component>();
+    c.method("AddReward", &RewardsPanel::AddReward);
+    c.method("AddRewardItem", &RewardsPanel::AddRewardItem);
+    c.method("Clear", &RewardsPanel::Clear);
+    c.property("Objects", &RewardsPanel::Objects);
     c.field("rewardPrefab", &RewardsPanel::rewardPrefab_).hidden();
     c.field("rewardChestPrefab", &RewardsPanel::rewardChestPrefab_).optional().hidden();
 }
@@ -182,6 +189,9 @@ void TextRewardsPanel::Clear() {
 void TextRewardsPanel::Describe() {
     Class<TextRewardsPanel> c("Game.UI.TextRewardsPanel");
     c.bases<Component>();
+    c.method("AddReward", &TextRewardsPanel::AddReward);
+    c.method("AddRewardItem", &TextRewardsPanel::AddRewardItem);
+    c.method("Clear", &TextRewardsPanel::Clear);
     c.parts<&TextRewardsPanel::rewardPrefab_, &TextRewardsPanel::colors_>();
 }
 

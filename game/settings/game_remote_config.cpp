@@ -158,6 +158,8 @@ std::vector<std::string> GameRemoteConfig::GetKeysByPrefix(const std::string& pr
 
 void GameRemoteConfig::Describe() {
     Class<IGameRemoteConfig> c("Game.IGameRemoteConfig");
+    c.method("AddParameter", &IGameRemoteConfig::AddParameter);
+    c.method("FetchData", &IGameRemoteConfig::FetchData);
     c.method("GetStringValue", &IGameRemoteConfig::GetStringValue);
     c.method("GetIntValue", &IGameRemoteConfig::GetIntValue);
     c.method("GetLongValue", &IGameRemoteConfig::GetLongValue);
