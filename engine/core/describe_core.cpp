@@ -35,8 +35,8 @@ void DescribeLoadingScreens() {
                   +[](ILoadingScreen& self, int stagesCount, const std::optional<std::vector<float>>& shares) {
         self.SetStagedLoading(stagesCount, shares.value_or(std::vector<float>()));
     });
-    screen.method("SetCaptionText", &ILoadingScreen::SetCaptionText);
-    screen.method("SetInfoText", &ILoadingScreen::SetInfoText);
+    screen.method("SetCaptionText", &ILoadingScreen::SetCaptionText).optional();
+    screen.method("SetInfoText", &ILoadingScreen::SetInfoText).optional();
     Class<ILoadingScreenProvider> provider("DeduzUrazod.ILoadingScreenProvider");
     provider.property("Current", &ILoadingScreenProvider::Current);
 }
@@ -59,7 +59,11 @@ void DescribeAnalyticsManager() {
     level.value("EventNameWithPayload", AnalyticsLogLevel::EventNameWithPayload);
     Class<AnalyticsEvent> event("DeduzUrazod.Analytics.AnalyticsEvent");
     event.constructor<std::string>();
-    event.method("AddAttribute", &AnalyticsEvent::AddAttribute);
+    event.method(
+        "AddAttribute",
+        +[](AnalyticsEvent& self, const std::string& key, const std::optional<std::string>& value) -> AnalyticsEvent& {
+        return self.AddAttribute(key, value.value_or(""));
+    });
     event.method("AddMetric", &AnalyticsEvent::AddMetric);
     event.property("Name", &AnalyticsEvent::Name);
     Class<IAnalyticsManager> manager("DeduzUrazod.Analytics.IAnalyticsManager");

@@ -36,20 +36,20 @@ void RadialFilledSprite::SetSpriteAlignment(Alignment alignment) {
 void TavroAbstractSprite::Describe() {
     Class<TavroAbstractSprite> c("DeduzUrazod.TavroAbstractSprite");
     c.bases<Image>();
-    c.property("Sprite", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName);
+    c.property("Sprite", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName).optional();
     c.property("Group", &TavroAbstractSprite::GroupName);
     // The numbers are ignored: a picture finds its sprite by group and name alone.
     c.method("SetSprite", +[](TavroAbstractSprite& picture, const std::string& name,
                               const std::optional<std::string>& group, std::optional<int>, std::optional<int>) {
         CompositeKey::HasDelimiter(name) ? picture.SetSpriteName(name) : picture.Set(group.value_or(""), name);
-    });
+    }).optional();
     c.method("SetResType", +[](TavroAbstractSprite&, int) {});
     c.method("ApplyMaterial", +[](TavroAbstractSprite& picture) {
         if (auto* effects = picture.Host().Get<ShaderEffects>()) effects->Apply();
     });
     c.method("ApplySprite", +[](TavroAbstractSprite& picture, std::optional<int>) { picture.OnSpriteSet(); });
-    c.method("SetSpriteName", &TavroAbstractSprite::SetSpriteName);
-    c.method("SetGroupName", &TavroAbstractSprite::SetGroupName);
+    c.method("SetSpriteName", &TavroAbstractSprite::SetSpriteName).optional();
+    c.method("SetGroupName", &TavroAbstractSprite::SetGroupName).optional();
     c.method("ResetSprite", &TavroAbstractSprite::ResetSprite);
     c.property("HasEffectsInstance",
                +[](const TavroAbstractSprite& picture) { return picture.Host().Get<ShaderEffects>() != nullptr; });

@@ -67,9 +67,10 @@ void LocationScene::DescribeCommands(Class<LocationScene>& c) {
 
     c.property("ItemOnCursor", &LocationScene::ItemOnCursor);
     c.method("IsItemOnCursor", +[](LocationScene& s) { return s.ItemOnCursor() != nullptr; });
-    c.method<void(const Carried&, bool)>("SetItemOnCursor", &LocationScene::SetItemOnCursor);
+    c.method<void(const Carried&, bool)>("SetItemOnCursor", &LocationScene::SetItemOnCursor).optional();
     c.method<void(const Carried&, const Action<Ref<Object>>&, const Action<Ref<Object>>&)>(
-        "SetItemOnCursor", &LocationScene::SetItemOnCursor);
+         "SetItemOnCursor", &LocationScene::SetItemOnCursor)
+        .optional();
     c.method("DropItemFromCursor", &LocationScene::DropItemFromCursor);
 }
 

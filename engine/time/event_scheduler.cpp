@@ -20,14 +20,14 @@ struct Following final : CallTarget {
 
 }  // namespace
 
-void EventTimerHelper::SetTimeEvent(const EventScheduler::Event& event) {
+void EventTimerHelper::SetTimeEvent(const EventScheduler::Event* event) {
     if (isSet_) {
         LogError("Time event already set!");
         RemoveAllListeners();
         isFollowing_ = false;
     }
-    isSet_ = event.timer != nullptr;
-    timer_ = event.timer;
+    isSet_ = event && event->timer;
+    timer_ = isSet_ ? event->timer : nullptr;
     Follow();
 }
 
@@ -107,8 +107,8 @@ void DescribeEvent() {
 void DescribeHelper() {
     Class<EventTimerHelper> c("DeduzUrazod.EventTimerHelper");
     c.constructor<>();
-    c.constructor<const Event&>();
-    c.method("SetTimeEvent", &EventTimerHelper::SetTimeEvent);
+    c.constructor<const Event*>().optional();
+    c.method("SetTimeEvent", &EventTimerHelper::SetTimeEvent).optional();
     c.method("AddListener", &EventTimerHelper::AddListener);
     c.method("RemoveListener",
              +[](EventTimerHelper& helper, const Action<TimeSpan>& listener, std::optional<bool> skipCheck) {

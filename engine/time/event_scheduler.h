@@ -21,10 +21,10 @@ class EventScheduler : public Owner {
 class EventTimerHelper : public Owner, public Events::TavroEvent<TimeSpan> {
   public:
     EventTimerHelper() = default;
-    explicit EventTimerHelper(const EventScheduler::Event& event) { SetTimeEvent(event); }
+    explicit EventTimerHelper(const EventScheduler::Event* event) { SetTimeEvent(event); }
 
-    // May be set only once: a second call logs an error and removes all listeners.
-    void SetTimeEvent(const EventScheduler::Event& event);
+    // May be set only once: a second call logs an error and removes all listeners. Null if the event doesn't exist.
+    void SetTimeEvent(const EventScheduler::Event* event);
     void AddListener(const Listener& listener) override;
     void RemoveListener(const Listener& listener, bool skipCheck = false) override;
     void RemoveAllListeners() override;

@@ -50,7 +50,7 @@ void DescribeItemKinds() {
     box.field("Table", &RewardItemLootbox::Table).json("table");
     box.field("Type", &RewardItemLootbox::Type).json("type");
     box.field("Quantity", &RewardItemLootbox::Quantity).json("quantity").always();
-    box.method("CreateLootboxes", &RewardItemLootbox::CreateLootboxes);
+    box.method("CreateLootboxes", &RewardItemLootbox::CreateLootboxes).optional();
     auto item = DescribeItem<RewardItemMergeGameItem>("Game.RewardItemMergeGameItem", RewardItemType::MergeGameItem);
     item.field("Key", &RewardItemMergeGameItem::Key).json("key").always();
     item.field("Count", &RewardItemMergeGameItem::Count).json("count").always();

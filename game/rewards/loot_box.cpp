@@ -147,12 +147,16 @@ void LootBox::Describe() {
     c.afterJson<&LootBox::ItemsFromJson>();
 
     Class<ILootBoxManager> manager("Game.ILootBoxManager");
-    manager.method<std::shared_ptr<LootBox>(LootBoxType, const std::string&)>("CreateLootBox",
-                                                                              &ILootBoxManager::CreateLootBox);
-    manager.method<std::shared_ptr<LootBox>(const std::string&, const std::string&)>("CreateLootBox",
-                                                                                     &ILootBoxManager::CreateLootBox);
+    manager
+        .method<std::shared_ptr<LootBox>(LootBoxType, const std::string&)>("CreateLootBox",
+                                                                           &ILootBoxManager::CreateLootBox)
+        .optional();
+    manager
+        .method<std::shared_ptr<LootBox>(const std::string&, const std::string&)>("CreateLootBox",
+                                                                                  &ILootBoxManager::CreateLootBox)
+        .optional();
     manager.method<bool(const std::shared_ptr<LootBox>&)>("AddLootBox", &ILootBoxManager::AddLootBox).optional();
-    manager.method<bool(LootBoxType, const std::string&)>("AddLootBox", &ILootBoxManager::AddLootBox);
+    manager.method<bool(LootBoxType, const std::string&)>("AddLootBox", &ILootBoxManager::AddLootBox).optional();
     manager.method("OpenLootBox", &ILootBoxManager::OpenLootBox).optional();
     manager.method("ReceiveContent", &ILootBoxManager::ReceiveContent);
 }

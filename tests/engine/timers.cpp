@@ -297,10 +297,11 @@ TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
         import("Game", "DeduzUrazod")
         local events = EventScheduler.Instance
         assert(events:GetEvent("gift") == nil)
+        helper = EventTimerHelper(events:GetEvent("gift"))
         gift = events:GetOrAddEvent("gift", "gift", 10, false)
         calls = ""
         gift.OnFinish:AddListener(function() calls = calls .. "finished" end)
-        helper = EventTimerHelper(gift)
+        helper:SetTimeEvent(gift)
         listener = function(left) calls = calls .. math.floor(left.TotalSeconds) .. " " end
         helper:AddListener(listener)
         EventTimerHelper(gift):AddListener(function() ticks = (ticks or 0) + 1 end)

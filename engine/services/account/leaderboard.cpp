@@ -216,7 +216,7 @@ void LeaderboardService::Describe() {
 
     Class<ILeaderboardService> c("DeduzUrazod.ILeaderboardService");
     c.method("SchedulePostScore", &ILeaderboardService::SchedulePostScore);
-    c.method("SchedulePostAttributes", &ILeaderboardService::SchedulePostAttributes);
+    c.method("SchedulePostAttributes", &ILeaderboardService::SchedulePostAttributes).optional();
     c.method("UpdatePlayer", &ILeaderboardService::UpdatePlayer);
     c.method("UpdatePlayerAttributes", &ILeaderboardService::UpdatePlayerAttributes);
     c.method("UpdatePlayerCheatFlag", &ILeaderboardService::UpdatePlayerCheatFlag);

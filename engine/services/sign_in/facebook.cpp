@@ -157,8 +157,8 @@ void Facebook::Describe() {
     }).optional();
     c.method("LogAppEvent", +[](IFacebook& facebook, const std::string& name, std::optional<double> valueToSum,
                                 const std::shared_ptr<LuaTable>& parameters) {
-        facebook.LogAppEvent(name, valueToSum, ValuesOf(*parameters));
-    });
+        facebook.LogAppEvent(name, valueToSum, parameters ? ValuesOf(*parameters) : EventValues());
+    }).optional();
     c.method("ShareLink", &IFacebook::ShareLink).optional();
     c.property("OnShareEvent", &IFacebook::OnShareEvent);
     // Existing scripts pass these entries to RegisterLuaDelegateType, which needs none.

@@ -42,10 +42,10 @@ void Win2BtnDlg::Describe() {
     Class<Win2BtnDlg> c("DeduzUrazod.Windows.Win2BtnDlg");
     c.bases<WindowAbstract>();
     c.method("Initialize", &Win2BtnDlg::Initialize);
-    c.method("SetMessageText", &Win2BtnDlg::SetMessageText);
-    c.method("SetOkText", &Win2BtnDlg::SetOkText);
-    c.method("SetCancelText", &Win2BtnDlg::SetCancelText);
-    c.method("SetButtons", &Win2BtnDlg::SetButtons);
+    c.method("SetMessageText", &Win2BtnDlg::SetMessageText).optional();
+    c.method("SetOkText", &Win2BtnDlg::SetOkText).optional();
+    c.method("SetCancelText", &Win2BtnDlg::SetCancelText).optional();
+    c.method("SetButtons", &Win2BtnDlg::SetButtons).optional();
     c.field("msgText", &Win2BtnDlg::msgText_).optional().hidden();
 }
 
