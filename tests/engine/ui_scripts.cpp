@@ -152,6 +152,9 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         assert(image.Group == "shore")
         image.Sprite = "guests:rabbit"
         assert(image.Sprite == "rabbit" and image.Group == "guests")
+        local names = ""
+        import("Game", "DeduzUrazod.UI").TavroImageResLoader.ChildWalker(page, function(one) names = names .. one.Name .. " " end)
+        assert(names == "map rabbit btnGo caption btnLit ")
 
         local glow = image.Effects:Set("Glow", true)
         glow:SetParams(3, Color(1, 0, 0, 1))

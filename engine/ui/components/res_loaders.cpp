@@ -25,6 +25,15 @@ std::optional<Resource> Parse(const std::string& key) {
     return {};
 }
 
+// Calls `action` with the object and all its descendants, parents first. It may destroy any of them.
+void WalkTree(Object& object, const Action<Ref<Object>>& action) {
+    const std::vector<Ref<Object>> children(object.Children().begin(), object.Children().end());
+    action(&object);
+    for (const Ref<Object>& child : children) {
+        if (child) WalkTree(*child, action);
+    }
+}
+
 }  // namespace
 
 std::vector<std::string> TavroImageResLoader::AllGroups() const {
@@ -69,6 +78,8 @@ void TavroImageResLoader::Describe() {
         loader.LoadResources(forceLoad.value_or(false));
     });
     c.method("UnloadResources", &TavroImageResLoader::UnloadResources);
+    c.staticMethod("ChildWalker", &WalkTree);
+    c.staticMethod("ApplyAll", +[](Object&) {});  // a picture reads its sprite when it is drawn
 }
 
 void SingleSpriteLoaderHelper::Load() {
