@@ -49,8 +49,8 @@ TEST_CASE_FIXTURE(GameDatabase, "docs/names.md lists every name" * doctest::skip
                 Column("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite_%' ORDER BY name"));
     now += Section("Named queries", "The program runs them by name.", Column("SELECT name FROM querys ORDER BY name"));
     now +=
-        "\n## Types\nA full name is the namespace, a dot and the name. `pondra --types FILE` also writes the "
-        "members.\n";
+        "\n## Types\nA full name is the namespace, a dot and the name. `pondra --types FILE` also writes "
+        "their fields.\n";
     now += Types();
     if (now == old) return;
     REQUIRE(files::Write(file, now));
