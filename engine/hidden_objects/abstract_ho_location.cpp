@@ -246,19 +246,9 @@ void AbstractHoLocation::Describe() {
     });
     c.property("CurSearchListKeys", &AbstractHoLocation::CurSearchListKeys);
     c.method<void(const std::string&)>("MarkItemAsFound", &AbstractHoLocation::MarkItemAsFound);
-    c.method("MarkItemAsFound", +[](AbstractHoLocation& search, const HiddenObjectBase& object) {
-        if (search.IsObjectToFind(object.sceneItem->ItemId())) search.MarkItemAsFound(*object.sceneItem);
-    });
-    c.method("MarkItemAsFound", +[](AbstractHoLocation& search, SceneItemAbstract& item) {
-        if (search.IsObjectToFind(item.ItemId())) search.MarkItemAsFound(item);
-    });
+    c.method<void(ISceneItem&)>("MarkItemAsFound", &AbstractHoLocation::MarkItemAsFound);
     c.method<void(const std::string&)>("MarkTaskCompleted", &AbstractHoLocation::MarkTaskCompleted);
-    c.method("MarkTaskCompleted", +[](AbstractHoLocation& search, const HiddenObjectBase& object) {
-        if (search.IsObjectToFind(object.sceneItem->ItemId())) search.MarkTaskCompleted(*object.sceneItem);
-    });
-    c.method("MarkTaskCompleted", +[](AbstractHoLocation& search, SceneItemAbstract& item) {
-        if (search.IsObjectToFind(item.ItemId())) search.MarkTaskCompleted(item);
-    });
+    c.method<void(ISceneItem&)>("MarkTaskCompleted", &AbstractHoLocation::MarkTaskCompleted);
     c.method("GetHoItemDifficulty", &AbstractHoLocation::GetHoItemDifficulty);
     c.method("IsHoItemActive", &AbstractHoLocation::IsHoItemActive);
     c.method("IsObjectToFind", &AbstractHoLocation::IsObjectToFind);
@@ -269,12 +259,7 @@ void AbstractHoLocation::Describe() {
     c.method("SerializeFoundItems", &AbstractHoLocation::SerializeFoundItems);
     c.method("ClearFoundItems", &AbstractHoLocation::ClearFoundItems);
     c.method("PickItem", &AbstractHoLocation::PickItem);
-    c.method("PickItem",
-             +[](AbstractHoLocation& search, const HiddenObjectBase& object) { search.PickItem(*object.sceneItem); });
     c.method("CompleteItemFoundAnim", &AbstractHoLocation::CompleteItemFoundAnim);
-    c.method("CompleteItemFoundAnim", +[](AbstractHoLocation& search, const HiddenObjectBase& object, bool forced) {
-        search.CompleteItemFoundAnim(*object.sceneItem, forced);
-    });
     c.method("ShowHint", &AbstractHoLocation::ShowHint);
 }
 

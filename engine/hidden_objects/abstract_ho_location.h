@@ -61,10 +61,13 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
 
     std::vector<int> CurSearchListKeys() const;  // ids of the listed objects that aren't found yet
 
-    void PickItem(SceneItemAbstract& item);
-    void MarkItemAsFound(const std::string& itemName);    // without a sound, and without extern_OnPickItem
-    void MarkTaskCompleted(const std::string& itemName);  // only in the list
-    void CompleteItemFoundAnim(SceneItemAbstract& item, bool forced);
+    // These do nothing for an item that isn't to be found.
+    void PickItem(ISceneItem& item);
+    void MarkItemAsFound(ISceneItem& item);  // without a sound, and without extern_OnPickItem
+    void MarkItemAsFound(const std::string& itemName);
+    void MarkTaskCompleted(ISceneItem& item);  // only in the list
+    void MarkTaskCompleted(const std::string& itemName);
+    void CompleteItemFoundAnim(ISceneItem& item, bool forced);
     // Points at some of the objects to be found; if `count` is below 1, at the configured number. If they aren't
     // visible, the camera moves there first. Returns false if there are none, and while the camera is moving.
     bool ShowHint(int count);
@@ -120,8 +123,6 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     Names ChooseItems();
     void ShowFirstTasks();
     void AddToSearchList(const std::string& hoItemName, int place);
-    void MarkItemAsFound(SceneItemAbstract& item);
-    void MarkTaskCompleted(SceneItemAbstract& item);
     void OnTaskCompleteAnimFinish(int place);
     bool TryClickItem(Ref<SceneItemAbstract> item);  // returns whether it had an effect
     void OnBadClick();

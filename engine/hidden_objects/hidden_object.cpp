@@ -1,12 +1,11 @@
 #include "engine/hidden_objects/hidden_object.h"
 
-#include "engine/scenes/items/scene_item_members.h"
 #include "platform/base/log.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 
-HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase* settings)
-    : SceneItemReference{&item} {
+HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase* settings) : sceneItem(&item) {
     if (settings) {
         groupName = settings->GroupName();
         setName = settings->SetName();
@@ -19,8 +18,7 @@ HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase
 
 void HiddenObjectBase::Describe() {
     Class<HiddenObjectBase> c("DeduzUrazod.HiddenObjects.HiddenObjectBase");
-    c.bases<SceneItemReference>();
-    DescribeSceneItem<HiddenObjectBase, [](HiddenObjectBase& o) -> SceneItemAbstract& { return *o.sceneItem; }>(c);
+    c.bases<ISceneItem>();
     c.property("SceneItem", +[](const HiddenObjectBase& o) { return o.sceneItem; });
     c.property("HOItemName", +[](const HiddenObjectBase& o) { return o.hoItemName; });
     c.property("IsGroupItem", &HiddenObjectBase::IsGroupItem);

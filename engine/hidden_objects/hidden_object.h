@@ -17,12 +17,14 @@ class HOSettingsBase final : public Component {
     int difficulty_ = 0;
 };
 
-struct HiddenObjectBase : SceneItemReference, std::enable_shared_from_this<HiddenObjectBase> {
+struct HiddenObjectBase final : ISceneItem, std::enable_shared_from_this<HiddenObjectBase> {
+    Ref<SceneItemAbstract> sceneItem;
     std::string hoItemName;  // what the player is asked to find: the group, or this object
     std::string groupName, setName;
     int difficulty = 0;
 
     HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase* settings);
+    SceneItemAbstract& Item() override { return *sceneItem; }
     bool IsGroupItem() const { return !groupName.empty(); }
     static void Describe();
 };

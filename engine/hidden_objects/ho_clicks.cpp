@@ -60,7 +60,8 @@ void AbstractHoLocation::OnBadClick() {
 
 // --- Found objects
 
-void AbstractHoLocation::PickItem(SceneItemAbstract& item) {
+void AbstractHoLocation::PickItem(ISceneItem& picked) {
+    SceneItemAbstract& item = picked.Item();
     if (!IsObjectToFind(item.ItemId())) return;
     if (HintsManager().IsHinted(item.ItemId())) HintsManager().CancelHintAnimation(item);
     MarkItemAsFound(item);
@@ -73,27 +74,27 @@ void AbstractHoLocation::OnSolve() {
 }
 
 void AbstractHoLocation::MarkItemAsFound(const std::string& itemName) {
-    const Ref<SceneItemAbstract> item = Items()->Get(itemName);
-    if (item && IsObjectToFind(item->ItemId())) MarkItemAsFound(*item);
+    if (const Ref<SceneItemAbstract> item = Items()->Get(itemName)) MarkItemAsFound(*item);
 }
 
 void AbstractHoLocation::MarkTaskCompleted(const std::string& itemName) {
-    const Ref<SceneItemAbstract> item = Items()->Get(itemName);
-    if (item && IsObjectToFind(item->ItemId())) MarkTaskCompleted(*item);
+    if (const Ref<SceneItemAbstract> item = Items()->Get(itemName)) MarkTaskCompleted(*item);
 }
 
-void AbstractHoLocation::MarkItemAsFound(SceneItemAbstract& item) {
+void AbstractHoLocation::MarkItemAsFound(ISceneItem& found) {
+    SceneItemAbstract& item = found.Item();
+    if (!IsObjectToFind(item.ItemId())) return;
     item.SetDisabled(true);
     if (!Script().CallCachedFunction("extern_StartItemFoundAnim", Ref<SceneItemAbstract>(&item)))
         StartItemFoundAnim(item);
     MarkTaskCompleted(item);
 }
 
-void AbstractHoLocation::CompleteItemFoundAnim(SceneItemAbstract& item, bool forced) { item.SetShown(false); }
+void AbstractHoLocation::CompleteItemFoundAnim(ISceneItem& item, bool forced) { item.Item().SetShown(false); }
 
-void AbstractHoLocation::MarkTaskCompleted(SceneItemAbstract& item) {
-    const auto listed = listed_.find(item.ItemId());
-    if (listed == listed_.end()) return;  // the script has already completed the task
+void AbstractHoLocation::MarkTaskCompleted(ISceneItem& item) {
+    const auto listed = listed_.find(item.Item().ItemId());
+    if (listed == listed_.end()) return;
     const std::shared_ptr<HOItemTask> task = listed->second;
     listed_.erase(listed);
     if (--task->left > 0) return SetTaskData(task->place, task->hoItemName, task->left);

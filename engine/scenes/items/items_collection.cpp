@@ -41,8 +41,8 @@ SceneItemsCollection::Item SceneItemsCollection::TryGet(const Value& which) cons
     if (which.Is<std::string>()) return TryGet(which.To<std::string>());
     int id = 0;
     if (which.TryTo(id)) return Find(id);
-    SceneItemReference* reference = nullptr;
-    return which.TryTo(reference) && reference ? reference->sceneItem : which.To<Item>();
+    auto* item = which.To<ISceneItem*>();
+    return item ? &item->Item() : nullptr;
 }
 
 SceneItemsCollection::Item SceneItemsCollection::Get(const std::string& name) const {

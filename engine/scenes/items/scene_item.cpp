@@ -6,8 +6,8 @@
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/items/polygons.h"
-#include "engine/scenes/items/scene_item_members.h"
 #include "platform/base/texts.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -161,6 +161,56 @@ void SceneSizeFitter::OnEnabled() {
 
 // --- Scripts and templates
 
+namespace {
+
+// `onItem<&SceneItemAbstract::Show>` calls Show() on the item of an ISceneItem.
+template <auto method>
+constexpr auto onItem = nullptr;
+template <class C, class R, class... A, R (C::*method)(A...)>
+constexpr auto onItem<method> = +[](ISceneItem& one, A... a) -> R { return (one.Item().*method)(a...); };
+template <class C, class R, class... A, R (C::*method)(A...) const>
+constexpr auto onItem<method> = +[](ISceneItem& one, A... a) -> R { return (one.Item().*method)(a...); };
+
+}  // namespace
+
+void ISceneItem::Describe() {
+    using Item = SceneItemAbstract;
+    Class<ISceneItem> c("DeduzUrazod.Scene.SceneItems.ISceneItem");
+    c.property("Type", onItem<&Item::Type>);
+    c.property("Id", onItem<&Item::ItemId>);
+    c.property("Name", onItem<&Item::Name>);
+    c.property("GameObject", onItem<&Item::Host>);
+    c.method("NameEquals", onItem<&Item::NameEquals>);
+    c.method("Show", onItem<&Item::Show>);
+    c.method("Hide", onItem<&Item::Hide>);
+    c.method("Enable", onItem<&Item::Enable>);
+    c.method("Disable", onItem<&Item::Disable>);
+    c.property("Active", onItem<&Item::IsShown>, onItem<&Item::SetShown>);
+    c.property("ActiveSelf", +[](ISceneItem& one) { return one.Item().Host().IsActive(); }, onItem<&Item::SetShown>);
+    c.property("Disabled", onItem<&Item::Disabled>, onItem<&Item::SetDisabled>);
+
+    c.property("Position", onItem<&Item::Position>, onItem<&Item::SetPosition>);
+    c.property("LocalPosition", onItem<&Item::LocalPosition>, onItem<&Item::SetLocalPosition>);
+    c.property("CenterPosition", onItem<&Item::CenterPosition>, onItem<&Item::SetCenterPosition>);
+    c.property("Scale", onItem<&Item::Scale>, onItem<&Item::SetScale>);
+    c.property("NativeSize", onItem<&Item::NativeSize>);
+    c.property("Size", onItem<&Item::Size>);
+    c.property("Angle", onItem<&Item::Angle>);
+    c.property("RotCenter", onItem<&Item::RotCenter>);
+    c.method("SetAngle", onItem<&Item::SetAngle>);
+    c.method("SetAngleSelf", onItem<&Item::SetAngleSelf>);
+    c.property("DefaultHotSpot", onItem<&Item::DefaultHotSpot>);
+    c.property("HotSpot", onItem<&Item::HotSpot>, onItem<&Item::SetHotSpot>);
+    c.property("HotSpotWithRotation", onItem<&Item::HotSpotWithRotation>);
+
+    c.property("SortingLayer", +[](ISceneItem& one) { return one.Item().Sorting().SortingLayer(); },
+               +[](ISceneItem& one, Layer layer) { one.Item().Sorting().SetSortingLayer(layer); });
+    c.property("OrderInLayer", +[](ISceneItem& one) { return one.Item().Sorting().OrderInLayer(); },
+               +[](ISceneItem& one, int order) { one.Item().Sorting().SetOrderInLayer(order); });
+    c.method("SetDefaultOrderInLayer", +[](ISceneItem& one) { one.Item().Sorting().SetDefaultOrderInLayer(); });
+    c.method("ResetToDefault", onItem<&Item::ResetToDefault>);
+}
+
 void SceneItemAbstract::Describe() {
     Enumeration<SceneItemType> type("DeduzUrazod.Scene.SceneItems.SceneItemType");
     type.value("Custom", SceneItemType::Custom);
@@ -174,12 +224,11 @@ void SceneItemAbstract::Describe() {
     type.value("Video", SceneItemType::Video);
     type.value("ParticleSystem", SceneItemType::ParticleSystem);
 
+    ISceneItem::Describe();
     Class<SceneItemAbstract> c("DeduzUrazod.Scene.SceneItems.SceneItemAbstract");
-    c.bases<Component>();
-    DescribeSceneItem<SceneItemAbstract, [](SceneItemAbstract& item) -> SceneItemAbstract& { return item; }>(c);
+    c.bases<ISceneItem, Component>();  // in this order, since both have an "Id"
     c.parts<&SceneItemAbstract::defaultHotSpot_>();
 
-    Class<SceneItemReference> reference("DeduzUrazod.Scene.SceneItems.SceneItemReference");
     ColoredSceneItem::Describe();
     SceneItemSprite::Describe();
     Class<SceneItemRect> rect("DeduzUrazod.Scene.SceneItems.SceneItemRect");

@@ -21,8 +21,22 @@ enum class SceneItemType {
     ParticleSystem = 9
 };
 
-class SceneItemAbstract : public Component, public IComponentInitOrder, public IRequireSceneInstance {
+class SceneItemAbstract;
+
+// What scripts see as an item: the item itself, or a record about it.
+class ISceneItem {
   public:
+    virtual ~ISceneItem() = default;
+    virtual SceneItemAbstract& Item() = 0;
+    static void Describe();
+};
+
+class SceneItemAbstract : public Component,
+                          public ISceneItem,
+                          public IComponentInitOrder,
+                          public IRequireSceneInstance {
+  public:
+    SceneItemAbstract& Item() final { return *this; }
     virtual SceneItemType Type() const = 0;
     int ItemId() const { return Host().Id(); }  // also the id of its polygon
     const std::string& Name() const { return Host().Name(); }
@@ -87,11 +101,6 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     Vector2 defaultHotSpot_, hotSpot_;
     std::shared_ptr<const ShaderEffectsState> defaultEffects_;
     bool isDisabled_ = false;
-};
-
-// Base of records about an item, which scripts can pass instead of the item.
-struct SceneItemReference {
-    Ref<SceneItemAbstract> sceneItem;
 };
 
 // An item with a graphic, and thus a colour.
