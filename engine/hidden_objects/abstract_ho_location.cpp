@@ -133,7 +133,6 @@ void AbstractHoLocation::BeginSearch() {
         (void)work.Commit();
     }));
     ShowFirstTasks();
-    OnSearchChanged();
 }
 
 AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
@@ -209,11 +208,6 @@ std::vector<int> AbstractHoLocation::CurSearchListKeys() const {
     std::vector<int> ids;
     for (const auto& [id, task] : listed_) ids.push_back(id);
     return ids;
-}
-
-int AbstractHoLocation::TaskOf(const SceneItemAbstract& item) const {
-    const auto found = listed_.find(item.ItemId());
-    return found == listed_.end() ? -1 : found->second->place;
 }
 
 // --- Objects found before

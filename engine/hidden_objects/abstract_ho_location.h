@@ -37,11 +37,11 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
   public:
     using Names = std::vector<std::string>;
     using Members = std::vector<const HiddenObjectBase*>;
+    using HiddenObjects = std::vector<std::shared_ptr<HiddenObjectBase>>;
 
     // `hoItemName` is what the player is asked to find: a single object, or a group with several members.
     std::shared_ptr<HiddenObjectBase> GetHiddenObject(const std::string& itemName) const;  // null if missing, logged
     std::shared_ptr<HiddenObjectBase> GetHiddenObject(int itemId) const;
-    using HiddenObjects = std::vector<std::shared_ptr<HiddenObjectBase>>;
     std::optional<HiddenObjects> GetGroup(const std::string& groupName) const;  // nullopt for a single object
     const Members* GetMembers(const std::string& hoItemName) const;             // null if missing, logged
     float GetHoItemDifficulty(const std::string& hoItemName) const;
@@ -85,11 +85,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     virtual int GetSpecifiedSetIndex() const { return -1; }
     virtual Rect VisibleArea() const;                            // the part of the world that the player can see
     virtual Rect SceneViewArea() const { return {0, 0, 1, 1}; }  // fraction of the view that no panel covers
-    Vector2 NearestView(Vector2 place) const;  // nearest camera position that shows nothing beyond the edges
     bool IsSceneDragEnabled() const override { return !movingByHint_ && LocationScene::IsSceneDragEnabled(); }
-
-    using HintedItems = std::vector<Ref<SceneItemAbstract>>;
-    void GoToHints(const HintedItems& items);  // moves the camera there if necessary, and points at them
 
     // Returns the text for an entry. While one object is left, that is the text "butterflies_1", if the scene has it.
     std::string GetLocalizedName(const std::string& key, int left) const;
@@ -98,7 +94,6 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     virtual void PlayItemFoundSound() {}
     virtual void PlayShowHintSound() {}
     virtual void AfterClickItem(bool isGood);
-    virtual void OnSearchChanged() {}  // the search has begun, or an object was found
 
     void OnInit() override;
     void CallScriptHook(std::string_view function) override;
@@ -107,8 +102,6 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void OnDragBegin(Ref<SceneItemAbstract> item) override;
     void OnDragEnd(Ref<SceneItemAbstract> item) override;
     void OnSolve() override;  // finds all listed objects
-
-    int TaskOf(const SceneItemAbstract& item) const;  // index of its entry in the list, -1 if it isn't listed
 
   private:
     struct HOItemTask {
@@ -140,11 +133,14 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void HideCoveredItems(const Members& chosen);
 
     // --- Hints: ho_hints.cpp
+    using HintedItems = std::vector<Ref<SceneItemAbstract>>;
     HintedItems ChooseHints(int count);
+    void GoToHints(const HintedItems& items);
     void CreateHints(const HintedItems& items);
     void ZoomOutToHints(const HintedItems& items, Vector2 target);
     void MoveToHints(const HintedItems& items, Vector2 target);
     void EndMoveToHints(bool forced, const HintedItems& items);
+    Vector2 NearestView(Vector2 place) const;
     bool movingByHint_ = false;
 
     std::map<std::string, std::shared_ptr<HiddenObjectBase>> hiddenObjects_;

@@ -14,7 +14,7 @@ void DescribeHiddenObjects() {
     TaskPanel::Describe();
     AbstractHoLocation::Describe();
     PanelInventoryItem::Describe();
-    PanelImage::Describe();
-    SearchTask::Describe();
+    TaskTextBase::Describe();
+    TaskImageBase::Describe();
     UIPanelsHandler::Describe();
 }

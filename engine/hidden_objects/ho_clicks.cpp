@@ -105,7 +105,6 @@ void AbstractHoLocation::MarkTaskCompleted(ISceneItem& item) {
     }
     const Action<> done(*this, [this, place = task->place] { OnTaskCompleteAnimFinish(place); });
     GetTask(task->place).SetMarked(marks_->AddEvent(done));
-    OnSearchChanged();
 }
 
 // The entry is free for the next object.

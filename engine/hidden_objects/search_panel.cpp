@@ -1,56 +1,41 @@
 #include "engine/hidden_objects/search_panel.h"
 
-#include "engine/core/tuned.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
-namespace {
 
-Tuned flight{"find.seconds", 0.75f, "seconds in which a found object flies to the list"};
-Tuned stays{"find.stays", 0.9f, "seconds until a found object in the list is replaced"};
-
-void Pop(Animations& movements, Object& part, float from) {
-    movements.CancelGroup(part);
-    const auto step = [object = Ref<Object>(&part), from](float t) { object->SetScale(from + (1 - from) * t); };
-    movements.Register({.seconds = 0.3f, .ease = Ease::OutBack, .target = &part, .step = step, .settles = true}, {},
-                       part);
+// Lowers the opacity or scale of an entry, then calls `done`. Nothing is called if the entry is reset meanwhile.
+static void Fade(Animations& movements, float from, const std::function<void(float)>& set, const Action<>& done) {
+    constexpr float end = 0.2f, perSecond = 4;
+    if (from <= end) return done();
+    movements.Register({.seconds = (from - end) / perSecond, .step = [=](float t) { set(from + (end - from) * t); }},
+                       [done](bool forced) {
+        if (!forced) done();
+    });
 }
 
-}  // namespace
-
-float SearchTask::FlightSeconds() { return flight; }
-
-void SearchTask::OnCreated() {
-    shadow_ = icon_->GetColor();
-    emptySprite_ = place_->Sprite();
+void TaskTextBase::SetMarked(Action<> done) {
+    Color color = text_->GetColor();
+    const auto set = [this, color](float alpha) mutable {
+        color.a = alpha;
+        text_->SetColor(color);
+    };
+    Fade(movements_, color.a, set, done);
 }
 
-void SearchTask::Show(const std::string& sprite, const std::string& name, int left) {
-    icon_->SetSprite(sprite);
-    caption_->SetText(name);
-    count_->SetActive(left > 0);
-    left_->SetText(fmt::format("{}", left));
+void TaskTextBase::ResetToDefault() {
+    movements_.CancelAll();
+    text_->SetColor(color_);
 }
 
-void SearchTask::ResetToDefault() {
-    ++generation_;
-    place_->SetSprite(emptySprite_);
-    icon_->SetColor(shadow_);
-    tick_->SetActive(false);
-    Pop(movements_, Host(), 0.6f);
+void TaskImageBase::SetMarked(Action<> done) {
+    Fade(movements_, Host().Scale().x, [this](float scale) { Host().SetScale(scale); }, done);
 }
 
-Task<> SearchTask::Mark(Action<> done) {
-    const int generation = generation_;
-    co_await Seconds(flight);
-    if (generation != generation_) co_return;  // another search has begun
-    place_->SetSprite("kit:slot_have");
-    icon_->SetColor(Color());
-    count_->SetActive(false);
-    tick_->SetActive(true);
-    Pop(movements_, place_->Host(), 1.25f);
-    co_await Seconds(stays);
-    if (generation == generation_) done();
+void TaskImageBase::ResetToDefault() {
+    movements_.CancelAll();
+    image_->SetColor(color_);
+    Host().SetScale(scale_);
 }
 
 void PanelInventoryItem::SetInventoryItem(const std::shared_ptr<InventoryItem>& item) {
@@ -60,28 +45,30 @@ void PanelInventoryItem::SetInventoryItem(const std::shared_ptr<InventoryItem>& 
     if (key.Valid()) icon_->SetSprite(key.FullKey());
 }
 
-void PanelImage::Show(const std::string& sprite) {
-    icon_->SetSprite(sprite);
-    Pop(movements_, icon_->Host(), 0);
+void TaskTextBase::Describe() {
+    Class<TaskTextBase> c("DeduzUrazod.HiddenObjects.TaskTextBase");
+    c.bases<PanelItemAbstract>();
+    c.parts<&TaskTextBase::text_>();
+    c.property("Text", +[](const TaskTextBase& task) { return task.text_->GetText(); },
+               +[](TaskTextBase& task, std::string text) { task.text_->SetText(std::move(text)); });
+    c.property("Color", +[](const TaskTextBase& task) { return task.text_->GetColor(); },
+               +[](TaskTextBase& task, Color color) { task.text_->SetColor(color); });
+}
+
+void TaskImageBase::Describe() {
+    Class<TaskImageBase> c("DeduzUrazod.HiddenObjects.TaskImageBase");
+    c.bases<PanelItemAbstract>();
+    c.parts<&TaskImageBase::image_>();
+    c.method("SetSprite", +[](TaskImageBase& task, const std::string& name, const std::string& group,
+                              std::optional<int>) { task.image_->SetSpriteName(group + ":" + name); });
+    c.property("Color", +[](const TaskImageBase& task) { return task.image_->GetColor(); },
+               +[](TaskImageBase& task, Color color) { task.image_->SetColor(color); });
 }
 
 void PanelInventoryItem::Describe() {
     Class<PanelInventoryItem> c("DeduzUrazod.HiddenObjects.PanelInventoryItem");
     c.bases<PanelItemAbstract>();
     c.parts<&PanelInventoryItem::icon_>();
-}
-
-void PanelImage::Describe() {
-    Class<PanelImage> c("DeduzUrazod.HiddenObjects.PanelImage");
-    c.bases<PanelItemAbstract>();
-    c.parts<&PanelImage::icon_>();
-}
-
-void SearchTask::Describe() {
-    Class<SearchTask> c("DeduzUrazod.HiddenObjects.SearchTask");
-    c.bases<PanelItemAbstract>();
-    c.parts<&SearchTask::place_, &SearchTask::icon_, &SearchTask::caption_, &SearchTask::left_, &SearchTask::tick_,
-            &SearchTask::count_>();
 }
 
 }  // namespace DeduzUrazod

@@ -1,38 +1,45 @@
-// The items in the panel of a search: list entries with picture and name of an object, tools, and found objects.
+// The items in the panel of a search: the names or pictures of the objects to find, and cells with carried items.
 #pragma once
+#include "engine/effects/tavro_sprite.h"
 #include "engine/hidden_objects/abstract_ho_location.h"
 #include "engine/hidden_objects/inventory_item.h"
 #include "engine/hidden_objects/task_panel.h"
-#include "platform/ui/image.h"
 #include "platform/ui/pointers.h"
 #include "platform/ui/text.h"
 
 namespace DeduzUrazod {
 
-class SearchTask final : public PanelItemAbstract, public ITask {
+// The name of an object. It fades when the object was found.
+class TaskTextBase final : public PanelItemAbstract, public ITask {
   public:
-    // How long a found object flies to its entry, which is marked afterwards.
-    static float FlightSeconds();
-
-    void Show(const std::string& sprite, const std::string& name, int left);  // `left`: 0 for a single object
-    Object& Place() const { return icon_->Host(); }
-    void SetMarked(Action<> done) override { Mark(std::move(done)).RunDetached(); }
+    void SetMarked(Action<> done) override;
     void ResetToDefault() override;
     static void Describe();
 
   protected:
-    void OnCreated() override;
+    void OnCreated() override { color_ = text_->GetColor(); }
 
   private:
-    Task<> Mark(Action<> done);
-
-    Ref<Image> place_, icon_;
-    Ref<Text> caption_, left_;
-    Ref<Object> tick_, count_;
+    Ref<Text> text_;
+    Color color_;
     Animations movements_{*this};
-    Color shadow_;  // colour of the object until it is found
-    std::string emptySprite_;
-    int generation_ = 0;  // incremented for each object that the entry shows
+};
+
+// The picture of an object. It shrinks when the object was found.
+class TaskImageBase final : public PanelItemAbstract, public ITask {
+  public:
+    void SetMarked(Action<> done) override;
+    void ResetToDefault() override;
+    static void Describe();
+
+  protected:
+    void OnCreated() override { color_ = image_->GetColor(), scale_ = Host().Scale(); }
+
+  private:
+    Ref<TavroAbstractSprite> image_;
+    Color color_;
+    Vector2 scale_;
+    Animations movements_{*this};
 };
 
 // A cell that shows an item of the inventory, which can be tapped, or dragged from there into the scene. The events
@@ -43,7 +50,6 @@ class PanelInventoryItem final : public PanelItemAbstract, public PointerClickHa
 
     void SetInventoryItem(const std::shared_ptr<InventoryItem>& item);      // null hides the cell
     void EnablePreview(bool isShown) { icon_->Host().SetActive(isShown); }  // hidden while the item is being dragged
-    bool IsPreviewed() const { return icon_->Host().IsActive(); }
     void OnPointerClick(PointerEvent& event) override { OnClickEvent.Raise(event.WorldPosition()); }
     void OnDragBegin(PointerEvent& event) override { OnBeginDragEvent.Raise(event.WorldPosition()); }
     void OnDrag(PointerEvent& event) override { OnDragEvent.Raise(event.WorldPosition()); }
@@ -52,17 +58,6 @@ class PanelInventoryItem final : public PanelItemAbstract, public PointerClickHa
 
   private:
     Ref<Image> icon_;
-};
-
-// A picture that pops up.
-class PanelImage final : public PanelItemAbstract {
-  public:
-    void Show(const std::string& sprite);
-    static void Describe();
-
-  private:
-    Ref<Image> icon_;
-    Animations movements_{*this};
 };
 
 }  // namespace DeduzUrazod

@@ -1,9 +1,9 @@
-// The panel at the bottom of a search scene. It has several contents, of which usually one is shown: the objects to
-// find, the tools, the found objects. A content has items from the template, and can create more at run time as copies
-// of the panel's named prefabs.
+// The panel at the bottom of a search scene. It has several contents, of which usually one is shown, such as the objects
+// to find or the inventory. A content has items from the template, and can create more at run time as copies of the
+// panel's named prefabs.
 //
-//     panel->SwitchToContent("finds");
-//     panel->GetContent("finds")->AddItem<PanelImage>("find")->SetSprite("items:fruit_1");
+//     panel->SwitchToContent("inventory");
+//     panel->GetContent("inventory")->AddItem<PanelInventoryItem>("cell")->SetInventoryItem(item);
 #pragma once
 #include <map>
 
@@ -65,7 +65,6 @@ class TaskPanel final : public Component {
   public:
     // A content is named like its object. Logs an error and returns null if there is none.
     Ref<PanelContentBase> GetContent(const std::string& name) const;
-    bool HasContent(const std::string& name) const { return contents_.contains(name); }
     void SwitchToContent(const std::string& name);
     void SetContentActive(const std::string& name, bool isActive);  // in addition to the current one
     void Show() { Host().SetActive(true); }

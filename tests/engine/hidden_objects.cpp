@@ -444,15 +444,42 @@ TEST_CASE("a quest item is copied above the interface, with its polygon where th
     Destroy(cameras);
 }
 
+TEST_CASE("the name of a found object fades before the next one replaces it, unless a new search begins") {
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
+                   DescribeHiddenObjects});
+    const auto file = Template::Parse("entry", R"({"path":"entry","has":[{"is":"Game.Text"},)"
+                                               R"({"is":"DeduzUrazod.HiddenObjects.TaskTextBase","text":"."}]})");
+    Object& entry = Object::Copy(file->Root(), nullptr);
+    auto& task = *entry.Get<TaskTextBase>();
+    int replaced = 0;
+    const auto markFor = [&](int frames) {
+        task.SetMarked([&] { ++replaced; });
+        for (int i = 0; i < frames; ++i) {
+            Frame next(0.1, 0.1);
+            next.Animate();
+            next.Finish();
+        }
+        const float alpha = entry.Get<Text>()->GetColor().a;
+        task.ResetToDefault();
+        return alpha;
+    };
+    CHECK(markFor(1) == doctest::Approx(0.6));
+    CHECK(replaced == 0);
+    CHECK(markFor(3) == doctest::Approx(0.2));
+    CHECK(replaced == 1);
+    CHECK(entry.Get<Text>()->GetColor().a == 1);
+    Destroy(entry);
+}
+
 TEST_CASE("a panel switches between contents, and their items can be added and removed") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
                    DescribeHiddenObjects});
     const auto file = Template::Parse(
         "panel", R"({"path":"panel","has":[{"is":"DeduzUrazod.HiddenObjects.TaskPanel","prefabs":["@find"]}]}
 {"path":"panel/list","has":[{"is":"DeduzUrazod.HiddenObjects.PanelContentBase"}]}
-{"path":"panel/list/first","has":[{"is":"DeduzUrazod.HiddenObjects.PanelImage"}]}
+{"path":"panel/list/first","has":[{"is":"DeduzUrazod.HiddenObjects.PanelInventoryItem"}]}
 {"path":"panel/finds","has":[{"is":"DeduzUrazod.HiddenObjects.PanelContentBase"}]}
-{"path":"@find","has":[{"is":"DeduzUrazod.HiddenObjects.PanelImage"}]}
+{"path":"@find","has":[{"is":"DeduzUrazod.HiddenObjects.PanelInventoryItem"}]}
 )");
     Object& root = Object::Make("root");
     TaskPanel& panel = *Object::Copy(file->Root(), &root).Get<TaskPanel>();
