@@ -105,7 +105,6 @@ TavroParticle* ParticlesGroup::PlayParticle(const Value& prefab, Vector2 positio
     TavroParticle* particle = Make(prefab, parent, camera);
     if (!particle) return nullptr;
     particle->Host().SetWorldPosition(position);
-    // Endless effects stay when the player leaves the scene, and play again when it is shown.
     if (particle->IsEndless()) {
         if (auto* scene = Host().Get<LocationScene>()) scene->Movements().Register(Ref<IAnimationEntity>(particle));
         return particle;

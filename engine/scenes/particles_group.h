@@ -39,7 +39,8 @@ class ParticlesGroup final : public Component {
     // an error and returns null if there is no such template.
     TavroParticle* CreateParticle(const Value& prefab, Object* parent = nullptr,
                                   const std::optional<std::string>& camera = {}, bool registerAnimation = true);
-    // Plays the effect at a world position, and destroys it when it ends or when the player leaves the scene.
+    // Plays the effect at a world position, and destroys it when it ends or when the player leaves the scene. An endless
+    // one isn't destroyed, and plays again when the player returns.
     TavroParticle* PlayParticle(const Value& prefab, Vector2 position, Object* parent = nullptr,
                                 const std::optional<std::string>& camera = {});
     void DestroyParticle(TavroParticle& particle);

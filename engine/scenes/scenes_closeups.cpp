@@ -45,7 +45,8 @@ Task<bool> ScenesManager::OpenCloseup(std::string scene, Func<bool, bool> mayClo
         co_return false;
     }
     const bool isLoaded = co_await LoadScene(scene, {});
-    co_return isLoaded&& ShowCloseup(scene, frame, mayClose);
+    if (!isLoaded) co_return false;
+    co_return ShowCloseup(scene, frame, mayClose);
 }
 
 bool ScenesManager::ShowCloseup(const std::string& scene, const Ref<ICloseupHandler>& frame,
