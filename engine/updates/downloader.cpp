@@ -13,6 +13,9 @@ namespace DeduzUrazod {
 
 using digests::Digest, digests::Kind;
 
+// The status of a response to a request for the rest of a file, if the server has no bytes there.
+constexpr int nothingLeft = 416;
+
 // The received part of a download. Background threads and the network thread use it in turn, never at the same time.
 struct SafeDownloader::Transfer {
     explicit Transfer(DownloadInfo wanted) : info(std::move(wanted)), part(info.location) {
@@ -74,8 +77,10 @@ struct SafeDownloader::Transfer {
         if (moved) Fail(DownloadProblem::File, info.location.string() + ": " + moved.message());
     }
 
-    // Sets the problem after an unsuccessful response.
+    // Sets the problem after an unsuccessful response. If the partial file is longer than the server's, which may have
+    // changed since, the next attempt begins anew.
     void SetProblemOf(const http::Response& answer) {
+        if (answer.status == nothingLeft) DeletePart();
         const bool isRefusal = answer.status >= 400;
         problem = isRefusal ? DownloadProblem::Status : DownloadProblem::Network;
         error = isRefusal ? fmt::format("status {}", answer.status) : answer.error;
@@ -123,10 +128,8 @@ struct SafeDownloader::Transfer {
 
 namespace {
 
-// Returns whether the partial file was already complete, so that the server has nothing left to send: status 416 with
-// "Content-Range: bytes */500".
+// Returns whether the partial file was already complete: the response then has a "Content-Range: bytes */500".
 bool WasAlreadyComplete(const http::Response& answer, int64_t size) {
-    constexpr int nothingLeft = 416;
     const std::string* range = answer.status == nothingLeft ? answer.Header("Content-Range") : nullptr;
     return range && range->ends_with(fmt::format("*/{}", size));
 }
