@@ -72,26 +72,27 @@ Task<bool> ContentUpdate::Run(bool isDue) {
     }
     while (true) {
         co_await NextPhase();
-        const UpdateState state = updater_->State();
-        if (state == UpdateState::NothingToUpdate || state == UpdateState::InstallUpdatesSuccessfull)
-            co_return updater_->NeedsRestart();
-        if (state == UpdateState::UpdatesCheckFailed && wasComplete_) co_return false;
-        // A damaged update has been deactivated: the next run uses the shipped content.
-        if (HasFailed() && !app::TheApp().GetContent().Files().IsUpToDate()) co_return true;
-        if (state == UpdateState::UpdatesAvailable && wishes_.baseOnly && updater_->BaseResourcesAreFull())
-            co_return false;
-        if (HasFailed()) {
-            constexpr int64_t reserved = 8 << 20;
-            const bool again = co_await AskToRetry(FreeSpace() < reserved);
-            if (!again) co_return false;
-        }
-        // A download must not fill the disk, since the game couldn't start then.
-        while (!HasRoom()) {
-            const bool again = co_await AskToRetry(true);
-            if (!again) co_return false;
-        }
-        if (state == UpdateState::UpdatesAvailable) co_await WarnOfSize();
+        if (const std::optional<bool> needsRestart = Result()) co_return *needsRestart;
+        const bool goesOn = co_await MayGoOn();
+        if (!goesOn) co_return false;
     }
+}
+
+// Returns whether the game has to restart, or nullopt while another phase must follow.
+std::optional<bool> ContentUpdate::Result() const {
+    switch (updater_->State()) {
+        case UpdateState::NothingToUpdate:
+        case UpdateState::InstallUpdatesSuccessfull: return updater_->NeedsRestart();
+        case UpdateState::UpdatesAvailable:
+            return wishes_.baseOnly && updater_->BaseResourcesAreFull() ? std::optional(false) : std::nullopt;
+        case UpdateState::UpdatesCheckFailed:
+            if (wasComplete_) return false;
+            break;
+        default: break;
+    }
+    // A damaged update has been deactivated: the next run uses the shipped content.
+    const bool isDeactivated = HasFailed() && !app::TheApp().GetContent().Files().IsUpToDate();
+    return isDeactivated ? std::optional(true) : std::nullopt;
 }
 
 Task<> ContentUpdate::NextPhase() {
@@ -144,6 +145,17 @@ bool ContentUpdate::HasRoom() const {
 }
 
 // --- Questions
+
+// Returns false if the player gives up after a failure.
+Task<bool> ContentUpdate::MayGoOn() {
+    constexpr int64_t reserved = 8 << 20;
+    bool goesOn = true;
+    if (HasFailed()) goesOn = co_await AskToRetry(FreeSpace() < reserved);
+    // A download must not fill the disk, since the game couldn't start then.
+    while (goesOn && !HasRoom()) goesOn = co_await AskToRetry(true);
+    if (goesOn && updater_->State() == UpdateState::UpdatesAvailable) co_await WarnOfSize();
+    co_return goesOn;
+}
 
 Task<> ContentUpdate::WarnOfSize() {
     constexpr int64_t megabyte = 1 << 20, large = 10 * megabyte;

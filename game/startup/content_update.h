@@ -24,9 +24,11 @@ class ContentUpdate final : public Owner {
     using UpdateState = DeduzUrazod::UpdateState;
     bool IsComplete() const;
     Task<> NextPhase();
+    std::optional<bool> Result() const;
     Task<> Check();
     Task<> Download();
     Task<> Install();
+    Task<bool> MayGoOn();
     Task<> WarnOfSize();
     Task<bool> AskToRetry(bool isFull);
     bool HasFailed() const;
