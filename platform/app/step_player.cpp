@@ -220,6 +220,14 @@ void StepPlayer::LeaveGame(TimeSpan time) {
     app_.SetFocus(true);
 }
 
+// Touches `place` while the first finger moves on.
+void StepPlayer::UseSecondFinger(Vector2 place, Vector2 target) {
+    constexpr int second = 2;
+    TheInput().Press(second, place);
+    MoveTo(target);
+    TheInput().Release(second, place);
+}
+
 // Most touches go to something that responds, and about half of the drags lead from one picture to one of the same
 // kind. Now and then there is a special case: a double tap, a long press, a second finger, or a change of the device.
 void StepPlayer::PlayAtRandom(Words& words) {
@@ -241,28 +249,25 @@ void StepPlayer::PlayAtRandom(Words& words) {
         PressAt(from);
         if (alike || random.Range(0, 3) == 0) MoveTo(to);
 
-        const int habit = random.Range(0, 100);
-        if (habit < 5) {  // changes of the device, which last until the next one
-            phone.Restore();
-            if (habit == 0)
+        const int special = random.Range(0, 100);
+        if (special < 5) phone.Restore();  // a change of the device lasts until the next one
+        switch (special) {
+            case 0:
                 LeaveGame(random.Range(0, 8) == 0 ? TimeSpan::Hours(9) : TimeSpan::Seconds(random.Range(1, 60)));
-            if (habit == 1) TheEnvironment().SetNetwork("none");
-            if (habit == 2) TheScreen().SetPixels({phone.screen.y, phone.screen.x});
-            if (habit == 3) TheEnvironment().Advance(TimeSpan::Seconds(0.5));  // a long frame
-        } else if (habit < 9) {
-            ReleaseFinger(), PressAt(finger_);  // double tap
-        } else if (habit == 9) {
-            WaitSeconds(1);
-        } else if (habit < 12) {
-            MoveTo(finger_ + Vector2(random.Range(-9.0f, 9.0f), random.Range(-9.0f, 9.0f)));
-        } else if (habit == 12) {
-            MoveTo({-9, finger_.y});  // off the screen
-        } else if (habit == 13) {
-            constexpr int second = 2;
-            const Vector2 place = anywhere();
-            TheInput().Press(second, place);
-            MoveTo(anywhere());
-            TheInput().Release(second, place);
+                break;
+            case 1: TheEnvironment().SetNetwork("none"); break;
+            case 2: TheScreen().SetPixels({phone.screen.y, phone.screen.x}); break;
+            case 3: TheEnvironment().Advance(TimeSpan::Seconds(0.5)); break;  // a long frame
+            case 5:
+            case 6:
+            case 7:
+            case 8: ReleaseFinger(), PressAt(finger_); break;  // a double tap
+            case 9: WaitSeconds(1); break;                     // a long press
+            case 10:
+            case 11: MoveTo(finger_ + Vector2(random.Range(-9.0f, 9.0f), random.Range(-9.0f, 9.0f))); break;
+            case 12: MoveTo({-9, finger_.y}); break;  // off the screen
+            case 13: UseSecondFinger(anywhere(), anywhere()); break;
+            default: break;
         }
     }
     isHurried_ = false;

@@ -58,6 +58,7 @@ class StepPlayer {
     void ReleaseFinger();
     void TapAt(Vector2 pixel);
     void LeaveGame(TimeSpan time);
+    void UseSecondFinger(Vector2 place, Vector2 target);
 
     App& app_;
     Vector2 finger_;  // its current or last position
