@@ -131,6 +131,15 @@ std::optional<std::string> BoardItemState::GetData() const {
     return ToJson(*this);
 }
 
+// Passes one of the item's timers to a script, whose function returns whether there is one.
+template <auto get>
+static bool RemainingTimeOf(const BoardItemState& item, int64_t timestamp, int& remainingTime, float& timerFill) {
+    const std::optional<RemainingTime> timer = (item.*get)(timestamp);
+    remainingTime = timer ? timer->Seconds : 0;
+    timerFill = timer ? timer->Fill : 0;
+    return timer.has_value();
+}
+
 void BoardItemState::Describe() {
     Class<BoardItemState> c("Game.MergeGames.BoardItemState");
     c.bases<BoardItem>();
@@ -148,29 +157,39 @@ void BoardItemState::Describe() {
     c.field("boxDayTask", &BoardItemState::boxDayTask_).hidden().json("bdt");
     c.field("cycleTimeForced", &BoardItemState::cycleTimeForced_).hidden().json("ctf");
     c.field("tournamentReward", &BoardItemState::tournamentReward_).hidden().json("mtr");
-    c.property("Locked", &BoardItemState::IsLocked);
-    c.property("Settings",
-               +[](BoardItemState& item) { return std::const_pointer_cast<ChainItemSettings>(item.Settings); });
-    c.property("BubbleType", &BoardItemState::BubbleType);
-    c.property("BoxLocked", &BoardItemState::BoxLocked);
-    c.property("BoxClosed", &BoardItemState::BoxClosed);
-    c.property("TaskMark", +[](BoardItemState& item) { return item.TaskMark; });
-    c.property("InBubble", &BoardItemState::InBubble);
-    c.property("BlockLevel", &BoardItemState::BlockLevel);
-    c.property("HasLockTime", &BoardItemState::HasLockTime);
-    c.property("BoxIsOpen", &BoardItemState::BoxIsOpen);
     c.property("IsActive", &BoardItemState::IsActive);
-    c.property("BoxTimerShown", &BoardItemState::BoxTimerShown);
-    c.method("GetBoxUnlockTime", &BoardItemState::GetBoxUnlockTime);
-    c.property("BoxCanOpenAutomaticaly", &BoardItemState::BoxCanOpenAutomaticaly);
-    c.property("EmitterTimestamp", &BoardItemState::EmitterTimestamp);
-    c.property("EmitterCycleStarted", &BoardItemState::EmitterCycleStarted);
-    c.property("EmitterItemsCount", &BoardItemState::EmitterItemsCount);
-    c.property("EmitterType", &BoardItemState::EmitterType);
-    c.property("EmitterLocked", &BoardItemState::EmitterLocked);
+    c.property("Locked", &BoardItemState::IsLocked);
+    c.property("BlockLevel", &BoardItemState::BlockLevel);
     c.property("MergeTournamentReward", &BoardItemState::MergeTournamentReward);
+    c.property("HasMergeTournamentReward", +[](const BoardItemState& item) { return item.tournamentReward_ > 0; });
     c.method("SetMergeTournamentReward", &BoardItemState::SetMergeTournamentReward);
     c.method("ResetMergeTournamentReward", &BoardItemState::ResetMergeTournamentReward);
+    c.property("BubbleType", &BoardItemState::BubbleType);
+    c.property("InBubble", &BoardItemState::InBubble);
+    c.method("TryGetBubbleRemainingTime", RemainingTimeOf<&BoardItemState::GetBubbleRemainingTime>);
+    c.property("EmitterType", &BoardItemState::EmitterType);
+    c.property("EmitterStartTime", &BoardItemState::emitterStartTime_);
+    c.property("EmitterTimestamp", &BoardItemState::EmitterTimestamp);
+    c.property("EmitterItemsCount", &BoardItemState::EmitterItemsCount);
+    c.property("EmitterCycleStarted", &BoardItemState::EmitterCycleStarted);
+    c.property("EmitterLocked", &BoardItemState::EmitterLocked);
+    c.method("GetEmitterCycle", +[](const BoardItemState& item) {
+        const EmitterCycle* cycle = item.GetEmitterCycle();
+        return cycle ? std::optional(*cycle) : std::nullopt;
+    });
+    c.method("TryGetCycleRemainingTime", RemainingTimeOf<&BoardItemState::GetCycleRemainingTime>);
+    c.property("BoxLocked", &BoardItemState::BoxLocked);
+    c.property("BoxClosed", &BoardItemState::BoxClosed);
+    c.property("HasLockTime", &BoardItemState::HasLockTime);
+    c.property("BoxTimerShown", &BoardItemState::BoxTimerShown);
+    c.property("BoxIsOpen", &BoardItemState::BoxIsOpen);
+    c.property("BoxCanOpenAutomaticaly", &BoardItemState::BoxCanOpenAutomaticaly);
+    c.method("GetBoxUnlockTime", &BoardItemState::GetBoxUnlockTime);
+    c.method("TryGetBoxLockRemainingTime", RemainingTimeOf<&BoardItemState::GetBoxLockRemainingTime>);
+    c.property("Settings",
+               +[](BoardItemState& item) { return std::const_pointer_cast<ChainItemSettings>(item.Settings); });
+    c.property("Blocker", +[](BoardItemState& item) { return std::const_pointer_cast<BlockerInfo>(item.Blocker); });
+    c.property("TaskMark", +[](BoardItemState& item) { return item.TaskMark; });
 }
 
 }  // namespace Game::MergeGames

@@ -167,6 +167,9 @@ void DescribeSettings() {
     settings.field("ChainsInfo", &MergeGameSettings::ChainsInfo);
     settings.field("ChainsInfoMap", &MergeGameSettings::ChainsInfo);  // another name that scripts use
     settings.property("ChainItems", &MergeGameSettings::ChainItems);
+    settings.property("Map", &MergeGameSettings::Map);
+    settings.property("Blockers", &MergeGameSettings::Blockers);
+    settings.property("BoxesKeys", &MergeGameSettings::BoxesKeys);
     settings.method("AddChainItemSettings", &MergeGameSettings::AddChainItemSettings);
     settings.method("FillChainItemsMap", &MergeGameSettings::FillChainItemsMap);
     settings.method("AddMapItem", &MergeGameSettings::AddMapItem);

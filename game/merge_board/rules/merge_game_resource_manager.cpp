@@ -178,6 +178,11 @@ void MergeGameResourceManager::Describe() {
     c.property("Settings", +[](IMergeGameResourceManager& resources) {  // scripts don't have const
         return std::const_pointer_cast<MergeGameSettings>(resources.Settings());
     });
+    c.property("ChainsInfoMap", +[](IMergeGameResourceManager& resources) {
+        const auto settings = std::const_pointer_cast<MergeGameSettings>(resources.Settings());
+        return std::shared_ptr<Catalogue<ChainInfo>>(settings, &settings->ChainsInfo);
+    });
+    c.property("Blockers", +[](IMergeGameResourceManager& resources) { return resources.Settings()->Blockers; });
     c.property("EnergyBoost", +[](IMergeGameResourceManager&) { return DeduzUrazod::Container::Get<IEnergyBoost>(); });
     c.property("CollectionsGroups", &IMergeGameResourceManager::CollectionsGroups);
     c.method("GetCollectionsRewardCount", &IMergeGameResourceManager::GetCollectionsRewardCount);
@@ -195,6 +200,7 @@ void MergeGameResourceManager::Describe() {
     c.method("GeTaskGenerator", +[](IMergeGameResourceManager& resources, TaskType type) {
         return resources.Orders() ? resources.Orders()->Find(type) : Value();
     });
+    c.method("GetTasks", &IMergeGameResourceManager::GetTasks);
     c.property("EndlessModeFlag", &IMergeGameResourceManager::EndlessModeFlag);
     c.field("OnCollectionsPropsChanged", &IMergeGameResourceManager::OnCollectionsPropsChanged);
     c.field("OnGetTasks", &IMergeGameResourceManager::OnGetTasks);

@@ -2,6 +2,7 @@
 
 #include "platform/effects/skeleton.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 
 namespace Game::MergeGames {
@@ -44,6 +45,7 @@ void Cell::Describe() {
     c.property("IsFree", +[](Cell& cell) { return cell.State().IsFree(); });
     c.property("HasAnimation", +[](Cell& cell) { return cell.State().HasAnimation; });
     c.property("RectTransform", +[](Cell& cell) { return Ref<Object>(&cell.Host()); });
+    c.method("GetScreenPos", +[](const Cell& cell, const Ref<Canvas>&) { return TheScreen().ToPixels(cell.Center()); });
     c.parts<&Cell::uiBoardItem_, &Cell::dropItemAnim_, &Cell::mergeItemAnim_>();
 }
 
