@@ -230,6 +230,16 @@ void BoardItemModel::Describe() {
         return item.IsBarrier() ? std::optional(item.Property->Barrier->ItemsAtEnd) : std::nullopt;
     });
     c.property("BuildSpeedupCost", +[](BoardItemModel& item) { return item.IsBuilding() ? item.GetWait().price : 0; });
+    c.method("TryGetDropItems", +[](const BoardItemModel& item, std::vector<std::string>& keys) {
+        keys = item.GetDropItems();
+        return !keys.empty();
+    });
+    c.method("TryGetRemainingEmitterLockTime",
+             +[](const BoardItemModel& item, int64_t now, int& remaining, float& fill) {
+        if (!item.IsEmitterLocked()) return remaining = 0, fill = 0, false;
+        const RemainingTime timer = *item.GetTimer(now);
+        return remaining = timer.Seconds, fill = timer.Fill, true;
+    });
     c.method("GetUnlockPrice", +[](BoardItemModel& item) { return item.GetUnlockPrice(UnixNow()); });
 }
 

@@ -71,14 +71,21 @@ void ResourceManager::Describe() {
     Class<ChainInfo> chain("Game.MergeGames.MergeMiner.ChainInfo");
     chain.property("Count", &ChainInfo::Count);
     chain.property("Type", &ChainInfo::Type);
+    chain.property("ResGroup", &ChainInfo::ResGroup);
     chain.property("ResId", &ChainInfo::ResId);
+    chain.property("SizeInCells", &ChainInfo::SizeInCells);
     chain.property("Currency", &ChainInfo::Currency);
+    chain.method("GetTitleLocaleKey", &ChainInfo::GetTitleLocaleKey);
+    chain.method("GetItemLocaleKey", &ChainInfo::GetItemLocaleKey);
     Class<Catalogue<ChainInfo>> chains("Game.MergeGames.MergeMiner.ChainsInfoMap");
     chains.method("Add", &Catalogue<ChainInfo>::Add);
     chains.property("Count", &Catalogue<ChainInfo>::Count);
 
     Class<ChainItemSettings> settings("Game.MergeGames.MergeMiner.ChainItemSettings");
     settings.property("Static", &ChainItemSettings::Static);
+    settings.property("Build", +[](const ChainItemSettings& item) {
+        return item.Build ? std::optional(std::vector<int>{item.Build->Seconds, item.Build->Price}) : std::nullopt;
+    });
     Class<Catalogue<ChainItemSettings>> items("Game.MergeGames.MergeMiner.ChainItemsMap");
     items.method("Add", &Catalogue<ChainItemSettings>::Add);
     items.property("Count", &Catalogue<ChainItemSettings>::Count);

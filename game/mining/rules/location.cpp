@@ -1,8 +1,10 @@
 #include "game/mining/rules/location.h"
 
 #include "engine/logging/logger.h"
+#include "game/merge_board/rules/cell_grid.h"
 #include "game/merge_board/rules/describe.h"
 #include "game/mining/rules/script_functions.h"
+#include "platform/base/math.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
 
@@ -143,8 +145,18 @@ void LocationInfo::Describe() {
     Class<LocationBlocker> blocker("Game.MergeGames.MergeMiner.LocationBlocker");
     blocker.property("Id", &LocationBlocker::Id);
     blocker.property("Key", &LocationBlocker::Key);
+    blocker.property("Rect", +[](const LocationBlocker& fog) {
+        return Rect{static_cast<float>(fog.Corner.x), static_cast<float>(fog.Corner.y), static_cast<float>(fog.Size.x),
+                    static_cast<float>(fog.Size.y)};
+    });
     blocker.property("PointsAtEnd", &LocationBlocker::PointsAtEnd);
     blocker.property("UnlockItems", +[](LocationBlocker& fog) { return Shared(fog.UnlockItems); });
+    blocker.method("GetBlockedIndexes", +[](const LocationBlocker& fog, int mapWidth) {
+        return CellGrid({mapWidth, fog.Corner.y + fog.Size.y}).CellsIn(fog.Corner, fog.Size);
+    });
+    blocker.method("GetTopLeftCellIndex", +[](const LocationBlocker& fog, int mapWidth) {
+        return CellGrid({mapWidth, 0}).PositionToIndex(fog.Corner);
+    });
     Class<LocationInfo> location("Game.MergeGames.MergeMiner.LocationInfo");
     location.property("Index", &LocationInfo::Index);
 }

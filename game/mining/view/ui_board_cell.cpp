@@ -2,6 +2,7 @@
 
 #include "platform/effects/skeleton.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/scroll_view.h"
 
 namespace Game::MergeGames::MergeMiner {
@@ -38,6 +39,8 @@ void UiBoardCell::Describe() {
     c.property("HasAnimation", +[](UiBoardCell& cell) { return (*cell.board_)[cell.index_].HasAnimation; });
     c.property("SizeInCells", +[](UiBoardCell& cell) { return (*cell.board_)[cell.index_].Item.SizeInCells(); });
     c.property("RectTransform", +[](UiBoardCell& cell) { return Ref<Object>(&cell.Host()); });
+    c.method("GetScreenPos",
+             +[](const UiBoardCell& cell, const Ref<Canvas>&) { return TheScreen().ToPixels(cell.Center()); });
     c.parts<&UiBoardCell::item_, &UiBoardCell::dropItemAnim_, &UiBoardCell::mergeItemAnim_>();
     c.field("wallMask", &UiBoardCell::wallMask_).optional().hidden();
 }
