@@ -12,6 +12,7 @@ void DescribeOrders() {
     type.value("Endless", TaskType::Endless);
     Class<ITaskGenerator> source("Game.MergeGames.MergeGame.ITaskGenerator");
     source.property("Type", &ITaskGenerator::Type);
+    source.method("AppendTasks", &ITaskGenerator::AppendTasks);
     BaseTask::Describe();
     TaskSettings::Describe();
     MergeGameTasksReader::Describe();

@@ -39,6 +39,8 @@ void ItemsStack::Describe() {
     Class<ItemsStack> c("Game.MergeGames.MergeGame.ItemsStack");
     c.bases<Component>();
     c.parts<&ItemsStack::iconImage_, &ItemsStack::button_, &ItemsStack::notifCounter_>();
+    c.property("Active", &ItemsStack::Active);
+    c.field("OnClick", &ItemsStack::OnClick);
 }
 
 void DecorNotifications::OnCreated() {
@@ -57,6 +59,8 @@ void DecorNotifications::Describe() {
     Class<DecorNotifications> c("Game.MergeGames.MergeGame.DecorNotifications");
     c.bases<Component>();
     c.parts<&DecorNotifications::btnAction_, &DecorNotifications::notifCounter_>();
+    c.property("Active", &DecorNotifications::Active);
+    c.property("StageIndex", &DecorNotifications::stageIndex_);
 }
 
 void NoTaskPanel::Describe() {

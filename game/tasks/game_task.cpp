@@ -146,6 +146,7 @@ void IGameTask::Describe() {
     task.method("SetReward", &IGameTask::SetReward);
     task.method("MarkRewardAsReceived", &IGameTask::MarkRewardAsReceived);
     task.method("Release", &IGameTask::Release);
+    task.property("Released", &IGameTask::isReleased_);
     task.field("OnValueChanged", &IGameTask::OnValueChanged);
     task.field("OnComplete", &IGameTask::OnComplete);
     task.field("OnRelease", &IGameTask::OnRelease);

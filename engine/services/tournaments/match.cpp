@@ -72,6 +72,7 @@ void Match::Describe() {
     });
     Class<Match> c("DeduzUrazod.GameOn.Tournaments.Match");
     c.property("Local", &Match::Local).json("local");
+    c.property("SendScoreMinLimit", &Match::SendScoreMinLimit);
     c.field("Id", &Match::Id).json("id");
     c.field("TournamentId", &Match::TournamentId).json("tid");
     c.field("PlayerRank", &Match::PlayerRank).json("rank");
