@@ -82,7 +82,8 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
 // restored from a backup. Then the better garden is chosen first. After a backup, that can only be a later state of this
 // one, since other devices keep their gardens.
 Task<> CloudHelper::Save(bool hasChanged) {
-    if (!sync_.IsDone()) co_return ScheduleUploadProgress(20);  // a saved garden may be about to replace this one
+    // A saved garden may be about to replace this one, and an upload that has begun lacks the last change.
+    if (!sync_.IsDone() || !upload_.IsDone()) co_return ScheduleUploadProgress(20);
     if (const Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
         const ServiceResponse answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) co_return;  // the next change tries again

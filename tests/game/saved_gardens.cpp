@@ -374,6 +374,17 @@ TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the dev
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "progress during a slow upload is saved by another one") {
+    Phone phone(folder.path / "phone", 0);
+    phone.SignInAnew();
+    TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
+    phone.Save();
+    Phone::Grow(2);
+    phone.Save();
+    phone.Wait(25);
+    CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":2)"));
+}
+
 TEST_CASE_FIXTURE(Makers, "a garden is still saved after the device has lost the key to the player's account") {
     const std::filesystem::path device = folder.path / "0";
     {
