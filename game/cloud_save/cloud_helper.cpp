@@ -51,7 +51,8 @@ CloudHelper::CloudHelper()
       playGames_(Container::Get<IGooglePlayGamesAuth>()),
       amazon_(Container::Get<ILoginWithAmazon>()),
       uploadTimer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer(uploadName, uploadName, 0, false)),
-      next_(app::TheApp().GetPreferences()) {
+      next_(app::TheApp().GetPreferences()),
+      last_(app::TheApp().GetPreferences()) {
     HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(true).RunDetached(); });
     network_.ExecuteWhenNetworkConnected({*this, [this] {
         Save(uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0).RunDetached();
@@ -87,8 +88,8 @@ Task<> CloudHelper::Save(bool hasChanged) {
     if (const Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
         const ServiceResponse answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) co_return;  // the next change tries again
-        if (!next_.MayReplaceSaved(SavedGarden::AllIn(answer.body)))
-            co_return co_await Sync(accounts, true, {}, next_.HasSaved());
+        if (!last_.MayBeReplaced(SavedGarden::AllIn(answer.body)))
+            co_return co_await Sync(accounts, true, {}, last_.IsKept());
     }
     if (hasChanged && upload_.IsDone()) upload_ = UploadProgress(false);
 }
@@ -120,13 +121,13 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty()) co_return false;
     const size_t size = archive.bytes.size();
-    if (!isCopyBeforeSync) next_.SetSentHash(archive.hash);
+    if (!isCopyBeforeSync) last_.SetSent(archive.hash);
     const ServiceResponse answer =
         co_await assets_->Put(TheEnvironment().device.package, isCopyBeforeSync ? "sync" : "saves", "zip",
                               std::move(metadata), std::move(archive.bytes));
     if (!answer.IsSuccess()) co_return false;
     if (isCopyBeforeSync) co_return LogInfo("CloudHelper: PreSync save uploaded."), true;
-    next_.SetSavedHash(archive.hash);
+    last_.SetSaved(archive.hash);
     LogInfo(fmt::format("CloudHelper: Save uploaded. {} / {}. Time {:.2f} sec.", archive.hash, size,
                         (TheEnvironment().SinceStart() - began).TotalSeconds()));
     co_return true;
@@ -137,7 +138,7 @@ Task<bool> CloudHelper::RemoveAllAssets() {
     while (!upload_.IsDone() || !sync_.IsDone()) co_await NextFrame();
     const ServiceResponse answer = co_await assets_->RemoveAllAssets();
     if (answer.IsSuccess())
-        next_.SetSavedHash("");
+        last_.SetSaved("");
     else
         isGardenDiscarded_ = next_.IsChosen();
     co_return answer.IsSuccess();
@@ -229,11 +230,12 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
         if (!co_await AskToRetry(isQuiet)) co_return Synced::Not;
         answer = co_await assets_->GetSave(accounts);
     }
-    const std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
+    std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
+    last_.PutLostFirst(gardens);
     if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
     Synced outcome = Synced::Saved;
     for (const SavedGarden& saved : gardens) {
-        if (next_.IsFromHere(saved.hash)) {
+        if (last_.IsFromHere(saved.hash)) {
             LogInfo("CloudHelper: The hash matched. Upload current asset.");
             break;
         }

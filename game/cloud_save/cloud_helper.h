@@ -7,7 +7,7 @@
 #include "engine/core/container.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/authentication.h"
-#include "game/cloud_save/saved_garden.h"
+#include "game/cloud_save/last_save.h"
 #include "platform/types/json.h"
 
 namespace DeduzUrazod {
@@ -113,6 +113,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     const System facebook_, apple_, games_, google_, playGames_, amazon_;
     std::shared_ptr<DeduzUrazod::IScheduledTimer> uploadTimer_;
     GardenForNextStart next_;
+    LastSave last_;
     DeduzUrazod::NetworkConnectController network_;
     Task<bool> upload_;
     Task<Synced> sync_;

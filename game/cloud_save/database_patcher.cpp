@@ -3,7 +3,7 @@
 #include "engine/core/app_paths.h"
 #include "engine/core/parsing.h"
 #include "engine/database/database_files.h"
-#include "game/cloud_save/saved_garden.h"
+#include "game/cloud_save/last_save.h"
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -44,7 +44,7 @@ void DbFilePatcher::PutInPlace() {
     const std::filesystem::path file = WaitingFile();
     if (!std::filesystem::exists(file)) return;
     try {
-        GardenForNextStart(app::TheApp().GetPreferences()).AcceptEarlier();
+        LastSave(app::TheApp().GetPreferences()).AcceptEarlier();
         DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
         std::filesystem::remove(file);
     } catch (const std::exception& error) {  // the next start tries again

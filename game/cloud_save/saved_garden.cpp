@@ -6,8 +6,8 @@
 #include "engine/database/database_rescue.h"
 #include "engine/database/purchases.h"
 #include "engine/database/schema_updater.h"
+#include "game/cloud_save/last_save.h"
 #include "platform/base/log.h"
-#include "platform/base/texts.h"
 #include "platform/files/files.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/json.h"
@@ -17,10 +17,7 @@ namespace {
 
 using namespace DeduzUrazod;
 
-constexpr const char* savedKey = "__cloud_helper_save_hash__";
-constexpr const char* sentKey = "__cloud_helper_sent_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
-constexpr const char* savesKey = "__cloud_helper_saves__";
 
 // Also returns true if the game's own schema scripts can't be read.
 bool IsNewerThanGame(const std::filesystem::path& file, Content& content) {
@@ -49,12 +46,6 @@ bool BringUpToDate(const std::filesystem::path& file, Content& content) {
 constexpr const char* dropPendingScores =
     "UPDATE g_values SET value=json_set(value, '$.scoresToSubmit', json('[]')) WHERE value LIKE '%scoresToSubmit%' "
     "AND CASE WHEN json_valid(value) THEN value->>'$.local' IS NOT 1 END";
-
-// Returns a number that grows with each save and each device of the current garden: 1 for a new one. 0 on failure.
-int Age() {
-    const auto age = DataRequesterLocal::Connection().Read<int>("SELECT SUM(saves+1) FROM homes");
-    return age ? age->value_or(0) : 0;
-}
 
 // Returns whether `garden` has developed from `other`: it has been on the last device ("home") of `other`, with at
 // least as many saves. Devices without saves come last: they have taken over the garden, but it may have continued on
@@ -136,28 +127,6 @@ std::filesystem::path GardenForNextStart::FileOf(const std::string& hash) {
     return AppPaths::PersistentData() / (hash + ".db");
 }
 
-// A garden that is younger than at its last save is a new one, was rescued, or comes from an incomplete backup.
-bool GardenForNextStart::IsFromHere(const std::string& hash) const {
-    const auto isStored = [&](const char* key) { return EqualIgnoringCase(hash, preferences_.GetText(key)); };
-    return !hash.empty() && (isStored(savedKey) || isStored(sentKey)) && Age() >= preferences_.GetInt(savesKey, 2);
-}
-
-bool GardenForNextStart::HasSaved() const { return IsFromHere(preferences_.GetText(savedKey)); }
-
-// A garden that was only loaded here replaces nothing that is needed: this device's previous one was given up.
-bool GardenForNextStart::MayReplaceSaved(const std::vector<SavedGarden>& saved) const {
-    if (!preferences_.Has(savesKey)) return HasSaved();
-    return std::ranges::any_of(saved, [this](const SavedGarden& garden) { return IsFromHere(garden.hash); });
-}
-
-void GardenForNextStart::SetSentHash(const std::string& hash) { preferences_.SetText(sentKey, hash); }
-void GardenForNextStart::SetSavedHash(const std::string& hash) {
-    preferences_.SetInt(savesKey, Age());
-    preferences_.Delete(sentKey);
-    hash.empty() ? preferences_.Delete(savedKey) : preferences_.SetText(savedKey, hash);
-}
-void GardenForNextStart::AcceptEarlier() { preferences_.Delete(savesKey); }
-
 void GardenForNextStart::Choose(const std::string& hash) { preferences_.SetText(nextKey, hash); }
 bool GardenForNextStart::IsChosen() const { return !preferences_.GetText(nextKey).empty(); }
 
@@ -175,10 +144,7 @@ void GardenForNextStart::PutInPlace(Content& content) {
     } catch (const std::exception& error) {  // the disk may be full
         LogError(fmt::format("ApplyNewDatabaseIfNeeded. {}", error.what()));
     }
-    if (isInPlace) {
-        preferences_.SetText(savedKey, hash);
-        for (const char* key : {sentKey, savesKey}) preferences_.Delete(key);
-    }
+    if (isInPlace) LastSave(preferences_).SetLoaded(hash);
     preferences_.Delete(nextKey);
     std::error_code ignored;
     std::filesystem::remove(file, ignored);

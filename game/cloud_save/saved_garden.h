@@ -45,8 +45,7 @@ struct DownloadedGarden {
     static DownloadedGarden Prepare(const std::filesystem::path& file, const std::string& playerId, Content& content);
 };
 
-// The garden that the next start loads, of which there can only be one, and the garden that this device has saved or
-// loaded last.
+// The garden that the next start loads. There can only be one.
 class GardenForNextStart {
   public:
     explicit GardenForNextStart(Preferences& preferences) : preferences_(preferences) {}
@@ -56,16 +55,6 @@ class GardenForNextStart {
     // Replaces the player's garden with the chosen one. The database must not be open. Keeps the current garden if the
     // other one is damaged or was saved by a newer version; there is only one attempt.
     void PutInPlace(Content& content);
-
-    // Returns whether that archive contains an earlier state of this garden, which this device has saved or loaded last.
-    bool IsFromHere(const std::string& hash) const;
-    bool HasSaved() const;  // or loaded this garden
-    // Returns whether an upload may replace what this device has saved before. Not if that is another garden or a later
-    // state of this one: the device may have lost its database, or was restored from a backup.
-    bool MayReplaceSaved(const std::vector<SavedGarden>& saved) const;
-    void SetSentHash(const std::string& hash);   // call before an upload, since its response may be lost
-    void SetSavedHash(const std::string& hash);  // call after it; empty: the saved gardens were removed
-    void AcceptEarlier();                        // call before installing an earlier garden
 
     static std::filesystem::path FileOf(const std::string& hash);
 

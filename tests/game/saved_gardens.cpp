@@ -189,15 +189,15 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     CHECK(gold() == 501);
 
     // A repaired garden stays the one to save, although it is older than the last save.
-    Game::GardenForNextStart next(app.GetPreferences());
+    Game::LastSave last(app.GetPreferences());
     Game::CountSave();
-    next.SetSavedHash("last");
+    last.SetSaved("last");
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.MD5", "of the previous one");
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.Version", "0.0.9");
     app.Restart();
     play();
     CHECK(gold() == 500);
-    CHECK(next.IsFromHere("last"));
+    CHECK(last.IsFromHere("last"));
     TheEnvironment().StepClock(false);
 }
 
@@ -372,6 +372,25 @@ TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the dev
         phone.Wait(3);
         CHECK(Phone::Level() == 3);
     }
+}
+
+TEST_CASE_FIXTURE(Makers, "a device that has lost its database gets its own garden back, not another device's") {
+    {
+        Phone phone(folder.path / "first", 0);
+        Phone::Grow(4);
+        phone.SignInAnew();
+    }
+    {
+        Phone phone(folder.path / "second", 0);
+        Container::Get<Game::ILtvHelper>()->TrackRevenue("diamonds.1_99");  // counts more than the first garden
+        phone.SignInAnew();
+    }
+    Phone phone(folder.path / "first", 1);
+    app::TheApp().Restart(LoseDatabase(app::TheApp()));
+    phone.Wait(3);
+    app::TheApp().Restart();
+    phone.Wait(3);
+    CHECK(Phone::Level() == 4);
 }
 
 TEST_CASE_FIXTURE(Makers, "progress during a slow upload is saved by another one") {
