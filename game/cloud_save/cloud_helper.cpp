@@ -80,8 +80,8 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
 }
 
 // An upload replaces this device's last save, which may be worth more: the device may have lost its database, or was
-// restored from a backup. Then the better garden is chosen first. After a backup, that can only be a later state of this
-// one, since other devices keep their gardens.
+// restored from a backup. Then the better garden is chosen first, and also if a log-in was cut short. After a backup,
+// that can only be a later state of this one, since other devices keep their gardens.
 Task<> CloudHelper::Save(bool hasChanged) {
     // A saved garden may be about to replace this one, and an upload that has begun lacks the last change.
     if (!sync_.IsDone() || !upload_.IsDone()) co_return ScheduleUploadProgress(20);
@@ -173,6 +173,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
             if (!isSynced && !isQuiet) SignOut({});
             onComplete(isSynced);
         });
+        last_.SetLoggingIn(true);
         co_return co_await Sync(AccountsOf({system}), isQuiet, onSynced, false);
     }
     if (!isQuiet) HideWaiting();
@@ -188,6 +189,7 @@ void CloudHelper::LogInToGames() {
 }
 
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
+    last_.SetLoggingIn(false);
     for (const System& system : {facebook_, apple_, google_, amazon_}) {
         if (!system->IsLoggedIn()) continue;
         system->LogOut();
@@ -211,7 +213,9 @@ Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onCom
     sync_ = ChooseGarden(std::move(accounts), isQuiet, mustBeLater);
     const Synced outcome = co_await sync_;
     if (!isQuiet) HideWaiting();
-    onComplete(outcome != Synced::Not && outcome != Synced::TooNew);
+    const bool isChosen = outcome != Synced::Not && outcome != Synced::TooNew;
+    if (isChosen) last_.SetLoggingIn(false);
+    onComplete(isChosen);
     if (outcome == Synced::Found) {
         if (!isQuiet) audio::Play("common:garden_found");
         ShowMessage(isQuiet, Words("CLOUD_SAVE_FOUNDED"), "BTN_OK", Action<>([] { app::TheApp().Restart(); }));

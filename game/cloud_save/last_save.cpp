@@ -10,6 +10,7 @@ namespace {
 constexpr const char* savedKey = "__cloud_helper_save_hash__";
 constexpr const char* sentKey = "__cloud_helper_sent_hash__";
 constexpr const char* savesKey = "__cloud_helper_saves__";
+constexpr const char* logInKey = "__cloud_helper_log_in__";
 
 // Returns a number that grows with each save and each device of the current garden: 1 for a new one. 0 on failure.
 int Age() {
@@ -34,6 +35,10 @@ void LastSave::SetLoaded(const std::string& hash) {
 
 void LastSave::AcceptEarlier() { preferences_.Delete(savesKey); }
 
+void LastSave::SetLoggingIn(bool isLoggingIn) {
+    isLoggingIn ? preferences_.SetInt(logInKey, 1) : preferences_.Delete(logInKey);
+}
+
 bool LastSave::Is(const std::string& hash) const {
     const auto isStored = [&](const char* key) { return EqualIgnoringCase(hash, preferences_.GetText(key)); };
     return !hash.empty() && (isStored(savedKey) || isStored(sentKey));
@@ -44,7 +49,7 @@ bool LastSave::HasLostGarden() const { return Age() < preferences_.GetInt(savesK
 
 bool LastSave::IsFromHere(const std::string& hash) const { return Is(hash) && !HasLostGarden(); }
 
-bool LastSave::IsKept() const { return preferences_.Has(savedKey) && !HasLostGarden(); }
+bool LastSave::IsKept() const { return preferences_.Has(savedKey) && !preferences_.Has(logInKey) && !HasLostGarden(); }
 
 // A garden that was only loaded here replaces nothing that is needed: this device's previous one was given up.
 bool LastSave::MayBeReplaced(const std::vector<SavedGarden>& saved) const {

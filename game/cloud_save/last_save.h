@@ -12,10 +12,13 @@ class LastSave {
     void SetSaved(const std::string& hash);  // call after it; empty: the saved gardens were removed
     void SetLoaded(const std::string& hash);
     void AcceptEarlier();  // call before installing an earlier garden
+    // Call with true after a log-in, and with false once the better garden has been chosen. If that is cut short, the
+    // next save or start does it.
+    void SetLoggingIn(bool isLoggingIn);
 
     // Returns whether that archive contains an earlier state of the current garden.
     bool IsFromHere(const std::string& hash) const;
-    // Returns whether this device keeps its garden. If not, it has neither saved nor loaded it.
+    // Returns whether this device keeps its garden. If not, it has neither saved nor loaded it, or a log-in was cut short.
     bool IsKept() const;
     // Returns whether an upload may replace what this device has saved before. Not if that is another garden or a later
     // state of this one: the device may have lost its database, or was restored from a backup.

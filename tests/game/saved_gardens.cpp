@@ -734,6 +734,24 @@ TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching 
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "if a log-in is cut short before the better garden is found, a later start finds it") {
+    const auto play = [&](const char* name, int level, const char* signIn) {
+        TheEnvironment().answers["game_services.SignIn"] = signIn;
+        Phone phone(folder.path / name, 0);
+        Phone::Grow(level);
+        phone.Save();
+        app::TheApp().Restart();
+        phone.Wait(3);
+        return Phone::Level();
+    };
+    play("first", 4, R"("Success")");
+    CHECK(play("second", 2, R"("Canceled")") == 2);
+    TheEnvironment().answers["peer.GET /assets/save"] = R"({"code": 500})";
+    CHECK(play("second", 2, R"("Success")") == 2);
+    TheEnvironment().answers.erase("peer.GET /assets/save");
+    CHECK(play("second", 2, R"("Success")") == 4);
+}
+
 TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither garden") {
     TheEnvironment().device.playServices = 0;  // present
     for (const int level : {2, 4}) {
