@@ -40,6 +40,7 @@ void MergeGameScene::ShowBoard() {
     session_->OnFillOrder.Add(events_, &EventsOnBoard::OnFillOrder);
     events_.OnMarksExpired.Add(*this, &MergeGameScene::ClearTournamentMarks);
     view_->Setup(*session_, hooks_, *this);
+    scriptBoard_ = std::make_shared<ScriptBoard>(session_->GetBoard(), view_->Cells());
     orders_->Setup(*session_, *view_, hooks_);
     ItemsStack& stack = orders_->Ribbon().Stack();
     stack.OnClick.Add(*this, [this, &stack] { TakeFromStack(stack.Icon()); });

@@ -7,6 +7,7 @@
 // own beside this one, which uses the session for moves and the view for display.
 #pragma once
 #include "engine/scenes/location_scene.h"
+#include "game/merge_board/view/script_board.h"
 #include "game/merge_screen/back_to_main_screen_button.h"
 #include "game/merge_screen/board_view.h"
 #include "game/merge_screen/events_on_board.h"
@@ -66,7 +67,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OnBoardEvent(const BoardEvent& event);
     void ClearTournamentMarks();
 
-    // --- For the script, which refers to cells by index
+    // --- For the script
     std::shared_ptr<Board> GetBoard() const { return session_ ? session_->GetBoard() : nullptr; }
     std::shared_ptr<BoardItemState> GetItem(int cell) const;
     Ref<Cell> GetCell(int cell) const { return view_->Cells().at(static_cast<size_t>(cell)); }
@@ -84,6 +85,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     LuaApi hooks_;
     EventsOnBoard events_{hooks_};
     std::unique_ptr<BoardSession> session_;  // null if the board can't be read
+    std::shared_ptr<ScriptBoard> scriptBoard_;
     bool acceptsTouches_ = true;
     bool isSeen_ = false;           // the scene's fade-in is over, and the player sees the board
     bool mayOpenBlockers_ = false;  // the player's level may allow some to be opened

@@ -45,7 +45,7 @@ void MergeGameScene::Describe() {
     c.bases<LocationScene>();
     c.parts<&Scene::view_, &Scene::orders_, &Scene::inventory_, &Scene::btnBack_>();
 
-    c.property("Board", &Scene::GetBoard);
+    c.property("Board", +[](Scene& s) { return s.scriptBoard_; });
     const auto taskBoard = +[](Scene& s) { return Ref<TaskBoard>(&s.orders_->Ribbon()); };
     c.property("TaskBoard", taskBoard);
     c.property("taskBoard", taskBoard).onlyThis();

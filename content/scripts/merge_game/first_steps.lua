@@ -2,17 +2,14 @@
 import("Game", "Game")
 dofile "/first_steps.lua"
 
-local function at(first, second)
-  local cell = this:GetCell(first)
-  return { cell.RectTransform, second and this:GetCell(second).RectTransform }, cell
-end
+local function at(first, second) return { first.RectTransform, second and second.RectTransform }, first end
 local function one(key)
   local found = this.Board:FindItems(key, false, 1)
-  if found.Count > 0 then return at(found[0]) end
+  if found then return at(found[0]) end
 end
 local function two(key)
   local found = this.Board:FindItems(key, false, 2)
-  if found.Count > 1 then return at(found[0], found[1]) end
+  if found then return at(found[0], found[1]) end
 end
 -- Whether a card is completely visible: the row of orders may be wider than the screen.
 local function isInView(place) return math.abs(place.WorldPosition.x) + place.Size.x / 2 < 384 end
@@ -35,18 +32,15 @@ local function hasRoom() return this.Board:HasFreeCells(1) end
 
 -- Whether a merge in this cell would open a closed cell next to it
 local function hasClosedNeighbour(cell)
-  local place, size = this.Board:IndexToPosition(cell), this.Board.Size
-  for _, step in ipairs{ { 0, -1 }, { 1, 0 }, { 0, 1 }, { -1, 0 } } do
-    local x, y = place.x + step[1], place.y + step[2]
-    local isInside = x >= 0 and y >= 0 and x < size.x and y < size.y
-    if isInside and this:GetItem(this.Board:PositionToIndex(Point(x, y))).BlockLevel == 1 then return true end
+  for _, beside in each(this.Board:GetCellsInCross(cell.Index)) do
+    if beside.BoardItem.BlockLevel == 1 then return true end
   end
 end
 -- Finds an item that no order needs and its twin in a web. `fits` may reject the twin's cell.
 local function withTwinInWeb(fits)
   for _, key in ipairs{ "aa3", "ab3", "aa4", "ab4", "ab5", "aa5" } do
     local found = this.Board:FindUnLockedAndLockedItems(key)
-    local isSpare = found.Count == 2 and (not this:GetItem(found[0]).TaskMark or two(key))
+    local isSpare = found and (not found[0].BoardItem.TaskMark or two(key))
     if isSpare and (not fits or fits(found[1])) then return at(found[0], found[1]) end
   end
 end
@@ -100,7 +94,7 @@ firstSteps = FirstSteps({
   { "merge_game_suitcase", ends = "drop", find = function() if hasRoom() then return one "bM1" end end },
   { "merge_game_sell",
     find = function()
-      local isSpare = chosen and this.Board:FindMarkedItem(chosen.Key) < 0
+      local isSpare = chosen and not this.Board:FindMarkedItem(chosen.Key)
       return isSpare and this.Board:GetFreeCellsCount() <= 2 and part "btnSellItem"
     end },
   { "merge_game_rest", ends = "tap", find = function() return money(CurrencyType.Energy) < 1 and {} end },

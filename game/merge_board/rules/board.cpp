@@ -2,7 +2,6 @@
 
 #include "engine/logging/logger.h"
 #include "platform/outside/environment.h"
-#include "platform/types/describe.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -146,44 +145,6 @@ bool Board::FillFromConfig() {
         free.pop_back();
     }
     return true;
-}
-
-void Board::Describe() {
-    Class<Board> c("Game.MergeGames.MergeGame.Board");
-    c.property("Size", &Board::Size);
-    c.property("CellsCount", &Board::CellsCount);
-    c.method("IndexToPosition", &Board::IndexToPosition);
-    c.method("PositionToIndex", &Board::PositionToIndex);
-    c.method("GetFreeCellsCount", &Board::GetFreeCellsCount);
-    c.method("HasFreeCells", &Board::HasFreeCells);
-    c.method("GetFreeCellAround", &Board::GetFreeCellAround);
-    c.method("IsFreeCell", +[](Board& board, Point position) {
-        return board.IsInside(position) && board[board.PositionToIndex(position)].IsFree();
-    });
-    c.method("TryGetFreeRandomCells", +[](Board& board, int count, std::vector<int>& cells) {
-        cells = board.GetFreeRandomCells(count);
-        return !cells.empty() && static_cast<int>(cells.size()) == count;
-    });
-    c.method("GetCellsInRadius", &Board::GetCellsInRadius);
-    c.method("GetCellsAround", &Board::GetCellsAround);
-    c.method("GetFreeCellsAround", &Board::GetFreeCellsAround);
-    c.method("GetCellsInCross", &Board::GetCellsInCross);
-    c.method("GetCellsWithItems", +[](Board& board) {
-        std::vector<int> cells;
-        for (const BoardCell& cell : board) {
-            if (cell.HasItem()) cells.push_back(cell.Index);
-        }
-        return cells;
-    });
-    c.method("GetItemsCount", +[](Board& board, const BoardItem& item) { return board.GetItemsCount(item.Key); });
-    c.method("FindItems",
-             +[](Board& board, std::string_view key, bool locked, int quantity, std::optional<bool> ignoreAnimation) {
-        return board.FindItems(key, locked, quantity, ignoreAnimation.value_or(false));
-    });
-    c.method("FindUnLockedAndLockedItems", &Board::FindUnLockedAndLockedItems);
-    c.method("FindMarkedItem", &Board::FindMarkedItem);
-    c.method("FindLockedBox", &Board::FindLockedBox);
-    c.method("IsCellRectBlocked", &Board::IsCellRectBlocked);
 }
 
 }  // namespace Game::MergeGames

@@ -71,8 +71,6 @@ class Board : public CellGrid {
     // Restores a stored item. Returns false and leaves the cell empty if the content no longer has the item.
     bool FillCell(int cell, const std::string& key, std::string_view data);
 
-    static void Describe();
-
   private:
     bool CloseCell(int cell);
     void UpdateCovered();

@@ -265,6 +265,5 @@ void DescribeMergeBoard() {
     DescribeDbAccess();
     DescribeInventory();
     ItemsPropertiesStorage::Describe();
-    Board::Describe();
     MergeGameResourceManager::Describe();
 }

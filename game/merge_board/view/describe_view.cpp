@@ -5,6 +5,7 @@
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
 #include "game/merge_board/view/rect_blocker.h"
+#include "game/merge_board/view/script_board.h"
 #include "game/merge_board/view/ui_board_item.h"
 
 void DescribeMergeBoardView() {
@@ -16,6 +17,7 @@ void DescribeMergeBoardView() {
     EffectLayer::Describe();
     ItemsAnimator::Describe();
     PairHintController::Describe();
+    ScriptBoard::Describe();
     SkeletonAnimContainer::Describe();
     ItemView::Describe();
     UiBoardItem::Describe();

@@ -1,0 +1,70 @@
+#include "game/merge_board/view/script_board.h"
+
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+
+ScriptBoard::Cells ScriptBoard::At(const std::vector<int>& indexes) const {
+    Cells cells;
+    for (const int index : indexes) cells.push_back(At(index));
+    return cells;
+}
+
+std::optional<ScriptBoard::Cells> ScriptBoard::AnyAt(const std::vector<int>& indexes) const {
+    return indexes.empty() ? std::nullopt : std::optional(At(indexes));
+}
+
+void ScriptBoard::Describe() {
+    using B = ScriptBoard;
+    Class<B> c("Game.MergeGames.MergeGame.Board");
+    c.property("Size", +[](B& b) { return b.board_->Size(); });
+    c.property("CellsCount", +[](B& b) { return b.board_->CellsCount(); });
+    c.method("IndexToPosition", +[](B& b, int index) { return b.board_->IndexToPosition(index); });
+    c.method("PositionToIndex", +[](B& b, Point position) { return b.board_->PositionToIndex(position); });
+
+    // --- Free cells
+    c.method("IsFreeCell", +[](B& b, Point position) {
+        const Board& board = *b.board_;
+        return board.IsInside(position) && board[board.PositionToIndex(position)].IsFree();
+    });
+    c.method("GetFreeCellsCount", +[](B& b) { return b.board_->GetFreeCellsCount(); });
+    c.method("HasFreeCells", +[](B& b, int count) { return b.board_->HasFreeCells(count); });
+    c.method("TryGetFreeRandomCells", +[](B& b, int count, Cells& cells) {
+        cells = b.At(b.board_->GetFreeRandomCells(count));
+        return !cells.empty() && static_cast<int>(cells.size()) == count;
+    });
+    c.method("GetFreeCellAround", +[](B& b, int cell) { return b.board_->GetFreeCellAround(cell); });  // an index
+
+    // --- Neighbours
+    c.method("GetCellsInRadius",
+             +[](B& b, Point centre, int radius) { return b.At(b.board_->GetCellsInRadius(centre, radius)); });
+    c.method("GetCellsAround",
+             +[](B& b, int cell, int radius) { return b.At(b.board_->GetCellsAround(cell, radius)); });
+    c.method("GetFreeCellsAround",
+             +[](B& b, int cell, int radius) { return b.At(b.board_->GetFreeCellsAround(cell, radius)); });
+    c.method("GetCellsInCross", +[](B& b, int cell) { return b.At(b.board_->GetCellsInCross(cell)); });
+
+    // --- Items
+    c.method("GetCellsWithItems", +[](B& b) {
+        Cells cells;
+        for (const BoardCell& cell : *b.board_) {
+            if (cell.HasItem()) cells.push_back(b.At(cell.Index));
+        }
+        return cells;
+    });
+    c.method("GetItemsCount", +[](B& b, const BoardItem& item) { return b.board_->GetItemsCount(item.Key); });
+    c.method("FindItems",
+             +[](B& b, std::string_view key, bool locked, int quantity, std::optional<bool> ignoreAnimation) {
+        return b.AnyAt(b.board_->FindItems(key, locked, quantity, ignoreAnimation.value_or(false)));
+    });
+    c.method("FindUnLockedAndLockedItems",
+             +[](B& b, std::string_view key) { return b.AnyAt(b.board_->FindUnLockedAndLockedItems(key)); });
+    c.method("FindMarkedItem", +[](B& b, std::string_view key) { return b.At(b.board_->FindMarkedItem(key)); });
+    c.method("FindLockedBox", +[](B& b) {
+        const int box = b.board_->FindLockedBox();
+        return b.AnyAt(box < 0 ? std::vector<int>() : std::vector{box});
+    });
+    c.method("IsCellRectBlocked", +[](B& b, const Cell& cell) { return b.board_->IsCellRectBlocked(cell.Index()); });
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,24 @@
+// The board as scripts see it: its searches return cells of the screen, and nil if there are none.
+#pragma once
+#include "game/merge_board/view/cell.h"
+
+namespace Game::MergeGames {
+
+class ScriptBoard {
+  public:
+    // `cells` are those of the screen, by index.
+    ScriptBoard(std::shared_ptr<Board> board, const std::vector<Cell*>& cells)
+        : board_(std::move(board)), cells_(cells.begin(), cells.end()) {}
+    static void Describe();
+
+  private:
+    using Cells = std::vector<Ref<Cell>>;
+    Ref<Cell> At(int index) const { return index < 0 ? nullptr : cells_.at(index); }
+    Cells At(const std::vector<int>& indexes) const;
+    std::optional<Cells> AnyAt(const std::vector<int>& indexes) const;
+
+    std::shared_ptr<Board> board_;
+    Cells cells_;
+};
+
+}  // namespace Game::MergeGames
