@@ -5,6 +5,7 @@
 #include "game/merge_board/rules/board_storage.h"
 #include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "game/startup/registration.h"
+#include "platform/objects/template.h"
 #include "platform/outside/environment.h"
 #include "tests/database.h"
 #include "tests/game/stub_services.h"
@@ -32,7 +33,10 @@ struct MergeServices : StubServices {
 
     MergeServices() {
         Register();
+        // As if there were an animated figure of each box.
+        Template::SetReader([](const std::string&) { return std::optional<std::string>(""); });
         resources.OneTimeInit();
+        Template::SetReader({});
     }
     void Register() {
         using DeduzUrazod::Container;

@@ -133,7 +133,7 @@ local function addBox(settings, box)
   local what = ChainItemSettings()
   local holds = what:AddBoxSettings()
   if box.count then holds.ItemsCount = box.count end
-  if box.seconds then holds.LockedTime, holds.UnlockPrice = box.seconds, 2 else holds.Closed = true end
+  if box.seconds then holds.LockedTime, holds.UnlockPrice = box.seconds, 2 end
   if box.source then holds.ItemsSource = box.source end
   for _, item in ipairs(box.items) do holds:AddItem(known(item[1]), item[2], this) end
   addItem(settings, box[1] .. 1, what)

@@ -70,7 +70,7 @@ struct BoxSettings {
     std::string ItemsSource;  // "tasks": the story's emitters; "emitter_item": the scene's script; else Items by weight
     int LockedTime = 0;       // seconds; 0: no timer
     int UnlockPrice = 0;
-    bool Closed = false;  // until the player opens it; for boxes without a timer
+    bool Closed = false;  // until the player opens it; set by the content service, only used without a timer
 
     void AddItem(const std::string& key, int count, const IMergeGameBaseResourceManager& resm);
 };

@@ -128,7 +128,6 @@ void DescribeItemSettings() {
     box.field("ItemsSource", &BoxSettings::ItemsSource);
     box.field("LockedTime", &BoxSettings::LockedTime);
     box.field("UnlockPrice", &BoxSettings::UnlockPrice);
-    box.field("Closed", &BoxSettings::Closed);
     box.method("AddItem", &BoxSettings::AddItem);
 
     Class<BubbleSettigs> bubble("Game.MergeGames.MergeGame.BubbleSettigs");

@@ -9,6 +9,7 @@
 #include "game/economy/energy_boost.h"
 #include "game/settings/balance_info.h"
 #include "platform/base/format.h"
+#include "platform/objects/template.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -55,6 +56,7 @@ bool MergeGameResourceManager::FetchSettings() {
     const bool isPlayable = script.LuaObject && script.CallFunction("extern_FetchSettings", content_.settings) &&
                             content_.settings->Validate() &&
                             script.CallFunction("extern_FetchBlockers", content_.settings->Blockers);
+    FindClosedBoxes();
     if (isPlayable && script.CallFunction("extern_FetchKeysWithIcons", content_.keysWithIcons) &&
         FetchCollections(script)) {
         return true;
@@ -63,6 +65,17 @@ bool MergeGameResourceManager::FetchSettings() {
     if (isPlayable && !former.settings) return true;  // better a board without collections than none
     content_ = std::move(former);
     return false;
+}
+
+// A box is closed at first if there is an animated figure of it for that state.
+void MergeGameResourceManager::FindClosedBoxes() {
+    for (const std::string& key : content_.settings->BoxesKeys) {
+        const auto item = BoardItem::TryCreate(key, *this);
+        if (!item) continue;
+        const ChainInfo& chain = *content_.settings->ChainsInfo.Find(item->Type);
+        content_.settings->ChainItems.Find(key)->Box->Closed =
+            Template::Exists(fmt::format("effects/{}_idle", chain.GetItemLocaleKey(item->Level)));
+    }
 }
 
 bool MergeGameResourceManager::FetchCollections(DeduzUrazod::LuaScriptHelper& script) {

@@ -52,6 +52,7 @@ class MergeGameResourceManager final : public Owner, public IMergeGameResourceMa
         std::set<std::string> keysWithIcons;
         std::vector<std::vector<std::shared_ptr<CollectSettings>>> collections;
     };
+    void FindClosedBoxes();
     bool FetchCollections(DeduzUrazod::LuaScriptHelper& script);
     void OnItemPropsChanged(const std::string& key, ItemProperties before, ItemProperties given);
 
