@@ -1,6 +1,8 @@
 #include "game/merge_screen/board_analytics.h"
 
+#include "engine/core/container.h"
 #include "engine/database/after_commit.h"
+#include "game/analytics/player_activity.h"
 
 namespace Game::MergeGames::Analytics {
 namespace {
@@ -20,6 +22,28 @@ void SendPrice(const char* name, const std::string& key, int price) {
 
 void Unlocked(const BoardItemState& item, int price) {
     SendPrice(item.InBubble() ? "bubble_purchased" : "emitter_unlocked", item.Key, price);
+}
+
+// "task_completed" contains the day and number of a story order. Other types have a fixed number instead of the day.
+void OrderFilled(const BaseTask& order) {
+    std::vector<GivenItems> items;
+    for (const auto& item : order.Items) items.push_back({item->Level});
+    DeduzUrazod::Container::Get<IPlayerActivityInspector>()->ReportTaskComplete(items);
+
+    AnalyticsEvent event("task_completed");
+    constexpr int maxLevel = 8000, everyDay = 7000, endless = 9000;
+    switch (order.Type()) {
+        case TaskType::GameDay: {
+            const auto& story = static_cast<const GameDaySubTask&>(order);
+            event.AddMetric("task_day", story.DayIndex + 1);
+            event.AddMetric("entity_value", story.NumIndex + 1);
+            break;
+        }
+        case TaskType::MaxLevel: event.AddMetric("task_day", maxLevel); break;
+        case TaskType::EveryDay: event.AddMetric("task_day", everyDay); break;
+        case TaskType::Endless: event.AddMetric("task_day", endless); break;
+    }
+    SendAfterCommit(std::move(event));
 }
 
 // Reports bubbles left by merges, and items that a script chose for a box.

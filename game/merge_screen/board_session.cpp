@@ -5,6 +5,7 @@
 #include "game/economy/player_game.h"
 #include "game/orders/order_sources.h"
 #include "game/rewards/currency_helper.h"
+#include "game/tasks/game_tasks.h"
 #include "platform/base/log.h"
 
 namespace Game::MergeGames {
@@ -33,6 +34,11 @@ class PlayersStorage final : public BoardStorage {
     }
 };
 
+// To be called in the unit of work that stores the action.
+void CountForTasks(GameTasks::GameTaskType action) {
+    Container::Get<GameTasks::IGameTasksManager>()->RegisterSimpleActivity(action);
+}
+
 // The board can't be played without its content.
 std::shared_ptr<IMergeGameResourceManager> ReadResources() {
     auto resources = Container::Get<IMergeGameResourceManager>();
@@ -55,6 +61,15 @@ BoardSession::BoardSession(IMovesCompanion& companion)
 }
 
 BoardSession::~BoardSession() = default;
+
+BoardEvents BoardSession::Drop(int from, int to) {
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    BoardEvents events = moves_->Drop(from, to);
+    if (std::ranges::find(events, BoardEvent::What::Merged, &BoardEvent::what) != events.end())
+        CountForTasks(GameTasks::GameTaskType::Merges);
+    (void)work.Commit();  // the connection logs a failure
+    return events;
+}
 
 BoardEvents BoardSession::UnlockBox(int cell, int64_t now) {
     return moves_->UnlockBox(cell, now, resources_->Inventory().GetBoxUnlockTime());
@@ -101,6 +116,7 @@ BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
     BoardEvents events = moves_->FillOrder(cells);
     if (order->Reward()) Container::Get<ICurrencyHelper>()->Reward(*order->Reward());
     RaiseFillOrder(*order, events);
+    CountForTasks(GameTasks::GameTaskType::Tasks);
     const auto* story = dynamic_cast<const GameDaySubTask*>(order.get());
     const auto player = Container::Get<IPlayerGame>();
     if (story && story->IncGameDay) player->SetDayTask(player->DayTask() + 1);

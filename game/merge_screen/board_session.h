@@ -20,6 +20,8 @@ class BoardSession {
     BoardMoves& Moves() const { return *moves_; }
     InventoryMoves& Inventory() const { return *inventory_; }
 
+    // Moves, merges or cuts items, and counts a merge for the player's daily tasks.
+    BoardEvents Drop(int from, int to);
     // Only one box can be unlocked at a time, on the board or in the inventory.
     BoardEvents UnlockBox(int cell, int64_t now);
     // Puts the stack's top item on the board. Returns no events if the stack is empty.
@@ -27,8 +29,8 @@ class BoardSession {
 
     // Returns the first suitable cell for each item of the order; fewer cells if items are missing.
     std::vector<int> FindItems(const BaseTask& order) const;
-    // Takes the items, pays the reward, and removes the order from its source, which may add new ones: all in one
-    // transaction. Returns no events if items are missing.
+    // Takes the items, pays the reward, counts the order for the player's daily tasks, and removes it from its source,
+    // which may add new ones: all in one transaction. Returns no events if items are missing.
     BoardEvents FillOrder(const std::shared_ptr<BaseTask>& order);
     // Raised while an order is being filled, with the items that it takes. What listeners store is part of the
     // transaction.

@@ -42,7 +42,8 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
     switch (event.what) {
         case What::Moved: ShowMove(cell).RunDetached(); break;
         case What::MadeRoom: ShowRoomMade(cell, event.from).RunDetached(); break;
-        case What::Merged: ShowMerge(cell, event.item, event.webTorn).RunDetached(); break;
+        case What::Merged:
+        case What::Cut: ShowMerge(cell, event.item, event.webTorn).RunDetached(); break;
         case What::Spawned:
             ShowSpawn(cell, event.from, event.item.EmitterType() != EmitterType::None || event.item.IsBox())
                 .RunDetached();

@@ -49,11 +49,6 @@ std::optional<BoardItem> LuaApi::GetItemFromItemsBox(int boxLevel) {
     return key.empty() ? std::nullopt : BoardItem::TryCreate(key, *resources);
 }
 
-bool LuaApi::IsMerge(const BoardEvent& event) const {
-    const auto& chain = board_->Settings().ChainsInfo.Find(event.item.Type);
-    return event.what == BoardEvent::What::Merged && chain && chain->Type != ChainType::Scissors;
-}
-
 void LuaApi::OnBoardEvent(const BoardEvent& event) {
     using What = BoardEvent::What;
     // The script still finds an item that was sold or used up in its cell.
@@ -65,9 +60,7 @@ void LuaApi::OnBoardEvent(const BoardEvent& event) {
         if (isGone) item = {};
     };
     switch (event.what) {
-        case What::Merged:
-            if (IsMerge(event)) call("extern_OnMergeCompleted", event.cell);
-            break;
+        case What::Merged: call("extern_OnMergeCompleted", event.cell); break;
         case What::MadeRoom: call("extern_OnReplaceItem", event.from); break;
         case What::Gave:
             if (event.item.EmitterType() != EmitterType::None)

@@ -36,7 +36,6 @@ class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
     void OnFinishUpdateCellInfoAnimation(const BoardItemState* item, bool forced);
     // Passes on an event of the board, after it was stored.
     void OnBoardEvent(const BoardEvent& event);
-    bool IsMerge(const BoardEvent& event) const;  // as opposed to a cut
 
     // --- IMovesCompanion
     void BeforeMerge(const BoardItemState& dragged, int cell) override;

@@ -1,14 +1,12 @@
 #include "game/merge_screen/merge_game_scene.h"
 
 #include "engine/core/container.h"
-#include "engine/database/data_requester.h"
 #include "engine/database/database_error_handler.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
 #include "game/hud/quit_with_message.h"
 #include "game/merge_screen/board_analytics.h"
 #include "game/settings/balance_info.h"
-#include "game/tasks/game_tasks.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 
@@ -252,19 +250,9 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
     const int from = dropped.cell, to = under ? under->Index() : from;
     if (inventory_->GetButton().IsOver(over)) return inventory_->Put(from, dropped);
     view_->Animator().Settle(to);
-    const BoardEvents events = Drop(from, to);
+    const BoardEvents events = session_->Drop(from, to);
     view_->Animator().Show(from);
     view_->Show(events);
-}
-
-// Stores a merge and its progress for game tasks in one transaction.
-BoardEvents MergeGameScene::Drop(int from, int to) {
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-    BoardEvents events = session_->Moves().Drop(from, to);
-    if (std::ranges::any_of(events, [this](const auto& event) { return hooks_.IsMerge(event); }))
-        Container::Get<GameTasks::IGameTasksManager>()->RegisterSimpleActivity(GameTasks::GameTaskType::Merges);
-    (void)work.Commit();  // the connection logs a failure
-    return events;
 }
 
 // --- Rectangles

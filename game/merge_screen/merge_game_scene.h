@@ -31,8 +31,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
 
     BoardSession& Session() const { return *session_; }
     BoardView& View() const { return *view_; }
-    void OnClickBack();  // the button itself switches the scene
-    BoardEvents Drop(int from, int to);
+    void OnClickBack();                       // the button itself switches the scene
     void TakeFromStack(const Object& stack);  // the top item flies from there to the board
 
     static void Describe();

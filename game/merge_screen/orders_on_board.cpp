@@ -1,20 +1,18 @@
 #include "game/merge_screen/orders_on_board.h"
 
 #include "engine/core/container.h"
-#include "engine/database/after_commit.h"
 #include "engine/logging/logger.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
-#include "game/analytics/player_activity.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
+#include "game/merge_screen/board_analytics.h"
 #include "game/merge_screen/win_item_information.h"
 #include "game/orders/order_sources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
-#include "game/tasks/game_tasks.h"
 #include "platform/audio/audio.h"
 #include "platform/types/describe.h"
 
@@ -26,24 +24,6 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameS
 
 OrderSources& Sources(BoardSession& session) { return static_cast<OrderSources&>(*session.Resources().Orders()); }
 
-// "task_completed" contains the day and number of a story order. Other types have a fixed number instead of the day.
-DeduzUrazod::AnalyticsEvent CompletedEvent(const BaseTask& task) {
-    DeduzUrazod::AnalyticsEvent event("task_completed");
-    constexpr int maxLevel = 8000, everyDay = 7000, endless = 9000;
-    switch (task.Type()) {
-        case TaskType::GameDay: {
-            const auto& order = static_cast<const GameDaySubTask&>(task);
-            event.AddMetric("task_day", order.DayIndex + 1);
-            event.AddMetric("entity_value", order.NumIndex + 1);
-            break;
-        }
-        case TaskType::MaxLevel: event.AddMetric("task_day", maxLevel); break;
-        case TaskType::EveryDay: event.AddMetric("task_day", everyDay); break;
-        case TaskType::Endless: event.AddMetric("task_day", endless); break;
-    }
-    return event;
-}
-
 }  // namespace
 
 void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script) {
@@ -53,10 +33,6 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
     taskBoard_->Host().SetActive(session.Resources().Orders() != nullptr);
     if (!session.Resources().Orders()) return;
     taskBoard_->Setup(Container::Get<IMergeGameResourceManager>());
-    session.OnFillOrder.Add(*this, [](const BaseTask&, const BoardEvents&) {
-        using namespace GameTasks;
-        Container::Get<IGameTasksManager>()->RegisterSimpleActivity(GameTaskType::Tasks);
-    });
     taskBoard_->OnComplete.Add(*this, [this](TaskCell& cell) { OnClickTaskItem(cell); });
     taskBoard_->OnClickItemInfo.Add(*this, [this](const std::string& key) {
         audio::Play("preload:menu_click");
@@ -124,7 +100,7 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
     cell->SetBeingServed(true);
     if (!Store(task)) return;
     MarkTaskItems(false);  // other orders may need the same item
-    Report(*task);
+    Analytics::OrderFilled(*task);
     Show(cell, std::move(items), std::move(from)).RunDetached();
 }
 
@@ -137,13 +113,6 @@ bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
     view_->Show(events);
     isMarking_ = false;
     return !events.empty();
-}
-
-void OrdersOnBoard::Report(const BaseTask& task) const {
-    std::vector<GivenItems> items;
-    for (const auto& item : task.Items) items.push_back({item->Level});
-    Container::Get<IPlayerActivityInspector>()->ReportTaskComplete(items);
-    DeduzUrazod::SendAfterCommit(CompletedEvent(task));
 }
 
 // The items fly to the guest one after the other. Then the guest pays and leaves, and another one may come.

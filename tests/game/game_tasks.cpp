@@ -6,7 +6,7 @@
 
 #include "game/rewards/reward.h"
 #include "platform/files/files.h"
-#include "tests/game/player_services.h"
+#include "tests/game/whole_game.h"
 #include "tests/game/writes.h"
 #include "tests/logged.h"
 
@@ -264,4 +264,25 @@ TEST_CASE_FIXTURE(Goals,
     }
     CHECK(claims == std::set{0, 1, 2, 3});
     Open();
+}
+
+TEST_CASE("the board counts merges and filled orders, but no other moves") {
+    WholeGame game;
+    MergeGames::BoardSession& session = game.Session();
+    const auto count = [](GameTaskType type) {
+        const auto task = Container::Get<IGameTasksManager>()->CreateTask("test", type);
+        CHECK(task->Initialize({Value(9)}));
+        return task;
+    };
+    const auto merges = count(GameTaskType::Merges), orders = count(GameTaskType::Tasks);
+    const std::vector<int> twins = session.GetBoard()->FindItems("aa1", false, 2);
+    const int free = session.GetBoard()->GetFreeCellAround(twins[0]);
+    session.Drop(twins[0], free);
+    CHECK(merges->CurrentValue() == 0);
+    session.Drop(free, twins[1]);
+    CHECK(merges->CurrentValue() == 1);
+    const auto first = game.Orders().Reader()->ReadGameDaySubTask(0, 0);
+    CHECK(!session.FillOrder(first).empty());
+    CHECK(session.FillOrder(first).empty());  // the item is gone
+    CHECK(orders->CurrentValue() == 1);
 }

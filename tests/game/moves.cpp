@@ -70,27 +70,18 @@ struct Player : TestContent {
         return text;
     }
     std::string TextOf(const BoardEvents& events) const {
-        static const std::map<BoardEvent::What, std::string> names = {{BoardEvent::What::Moved, "moved"},
-                                                                      {BoardEvent::What::Merged, "merged"},
-                                                                      {BoardEvent::What::Spawned, "spawned"},
-                                                                      {BoardEvent::What::Removed, "removed"},
-                                                                      {BoardEvent::What::BlockerOpened, "opened"},
-                                                                      {BoardEvent::What::Returned, "returned"},
-                                                                      {BoardEvent::What::Changed, "changed"},
-                                                                      {BoardEvent::What::NoPlace, "full"},
-                                                                      {BoardEvent::What::Recharging, "rests"},
-                                                                      {BoardEvent::What::MaxLevel, "best"},
-                                                                      {BoardEvent::What::BoxLimit, "another"},
-                                                                      {BoardEvent::What::BubbleBurst, "burst"},
-                                                                      {BoardEvent::What::ChestOpened, "chest"},
-                                                                      {BoardEvent::What::Cashed, "cashed"},
-                                                                      {BoardEvent::What::Sold, "sold"},
-                                                                      {BoardEvent::What::MadeRoom, "room"},
-                                                                      {BoardEvent::What::Gave, "gave"},
-                                                                      {BoardEvent::What::Arrived, "arrived"},
-                                                                      {BoardEvent::What::Ordered, "ordered"},
-                                                                      {BoardEvent::What::RectOpened, "rect"},
-                                                                      {BoardEvent::What::NoMoney, "poor"}};
+        static const std::map<BoardEvent::What, std::string> names = {
+            {BoardEvent::What::Moved, "moved"},       {BoardEvent::What::Merged, "merged"},
+            {BoardEvent::What::Cut, "cut"},           {BoardEvent::What::Spawned, "spawned"},
+            {BoardEvent::What::Removed, "removed"},   {BoardEvent::What::BlockerOpened, "opened"},
+            {BoardEvent::What::Returned, "returned"}, {BoardEvent::What::Changed, "changed"},
+            {BoardEvent::What::NoPlace, "full"},      {BoardEvent::What::Recharging, "rests"},
+            {BoardEvent::What::MaxLevel, "best"},     {BoardEvent::What::BoxLimit, "another"},
+            {BoardEvent::What::BubbleBurst, "burst"}, {BoardEvent::What::ChestOpened, "chest"},
+            {BoardEvent::What::Cashed, "cashed"},     {BoardEvent::What::Sold, "sold"},
+            {BoardEvent::What::MadeRoom, "room"},     {BoardEvent::What::Gave, "gave"},
+            {BoardEvent::What::Arrived, "arrived"},   {BoardEvent::What::Ordered, "ordered"},
+            {BoardEvent::What::RectOpened, "rect"},   {BoardEvent::What::NoMoney, "poor"}};
         std::string text;
         for (const BoardEvent& event : events) text += fmt::format("{}{} ", names.at(event.what), event.cell);
         return text;
@@ -118,7 +109,7 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         {"onto another one in a web", "a1 wb1 . .", 0, 1, "a1 wb1 . . ", "moved0 ", 0},
         {"onto a closed cell", "a1 #a1 . .", 0, 1, "a1 #a1 . . ", "moved0 ", 0},
         {"two of the highest level", "a5 a5 . .", 0, 1, "a5 a5 . . ", "best1 moved0 ", 0},
-        {"scissors", "s1 a3 . .", 0, 1, ". a2 a2 a2 ", "merged1 spawned3 spawned2 ", 4},
+        {"scissors", "s1 a3 . .", 0, 1, ". a2 a2 a2 ", "cut1 spawned3 spawned2 ", 4},
         {"scissors onto the lowest level", "s1 a1 . .", 0, 1, "s1 a1 . . ", "moved0 ", 0},
         {"scissors without room", "s1 a3 b1 b1", 0, 1, "s1 a3 b1 b1 ", "full1 moved0 ", 0},
         {"one in a web", "wa1 . . .", 0, 1, "wa1 . . . ", "", 0},

@@ -38,9 +38,7 @@ int64_t Change(const BoardEvents& events, const Board& board) {
         const ChainInfo* chain = board.Settings().ChainsInfo.Find(event.item.Type).get();
         if (event.what == What::Merged && chain->Type == ChainType::Joker) change += Worth(now) / 2 - Worth(event.item);
         // Scissors turn an item into three of the level below, which adds the worth of one of these.
-        if (event.what == What::Merged && chain->Type == ChainType::Scissors) {
-            return Worth(now) - Worth(event.item);
-        }
+        if (event.what == What::Cut) return Worth(now) - Worth(event.item);
         if (event.what == What::Spawned || event.what == What::BlockerOpened) change += Worth(now);
         if (event.what == What::Removed || event.what == What::Cashed) change -= Worth(event.item);
     }

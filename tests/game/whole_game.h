@@ -6,6 +6,7 @@
 #include "game/merge_screen/board_session.h"
 #include "game/merge_screen/lua_api.h"
 #include "game/orders/order_sources.h"
+#include "game/tasks/game_tasks.h"
 #include "tests/game/player_services.h"
 
 namespace Game {
@@ -42,6 +43,7 @@ class WholeGame {
         decor_ = Make<DecorLocationsManager>();
         Container::Register<IDecorLocationsManager>(decor_);
         Container::Register<IEveryDayEvent>(Make<EveryDayEvent>(*player_->preferences));
+        Container::Register<GameTasks::IGameTasksManager>(Make<GameTasks::GameTasksManager>());
         Content().SetOrders(MergeGames::IOrderSources::CreateSources(Content()));
         script_.emplace("merge_game/merge_game.lua");
         hooks_.emplace();

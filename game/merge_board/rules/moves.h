@@ -12,7 +12,8 @@ struct BoardEvent {
     enum class What {
         Moved,          // an item was moved here from `from`, which is `cell` if the item returned to its cell
         MadeRoom,       // an item was moved here from `from` because another one was dropped there
-        Merged,         // `item` was dropped onto the cell's item, which has changed its level
+        Merged,         // `item` was dropped onto the cell's item, which has risen a level
+        Cut,            // `item`, scissors, was dropped onto the cell's item, which has fallen a level
         Spawned,        // a new item came out of `item`, which is or was in `from`
         Gave,           // `item`, an emitter or a box in this cell, was tapped and gave another item
         Arrived,        // `item` came from the stack or the inventory. A box may have opened on arrival
