@@ -10,6 +10,7 @@
 #include "game/rewards/currency_helper.h"
 #include "platform/types/describe.h"
 
+#include "platform/types/shared_list.h"
 namespace Game::GameEvents {
 namespace {
 
@@ -118,12 +119,7 @@ void GameEventMergeTournamentInfo::Describe() {
     c.property("CurWaypointIndex", +[](Show& show) { return show.gifts_.CurWaypointIndex(); });
     c.property("CurActivitiesValue", +[](Show& show) { return show.gifts_.CurActivitiesValue(); });
     c.property("HandledWaypointIndex", +[](Show& show) { return show.gifts_.HandledWaypointIndex(); });
-    c.property("WaypointsData", +[](Show& show) {
-        std::vector<std::shared_ptr<TournamentWaypoint>> waypoints;
-        for (const TournamentWaypoint& one : show.Gifts().WaypointsData())
-            waypoints.push_back(std::make_shared<TournamentWaypoint>(one));
-        return waypoints;
-    });
+    c.property("WaypointsData", +[](Show& show) { return Shared(show.Gifts().WaypointsData()); });
     c.method("GetWaypointProgress", +[](Show& show, int64_t& target) {
         const auto [value, most] = show.Gifts().GetWaypointProgress();
         target = most;

@@ -6,6 +6,7 @@
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace DeduzUrazod {
 
@@ -60,13 +61,8 @@ void Match::Describe() {
     item.property("PlayerName", &LeaderboardItem::PlayerName);
     item.property("Rank", &LeaderboardItem::Rank);
     item.property("Score", &LeaderboardItem::Score);
-    // Scripts can only access parts of a record if they are shared.
     Class<Leaderboard> leaderboard("DeduzUrazod.GameOn.Tournaments.Leaderboard");
-    leaderboard.property("Items", +[](const Leaderboard& board) {
-        std::vector<std::shared_ptr<LeaderboardItem>> items;
-        for (const LeaderboardItem& player : board.Items) items.push_back(std::make_shared<LeaderboardItem>(player));
-        return items;
-    });
+    leaderboard.property("Items", +[](const Leaderboard& board) { return Shared(board.Items); });
     leaderboard.property("CurrentPlayer", +[](const Leaderboard& board) {
         return board.CurrentPlayer ? std::make_shared<LeaderboardItem>(*board.CurrentPlayer) : nullptr;
     });

@@ -6,6 +6,7 @@
 #include "game/ads/ads.h"
 #include "game/shop/delivery.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::GameEvents {
 
@@ -49,13 +50,9 @@ void GameEventAdsMarathonInfo::OnTimerFinish() {
 void GameEventAdsMarathonInfo::Describe() {
     Class<GameEventAdsMarathonInfo> c("Game.GameEvents.GameEventAdsMarathonInfo");
     c.bases<MarathonEvent>();
-    c.property("Sku", +[](GameEventAdsMarathonInfo& event) { return event.sku_; });
-    c.property("CurRewardIndex", +[](GameEventAdsMarathonInfo& event) { return event.CurItemIndex(); });
-    c.property("Rewards", +[](GameEventAdsMarathonInfo& event) {
-        std::vector<std::shared_ptr<Reward>> copies;
-        for (const Reward& reward : event.Rewards()) copies.push_back(std::make_shared<Reward>(reward));
-        return copies;
-    });
+    c.property("Sku", &GameEventAdsMarathonInfo::Sku);
+    c.property("CurRewardIndex", &GameEventAdsMarathonInfo::CurItemIndex);
+    c.property("Rewards", +[](const GameEventAdsMarathonInfo& event) { return Shared(event.Rewards()); });
     c.method("ClaimReward", +[](GameEventAdsMarathonInfo& event) { return event.ClaimItem(event.CurItemIndex()); });
 }
 

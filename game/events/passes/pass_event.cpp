@@ -7,6 +7,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::GameEvents {
 
@@ -196,11 +197,7 @@ void PassEvent::Describe() {
     c.field("Paid", &PassEvent::isPaid_).json("paid");
     c.field("itemsState", &PassEvent::claims_).json("items_state").hidden();
     c.field("paidAhead", &PassEvent::paidAhead_).json("paid_ahead").hidden();
-    c.property("Items", +[](PassEvent& event) {
-        std::vector<std::shared_ptr<PassItem>> items;
-        for (const PassItem& item : event.items_) items.push_back(std::make_shared<PassItem>(item));
-        return items;
-    });
+    c.property("Items", +[](const PassEvent& event) { return Shared(event.items_); });
     c.property("ItemsState", +[](const PassEvent& event) { return event.claims_; });
     c.property("Sku", &PassEvent::Sku);
     c.property("EnergyCapBonus", &PassEvent::EnergyCapBonus);

@@ -1,5 +1,3 @@
-#include "game/merge_board/rules/describe.h"
-
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/rules/board.h"
@@ -8,15 +6,9 @@
 #include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeGames {
-
-std::vector<std::shared_ptr<BoardItemCount>> Shared(const std::vector<BoardItemCount>& items) {
-    std::vector<std::shared_ptr<BoardItemCount>> copies;
-    for (const BoardItemCount& item : items) copies.push_back(std::make_shared<BoardItemCount>(item));
-    return copies;
-}
-
 namespace {
 
 bool CreateItem(std::string_view key, const IMergeGameBaseResourceManager& resm, std::shared_ptr<BoardItem>& item) {
@@ -241,11 +233,7 @@ void DescribeDbAccess() {
 void DescribeInventory() {
     Class<InventoryRepository> c("Game.MergeGames.MergeGame.InventoryRepository");
     c.method("ReadInventory", &InventoryRepository::ReadInventory);
-    c.property("Items", +[](InventoryRepository& inventory) {
-        std::vector<std::shared_ptr<MergeGameItem>> slots;
-        for (const MergeGameItem& slot : inventory.Items()) slots.push_back(std::make_shared<MergeGameItem>(slot));
-        return slots;
-    });
+    c.property("Items", +[](const InventoryRepository& inventory) { return Shared(inventory.Items()); });
     c.method("RemoveItemByIndex", &InventoryRepository::RemoveItemByIndex);
     c.method("AddSlot", &InventoryRepository::AddSlot);
     c.method("HasTaskItems", &InventoryRepository::HasTaskItems);

@@ -1,10 +1,10 @@
 #include "game/mining/rules/board_item.h"
 
 #include "engine/logging/logger.h"
-#include "game/merge_board/rules/describe.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeGames::MergeMiner {
 namespace {
@@ -199,36 +199,34 @@ void BoardItemModel::Describe() {
         .json("tm");
     c.property("storedItems", &BoardItemModel::StoredTexts, &BoardItemModel::ReadStoredTexts).hidden().json("sic");
     c.field("BuildTime", &BoardItemModel::buildTime_).hidden().json("bldt");
-    c.field("LockedByTutorial", &BoardItemModel::LockedByTutorial);
-    c.property("IsActive", &BoardItemModel::IsActive);
-    c.property("Locked", +[](BoardItemModel& item) { return item.Locked; });
-    c.property("TaskMark", +[](BoardItemModel& item) { return item.TaskMark; });
-    c.property("IsCurrency", &BoardItemModel::IsCurrency);
-    c.property("IsWall", &BoardItemModel::IsWall);
-    c.property("IsStatic", &BoardItemModel::IsStatic);
-    c.property("IsBarrier", &BoardItemModel::IsBarrier);
-    c.property("IsEmitter", &BoardItemModel::IsEmitter);
-    c.property("IsEndlessEmitter", &BoardItemModel::IsEndlessEmitter);
-    c.property("IsAnyEmitter", &BoardItemModel::IsAnyEmitter);
-    c.property("IsEmitterEmpty", &BoardItemModel::IsEmitterEmpty);
-    c.property("IsEmitterLocked", &BoardItemModel::IsEmitterLocked);
-    c.property("BuildFlag", &BoardItemModel::IsBuilding);
-    c.property("HasStoredItems", &BoardItemModel::HasStoredItems);
-    c.property("StoredItems", +[](BoardItemModel& item) { return Shared(item.storedItems_); });
     c.property("ChainInfo", +[](BoardItemModel& item) { return std::const_pointer_cast<ChainInfo>(item.Chain); });
     c.property("ChainItemSettings",
                +[](BoardItemModel& item) { return std::const_pointer_cast<ChainItemSettings>(item.Settings); });
+    c.property("Locked", &BoardItemModel::Locked);
+    c.property("TaskMark", &BoardItemModel::TaskMark);
+    c.field("LockedByTutorial", &BoardItemModel::LockedByTutorial);
+    c.property("IsActive", &BoardItemModel::IsActive);
     c.property("IsSimpleItem", +[](BoardItemModel& item) { return item.Is(ChainType::Item); });
-    c.property("CanDropItems", +[](BoardItemModel& item) { return !item.Locked && item.IsAnyEmitter(); });
-    c.property("IsPaidDrop", +[](BoardItemModel& item) { return item.GetDropPrice().has_value(); });
-    c.property("EmitterPointsAtEnd",
-               +[](BoardItemModel& item) { return item.IsEmitter() ? item.Property->Emitter->PointsAtEnd : 0; });
+    c.property("IsCurrency", &BoardItemModel::IsCurrency);
+    c.property("IsWall", &BoardItemModel::IsWall);
+    c.property("IsBarrier", &BoardItemModel::IsBarrier);
     c.property("BarrierUnlockItem", +[](BoardItemModel& item) {
         return item.IsBarrier() ? std::make_shared<BoardItem>(item.Property->Barrier->UnlockItem) : nullptr;
     });
     c.property("BarrierItemsAtEnd", +[](BoardItemModel& item) {
         return item.IsBarrier() ? std::optional(item.Property->Barrier->ItemsAtEnd) : std::nullopt;
     });
+    c.property("IsStatic", &BoardItemModel::IsStatic);
+    c.property("IsEmitter", &BoardItemModel::IsEmitter);
+    c.property("IsEndlessEmitter", &BoardItemModel::IsEndlessEmitter);
+    c.property("IsAnyEmitter", &BoardItemModel::IsAnyEmitter);
+    c.property("IsEmitterEmpty", &BoardItemModel::IsEmitterEmpty);
+    c.property("IsEmitterLocked", &BoardItemModel::IsEmitterLocked);
+    c.property("CanDropItems", +[](BoardItemModel& item) { return !item.Locked && item.IsAnyEmitter(); });
+    c.property("IsPaidDrop", +[](BoardItemModel& item) { return item.GetDropPrice().has_value(); });
+    c.property("EmitterPointsAtEnd",
+               +[](BoardItemModel& item) { return item.IsEmitter() ? item.Property->Emitter->PointsAtEnd : 0; });
+    c.property("BuildFlag", &BoardItemModel::IsBuilding);
     c.property("BuildSpeedupCost", +[](BoardItemModel& item) { return item.IsBuilding() ? item.GetWait().price : 0; });
     c.method("TryGetDropItems", +[](const BoardItemModel& item, std::vector<std::string>& keys) {
         keys = item.GetDropItems();
@@ -241,6 +239,8 @@ void BoardItemModel::Describe() {
         return remaining = timer.Seconds, fill = timer.Fill, true;
     });
     c.method("GetUnlockPrice", +[](BoardItemModel& item) { return item.GetUnlockPrice(UnixNow()); });
+    c.property("StoredItems", +[](BoardItemModel& item) { return Shared(item.storedItems_); });
+    c.property("HasStoredItems", &BoardItemModel::HasStoredItems);
 }
 
 }  // namespace Game::MergeGames::MergeMiner

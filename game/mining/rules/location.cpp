@@ -2,11 +2,11 @@
 
 #include "engine/logging/logger.h"
 #include "game/merge_board/rules/cell_grid.h"
-#include "game/merge_board/rules/describe.h"
 #include "game/mining/rules/script_functions.h"
 #include "platform/base/math.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeGames::MergeMiner {
 namespace {
