@@ -4,8 +4,27 @@
 
 namespace Game::MergeGames::MergeMiner {
 namespace {
+
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerBoard");
+
+using CellsByItem = std::map<std::string, std::vector<int>>;  // by the item's key
+
+// Takes the items that the blocker requires from those on offer, as far as there are any.
+void Reserve(Blocker& blocker, CellsByItem& offered) {
+    const auto& required = blocker.Info->UnlockItems;
+    blocker.ItemCells.clear();
+    for (size_t i = 0; i < required.size(); i++) {
+        std::vector<int>& cells = offered[required[i].Key];
+        blocker.Found[i] = std::min(required[i].Count, static_cast<int>(cells.size()));
+        const auto end = cells.begin() + blocker.Found[i];
+        blocker.ItemCells.insert(blocker.ItemCells.end(), cells.begin(), end);
+        cells.erase(cells.begin(), end);
+    }
+    blocker.CanBeRemoved =
+        blocker.IsActive && std::ranges::equal(blocker.Found, required, {}, {}, &BoardItemCount::Count);
 }
+
+}  // namespace
 
 Board::Board(std::shared_ptr<const LocationInfo> location) : CellGrid(location->Size), location_(std::move(location)) {
     cells_.resize(CellsCount());
@@ -134,39 +153,26 @@ bool Board::IsReached(const LocationBlocker& fog) const {
     });
 }
 
-// Each item counts for one requirement only. Items that are marked already are assigned first, so that marks rarely
-// move.
+// Each item counts for one requirement only. Items that are marked already are offered first, so that marks rarely move.
 std::vector<int> Board::UpdateBlockers() {
-    std::vector<Blocker*> reached;
+    CellsByItem offered, nothing;
+    for (const bool isMarked : {true, false}) {
+        for (const Cell& cell : cells_) {
+            if (cell.IsInPlay() && cell.Item.TaskMark == isMarked) offered[cell.Item.Key].push_back(cell.Index);
+        }
+    }
+    std::vector<Blocker*> inTurn;
     for (Blocker& blocker : blockers_) {
         const bool wasActive = std::exchange(blocker.IsActive, IsReached(*blocker.Info));
         if (blocker.IsActive && !wasActive) blocker.Turn = ++turns_;
-        if (blocker.IsActive) reached.push_back(&blocker);
-        blocker.CanBeRemoved = false;
-        blocker.ItemCells.clear();
-        std::ranges::fill(blocker.Found, 0);
+        inTurn.push_back(&blocker);
     }
-    std::ranges::sort(reached, {}, &Blocker::Turn);
+    std::ranges::sort(inTurn, {}, &Blocker::Turn);
 
-    std::vector<int> candidates;
-    for (const bool isMarked : {true, false}) {
-        for (const Cell& cell : cells_) {
-            if (cell.IsInPlay() && cell.Item.TaskMark == isMarked) candidates.push_back(cell.Index);
-        }
-    }
     std::set<int> marked;
-    for (Blocker* blocker : reached) {
-        blocker->CanBeRemoved = true;
-        for (size_t i = 0; i < blocker->Found.size(); i++) {
-            const BoardItemCount& required = blocker->Info->UnlockItems[i];
-            for (const int cell : candidates) {
-                if (blocker->Found[i] == required.Count) break;
-                if (cells_[cell].Item.Key != required.Key || !marked.insert(cell).second) continue;
-                blocker->ItemCells.push_back(cell);
-                blocker->Found[i]++;
-            }
-            if (blocker->Found[i] < required.Count) blocker->CanBeRemoved = false;
-        }
+    for (Blocker* blocker : inTurn) {
+        Reserve(*blocker, blocker->IsActive ? offered : nothing);
+        marked.insert(blocker->ItemCells.begin(), blocker->ItemCells.end());
     }
     std::vector<int> changed;
     for (Cell& cell : cells_) {
