@@ -199,6 +199,10 @@ void GameEventInfo::CheckEventAvailability() {
 
 void GameEventInfo::OnMainButtonClickAction() { (void)IsStarted("OnMainButtonClickAction"); }
 
+void GameEventInfo::OnGuestPays(Vector2 from) {
+    if (std::exchange(isDisplayPending_, false)) OnEarningsThrown.Raise(from);
+}
+
 // --- For derived classes
 
 bool GameEventInfo::IsStarted(const char* method) const {

@@ -54,6 +54,11 @@ class GameEventInfo : public Owner, public IGameEventInfo {
 
     static void Describe();
 
+    // --- What an order earns is stored with the order, but shown only when the guest throws it.
+    bool IsDisplayPending() const { return isDisplayPending_; }
+    void OnGuestPays(Vector2 from) final;
+    Event<Vector2> OnEarningsThrown;  // from this position on the screen
+
   protected:
     // Reads the event's own script and settings. Initialize() fails if this throws.
     virtual void ReadEntry(const std::shared_ptr<LuaTable>&) {}
@@ -84,9 +89,10 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     virtual bool AvailableInEndlessMode() const { return true; }
     virtual void OnEndlessModeChanged(bool isEndless);
 
-    void CheckEventAvailability();             // raises OnBecameAvailable if the event may begin
-    void Store();                              // to be called after a change of stored members
-    bool IsStarted(const char* method) const;  // logs an error if not
+    void ShowWhenGuestPays() { isDisplayPending_ = true; }  // to be called by OnOrderFilled()
+    void CheckEventAvailability();                          // raises OnBecameAvailable if the event may begin
+    void Store();                                           // to be called after a change of stored members
+    bool IsStarted(const char* method) const;               // logs an error if not
     void StateError(const char* method) const;
     void SetDuration(TimeSpan duration) { duration_ = duration; }
     const DeduzUrazod::VortaLog& Log() const { return *log_; }
@@ -106,7 +112,8 @@ class GameEventInfo : public Owner, public IGameEventInfo {
 
     std::string name_;
     bool isDisabled_ = false, isStored_ = false;
-    bool isEnding_ = false;  // keeps listeners of OnFinish from starting the next run
+    bool isDisplayPending_ = false;  // from ShowWhenGuestPays() until OnEarningsThrown
+    bool isEnding_ = false;          // keeps listeners of OnFinish from starting the next run
     TimeSpan duration_;
     std::optional<DeduzUrazod::VortaLog> log_;
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;

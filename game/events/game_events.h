@@ -50,14 +50,14 @@ class IGameEventInfo {
     virtual DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() = 0;  // raised with CurTime() once a second
     Event<> TimerFinishEvent;
 
-    // --- Called by the merge board while the event is active, if its Type() has GrindInMainGame
-    // Called while an order is being filled with these items. Changes made here are part of the same transaction.
+    // --- Called by the merge board while the event is active
+    // Called while an order is being filled with these items, after its reward was granted. Changes made here are part
+    // of the same transaction.
     virtual void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {}
-    // Called after OnOrderFilled(), when the guest throws the payment from this position on the screen. All active
-    // events receive this call, whatever their type.
+    // Called after OnOrderFilled(), when the guest throws the payment from this position on the screen.
     virtual void OnGuestPays(Vector2) {}
-    // Called after any other action on the board was stored. Returns whether it earned the player some of this event's
-    // currency.
+    // Called after any other action on the board was stored, if Type() has GrindInMainGame. Returns whether it earned
+    // the player some of this event's currency.
     virtual bool OnBoardEvent(const MergeGames::BoardEvent&) { return false; }
     // Returns whether the event marks items on the board with points, which expire when it ends.
     virtual bool MarksBoardItems() const { return false; }

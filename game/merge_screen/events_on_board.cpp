@@ -31,7 +31,8 @@ void EventsOnBoard::OnFinish(IGameEventInfo& event, bool) {
 }
 
 void EventsOnBoard::OnFillOrder(const BaseTask& order, const BoardEvents& taken) {
-    for (IGameEventInfo* event : std::vector(events_)) event->OnOrderFilled(order, taken);
+    const auto manager = DeduzUrazod::Container::Get<GameEvents::IGameEventsManager>();
+    for (const auto& event : manager->ActiveEvents()) event->OnOrderFilled(order, taken);
 }
 
 void EventsOnBoard::OnGuestPays(Vector2 from) {

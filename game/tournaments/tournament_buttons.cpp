@@ -42,7 +42,7 @@ void TournamentPanel::OnCreated() {
 void TournamentPanel::OnEventChanged() {
     if (tournament_) {
         tournament_->OnJoinProgressChanged.Remove(*this, &TournamentPanel::OnJoinProgress);
-        tournament_->OnPointsThrown.Remove(*this, &TournamentPanel::OnPointsThrown);
+        tournament_->OnEarningsThrown.Remove(*this, &TournamentPanel::OnPointsThrown);
         tournament_->OnJoinedTournament.Remove(*this, &TournamentPanel::OnJoined);
     }
     movements_.CancelAll();
@@ -50,7 +50,7 @@ void TournamentPanel::OnEventChanged() {
     tournament_ = std::dynamic_pointer_cast<TournamentEvent>(EventInfo());
     if (tournament_) {
         tournament_->OnJoinProgressChanged.Add(*this, &TournamentPanel::OnJoinProgress);
-        tournament_->OnPointsThrown.Add(*this, &TournamentPanel::OnPointsThrown);
+        tournament_->OnEarningsThrown.Add(*this, &TournamentPanel::OnPointsThrown);
         tournament_->OnJoinedTournament.Add(*this, &TournamentPanel::OnJoined);
     }
     GameEventCard::OnEventChanged();

@@ -113,12 +113,11 @@ std::pair<int64_t, int64_t> TournamentEvent::GetCurJoinProgress() const {
     return {score_.Score().value_or(minScoreToJoin_), minScoreToJoin_};
 }
 
-void TournamentEvent::Count(int64_t score, bool isOnItsWay) {
+void TournamentEvent::PostScore(int64_t score) {
     if (State() == EventState::Inactive) return Log().Error("Event not active!");
     if (score < 1) return;
     const auto match = GetMatch();
     if (State() == EventState::Started && match && !match->CanEnter) return Log().Warning("Event not active");
-    isDisplayPending_ = isOnItsWay;
     db::UnitOfWork work(Connection());
     if (State() == EventState::Started) {
         OnPoints(score);
@@ -133,10 +132,6 @@ void TournamentEvent::Count(int64_t score, bool isOnItsWay) {
         });
     }
     (void)work.Commit();
-}
-
-void TournamentEvent::OnGuestPays(Vector2 from) {
-    if (std::exchange(isDisplayPending_, false)) OnPointsThrown.Raise(from);
 }
 
 // The match stores the points before they are sent, and keeps them until there is a network.

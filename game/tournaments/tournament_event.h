@@ -37,11 +37,8 @@ class TournamentEvent : public GameEventInfo {
     std::shared_ptr<Match> GetMatch() const;  // null outside of a run, and before the player has joined
 
     // --- Points
-    void PostScore(int64_t score) { Count(score, false); }
-    void OnGuestPays(Vector2 from) override;
-    bool IsDisplayPending() const { return isDisplayPending_; }  // the card shows the new points after OnPointsThrown
-    Event<Vector2> OnPointsThrown;                               // where counted points start their flight to the card
-    std::pair<int64_t, int64_t> GetCurJoinProgress() const;      // the player's points, and those required to join
+    void PostScore(int64_t score);
+    std::pair<int64_t, int64_t> GetCurJoinProgress() const;  // the player's points, and those required to join
     Event<int64_t> OnJoinProgressChanged;
     Event<> OnJoinedTournament;
 
@@ -55,7 +52,6 @@ class TournamentEvent : public GameEventInfo {
     // `windows`: prefix of the window names. `scripts`: folder of the script.
     TournamentEvent(const char* settings, const char* windows, const char* scripts, const char* currencyIcon);
 
-    void PostFromGuest(int64_t score) { Count(score, true); }           // displayed from OnGuestPays() on
     virtual void OnPoints(int64_t) {}                                   // same transaction as the points
     virtual void OnEntered() {}                                         // part of the transaction that stores the start
     virtual std::shared_ptr<Reward> UntakenGifts() { return nullptr; }  // gifts that were reached, but not taken
@@ -75,7 +71,6 @@ class TournamentEvent : public GameEventInfo {
     Task<> Search();
     Task<SearchTournamentState> Enter();
     void Begin();
-    void Count(int64_t score, bool isOnItsWay);
     Task<> Submit(int64_t score);
 
     void EndRun();
@@ -108,7 +103,6 @@ class TournamentEvent : public GameEventInfo {
     std::optional<RankPrizes<Reward>> prizes_;
 
     int run_ = 0;                                        // incremented at the start and the end of each run
-    bool isDisplayPending_ = false;                      // points of a guest, not displayed yet
     bool mustEnd_ = false;                               // regardless of the server's clock
     std::optional<DeduzUrazod::LeaderboardItem> place_;  // the player's final rank
     Task<> search_, ending_, opening_;

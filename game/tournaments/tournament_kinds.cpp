@@ -7,10 +7,11 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/inventory.h"
 #include "game/merge_board/rules/moves.h"
+#include "game/orders/tasks.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/types/describe.h"
-
 #include "platform/types/shared_list.h"
+
 namespace Game::GameEvents {
 namespace {
 
@@ -33,7 +34,9 @@ void GameEventMergeTournamentInfo::OnOrderFilled(const MergeGames::BaseTask&,
                                                  const std::vector<MergeGames::BoardEvent>& taken) {
     int64_t points = 0;
     for (const auto& event : taken) points += event.item.MergeTournamentReward();
-    if (points > 0) PostFromGuest(points);
+    if (points < 1) return;
+    ShowWhenGuestPays();
+    PostScore(points);
 }
 
 bool GameEventMergeTournamentInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
@@ -130,6 +133,14 @@ void GameEventMergeTournamentInfo::Describe() {
     Class<TournamentWaypoint> waypoint("Game.GameEvents.TournamentWaypoint");
     waypoint.field("ActivitiesCount", &TournamentWaypoint::ActivitiesCount);
     waypoint.field("Reward", &TournamentWaypoint::Reward);
+}
+
+// --- The Golden Sheaf
+
+// The points are part of the order's reward.
+void GameEventEndgameTournamentInfo::OnOrderFilled(const MergeGames::BaseTask& order,
+                                                   const std::vector<MergeGames::BoardEvent>&) {
+    if (order.Reward() && !order.Reward()->GetFilteredItems<RewardItemGameEventCurrency>().empty()) ShowWhenGuestPays();
 }
 
 void GameEventEndgameTournamentInfo::Describe() {

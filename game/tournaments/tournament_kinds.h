@@ -48,7 +48,8 @@ class GameEventEndgameTournamentInfo : public TournamentEvent {
         : TournamentEvent("eg_tournament", "WinEndgameTournament", "event_endgame_tournament",
                           "endgame_tournament_icon") {}
     GameEventType Type() const override { return GameEventType::EndgameTournament; }
-    void AddCurrency(int value) override { PostFromGuest(value); }
+    void AddCurrency(int value) override { PostScore(value); }
+    void OnOrderFilled(const MergeGames::BaseTask& order, const std::vector<MergeGames::BoardEvent>& taken) override;
     static void Describe();
 };
 class GameEventEndgameTournamentInfoB final : public GameEventEndgameTournamentInfo {};

@@ -1,6 +1,8 @@
 // Tournaments as live events in the running game: when they end, and that each end pays once.
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/merge_board/rules/moves.h"
+#include "game/orders/tasks.h"
 #include "game/tournaments/tournament_kinds.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/lua/state.h"
@@ -194,6 +196,17 @@ TEST_CASE_FIXTURE(Contests, "after story and gardens, orders bring points agains
     };
     give(10);
     CHECK(sheaf->GetCurJoinProgress().first == 10);
+    CHECK_FALSE(sheaf->IsDisplayPending());  // no guest brings these points, so they are shown at once
+    int flights = 0;
+    sheaf->OnEarningsThrown.Add(*sheaf, [&](Vector2) { flights++; });
+    const auto reward = std::make_shared<Reward>("order");
+    for (const bool hasPoints : {false, true}) {
+        if (hasPoints) reward->AddItem(std::make_shared<RewardItemGameEventCurrency>(sheaf->Type(), 1));
+        sheaf->OnOrderFilled(MergeGames::GameDaySubTask("rabbit", 0, 0, true, false, reward, 7), {});
+        CHECK(sheaf->IsDisplayPending() == hasPoints);
+        sheaf->OnGuestPays({});
+        CHECK(flights == hasPoints);
+    }
     Enter(*sheaf);
     give(5);
     TheEnvironment().Advance(TimeSpan::Hours(10));

@@ -57,7 +57,8 @@ TEST_CASE_FIXTURE(GameScripts, "an order's gold brings points, which grow slowly
     CHECK(points == std::vector{49, 50, 55, 60, 75, 85, 0});
 }
 
-TEST_CASE_FIXTURE(RealGame, "the board notifies an event until it ends, and only if it is played there") {
+TEST_CASE_FIXTURE(RealGame,
+                  "all events receive orders until they end, and those played on the board its other events") {
     const auto events = std::make_shared<Manager>();
     const auto live = std::make_shared<Live>(), elsewhere = std::make_shared<Live>();
     elsewhere->type = GameEventType::Standalone;
@@ -75,9 +76,11 @@ TEST_CASE_FIXTURE(RealGame, "the board notifies an event until it ends, and only
     CHECK_FALSE(onBoard.OnBoardEvent({.what = BoardEvent::What::Moved, .item = flower}));
     CHECK(live->received == "order of 1, aa2, aa2, ");
     live->OnFinish.Raise(*live, true);
+    events->all = {elsewhere};
     onBoard.OnFillOrder(Order(10), {});
+    onBoard.OnBoardEvent({.what = BoardEvent::What::Gave, .item = flower});
     CHECK(live->received == "order of 1, aa2, aa2, ");
-    CHECK(elsewhere->received.empty());
+    CHECK(elsewhere->received == "order of 1, order of 0, ");
     CHECK(wiped == 1);
 }
 

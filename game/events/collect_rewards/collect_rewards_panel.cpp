@@ -16,12 +16,12 @@ void CollectRewardsEventPanel::OnEventChanged() {
     movements_.CancelAll();  // finishes running animations, which still need harvest_
     if (harvest_) {
         harvest_->OnValueChanged.Remove(*this, &CollectRewardsEventPanel::OnValueChanged);
-        harvest_->OnFruitThrown.Remove(*this, &CollectRewardsEventPanel::OnFruitThrown);
+        harvest_->OnEarningsThrown.Remove(*this, &CollectRewardsEventPanel::OnFruitThrown);
     }
     harvest_ = std::dynamic_pointer_cast<GameEventCollectRewardsInfo>(EventInfo());
     if (harvest_) {
         harvest_->OnValueChanged.Add(*this, &CollectRewardsEventPanel::OnValueChanged);
-        harvest_->OnFruitThrown.Add(*this, &CollectRewardsEventPanel::OnFruitThrown);
+        harvest_->OnEarningsThrown.Add(*this, &CollectRewardsEventPanel::OnFruitThrown);
     }
     GameEventCard::OnEventChanged();
 }
@@ -45,7 +45,7 @@ void CollectRewardsEventPanel::OnFruitThrown(Vector2 from) {
 }
 
 void CollectRewardsEventPanel::OnValueChanged() {
-    if (!harvest_ || harvest_->IsFruitOnItsWay()) return;
+    if (!harvest_ || harvest_->IsDisplayPending()) return;
     const int reached = harvest_->CurItemIndex() - shownIndex_;
     const bool isOver = harvest_->CurItemIndex() == std::ssize(harvest_->Items());
     if (reached > 1 || isOver)

@@ -74,12 +74,8 @@ void GameEventCollectRewardsInfo::OnOrderFilled(const MergeGames::BaseTask& orde
                                                 const std::vector<MergeGames::BoardEvent>&) {
     const int points = PointsFor(order);
     if (State() != EventState::Started || points < 1) return;
-    isDisplayPending_ = true;
+    ShowWhenGuestPays();
     AddValue(points);
-}
-
-void GameEventCollectRewardsInfo::OnGuestPays(Vector2 from) {
-    if (std::exchange(isDisplayPending_, false)) OnFruitThrown.Raise(from);
 }
 
 void GameEventCollectRewardsInfo::AddValue(int value) {

@@ -23,7 +23,6 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     bool IsAvailable() const override;
     void CatchUp() override;
     void OnOrderFilled(const MergeGames::BaseTask& order, const std::vector<MergeGames::BoardEvent>& taken) override;
-    void OnGuestPays(Vector2 from) override;
 
     struct Item {
         Game::Reward reward;
@@ -40,9 +39,6 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     float GetAbsoluteProgress() const;  // in prizes
 
     Event<> OnValueChanged;
-    // Raised after an order has changed the value, with the position on the screen from which the guest throws fruit.
-    Event<Vector2> OnFruitThrown;
-    bool IsFruitOnItsWay() const { return isDisplayPending_; }  // from a filled order until OnFruitThrown
     static void Describe();
 
   protected:
@@ -62,7 +58,6 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     RemoteConfigJson<CollectRewardsSettings> settings_{"event_collect_rewards"};
     std::vector<Item> items_;
     int value_ = 0, index_ = 0;
-    bool isDisplayPending_ = false;
 };
 
 }  // namespace Game::GameEvents

@@ -13,14 +13,6 @@ GameEventType GameEventGoldenPassInfo::Type() const {
                                       static_cast<int>(GameEventType::GrindInMainGame));
 }
 
-void GameEventGoldenPassInfo::OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {
-    if (!std::exchange(isDisplayPending_, true)) OnBlossomsPending.Raise();
-}
-
-void GameEventGoldenPassInfo::OnGuestPays(Vector2 from) {
-    if (std::exchange(isDisplayPending_, false)) OnBlossomsThrown.Raise(from);
-}
-
 // game_settings.MaxEnergy in app_config.lua adds this value.
 void GameEventGoldenPassInfo::SetEnergyBonus(int value) {
     DataAccess::GlobalValueSet("gp_add_energy", value);

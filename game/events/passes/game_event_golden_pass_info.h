@@ -8,13 +8,9 @@ class GameEventGoldenPassInfo final : public PassEvent {
   public:
     GameEventGoldenPassInfo() { Follow(settings_); }
     GameEventType Type() const override;
-    void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) override;
-    void OnGuestPays(Vector2 from) override;
-
-    // Raised when an order is being filled. The blossoms for it are stored with the order, but should only be shown
-    // once the guest throws them.
-    Event<> OnBlossomsPending;
-    Event<Vector2> OnBlossomsThrown;  // with the guest's position on the screen
+    void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) override {
+        ShowWhenGuestPays();
+    }
     static void Describe();
 
   protected:
@@ -24,7 +20,6 @@ class GameEventGoldenPassInfo final : public PassEvent {
     void SetEnergyBonus(int value) override;
 
   private:
-    bool isDisplayPending_ = false;
     RemoteConfigJson<PassSettings> settings_{"event_golden_pass"};
 };
 

@@ -47,17 +47,15 @@ void GoldenPassIngameButton::OnCreated() {
     GoldenPassButton::OnCreated();
     if (!pass_) return;
     pass_->OnStart.Add(*this, &GoldenPassIngameButton::UpdateEvent);
-    pass_->OnBlossomsPending.Add(*this, [this] { isDisplayPending_ = true; });
-    pass_->OnBlossomsThrown.Add(*this, &GoldenPassIngameButton::OnBlossomsThrown);
+    pass_->OnEarningsThrown.Add(*this, &GoldenPassIngameButton::OnBlossomsThrown);
     Container::Get<IBadgeHandler>()->OnChanged.Add(*this, &GoldenPassIngameButton::OnBadgeChanged);
 }
 
 void GoldenPassIngameButton::OnKeysChanged() {
-    isDisplayPending_ ? void(hasNewBlossoms_ = true) : GoldenPassButton::OnKeysChanged();
+    pass_->IsDisplayPending() ? void(hasNewBlossoms_ = true) : GoldenPassButton::OnKeysChanged();
 }
 
 void GoldenPassIngameButton::OnBlossomsThrown(Vector2 from) {
-    isDisplayPending_ = false;
     if (!std::exchange(hasNewBlossoms_, false) || !EventInfo()) return;
     Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
         {.original = blossom_, .pieces = 3, .from = from, .goal = &Host(), .onArrived = {*this, [this](int) {

@@ -40,8 +40,7 @@ class GoldenPassIngameButton final : public GoldenPassButton {
 
     std::string badgeName_;  // badge for new prizes
     Ref<Object> blossom_;
-    bool isDisplayPending_ = false;  // from OnBlossomsPending until OnBlossomsThrown
-    bool hasNewBlossoms_ = false;    // received during that time
+    bool hasNewBlossoms_ = false;  // received with an order, and not shown yet
 };
 
 }  // namespace Game::GameEvents

@@ -27,11 +27,7 @@ void GameEventPiggyBankInfo::OnActivate() {
 
 void GameEventPiggyBankInfo::OnOrderFilled(const MergeGames::BaseTask& order,
                                            const std::vector<MergeGames::BoardEvent>&) {
-    isDisplayPending_ = AddValue(order.PiggyBankReward);
-}
-
-void GameEventPiggyBankInfo::OnGuestPays(Vector2 from) {
-    if (std::exchange(isDisplayPending_, false)) OnDiamondsThrown.Raise(from);
+    if (AddValue(order.PiggyBankReward)) ShowWhenGuestPays();
 }
 
 bool GameEventPiggyBankInfo::AddValue(int value) {

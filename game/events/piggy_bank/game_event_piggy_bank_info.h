@@ -18,15 +18,13 @@ class GameEventPiggyBankInfo final : public RewardEvent {
     GameEventType Type() const override { return GameEventType::GrindInMainGame; }
     TimeSpan Duration() const override { return {}; }
     void OnOrderFilled(const MergeGames::BaseTask& order, const std::vector<MergeGames::BoardEvent>& taken) override;
-    void OnGuestPays(Vector2 from) override;
 
     int Value() const { return value_; }
     int PrevValue() const { return previous_; }  // value before the last call of AddValue()
     int Limit1() const { return limit1_; }       // limits of this run; the remote settings may have changed since
     int Limit2() const { return limit2_; }
     const std::string& Sku() const { return sku_; }
-    bool AddValue(int value);         // returns false if nothing was added
-    Event<Vector2> OnDiamondsThrown;  // the last diamonds added are thrown from this position on the screen
+    bool AddValue(int value);  // returns false if nothing was added
     static void Describe();
 
   protected:
@@ -44,7 +42,6 @@ class GameEventPiggyBankInfo final : public RewardEvent {
     RemoteConfigJson<PiggyBankSettings> settings_{"piggy_bank"};
     int value_ = 0, previous_ = 0, limit1_ = 0, limit2_ = 0;
     std::string sku_;
-    bool isDisplayPending_ = false;  // from a filled order until OnDiamondsThrown
 };
 
 }  // namespace Game::GameEvents

@@ -13,7 +13,7 @@ using DeduzUrazod::Container;
 
 void PiggyBankPanel::OnCreated() {
     bank_ = Container::Get<IGameEventsManager>()->GetEvent<GameEventPiggyBankInfo>();
-    if (bank_) bank_->OnDiamondsThrown.Add(*this, &PiggyBankPanel::ShowNewDiamonds);
+    if (bank_) bank_->OnEarningsThrown.Add(*this, &PiggyBankPanel::ShowNewDiamonds);
 }
 
 void PiggyBankPanel::ShowNewDiamonds(Vector2 from) {
