@@ -33,8 +33,7 @@ void CadencedEvent::ReadEntry(const std::shared_ptr<LuaTable>&) {
 
 bool CadencedEvent::IsAvailable() const {
     return GameEventInfo::IsAvailable() && Settings().Active != 0 &&
-           Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= Settings().StartLevel &&
-           (State() != EventState::Inactive || !Timer().IsActive());
+           Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= Settings().StartLevel && !Timer().IsActive();
 }
 
 TimeSpan CadencedEvent::PauseAfter(EventEnd) const {

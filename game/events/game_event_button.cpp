@@ -20,6 +20,10 @@ void GameEventButton::OnCreated() {
     UpdateEvent();
 }
 
+void GameEventButton::OnEnabled() {
+    if (!event_) UpdateEvent();
+}
+
 bool GameEventButton::UpdateEvent() {
     const auto active = Container::Get<IGameEventsManager>()->ActiveEvents();
     const auto found = std::ranges::find_if(active, [this](const auto& event) { return IsMatchingEvent(*event); });
@@ -77,6 +81,12 @@ void GameEventButton::Describe() {
 }
 
 // --- With a line of progress
+
+// The progress may have changed while this button wasn't visible.
+void GameEventButtonWithInfo::OnEnabled() {
+    GameEventButton::OnEnabled();
+    if (EventInfo()) UpdateInfo();
+}
 
 void GameEventButtonWithInfo::OnEventChanged() {
     if (EventInfo()) UpdateInfo();

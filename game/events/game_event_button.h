@@ -17,6 +17,7 @@ class GameEventButton : public Component {
 
   protected:
     void OnCreated() override;
+    void OnEnabled() override;
     virtual bool IsMatchingEvent(const IGameEventInfo& event) const { return event.Name() == eventName_; }
     // For buttons that only suit one class: the content may have given the name to an event of another kind.
     template <class T>
@@ -48,6 +49,7 @@ class GameEventButtonWithInfo : public GameEventButton {
     static void Describe();
 
   protected:
+    void OnEnabled() override;
     void OnEventChanged() override;
     virtual void UpdateInfo() = 0;  // only called while there is an event
     void ShowProgress(int64_t value, int64_t most);

@@ -5,11 +5,6 @@
 
 namespace Game::GameEvents {
 
-// Diamonds are added on the merge board, while this button isn't visible.
-void PiggyBankButton::OnEnabled() {
-    if (EventInfo()) UpdateInfo();
-}
-
 bool PiggyBankButton::IsMatchingEvent(const IGameEventInfo& event) const {
     return IsMatching<GameEventPiggyBankInfo>(event);
 }

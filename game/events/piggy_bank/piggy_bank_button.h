@@ -9,7 +9,6 @@ class PiggyBankButton final : public GameEventButtonWithInfo {
     static void Describe();
 
   protected:
-    void OnEnabled() override;
     bool IsMatchingEvent(const IGameEventInfo& event) const override;
     void UpdateInfo() override;
 };
