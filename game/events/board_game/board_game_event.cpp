@@ -180,7 +180,7 @@ Task<> GameEventBoardGameInfo::LeaveBoard() {
 void GameEventBoardGameInfo::Finish(EventEnd end) {
     const bool isPlayed = State() == EventState::Started && match_ && end != EventEnd::Stopped;
     if (isPlayed && !UpdateBots()) return FinishInNextFrame(end).RunDetached();
-    if (isPlayed) OnFinalLeaderboard.Raise();
+    if (isPlayed) OnTableChanged.Raise();
     CadencedEvent::Finish(end == EventEnd::ByTime ? EventEnd::Completed : end);
 }
 
@@ -297,6 +297,15 @@ void GameEventBoardGameInfo::Collect(const BoardField& field, BoardThrow& thrown
     const bool isMoney = kind && std::holds_alternative<CurrencyType>(*kind);
     if (kind) state_.store[*kind] += isMoney ? field.Amount() * times : 1;
 }
+void GameEventBoardGameInfo::PostScore(int64_t score) {
+    if (!IsStarted("PostScore")) return;
+    db::UnitOfWork work(Connection());
+    match_->SubmitScore(score);
+    Store();
+    AfterCommit([this] { OnTableChanged.Raise(); }, &OnTableChanged);
+    (void)work.Commit();
+}
+
 
 // The time is counted back from the end of the run: if the clock is set back, the run continues by its timer, and the
 // bots continue with it.
@@ -330,6 +339,7 @@ void GameEventBoardGameInfo::Describe() {
     c.field("match", &GameEventBoardGameInfo::match_).hidden().json("_match").always();
     c.property("Tickets", &GameEventBoardGameInfo::Tickets);
     c.property("RollPrice", &GameEventBoardGameInfo::RollPrice);
+    c.method("PostScore", &GameEventBoardGameInfo::PostScore);
     c.method("AddTickets", &GameEventBoardGameInfo::AddTickets);
     c.method("Close", &GameEventBoardGameInfo::Close);
 }

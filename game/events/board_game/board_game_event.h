@@ -55,6 +55,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     // tickets.
     std::optional<BoardThrow> Roll(const std::vector<BoardField>& ring);
     // Returns the current leaderboard.
+    void PostScore(int64_t score);  // adds points that no roll has won
     DeduzUrazod::Leaderboard Table();
 
     // Returns the result of the last run. Returns nothing once the player has claimed its prize.
@@ -64,7 +65,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
 
     bool OnBoardEvent(const MergeGames::BoardEvent& event) override;
     Event<> OnTicketsChanged;
-    Event<> OnFinalLeaderboard;  // raised just before the run ends, when the scores are final
+    Event<> OnTableChanged;  // by PostScore(), and just before the run ends, when the scores are final
     static void Describe();
 
   protected:

@@ -55,7 +55,7 @@ void BoardGameMainScreen::OnInit() {
     btnRoll_->OnClick.Add(*this, [this] { Roll().RunDetached(); });
     btnOffer_->OnClick.Add(*this, &BoardGameMainScreen::AskForTickets);
     event_->OnTicketsChanged.Add(*this, &BoardGameMainScreen::OnTickets);
-    event_->OnFinalLeaderboard.Add(*this, [this] { ShowTable(false); });
+    event_->OnTableChanged.Add(*this, [this] { ShowTable(false); });
     const auto player = Container::Get<IPlayerGame>();
     leaderboardHandler_->Setup(*scoreItem_, *scoreItemPlayer_, player->DefaultName());
     player->OnNameChanged.Add(*this, [this](const std::string& name) { leaderboardHandler_->SetPlayerName(name); });
