@@ -236,9 +236,8 @@ void GameEventInfo::Describe() {
     interface.property("Name", &IGameEventInfo::Name);
     interface.property("Type", &IGameEventInfo::Type);
     interface.property("State", &IGameEventInfo::State);
-    interface.property("GameEvent", +[](IGameEventInfo& event) {  // older scripts know two objects for each event
-        return Container::Get<IGameEventsManager>()->GetEvent(event.Name());
-    });
+    // Older scripts know two objects for each event.
+    interface.property("GameEvent", +[](IGameEventInfo& event) { return Ref<IGameEventInfo>(&event); });
     interface.property("Duration", &IGameEventInfo::Duration);
     interface.property("CurTime", &IGameEventInfo::CurTime);
     interface.method("OnMainButtonClickAction", &IGameEventInfo::OnMainButtonClickAction);

@@ -422,8 +422,7 @@ void TournamentEvent::Describe() {
     c.jsonAll();
     c.field("_tournamentEndTime", &TournamentEvent::tournamentEndTime_).json("_tournamentEndTime").hidden();
     c.field("_paidTournament", &TournamentEvent::paidTournament_).json("_paidTournament").hidden();
-    c.property("GameEventTournament",
-               +[](TournamentEvent& event) { return Container::Get<IGameEventsManager>()->GetEvent(event.Name()); });
+    c.property("GameEventTournament", +[](TournamentEvent& event) { return Ref<TournamentEvent>(&event); });
     c.property("MinScoreToJoin", +[](TournamentEvent& event) { return event.minScoreToJoin_; });
     c.method("PostScore", &TournamentEvent::PostScore);
     c.method("GetCurJoinProgress", +[](TournamentEvent& event, int64_t& limit) {

@@ -59,7 +59,7 @@ int Dice::Value() const {
 }
 
 // For scripts
-static Task<> RollAndTell(Dice& dice, int sum, Action<int> onComplete) {
+static Task<> RollThenCall(Dice& dice, int sum, Action<int> onComplete) {
     co_await dice.Roll(sum);
     if (onComplete) onComplete(dice.Value());
 }
@@ -73,7 +73,7 @@ void Dice::Describe() {
     Class<Dice> c("Game.GameEvents.Dice");
     c.bases<Component>();
     c.method("Roll", +[](Dice& dice, int sum, const std::optional<Action<int>>& onComplete) {
-        RollAndTell(dice, sum, onComplete.value_or(Action<int>())).RunDetached();
+        RollThenCall(dice, sum, onComplete.value_or(Action<int>())).RunDetached();
     });
     c.property("Rests", &Dice::Rests);
     c.property("Value", &Dice::Value);
