@@ -262,6 +262,7 @@ void GameEventInfo::Describe() {
     c.property("Duration", &GameEventInfo::Duration, &GameEventInfo::SetDuration);
     c.property("FinishTime", &GameEventInfo::FinishTime);
     c.property("AnalyticsId", &GameEventInfo::AnalyticsId);
+    c.property("ClosingWindow", &GameEventInfo::ClosingWindow);
     c.property("Disabled", +[](const GameEventInfo& event) { return event.isDisabled_; });
     c.property("IsAvailable", &GameEventInfo::IsAvailable);
     c.method("MarkAsViewed", &GameEventInfo::MarkAsViewed);

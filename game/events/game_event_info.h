@@ -47,17 +47,19 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     void Complete() { End("Complete", EventEnd::Completed); }
     void Stop() { End("Stop", EventEnd::Stopped); }
     void OnMainButtonClickAction() override;
+    // Name of the window that the event queues at the end of a run, if any. No other event begins before it was shown.
+    virtual std::string ClosingWindow() const { return {}; }
 
     // Texts stored with the current run.
     std::optional<std::string> GetCustomContent(const std::string& key) const;
     void SetCustomContent(const std::string& key, const std::string& content);
 
-    static void Describe();
-
     // --- What an order earns is stored with the order, but shown only when the guest throws it.
     bool IsDisplayPending() const { return isDisplayPending_; }
     void OnGuestPays(Vector2 from) final;
     Event<Vector2> OnEarningsThrown;  // from this position on the screen
+
+    static void Describe();
 
   protected:
     // Reads the event's own script and settings. Initialize() fails if this throws.

@@ -21,19 +21,6 @@ namespace Game::GameEvents {
 
 enum class EventState { Inactive, Active, Started };  // off, offered, running
 
-enum class GameEventId {
-    PiggyBank,
-    CollectRewards,
-    EndgameTournament,
-    EndgameTournamentB,
-    GoldenPass,
-    RewardsMarathon,
-    MergeTournament,
-    MergeMiner,
-    BoardGame,
-    AdsMarathon,
-};
-
 // The interface of an event for buttons, windows and screens. The object exists until the run of the game ends.
 class IGameEventInfo {
   public:

@@ -12,11 +12,15 @@ using namespace DeduzUrazod;
 
 const VortaLog log = LogManager::GetLogger("GameEventsManager");
 
-// Creates the event whose described class is named after the id: GameEventGoldenPassInfo for GoldenPass. The class may
-// belong to a module that depends on this one. Returns null if there is none.
-std::shared_ptr<GameEventInfo> MakeEvent(GameEventId id) {
-    const std::string name = EnumerationText(typeOf<GameEventId>, static_cast<int>(id));
-    const Type* type = FindType(fmt::format("Game.GameEvents.GameEvent{}Info", name));
+// The kinds of events. Scripts refer to them by name; the class of GoldenPass is GameEventGoldenPassInfo.
+enum class GameEventId {};
+constexpr const char* eventIds[] = {"PiggyBank",  "CollectRewards",  "EndgameTournament", "EndgameTournamentB",
+                                    "GoldenPass", "RewardsMarathon", "MergeTournament",   "MergeMiner",
+                                    "BoardGame",  "AdsMarathon"};
+
+// The class may belong to a module that depends on this one. Returns null if there is none.
+std::shared_ptr<GameEventInfo> MakeEvent(const std::string& id) {
+    const Type* type = FindType(fmt::format("Game.GameEvents.GameEvent{}Info", id));
     GameEventInfo* made = type ? NewObject<GameEventInfo>(*type) : nullptr;
     return made ? std::shared_ptr<GameEventInfo>(WrapOwner(made), made) : nullptr;
 }
@@ -115,12 +119,12 @@ void GameEventsManager::ReadConfig() {
         const auto settings = TableOf(event->Get(2));
         GameEventId id{};
         if (LuaScriptHelper::TryGetTableValue(*settings, "Type", id, true)) {
-            Add(id, event->Get(1).To<std::string>(), settings);
+            Add(EnumerationText(typeOf<GameEventId>, static_cast<int>(id)), event->Get(1).To<std::string>(), settings);
         }
     }
 }
 
-void GameEventsManager::Add(GameEventId id, const std::string& name, const std::shared_ptr<LuaTable>& entry) {
+void GameEventsManager::Add(const std::string& id, const std::string& name, const std::shared_ptr<LuaTable>& entry) {
     if (std::ranges::any_of(events_, [&](const auto& event) { return event->Name() == name; }))
         throw std::runtime_error("Duplicate event name '" + name + "'");
     try {
@@ -132,8 +136,7 @@ void GameEventsManager::Add(GameEventId id, const std::string& name, const std::
             own->OnCloseEvent.Add(*this, [this](IGameEventInfo&) { current_ = nullptr; });
         }
     } catch (const std::exception& error) {
-        log.ErrorFormat("Couldn't create instance of the '{0}' ('{1}')! {2}",
-                        EnumerationText(typeOf<GameEventId>, static_cast<int>(id)), name, error.what());
+        log.ErrorFormat("Couldn't create instance of the '{0}' ('{1}')! {2}", id, name, error.what());
     }
 }
 
@@ -179,16 +182,7 @@ void GameEventsManager::Receive(const RewardItemGameEventCurrency& item) {
 
 void GameEventsManager::Describe() {
     Enumeration<GameEventId> id("Game.GameEvents.GameEventId");
-    id.value("PiggyBank", GameEventId::PiggyBank);
-    id.value("CollectRewards", GameEventId::CollectRewards);
-    id.value("EndgameTournament", GameEventId::EndgameTournament);
-    id.value("EndgameTournamentB", GameEventId::EndgameTournamentB);
-    id.value("GoldenPass", GameEventId::GoldenPass);
-    id.value("RewardsMarathon", GameEventId::RewardsMarathon);
-    id.value("MergeTournament", GameEventId::MergeTournament);
-    id.value("MergeMiner", GameEventId::MergeMiner);
-    id.value("BoardGame", GameEventId::BoardGame);
-    id.value("AdsMarathon", GameEventId::AdsMarathon);
+    for (int i = 0; i < std::ssize(eventIds); i++) id.value(eventIds[i], static_cast<GameEventId>(i));
 
     Class<IGameEventsManager> interface("Game.GameEvents.IGameEventsManager");
     interface.property("RegisteredGameEvents", &IGameEventsManager::RegisteredGameEvents);

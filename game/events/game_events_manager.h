@@ -33,7 +33,7 @@ class GameEventsManager final : public Owner,
 
   private:
     void ReadConfig();
-    void Add(GameEventId id, const std::string& name, const std::shared_ptr<LuaTable>& entry);
+    void Add(const std::string& id, const std::string& name, const std::shared_ptr<LuaTable>& entry);
     void Update();
     Events FilterByScript(std::string_view function) const;
     std::shared_ptr<IGameEventInfo> Find(const RewardItemGameEventCurrency& item) const;

@@ -344,7 +344,7 @@ void TournamentEvent::GrantRewards(EventEnd) {
     if (match && place_) {
         Tournaments().UpdatePlayerRank(match, place_->Rank);
         const auto result = std::make_shared<TournamentResultModel>();
-        result->Window = windows_ + "Finish";
+        result->Window = ClosingWindow();
         result->Rank = place_->Rank;
         result->Score = place_->Score;
         result->Prize = GetReward(place_->Rank);

@@ -31,6 +31,7 @@ class TournamentEvent : public GameEventInfo {
     TimeSpan Duration() const override;  // until the tournament ends
     void Activate() override;
     void OnMainButtonClickAction() override;  // opens the invitation or the leaderboard
+    std::string ClosingWindow() const override { return windows_ + "Finish"; }
     std::string CurrencyIcon() const override { return currencyIcon_; }
 
     void LookForTournament();                 // no-op while a run is on, or if the player can't have one

@@ -36,11 +36,11 @@ function extern_IsEventAvailable(event)
 end
 
 -- The closing window of an event is shown before the next event begins.
-local closingWindows = { "WinGoldenPassFinished", "WinMergeMinerFinished", "WinCollectRewardsEventFinish",
-  "WinBoardGameFinish", "WinMergeTournamentFinish", "WinEndgameTournamentFinish" }
 local function isClosingWindowQueued()
   local windows = Container.Get "DeduzUrazod.IWindowsManager"
-  for _, name in ipairs(closingWindows) do if windows:IsWindowInQueue(name) then return true end end
+  for _, event in each(this.RegisteredGameEvents) do
+    if windows:IsWindowInQueue(event.ClosingWindow) then return true end
+  end
 end
 
 function extern_Update()

@@ -21,7 +21,6 @@ namespace {
 constexpr const char* stateKey = "ms_data";
 constexpr const char* boardScene = "boardgame_ms";
 constexpr const char* joinWindow = "WinBoardGameJoin";
-constexpr const char* finishWindow = "WinBoardGameFinish";
 
 db::Connection& Connection() { return DataRequesterLocal::Connection(); }
 
@@ -206,7 +205,7 @@ void GameEventBoardGameInfo::OnRunEnded(EventEnd) {
 }
 
 void GameEventBoardGameInfo::ShowResult() {
-    if (LastResult()) Container::Get<IWindowsManager>()->PushWindowOnce(finishWindow, {this});
+    if (LastResult()) Container::Get<IWindowsManager>()->PushWindowOnce(ClosingWindow(), {this});
 }
 
 std::optional<GameEventBoardGameInfo::Result> GameEventBoardGameInfo::LastResult() const {
@@ -297,6 +296,7 @@ void GameEventBoardGameInfo::Collect(const BoardField& field, BoardThrow& thrown
     const bool isMoney = kind && std::holds_alternative<CurrencyType>(*kind);
     if (kind) state_.store[*kind] += isMoney ? field.Amount() * times : 1;
 }
+
 void GameEventBoardGameInfo::PostScore(int64_t score) {
     if (!IsStarted("PostScore")) return;
     db::UnitOfWork work(Connection());
@@ -305,7 +305,6 @@ void GameEventBoardGameInfo::PostScore(int64_t score) {
     AfterCommit([this] { OnTableChanged.Raise(); }, &OnTableChanged);
     (void)work.Commit();
 }
-
 
 // The time is counted back from the end of the run: if the clock is set back, the run continues by its timer, and the
 // bots continue with it.
@@ -339,8 +338,8 @@ void GameEventBoardGameInfo::Describe() {
     c.field("match", &GameEventBoardGameInfo::match_).hidden().json("_match").always();
     c.property("Tickets", &GameEventBoardGameInfo::Tickets);
     c.property("RollPrice", &GameEventBoardGameInfo::RollPrice);
-    c.method("PostScore", &GameEventBoardGameInfo::PostScore);
     c.method("AddTickets", &GameEventBoardGameInfo::AddTickets);
+    c.method("PostScore", &GameEventBoardGameInfo::PostScore);
     c.method("Close", &GameEventBoardGameInfo::Close);
 }
 

@@ -40,6 +40,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     bool IsAvailable() const override;
     void CatchUp() override;
     void OnMainButtonClickAction() override;
+    std::string ClosingWindow() const override { return "WinBoardGameFinish"; }
     void SwitchToBoardGame();
     void Close() override;
     Task<> LeaveBoard();  // switches to the garden once the prizes have reached their counters
@@ -54,8 +55,8 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     // Pays, chooses the number, moves and collects, all in one unit of work. Returns nothing if there aren't enough
     // tickets.
     std::optional<BoardThrow> Roll(const std::vector<BoardField>& ring);
-    // Returns the current leaderboard.
     void PostScore(int64_t score);  // adds points that no roll has won
+    // Returns the current leaderboard.
     DeduzUrazod::Leaderboard Table();
 
     // Returns the result of the last run. Returns nothing once the player has claimed its prize.

@@ -108,7 +108,7 @@ float GameEventCollectRewardsInfo::GetAbsoluteProgress() const {
 
 void GameEventCollectRewardsInfo::OnRunEnded(EventEnd end) {
     RewardEvent::OnRunEnded(end);
-    if (end != EventEnd::Stopped) Container::Get<IWindowsManager>()->PushWindowOnce("WinCollectRewardsEventFinish");
+    if (end != EventEnd::Stopped) Container::Get<IWindowsManager>()->PushWindowOnce(ClosingWindow());
 }
 
 void CollectRewardsSettings::Describe() {

@@ -22,6 +22,7 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     GameEventType Type() const override { return GameEventType::GrindInMainGame; }
     bool IsAvailable() const override;
     void CatchUp() override;
+    std::string ClosingWindow() const override { return "WinCollectRewardsEventFinish"; }
     void OnOrderFilled(const MergeGames::BaseTask& order, const std::vector<MergeGames::BoardEvent>& taken) override;
 
     struct Item {

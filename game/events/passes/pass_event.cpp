@@ -57,7 +57,7 @@ bool PassEvent::IsClaimed(int itemIndex, bool isPaid) const {
 
 void PassEvent::CatchUp() {
     CadencedEvent::CatchUp();
-    if (State() == EventState::Active) PushWindow("Intro");
+    if (State() == EventState::Active) PushWindow(IntroWindow());
 }
 
 void PassEvent::OnActivate() {
@@ -83,14 +83,14 @@ bool PassEvent::OnStarting() {
 void PassEvent::OnMainButtonClickAction() {
     if (State() == EventState::Active) Start();
     if (!IsStarted("OnMainButtonClickAction")) return;
-    Container::Get<IWindowsManager>()->RemoveWindowFromQueue(WindowName() + "Intro");
+    Container::Get<IWindowsManager>()->RemoveWindowFromQueue(IntroWindow());
     Enter();
 }
 
 void PassEvent::Enter() { Container::Get<IWindowsManager>()->OpenWindow(WindowName(), {Ref<IGameEventInfo>(this)}); }
 
-void PassEvent::PushWindow(const char* which) {
-    Container::Get<IWindowsManager>()->PushWindow(WindowName() + which, {Ref<IGameEventInfo>(this)});
+void PassEvent::PushWindow(const std::string& name) {
+    Container::Get<IWindowsManager>()->PushWindow(name, {Ref<IGameEventInfo>(this)});
 }
 
 void PassEvent::Finish(EventEnd end) {
@@ -118,8 +118,8 @@ void PassEvent::GrantRemainingPasses() {
 }
 
 void PassEvent::OnRunEnded(EventEnd) {
-    Container::Get<IWindowsManager>()->RemoveWindowFromQueue(WindowName() + "Intro");
-    PushWindow("Finished");
+    Container::Get<IWindowsManager>()->RemoveWindowFromQueue(IntroWindow());
+    PushWindow(ClosingWindow());
 }
 
 // --- Player actions

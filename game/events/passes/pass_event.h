@@ -41,6 +41,7 @@ class PassEvent : public CadencedEvent {
     void ResetHandledKeys();  // marks the current progress as seen
 
     void OnMainButtonClickAction() override;  // starts the run if necessary, then enters the event
+    std::string ClosingWindow() const override { return WindowName() + "Finished"; }
 
     Event<> OnStart, OnKeysChanged, OnPurchase;
     static void Describe();
@@ -50,6 +51,7 @@ class PassEvent : public CadencedEvent {
     const EventSettings& Settings() const final { return PassInfo(); }
     // Returns the name of the main window, such as "WinGoldenPass". Two more windows add "Intro" and "Finished" to it.
     virtual std::string WindowName() const = 0;
+    std::string IntroWindow() const { return WindowName() + "Intro"; }
     virtual void Enter();                                     // opens the main window, or the event's own screen
     virtual std::vector<std::string> BadgeNames() const = 0;  // badges for new prizes
     virtual void SetEnergyBonus(int value) = 0;               // added to the maximum energy; 0 ends the bonus
@@ -62,7 +64,7 @@ class PassEvent : public CadencedEvent {
     void CatchUp() override;
     void OnActivate() override;
     bool OnStarting() override;
-    void OnActivated() override { PushWindow("Intro"); }
+    void OnActivated() override { PushWindow(IntroWindow()); }
     void OnStarted() override { OnStart.Raise(); }
     void Finish(EventEnd end) override;
     void GrantRewards(EventEnd end) override;
@@ -70,7 +72,7 @@ class PassEvent : public CadencedEvent {
 
   private:
     int Count() const { return static_cast<int>(items_.size()); }
-    void PushWindow(const char* which);
+    void PushWindow(const std::string& name);
     void SetBadges(int value);  // 1: a prize can be claimed
     void GiveUnclaimed(bool isPaid);
     void GrantRemainingPasses();
