@@ -143,7 +143,7 @@ void IGameTask::Describe() {
     task.property("Initialized", &IGameTask::Initialized);
     task.method("Initialize", &IGameTask::Initialize);
     task.method("Initialize", +[](IGameTask& t, int target) { return t.Initialize({Value(target)}); });
-    task.method("SetReward", &IGameTask::SetReward);
+    task.method("SetReward", &IGameTask::SetReward).optional();
     task.method("MarkRewardAsReceived", &IGameTask::MarkRewardAsReceived);
     task.method("Release", &IGameTask::Release);
     task.property("Released", &IGameTask::isReleased_);

@@ -11,9 +11,10 @@
 namespace Game::MergeGames {
 namespace {
 
-bool CreateItem(std::string_view key, const IMergeGameBaseResourceManager& resm, std::shared_ptr<BoardItem>& item) {
-    const auto created = BoardItem::TryCreate(key, resm);
-    item = created ? std::make_shared<BoardItem>(*created) : nullptr;
+// Passes what a TryCreate() returned to a script, whose function returns whether there is something.
+template <class T>
+bool Pass(const std::optional<T>& created, std::shared_ptr<T>& item) {
+    item = created ? std::make_shared<T>(*created) : nullptr;
     return item != nullptr;
 }
 
@@ -32,10 +33,23 @@ void DescribeItems() {
     item.property("Type", &BoardItem::Type);
     item.property("Level", &BoardItem::Level);
     item.method("ToString", &BoardItem::ToString);
-    item.staticMethod("TryCreate", &CreateItem);
+    item.staticMethod("TryCreate",
+                      +[](std::string_view key, const IMergeGameBaseResourceManager& resm,
+                          std::shared_ptr<BoardItem>& item) { return Pass(BoardItem::TryCreate(key, resm), item); });
     Class<BoardItemCount> count("Game.MergeGames.BoardItemCount");
     count.bases<BoardItem>();
     count.property("Count", &BoardItemCount::Count);
+    count.method("ToString", &BoardItemCount::ToString);
+    count.staticMethod("TryCreate", +[](std::string_view key, int count, const IMergeGameBaseResourceManager& resm,
+                                        std::shared_ptr<BoardItemCount>& item) {
+        return Pass(BoardItemCount::TryCreate(key, count, resm), item);
+    });
+    count
+        .staticMethod("TryCreate",
+                      +[](const std::shared_ptr<BoardItem>& source, int count, std::shared_ptr<BoardItemCount>& item) {
+        item = source ? std::make_shared<BoardItemCount>(*source, count) : nullptr;
+        return item != nullptr;
+    }).optional();
     BoardItemState::Describe();
     Class<HintPair> pair("Game.MergeGames.HintPair");
     pair.property("Cell1", &HintPair::Cell1);
@@ -204,7 +218,9 @@ void DescribeDbAccess() {
     c.method("HasBoxBlockers", &IDbAccess::HasBoxBlockers);
     c.method("RemoveRectBlocker", &IDbAccess::RemoveRectBlocker);
     c.method("GetRemovedRectBlockers", &IDbAccess::GetRemovedRectBlockers);
-    c.method("WriteItemProperties", &IDbAccess::WriteItemProperties);
+    c.method("WriteItemProperties", +[](IDbAccess& rows, const std::string& itemKey, ItemProperties flags) {
+        return rows.WriteItemProperties(itemKey, static_cast<int>(flags));
+    });
     c.method("ReadItemsProperties", &IDbAccess::ReadItemsProperties);
     c.method("CleanupItemProperties", &IDbAccess::CleanupItemProperties);
     c.field("OnStackChanged", &IDbAccess::OnStackChanged);

@@ -228,9 +228,11 @@ void BoardItemModel::Describe() {
                +[](BoardItemModel& item) { return item.IsEmitter() ? item.Property->Emitter->PointsAtEnd : 0; });
     c.property("BuildFlag", &BoardItemModel::IsBuilding);
     c.property("BuildSpeedupCost", +[](BoardItemModel& item) { return item.IsBuilding() ? item.GetWait().price : 0; });
-    c.method("TryGetDropItems", +[](const BoardItemModel& item, std::vector<std::string>& keys) {
-        keys = item.GetDropItems();
-        return !keys.empty();
+    c.method("TryGetDropItems", +[](const BoardItemModel& item, Value& items) {  // scripts have no list to fill
+        std::vector<std::string> keys = item.GetDropItems();
+        if (keys.empty()) return false;
+        items = std::move(keys);
+        return true;
     });
     c.method("TryGetRemainingEmitterLockTime",
              +[](const BoardItemModel& item, int64_t now, int& remaining, float& fill) {
