@@ -194,9 +194,11 @@ TEST_CASE_FIXTURE(Contests, "after story and gardens, orders bring points agains
     const auto give = [](int points) {
         RewardItemGameEventCurrency(GameEventType::EndgameTournament, points).Give("order");
     };
+    Container::Get<IGameEventsManager>()->OnEventActivate.Raise(*sheaf);
     give(10);
     CHECK(sheaf->GetCurJoinProgress().first == 10);
-    CHECK_FALSE(sheaf->IsDisplayPending());  // no guest brings these points, so they are shown at once
+    Wait(1);  // no guest brings these points, so the card shows them at once
+    CHECK(app::FindVisible("harvestCard/body/card/progressSlider/infoText")->Get<Text>()->GetText() == "10 of 30");
     int flights = 0;
     sheaf->OnEarningsThrown.Add(*sheaf, [&](Vector2) { flights++; });
     const auto reward = std::make_shared<Reward>("order");
