@@ -1,6 +1,7 @@
 #include "game/rewards/literals.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cstdlib>
 
 #include "platform/base/texts.h"
@@ -140,24 +141,14 @@ class Reader {
             last = c;
             return isSign || c == '.' || IsNamePart(c);
         }));
-        if (isHex ? text.size() > 2 && std::ranges::all_of(text.substr(2), IsHexDigit)
-                  : !text.empty() && std::ranges::all_of(text, IsDigit)) {
-            uint64_t whole = 0;
-            bool fits = true;
-            for (const char c : isHex ? text.substr(2) : text) {
-                const int digit = IsDigit(c) ? c - '0' : (c | 32) - 'a' + 10;
-                if (isHex)
-                    whole = whole * 16 + digit;  // like Lua, keeps the lowest 64 bits
-                else
-                    fits = fits && !__builtin_mul_overflow(whole, uint64_t{10}, &whole) &&
-                           !__builtin_add_overflow(whole, static_cast<uint64_t>(digit), &whole);
-            }
-            if (isHex || (fits && whole <= INT64_MAX)) return static_cast<int64_t>(isNegative ? 0 - whole : whole);
-        }
+        int64_t whole = 0;
+        const char* const past = text.data() + text.size();
+        const auto [next, error] = std::from_chars(text.data() + (isHex ? 2 : 0), past, whole, isHex ? 16 : 10);
+        if (next == past && error == std::errc()) return isNegative ? -whole : whole;
+        // A fraction, or too large for an integer.
         char* end = nullptr;
         const double real = std::strtod(text.c_str(), &end);
-        const bool isNumber = !text.empty() && (IsDigit(text[0]) || text[0] == '.');  // strtod() also accepts "inf"
-        if (!isNumber || *end != '\0') Fail();
+        if (end != past || !(IsDigit(text[0]) || text[0] == '.')) Fail();  // strtod() also accepts "inf"
         return isNegative ? -real : real;
     }
 
