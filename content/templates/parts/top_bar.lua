@@ -5,7 +5,7 @@ local function energy()
   return counter{ "energyInfo", EnergyInfo{ currency = "Energy" }, icon = "icons:energy_icon", left = 123, top = 26,
     w = 165, sample = "86/150", hidden = true,
     EnergyBoostInfo{ progressBack = ".", energyIcon = "icon", boostOn = "boostOn", boostOff = "boostOff" },
-    boost_switch{ "btnBoost", left = -18, y = -9, hidden = true },
+    boost_switch{ "btnBoost", left = -22, y = -9, hidden = true },
     picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
     text{ "energyTimerText", on = "lawn", size = 19, left = 47, bottom = -24, sample = "+1 in 1:20" } }
 end
