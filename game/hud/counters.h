@@ -23,8 +23,8 @@ class ICurrencyUIHandlersManager {
 
     virtual ~ICurrencyUIHandlersManager() = default;
     virtual void RegisterHandler(CurrencyCounter& counter) = 0;
-    // Returns the currency's counter that was shown last, and makes it appear if it was hidden because the player had
-    // nothing yet. Returns null and logs an error if there is none.
+    // Returns the currency's visible counter, the newest one if there are several. Returns null and logs an error if
+    // there is none.
     virtual Ref<CurrencyCounter> GetHandler(CurrencyType currency) = 0;
     virtual bool HasCounter(CurrencyType currency) const = 0;  // whether one is visible
 
