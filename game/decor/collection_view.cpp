@@ -1,6 +1,5 @@
 #include "game/decor/collection_view.h"
 
-#include "game/hud/rewards_panel.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "platform/outside/environment.h"
 #include "platform/text/translations.h"
@@ -69,9 +68,7 @@ void CollectionView::Setup(std::shared_ptr<CollectSettings> collection, IMergeGa
     }
     btnGetReward_->OnClick.Add(*this, [this] { OnClickGetFinalReward.Raise(); });
     const RewardItems gift = collection_->Reward ? collection_->Reward->GetSortedItems() : RewardItems();
-    const RewardLook look = gift.empty() ? RewardLook() : gift[0]->Look();
-    giftIcon_->SetSprite(look.sprite);
-    giftText_->SetText(look.text);
+    if (!gift.empty()) gift_->AssignRewardItem(gift[0]);
     Update();
     fills_.CancelAll();
 }
@@ -121,8 +118,8 @@ void CollectionView::Describe() {
     using V = CollectionView;
     Class<V> c("Game.CollectionView");
     c.bases<Component>();
-    c.parts<&V::title_, &V::progressValue_, &V::giftText_, &V::progress_, &V::itemsContainer_, &V::rewardPanel_>();
-    c.parts<&V::completedPanel_, &V::itemInfoPrefab_, &V::btnGetReward_, &V::giftIcon_>();
+    c.parts<&V::title_, &V::progressValue_, &V::progress_, &V::itemsContainer_, &V::rewardPanel_, &V::completedPanel_,
+            &V::itemInfoPrefab_, &V::btnGetReward_, &V::gift_>();
 }
 
 }  // namespace Game

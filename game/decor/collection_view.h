@@ -1,6 +1,7 @@
 // A collection in its window: the levels of a chain, how many the player has found, and the reward for all of them.
 // Each found item offers a little energy first, then shows its picture.
 #pragma once
+#include "game/hud/rewards_panel.h"
 #include "game/merge_board/items/settings.h"
 #include "game/merge_board/view/chain_level.h"
 #include "platform/base/animations.h"
@@ -44,7 +45,7 @@ class CollectionView final : public Component {
     void Update();  // call after a reward was taken
     const MergeGames::CollectSettings& Collection() const { return *collection_; }
     int Rewards() const { return found_.Rewards(); }
-    Object& GiftIcon() const { return giftIcon_->Host(); }
+    Object& GiftIcon() const { return gift_->Icon(); }
 
     Event<int> OnClickGetReward;  // receives the level
     Event<> OnClickGetFinalReward;
@@ -57,12 +58,12 @@ class CollectionView final : public Component {
     Task<> Pulse();
     Task<> FillTo(float part);
 
-    Ref<Text> title_, progressValue_, giftText_;
+    Ref<Text> title_, progressValue_;
     Ref<Slider> progress_;
     Ref<Object> itemsContainer_, rewardPanel_, completedPanel_;
     Ref<CollectionItem> itemInfoPrefab_;
     Ref<Button> btnGetReward_;
-    Ref<Image> giftIcon_;
+    Ref<UI::RewardObject> gift_;
 
     std::shared_ptr<MergeGames::CollectSettings> collection_;
     MergeGames::IMergeGameResourceManager* content_ = nullptr;  // outlives this object

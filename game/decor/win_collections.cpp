@@ -6,6 +6,7 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
@@ -108,14 +109,15 @@ Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std
     const auto flight = std::make_shared<Promise<bool>>();
     Task<bool> landed = flight->Wait();
     const auto currencies = reward->GetFilteredItems<RewardItemCurrency>();
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     if (currencies.empty()) {
-        Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
+        counters->ResumeUpdate();
         flight->Resolve(false);
     } else {
-        const CurrencyValue& value = currencies[0]->Value;
-        Container::Get<UI::ICurrencyUIHandlersManager>()->AnimateCharging(
-            value.Currency, UI::CalcObjectsQuantity(value.Value, 1, 10), icon->WorldPosition(),
-            [flight](bool forced) { flight->Resolve(forced); });
+        const auto [currency, amount] = currencies[0]->Value;
+        counters->ThrowPopupInfo(icon->WorldPosition(), Tools::GainToString(amount));
+        counters->AnimateCharging(currency, UI::CalcObjectsQuantity(amount, 1, 10), icon->WorldPosition(),
+                                  [flight](bool forced) { flight->Resolve(forced); });
     }
     Tween shrinking{.seconds = 0.2f, .ease = Ease::InQuad, .target = icon};
     shrinking.step = [icon](float t) { icon->SetScale(1 - t); };

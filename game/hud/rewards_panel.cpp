@@ -34,9 +34,7 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
     }
     item_ = item;
     iconImage_->SetSprite(look.sprite);
-    const auto* found = dynamic_cast<const RewardItemMergeGameItem*>(item.get());
-    const bool isOne = hideTextForSingleItem_ && found && found->Count == 1;
-    iconText_->Host().SetActive(!look.text.empty() && !isOne);
+    iconText_->Host().SetActive(!look.text.empty() && !(hideTextForSingleItem_ && look.count == 1));
     iconText_->SetText(look.text);
     if (const auto* money = dynamic_cast<const RewardItemCurrency*>(item.get()))
         SetColorOf(money->Value.Currency, colors_, *iconText_);

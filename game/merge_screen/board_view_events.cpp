@@ -3,11 +3,10 @@
 #include "game/hud/counters.h"
 #include "game/merge_screen/board_sounds.h"
 #include "game/merge_screen/board_view.h"
+#include "game/settings/tools.h"
 #include "platform/audio/audio.h"
-#include "platform/base/format.h"
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
-#include "platform/text/translations.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -174,8 +173,7 @@ void BoardView::SuspendCounters() { Counters()->SuspendUpdate(); }
 void BoardView::ResumeCounters() { Counters()->ResumeUpdate(); }
 
 void BoardView::ShowTicket(int cell) {
-    Counters()->ThrowPopupInfo(cells_[cell]->Center(), Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
-                               "icons:ticket");
+    Counters()->ThrowPopupInfo(cells_[cell]->Center(), Tools::GainToString(1), "icons:ticket");
 }
 
 void BoardView::StopCoins() { Counters()->CancelAnimation(coins_); }

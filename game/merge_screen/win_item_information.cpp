@@ -7,7 +7,6 @@
 #include "game/merge_screen/item_origin.h"
 #include "game/settings/tools.h"
 #include "game/shop/bank_manager.h"
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -99,8 +98,7 @@ void WinItemInformation::Buy(int level) {
         if (isBought) {
             info->PurchaseButton().IgnoreSecondTap();
             Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(
-                info->Host().WorldPosition(), Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
-                content_->GetResKey(key, ResKeyType::Item));
+                info->Host().WorldPosition(), Tools::GainToString(1), content_->GetResKey(key, ResKeyType::Item));
         } else if (Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinShop")) {
             Close();  // it would cover the shop, which has opened because the player lacks diamonds
         }

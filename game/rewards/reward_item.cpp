@@ -10,9 +10,7 @@
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/loot_box.h"
 #include "game/settings/tools.h"
-#include "platform/base/format.h"
 #include "platform/base/log.h"
-#include "platform/text/translations.h"
 
 namespace Game {
 namespace {
@@ -30,8 +28,6 @@ template <class E>
 std::string NameOf(E value) {
     return EnumerationText(typeOf<E>, static_cast<int>(value));
 }
-
-std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Tools::NumberToString(amount)); }
 
 // Logs an error for infinite energy and loot boxes, which can't be granted this way but only directly.
 void LogNotGiven(const IRewardItem& item) {
@@ -54,7 +50,7 @@ std::shared_ptr<IRewardItem> RewardItemCurrency::GetSum(const IRewardItem& item)
 }
 
 RewardLook RewardItemCurrency::Look() const {
-    return {"icons:" + CurrencyIcon(Value.Currency), Plus(Value.Value), Value.Value};
+    return {"icons:" + CurrencyIcon(Value.Currency), Tools::NumberToString(Value.Value), Value.Value};
 }
 void RewardItemCurrency::Give(const std::string& source) const {
     Container::Get<ICurrencyHelper>()->ModifyCurrency(Value.Currency, Value.Value, source);
@@ -109,7 +105,7 @@ std::vector<std::shared_ptr<LootBox>> RewardItemLootbox::CreateLootboxes(const s
     return created;
 }
 
-RewardLook RewardItemLootbox::Look() const { return {"icons:gift", Plus(Quantity), Quantity}; }
+RewardLook RewardItemLootbox::Look() const { return {"icons:gift", Tools::CountToString(Quantity), Quantity}; }
 void RewardItemLootbox::Give(const std::string&) const { LogNotGiven(*this); }
 
 // --- Items of the board
@@ -125,7 +121,7 @@ std::shared_ptr<IRewardItem> RewardItemMergeGameItem::GetSum(const IRewardItem& 
 
 RewardLook RewardItemMergeGameItem::Look() const {
     const auto content = Container::Get<MergeGames::IMergeGameResourceManager>();
-    return {content->GetResKey(Key, MergeGames::ResKeyType::Item), Plus(Count), Count > 1 ? Count : 0};
+    return {content->GetResKey(Key, MergeGames::ResKeyType::Item), Tools::CountToString(Count), Count};
 }
 void RewardItemMergeGameItem::Give(const std::string& source) const {
     using namespace MergeGames;
@@ -156,7 +152,9 @@ std::string RewardItemGameEventCurrency::IconName() const {
     const auto events = Container::Find<IEventCurrencies>();
     return events ? events->CurrencyIcon(*this) : "";
 }
-RewardLook RewardItemGameEventCurrency::Look() const { return {"icons:" + IconName(), Plus(Value), Value}; }
+RewardLook RewardItemGameEventCurrency::Look() const {
+    return {"icons:" + IconName(), Tools::NumberToString(Value), Value};
+}
 void RewardItemGameEventCurrency::Give(const std::string&) const { Container::Get<IEventCurrencies>()->Receive(*this); }
 std::string RewardItemGameEventCurrency::EventText() const { return EventName.empty() ? NameOf(EventType) : EventName; }
 

@@ -38,8 +38,8 @@ enum class GameEventType {
 // How an item is displayed.
 struct RewardLook {
     std::string sprite;  // empty if the item doesn't exist
-    std::string text;    // "+5"
-    int count = 0;       // where there is only room for a number; 0 if none is needed
+    std::string text;    // "50", "×2" or "30m"
+    int count = 0;       // 0 if the text isn't an amount
 };
 
 class IRewardItem {

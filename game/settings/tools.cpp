@@ -15,6 +15,14 @@ std::string Tools::NumberToString(int64_t number) {
     return text;
 }
 
+std::string Tools::GainToString(int64_t amount) {
+    return Format(Translated("common", "ADD_SCORE_TMPLT"), NumberToString(amount));
+}
+
+std::string Tools::CountToString(int64_t pieces) {
+    return Format(Translated("common", "X_NUMBER_TMPLT"), NumberToString(pieces));
+}
+
 std::string Tools::TimeToString(float seconds, bool forceHmsFormat) {
     constexpr float day = 86400;
     const auto words = [](const char* key, auto... units) { return Format(Translated("common", key), units...); };

@@ -155,7 +155,7 @@ void MergeGameContentPack::Show() {
     btnIcon_->SetActive(isLeft);
     button_->SetInteractable(isLeft);
     stock_->SetActive(item->Quantity() > 1);
-    textAmount_->SetText(Format(Translated("common", "X_NUMBER_TMPLT"), item->Quantity()));
+    textAmount_->SetText(Tools::CountToString(item->Quantity()));
     soldSign_->Host().SetActive(!isLeft);
 }
 

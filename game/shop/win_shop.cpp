@@ -6,11 +6,10 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
+#include "game/settings/tools.h"
 #include "game/shop/purchase_activity.h"
-#include "platform/base/format.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
@@ -151,8 +150,7 @@ void WinShop::Buy(const std::shared_ptr<IMergeGameContent>& content, Vector2 fro
         if (isBought) {
             const auto items = Container::Get<MergeGames::IMergeGameResourceManager>();
             Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(
-                from, Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
-                items->GetResKey(content->Key(), MergeGames::ResKeyType::Item));
+                from, Tools::GainToString(1), items->GetResKey(content->Key(), MergeGames::ResKeyType::Item));
         }
         onResult(isBought);
     }});

@@ -11,9 +11,7 @@
 #include "game/settings/remote_models.h"
 #include "game/settings/tools.h"
 #include "game/shop/win_purchase_helper.h"
-#include "platform/base/format.h"
 #include "platform/base/log.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
@@ -21,8 +19,6 @@ namespace Game::Windows {
 using namespace DeduzUrazod;
 
 namespace {
-
-std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Tools::NumberToString(amount)); }
 
 int Setting(const char* name, int otherwise) { return LuaAppConfig::Get(fmt::format("AppConfig.{}", name), otherwise); }
 
@@ -49,7 +45,7 @@ void WinBuyEnergyBase::Show(Offer offer) {
                              EnumerationText(typeOf<CurrencyType>, static_cast<int>(offer_.currency))));
         offer_.prices = {20};
     }
-    purchaseAmount_->SetText(Plus(offer_.amount));
+    purchaseAmount_->SetText(Tools::GainToString(offer_.amount));
     ShowPrice();
     Container::Get<IBankManager>()->OnCountersReset.Add(*this, &WinBuyEnergyBase::ShowPrice);
     btnBuy_->OnClick.Add(*this, &WinBuyEnergyBase::Buy);
@@ -110,7 +106,7 @@ void WinBuyEnergy::ShowAds() {
                                                 settings.DailyCapacity;
     btnAds_->Host().Parent()->SetActive(isOffered);
     if (!isOffered) return;
-    adPurchaseAmount_->SetText(Plus(adAmount_));
+    adPurchaseAmount_->SetText(Tools::GainToString(adAmount_));
     const auto ads = Container::Get<IAdManager>();
     ads->OnRewardedVideoLoaded.Add(*this, [this](const AdInfo&) { UpdateAdsButton(); });
     btnAds_->TheButton().OnClick.Add(*this, &WinBuyEnergy::Watch);
@@ -166,7 +162,7 @@ void WinBuyEventEnergy::Initialize() {
     const bool isSold = deal && deal->IsActive() && settings.SkuAmount > 0;
     skuOffer_->SetActive(isSold);
     if (!isSold) return;
-    purchaseSkuAmount_->SetText(Plus(settings.SkuAmount));
+    purchaseSkuAmount_->SetText(Tools::GainToString(settings.SkuAmount));
     if (mine) mine->OfferEnergy(settings.SkuAmount);
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
         if (!isPaid) return;

@@ -17,7 +17,7 @@ namespace {
 constexpr std::string_view styled =
     R"({"path":"panel","has":[{"is":"Game.Row"},{"is":"Game.UI.RewardsPanelWithStyles","rewardPrefab":"@usual","stylePrefabs":["@trophy"],"rewardChestPrefab":"@chest"}]}
 {"path":"@chest","has":[{"is":"Game.Image"},{"is":"Game.Button"},{"is":"Game.UI.RewardObjectChest"}]}
-{"path":"@usual","has":[{"is":"Game.UI.RewardObject","iconImage":"iconImage","iconText":"iconText"}]}
+{"path":"@usual","has":[{"is":"Game.UI.RewardObject","hideTextForSingleItem":true,"iconImage":"iconImage","iconText":"iconText"}]}
 {"path":"@usual/iconImage","has":[{"is":"Game.Image"}]}
 {"path":"@usual/iconText","has":[{"is":"Game.Text"}]}
 {"path":"@trophy","has":[{"is":"Game.UI.RewardObject","style":6,"iconImage":"iconImage","iconText":"iconText"}]}
@@ -33,6 +33,7 @@ struct Panels : EmptyPage {
         DescribeProgram();
         SetTranslations([](const std::string&, const std::string& key) -> std::optional<std::string> {
             return key == "CURRENCY_STRING"       ? "{0} {1}"
+                   : key == "X_NUMBER_TMPLT"      ? "×{0}"
                    : key == "THOUSANDS_SEPARATOR" ? ","
                    : key == "CURRENCY_diamonds_1" ? "diamonds"
                                                   : key;
@@ -59,6 +60,21 @@ TEST_CASE_FIXTURE(Panels, "a kind of reward with a style has its own card") {
     CHECK(panel.Children()[2]->Get<Image>()->Sprite() == "kit:chest");
     panel.Get<UI::RewardsPanel>()->Clear();
     CHECK(panel.Children().empty());
+}
+
+TEST_CASE_FIXTURE(Panels, "currencies show their amount, other rewards how many there are, unless it is one") {
+    const Object& panel = Make(styled);
+    Reward reward("test");
+    reward.AddCurrency(CurrencyType::Gold, 1500);
+    reward.AddLootbox(LootBoxType::Reward1, 2);
+    reward.AddLootbox(LootBoxType::Reward2, 1);
+    panel.Get<UI::RewardsPanel>()->AddReward(reward);
+    std::string texts;
+    for (const Object* card : panel.Children()) {
+        const Text& text = *card->Find("iconText")->Get<Text>();
+        texts += (text.IsActive() ? text.GetText() : "-") + " ";
+    }
+    CHECK(texts == "×2 - 1,500 ");
 }
 
 TEST_CASE_FIXTURE(Panels, "a text panel only shows a single currency") {

@@ -8,6 +8,6 @@ return window{ "WinBoardGameOffer", w = 680, color = "teal", title = "@TITLE", g
       title{ "rollsText", size = 92, y = -118, sample = "600" } }),
   text{ wide = true, wrap = true, size = 30, text = "@TEXT" },
   grid{ "rewardsPanel", RewardsPanel{}, cell = { 144, 144 }, gap = { 18, 18 }, columns = 3, align = "center",
-    sample = { reward("icons:energy_icon", "+50"), reward "icons:parcel" } },
+    sample = { reward("icons:energy_icon", "50"), reward "icons:parcel" } },
   template(reward(nil, nil, false, "rewardPrefab")),
   answering_button{ buys = true, label = "btnOkCaption", sample = "1.99" } }

@@ -1,6 +1,6 @@
 -- All items that the player has discovered: a tab for each group, with its chains one below the other. Each item gives
 -- a little energy, a complete chain gives a reward.
-local sample, chain_level = include "parts/board_sample", include "parts/chain_level"
+local sample, chain_level, gift = include "parts/board_sample", include "parts/chain_level", include "parts/gift"
 
 local function tab(name, icon, isOn, count)
   return press{ name, CollectionTab{}, sprite = "tab", w = 112, h = 84,
@@ -28,7 +28,7 @@ local function collection(name, title, key, count, taken, found)
         i % 4 ~= 0 and i < count)
     end) },
     row{ "rewardPanel", sprite = "row_best", w = 612, h = 104, gap = 14, pad = { 18, 0, 16, 0 },
-      picture{ "giftIcon", size = 72, sample = "icons:diamonds_icon" }, text{ "giftText", size = 32, sample = "+5" },
+      gift("gift", 80, "icons:diamonds_icon", "5"),
       text{ size = 25, wide = true, align = "left", fit = true, text = "@ALL" },
       button{ "btnGetReward", text = "@events:TAKE", w = 150 } },
     row{ "completedPanel", sprite = "row", w = 612, h = 76, gap = 14, hidden = true,

@@ -9,7 +9,7 @@ local function bonus()
           sample = "1 of 3" } },
       row{ "rewardsPanel", RewardsPanel{ rewardPrefab = "prizePrefab" }, gap = 8,
         sample = { task.prize("a", "items:parcel_1"), task.prize("b", "items:wand_1"),
-          task.prize("c", "icons:diamonds_icon", "+3") } } } }
+          task.prize("c", "icons:diamonds_icon", "3") } } } }
 end
 
 return window{ "WinDailyTasks", w = 732, title = "@TITLE", gap = 16, pad = { 34, 70, 34, 34 },
@@ -21,7 +21,7 @@ return window{ "WinDailyTasks", w = 732, title = "@TITLE", gap = 16, pad = { 34,
       task.row("b", "Ready", { kind = "Merges", caption = "Merge two of a kind", progress = "Done", part = 1,
         item = "items:parcel_1" }),
       task.row("c", "Normal", { kind = "CurrencySpend_Energy", caption = "Use energy", progress = "95 of 150",
-        part = 0.63, item = "icons:diamonds_icon", amount = "+3" }) } },
+        part = 0.63, item = "icons:diamonds_icon", amount = "3" }) } },
   bonus(),
   template(task.row("itemTemplateNormal", "Normal")), template(task.row("itemTemplateReady", "Ready")),
   template(task.row("itemTemplateComplete", "Complete")), template(task.prize "prizePrefab"),

@@ -9,7 +9,7 @@ return window{ "WinPlayerLevelUp", w = 692, title = "@TITLE", sample = "Welcome 
       text{ "levelValue", size = 94, y = 4, sample = "15" } }),
   text{ "thanks", wide = true, wrap = true, size = 30, text = "@LATER_1" },
   row{ "rewards", RewardsPanel{}, gap = 12,  -- up to four
-    sample = { reward("icons:energy_icon", "+20"), reward("icons:diamonds_icon", "+5"), reward "items:parcel_1" } },
+    sample = { reward("icons:energy_icon", "20"), reward("icons:diamonds_icon", "5"), reward "items:parcel_1" } },
   template(reward(nil, nil, false, "rewardPrefab")),
   button{ "btnOk", large = true, text = "@GOOD" },
 }

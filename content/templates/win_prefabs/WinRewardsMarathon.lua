@@ -51,8 +51,8 @@ end
 return window{ "WinRewardsMarathon", w = 732, title = "@TITLE", color = "gold", pad = { 34, 30, 34, 38 }, gap = 20,
   lane(), space{ h = 0 }, text{ "infoText", wide = true, wrap = true, size = 30, text = "@INFO" },
   row{ "itemsContent", gap = 26, h = 312,
-    sample = { item("a", { "free", "Take it", false, "icons:energy_icon", "+20" }),
-      item("b", { "paid", "0.99", true, "icons:diamonds_icon", "+30", "items:parcel_1", "+2" }),
+    sample = { item("a", { "free", "Take it", false, "icons:energy_icon", "20" }),
+      item("b", { "paid", "0.99", true, "icons:diamonds_icon", "30", "items:parcel_1", "×2" }),
       item("c", { "free", "Take it", true, "items:gift_1" }) } },
   template(item "itemPrefab"), template(gift("rewardPrefab", 82)),
 }

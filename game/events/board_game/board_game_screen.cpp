@@ -10,7 +10,6 @@
 #include "game/hud/rewards_panel.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
-#include "platform/base/format.h"
 #include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -255,8 +254,7 @@ void BoardGameMainScreen::ShowPoints(int points) {
     const Vector2 at = MiddleOf(place_);
     audio::Play("preload:collect_reward");
     Particles().PlayParticle("boardgame_points", at);
-    Counters()->ThrowPopupInfo(at, Format(Translated("common", "ADD_SCORE_TMPLT"), Tools::NumberToString(points)),
-                               pointsIcon);
+    Counters()->ThrowPopupInfo(at, Tools::GainToString(points), pointsIcon);
     const Action<bool> arrived(*this, [this](bool) {
         if (Active() && !hasAnimations_) ShowTable(true);
     });
@@ -282,7 +280,7 @@ void BoardGameMainScreen::ShowReward(const BoardThrow& thrown) {
     // Rewards without a counter on this screen are announced as text, and their picture flies to the stack where they
     // wait.
     const RewardLook look = item->Look();
-    Counters()->ThrowPopupInfo(at, look.text, look.sprite);
+    Counters()->ThrowPopupInfo(at, look.count > 0 ? Tools::GainToString(look.count) : look.text, look.sprite);
     auto* tile = dynamic_cast<TileReward*>(tiles_[thrown.to]);
     if (!tile) return;
     Object& flying = Object::Copy(tile->RewardIcon(), &tile->Host());
