@@ -82,9 +82,10 @@ struct Garden {
         for (const char* name : {"data.db", "data.db-wal"})
             if (fs::exists(device / name)) fs::copy_file(device / name, copy.path / name);
         SqliteConnection database;
-        const bool isGarden = fs::exists(copy.path / "data.db") && database.Open(copy.path / "data.db") &&
-                              database.Read<int>("SELECT 1 FROM sqlite_master WHERE name='game_events'")->has_value();
-        return isGarden ? Read(database) : Garden();
+        if (!fs::exists(copy.path / "data.db") || !database.Open(copy.path / "data.db")) return {};
+        // The process may have been killed before it had created all tables. This column is the last to be added.
+        const auto isComplete = database.Read<int>("SELECT 1 FROM pragma_table_info('deliveries') WHERE name='error'");
+        return isComplete->has_value() ? Read(database) : Garden();
     }
 };
 
