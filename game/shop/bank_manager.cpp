@@ -154,7 +154,9 @@ bool BankManager::HasActiveTransaction() const { return payments_ && payments_->
 bool BankManager::Purchase(const std::shared_ptr<IStoreContent>& content) {
     return payments_ && payments_->Purchase(*content);
 }
-void BankManager::RestorePurchases() { payments_->RestorePurchases(); }
+void BankManager::RestorePurchases() {
+    if (payments_) payments_->RestorePurchases();
+}
 
 void BankManager::ShowInitErrorWindow() {
     if (!InitState() || Initialized()) return;

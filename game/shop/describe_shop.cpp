@@ -53,23 +53,11 @@ void DescribeShop() {
     Class<IShopOffers> offers("Game.IShopOffers");
     Class<IBankManager> bank("Game.IBankManager");
     bank.bases<IShopOffers>();
-    bank.property("Initialized", &IBankManager::Initialized);
-    bank.property("InitState", &IBankManager::InitState);
     bank.property("ProductGroups", &IBankManager::ProductGroups);
     bank.method("TryGetProductGroup",
                 +[](IBankManager& self, ProductGroupType type, std::shared_ptr<IProductGroup>& group) {
         return self.TryGetProductGroup(type, group, true);
     });
-    bank.method("TryGetAmount", +[](IBankManager& self, const std::string& key, int& amount) {
-        const std::optional<int> left = self.GetAmount(key);
-        amount = left.value_or(0);
-        return left.has_value();
-    });
-    bank.method("ModifyAmount", &IBankManager::ModifyAmount);
-    bank.property("HasActiveTransaction", &IBankManager::HasActiveTransaction);
-    bank.method("InitStore", &IBankManager::InitStore);
-    bank.method("ShowInitErrorWindow", &IBankManager::ShowInitErrorWindow);
-    bank.field("OnStoreInitCompleted", &IBankManager::OnStoreInitCompleted);
     bank.method("TryGetStoreProduct",
                 +[](IBankManager& self, const std::string& sku, std::shared_ptr<IStoreContent>& content) {
         content = self.FindStoreProduct(sku);
@@ -80,17 +68,29 @@ void DescribeShop() {
         content = self.FindBestDeal(sku);
         return content != nullptr;
     });
+    bank.property("Initialized", &IBankManager::Initialized);
+    bank.property("InitState", &IBankManager::InitState);
+    bank.method("InitStore", &IBankManager::InitStore);
+    bank.method("ShowInitErrorWindow", &IBankManager::ShowInitErrorWindow);
+    bank.field("OnStoreInitCompleted", &IBankManager::OnStoreInitCompleted);
+    bank.property("HasActiveTransaction", &IBankManager::HasActiveTransaction);
     bank.method("Purchase", &IBankManager::Purchase);
+    bank.method("RestorePurchases", &IBankManager::RestorePurchases);
     bank.field("OnPurchaseCompleted", &IBankManager::OnPurchaseCompleted);
     bank.field("OnValidationCompleted", &IBankManager::OnValidationCompleted);
-    bank.method("RestorePurchases", &IBankManager::RestorePurchases);
     bank.field("OnRestorePurchasesCompleted", &IBankManager::OnRestorePurchasesCompleted);
+    bank.method("TryGetAmount", +[](IBankManager& self, const std::string& key, int& amount) {
+        const std::optional<int> left = self.GetAmount(key);
+        amount = left.value_or(0);
+        return left.has_value();
+    });
+    bank.method("ModifyAmount", &IBankManager::ModifyAmount);
     using Counter = IBankManager::Counter;
-    DescribeCounter<Counter::EnergyFree>(bank, "EnergyFreePurchaseCount");
     DescribeCounter<Counter::Energy>(bank, "EnergyPurchaseCount");
     DescribeCounter<Counter::EnergyAd>(bank, "EnergyAdPurchaseCount");
-    DescribeCounter<Counter::OpenBubbleAd>(bank, "OpenBubbleAdCount");
+    DescribeCounter<Counter::EnergyFree>(bank, "EnergyFreePurchaseCount");
     DescribeCounter<Counter::EventEnergy>(bank, "EventEnergyPurchaseCount");
+    DescribeCounter<Counter::OpenBubbleAd>(bank, "OpenBubbleAdCount");
     BankManager::Describe();
     GamePaymentTransaction::Describe();
     MergeGameItemsShopGroup::Describe();
