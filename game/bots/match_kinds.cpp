@@ -24,6 +24,13 @@ constexpr double highest = std::numeric_limits<int32_t>::max();
 // Returns how many items of level 1 it takes to merge one of this level.
 double Cost(int level) { return std::exp2(level - 1); }
 
+// Returns the points that an order's reward brings in the endgame tournament.
+int PointsIn(const Reward& reward, const std::string& tournament) {
+    for (const auto& item : reward.GetFilteredItems<RewardItemGameEventCurrency>())
+        if (item->EventName == tournament || item->EventType == GameEventType::EndgameTournament) return item->Value;
+    return 0;
+}
+
 }  // namespace
 
 // --- Merge tournament
@@ -88,12 +95,7 @@ bool EGTMatchLocal::LateInit() {
     for (const auto& task : tasks) {
         Order order{};
         for (const auto& item : task->Items) order.merges += Cost(item->Level);
-        const Reward nothing, &reward = task->Reward() ? *task->Reward() : nothing;
-        for (const auto& item : reward.GetFilteredItems<RewardItemGameEventCurrency>()) {
-            const bool isOurs =
-                item->EventName == GameEventName() || item->EventType == GameEventType::EndgameTournament;
-            if (isOurs && order.points == 0) order.points = item->Value;
-        }
+        if (task->Reward()) order.points = PointsIn(*task->Reward(), GameEventName());
         if (order.merges > 0) orders_.push_back(order);  // an order without items could be filled for ever
     }
     return true;

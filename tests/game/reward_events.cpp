@@ -24,6 +24,7 @@ TEST_CASE("parcels are opened in order, and a paid one is granted even if its pa
     CHECK(event.ClaimItem(0));
     CHECK_FALSE(event.ClaimItem(0));
     CHECK(play.Has(CurrencyType::Energy) == energy + 10);
+    CHECK_FALSE(event.IsAvailable());  // since it is running
     CHECK(event.ClaimItem(1));
     CHECK(play.Pay("a", "parcels_1.0_99", &event.Rewards()[2]));  // stored by an earlier version: granted once
     CHECK(play.Pay("a", "parcels_1.0_99"));
