@@ -22,7 +22,7 @@ widget("counter", {
   icon = a.picture "icons:gold_icon", plus = true, label = "label", text = a.words "", sample = "text",
 }, function(p)
   return picture{ sprite = "pill", w = 168, h = 46, on = "pill",
-    text{ p.label, public = true, text = p.text, size = 27, left = 38, right = p.plus and 47 or 14, fit = true },
+    text{ p.label, public = true, text = p.text, size = 27, left = 42, right = p.plus and 47 or 14, fit = true },
     p.inside, picture{ "icon", public = true, sprite = p.icon, size = 58, left = -20 },
     p.plus and press{ "plus", public = true, sprite = "plus", off = "kit:plus_off", right = 5 } }
 end)

@@ -3,7 +3,7 @@ local top, boost_switch = include "parts/top_frame", include "parts/boost_switch
 
 local function energy()
   return counter{ "energyInfo", EnergyInfo{ currency = "Energy" }, icon = "icons:energy_icon", left = 123, top = 26,
-    w = 165, sample = "86/150", hidden = true,
+    w = 169, sample = "86/150", hidden = true,
     EnergyBoostInfo{ progressBack = ".", energyIcon = "icon", boostOn = "boostOn", boostOff = "boostOff" },
     boost_switch{ "btnBoost", left = -22, y = -9, hidden = true },
     picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
