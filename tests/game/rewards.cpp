@@ -106,6 +106,11 @@ TEST_CASE_FIXTURE(Scripted, "equal rewards add up, and never become negative") {
     CHECK_FALSE(single.AddCurrency(CurrencyType::Diamonds, 5));
     CHECK(single.AddCurrency(CurrencyType::Gold, 5));
     CHECK(single.ToString() == "Gold = 15");
+    CHECK(single.GetItem<RewardItemCurrency>()->Value.Value == 15);
+    const Errors errors;
+    CHECK_FALSE(single.GetItem<RewardItemTrophy>());
+    CHECK(errors.lines.size() == 1);
+    CHECK_FALSE(SingleReward().GetItem<RewardItemTrophy>());
 }
 
 TEST_CASE_FIXTURE(Scripted, "rewards are sorted for display, and formatted for analytics") {
