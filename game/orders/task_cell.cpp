@@ -22,6 +22,7 @@ void UiTaskBoardItem::Assign(const BoardItem& item, const IMergeGameResourceMana
 }
 
 void UiTaskBoardItem::SetMark(Mark mark) {
+    mark_ = mark;
     taskBack_->SetSprite(mark == Mark::Missing ? "kit:slot" : "kit:slot_have");
     completed_->SetActive(mark == Mark::Ticked);
 }
@@ -29,16 +30,23 @@ void UiTaskBoardItem::SetMark(Mark mark) {
 void UiTaskBoardItem::Describe() {
     Class<UiTaskBoardItem> c("Game.MergeGames.MergeGame.UiTaskBoardItem");
     c.bases<Component>();
+    c.property("Key", &UiTaskBoardItem::key_);
+    c.property("IconImage", +[](UiTaskBoardItem& item) { return item.iconImage_; });
+    c.property("TaskMark", +[](UiTaskBoardItem& item) { return item.mark_ != Mark::Missing; });
+    c.property("OnSaleFlag", +[](UiTaskBoardItem& item) { return item.saleLabel_->IsActive(); });
     c.field("iconImage", &UiTaskBoardItem::iconImage_).hidden();
     c.field("taskBack", &UiTaskBoardItem::taskBack_).hidden();
     c.field("completed", &UiTaskBoardItem::completed_).hidden();
     c.field("saleLabel", &UiTaskBoardItem::saleLabel_).hidden();
 }
 
-void TaskRewardObject::Show(const std::string& sprite, int count) {
-    iconImage_->SetSprite(sprite);
-    iconText_->SetText(Tools::NumberToString(count));
-    iconText_->Host().SetActive(count > 0);
+void TaskRewardObject::Show(std::shared_ptr<IRewardItem> item) {
+    item_ = std::move(item);
+    const RewardLook look = item_->Look();
+    const bool isThing = item_->ItemType() == RewardItemType::MergeGameItem;
+    iconImage_->SetSprite(look.sprite);
+    iconText_->SetText(isThing ? look.text : Tools::GainToString(look.count));
+    iconText_->Host().SetActive(!isThing || look.count > 1);
 }
 
 void TaskRewardObject::Describe() {
@@ -83,7 +91,7 @@ void TaskCell::UpdateRewards(const IMergeGameResourceManager& resm) {
 }
 
 void TaskCell::ShowRewards() {
-    for (Object* old : std::vector(rewardsPanel_->Children())) Destroy(*old);
+    for (const auto& old : std::exchange(rewards_, {})) Destroy(old->Host());
     const Ref<Object> goldIcon = btnComplete_->Host().Find("icon");
     goldIcon->SetActive(false);
     btnComplete_->Label()->SetText(Translated("merge_game", "BTN_TASK_COMPLETE"));
@@ -95,14 +103,21 @@ void TaskCell::ShowRewards() {
         if (points && !events->IsOn(*points)) continue;
         const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get());
         if (gift && gift->Key == suitcase) continue;
-        const RewardLook look = item->Look();
-        Object::Copy(*rewardPrefab_, rewardsPanel_.Get()).Show(look.sprite, look.count);
+        TaskRewardObject& reward = Object::Copy(*rewardPrefab_, rewardsPanel_.Get());
+        reward.Show(item);
+        rewards_.push_back(&reward);
     }
     for (const auto& item : task_->Reward()->GetFilteredItems<RewardItemCurrency>()) {
         if (item->Value.Currency != CurrencyType::Gold) continue;
         goldIcon->SetActive(true);
         btnComplete_->Label()->SetText(Tools::NumberToString(item->Value.Value));
     }
+}
+
+Ref<Image> TaskCell::GetRewardIcon(const IRewardItem& item) const {
+    const auto found =
+        std::ranges::find(rewards_, &item, [](const auto& reward) { return reward->RewardItem().get(); });
+    return found == rewards_.end() ? nullptr : (*found)->Icon();
 }
 
 void TaskCell::UpdateSaleLabels(const std::set<std::string>& itemsForSale) {
@@ -197,6 +212,8 @@ void TaskCell::Describe() {
     Class<TaskCell> c("Game.MergeGames.MergeGame.TaskCell");
     c.bases<Component>();
     c.property("Task", &TaskCell::GetTask);
+    c.property("Items", &TaskCell::Items);
+    c.method("GetRewardIcon", &TaskCell::GetRewardIcon);
     c.property("TaskMarkValue", &TaskCell::TaskMarkValue);
     c.property("BtnCompleteVisible", +[](const TaskCell& cell) { return cell.btnComplete_->Host().IsActive(); });
     c.property("RectTransform", +[](TaskCell& cell) { return Ref<Object>(&cell.Host()); });

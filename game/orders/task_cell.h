@@ -1,6 +1,7 @@
 // A guest with an order on the ribbon: the items that they need, how many of them are available, and the reward.
 #pragma once
 #include "game/orders/tasks.h"
+#include "game/rewards/reward_item.h"
 #include "platform/base/animations.h"
 #include "platform/base/event.h"
 #include "platform/ui/controls.h"
@@ -32,15 +33,19 @@ class UiTaskBoardItem final : public Component, public PointerClickHandler {
     Ref<Image> iconImage_, taskBack_;
     Ref<Object> completed_, saleLabel_;
     std::string key_;
+    Mark mark_ = Mark::Missing;
 };
 
 // One item of the guest's reward.
 class TaskRewardObject final : public Component {
   public:
-    void Show(const std::string& sprite, int count);
+    void Show(std::shared_ptr<IRewardItem> item);
+    const std::shared_ptr<IRewardItem>& RewardItem() const { return item_; }
+    const Ref<Image>& Icon() const { return iconImage_; }
     static void Describe();
 
   private:
+    std::shared_ptr<IRewardItem> item_;
     Ref<Image> iconImage_;
     Ref<Text> iconText_;
 };
@@ -71,6 +76,7 @@ class TaskCell final : public Component {
     const std::vector<Ref<UiTaskBoardItem>>& Items() const { return items_; }
     Object& Body() const { return *body_; }  // everything visible, which may move within the ribbon
     Object& Rewards() const { return *rewardsPanel_; }
+    Ref<Image> GetRewardIcon(const IRewardItem& item) const;  // null if this item of the reward isn't shown
 
     Event<TaskCell&> OnComplete;            // the player has tapped the button to fill the order
     Event<const std::string&> OnClickItem;  // with the item's key
@@ -94,6 +100,7 @@ class TaskCell final : public Component {
 
     std::shared_ptr<BaseTask> task_;
     std::vector<Ref<UiTaskBoardItem>> items_;
+    std::vector<Ref<TaskRewardObject>> rewards_;
     float width_ = 0;  // of a normal card
     float markValue_ = 0;
     bool isBeingServed_ = false;

@@ -5,8 +5,8 @@ local ordered_item = include "parts/ordered_item"
 
 -- The number overlaps the edge of the picture, so that three rewards fit on a card.
 local function reward(name, icon, amount)
-  return row{ name, TaskRewardObject{}, gap = -9, on = "wood", picture{ "iconImage", size = 34, sample = icon },
-    text{ "iconText", size = 23, sample = amount } }
+  return row{ name, TaskRewardObject{}, gap = -6, on = "wood", picture{ "iconImage", size = 32, sample = icon },
+    text{ "iconText", size = 23, sample = amount and "+" .. amount } }
 end
 
 return function(name, order)
