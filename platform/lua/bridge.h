@@ -182,10 +182,11 @@ Value ReadAny(lua_State* state, int index);  // empty for destroyed objects
 // Pushes the function of this state that the callback calls. For any other callback, pushes nothing and returns false.
 bool PushScriptFunction(lua_State* state, const AnyAction& callback);
 
-// Returns how well a value fits a type: 0 not at all, 1 by conversion, 2 as a derived class, 3 exactly.
+// Returns how well a value other than nil fits a type: 0 not at all, 1 by conversion, 2 as a derived class, 3 exactly.
 int Fits(lua_State* state, int index, const Type& type);
-std::string Expected(const Type& type);          // "a whole number", "a Game.ChainType"
-std::string Found(lua_State* state, int index);  // "nil", "the string \"x\""
+std::string Expected(const Type& type);                                   // "a whole number", "a Game.ChainType"
+std::string Found(lua_State* state, int index);                           // "nil", "the string \"x\""
+[[noreturn]] void Refuse(lua_State* state, int index, const Type& type);  // throws BadValue with both
 
 // Limit the lists and texts that a script passes to C++, since these don't count as the script's memory.
 void CheckCount(size_t elements);

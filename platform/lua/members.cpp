@@ -43,21 +43,8 @@ bool IsResult(const Parameter& parameter) {
     return type.kind < Kind::List || type.kind == Kind::Value;
 }
 
-bool IsNilFor(lua_State* state, int index, const Type& pointer) {
-    return pointer.kind == Kind::Pointer && lua_isnoneornil(state, index);
-}
-
-bool IsNilText(lua_State* state, int index, const Type& type) {
-    return type.kind == Kind::Text && lua_isnoneornil(state, index);
-}
-
-// Most functions use their pointers without a check, so nil would crash the program.
-void RefuseNil(lua_State* state, int index, const Type& type) {
-    if (IsNilFor(state, index, type) && !type.pointer->mayBeEmpty)
-        throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));
-}
-
-void* ReadArgument(lua_State* state, int index, const Parameter& parameter, bool acceptsNil, Arguments& arguments) {
+void* ReadArgument(lua_State* state, int index, const Function& function, const Parameter& parameter,
+                   Arguments& arguments) {
     const Type& type = *parameter.type;
     const bool isCollection = type.kind >= Kind::List && type.kind <= Kind::Map;
     if (type.kind == Kind::Class || (isCollection && !parameter.isValue)) {
@@ -69,14 +56,13 @@ void* ReadArgument(lua_State* state, int index, const Parameter& parameter, bool
             address = box->address;
         if (address && parameter.isReference && box->isConstant) throw BadValue("this object is read-only");
         if (address) return address;
-        if (!isCollection || parameter.isReference) {
-            throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));
-        }
+        if (!isCollection || parameter.isReference) Refuse(state, index, type);
     }
     void* value = arguments.Make(type);
-    if (acceptsNil && IsNilText(state, index, type)) return value;
-    if (!acceptsNil) RefuseNil(state, index, type);
-    Read(state, index, type, value);
+    if (!lua_isnoneornil(state, index))
+        Read(state, index, type, value);
+    else if (!AcceptsNil(function, type))
+        Refuse(state, index, type);
     return value;
 }
 
@@ -118,7 +104,7 @@ int Invoke(lua_State* state, const Function& function, void* object, int first, 
             continue;
         }
         try {
-            addresses[count++] = ReadArgument(state, index, parameter, function.acceptsNil, arguments);
+            addresses[count++] = ReadArgument(state, index, function, parameter, arguments);
         } catch (const BadValue& error) {
             throw BadValue(fmt::format("argument {}: {}", index - first + 1, error.what()));
         }
@@ -138,30 +124,32 @@ int Invoke(lua_State* state, const Function& function, void* object, int first, 
     return results.count;
 }
 
+// Returns how well the arguments from `first` on fit a function, 0 if it can't take them.
+static int FitOfArguments(lua_State* state, const Function& function, int first) {
+    const int end = lua_gettop(state) + 1;
+    int fit = 1, index = first;
+    for (const Parameter& parameter : std::span(function.signature.parameters, function.signature.count)) {
+        if (IsResult(parameter)) continue;
+        const Type& type = *parameter.type;
+        const int fits = lua_isnoneornil(state, index) ? AcceptsNil(function, type) : Fits(state, index, type);
+        if (fits == 0) return 0;
+        if (index < end) fit += fits;  // so that omitted arguments don't favour the longer overload
+        ++index;
+    }
+    return index < end ? 0 : fit;
+}
+
 const FoundMember& BestOf(lua_State* state, const Methods& methods, int first) {
-    const int given = lua_gettop(state) - first + 1;
     const FoundMember* best = nullptr;
     int bestFit = 0;
     for (const FoundMember& found : methods.list) {
-        const auto& [call, target, signature, acceptsNil] = found.member->call;
-        int fit = 1, index = first;
-        for (size_t i = 0; i < signature.count && fit > 0; ++i) {
-            if (IsResult(signature.parameters[i])) continue;
-            const Type& type = *signature.parameters[i].type;
-            const bool isEmpty = acceptsNil && (IsNilFor(state, index, type) || IsNilText(state, index, type));
-            const int fits = isEmpty ? 1 : Fits(state, index, type);
-            if (fits == 0)
-                fit = 0;
-            else if (index < first + given)  // so that omitted arguments don't favour the longer overload
-                fit += fits;
-            ++index;
-        }
-        if (index - first < given) fit = 0;
+        const int fit = FitOfArguments(state, found.member->call, first);
         if (fit > bestFit) best = &found, bestFit = fit;
     }
     if (best) return *best;
     std::string arguments, known;
-    for (int i = 0; i < given; ++i) arguments += (i ? ", " : "") + Found(state, first + i);
+    for (int i = first, last = lua_gettop(state); i <= last; ++i)
+        arguments += (i > first ? ", " : "") + Found(state, i);
     for (const FoundMember& found : methods.list)
         known += (known.empty() ? "" : " or ") + SignatureText(found.member->call);
     throw BadValue(fmt::format("{} is expected, not ({})", known, arguments));
@@ -292,7 +280,7 @@ int ReadMember(lua_State* state) {
 
 void WriteField(lua_State* state, const Member& member, void* field) {
     const Type& type = *member.type;
-    if (!member.isOptional) RefuseNil(state, 3, type);
+    if (lua_isnil(state, 3) && !AcceptsNil(member.set, type)) Refuse(state, 3, type);
     if (type.kind < Kind::Optional || type.kind == Kind::Value) return Read(state, 3, type, field);
     Value value = Value::DefaultOf(type);  // so that an error leaves the field unchanged
     Read(state, 3, type, value.Address());

@@ -19,10 +19,6 @@ bool ReadInteger(lua_State* state, int index, int64_t& number) {
     return true;
 }
 
-[[noreturn]] void Refuse(lua_State* state, int index, const Type& type) {
-    throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));
-}
-
 void SetNumber(lua_State* state, int index, const Type& type, void* target) {
     int64_t number = 0;
     if (!ReadInteger(state, index, number) || !Convert(typeOf<int64_t>, &number, type, target))
@@ -293,41 +289,31 @@ Value ReadAny(lua_State* state, int index) {
     }
 }
 
+static int FitOfNumber(bool isWhole, Kind kind) {
+    if (kind == Kind::Enumeration) return isWhole ? 1 : 0;
+    if (kind == Kind::Float || kind == Kind::Double) return isWhole ? 2 : 3;
+    if (IsInteger(kind)) return isWhole ? 3 : 1;
+    return 0;
+}
+
 int Fits(lua_State* state, int index, const Type& type) {
-    const int kind = lua_type(state, index);
-    const bool isNil = kind <= LUA_TNIL;
-    switch (type.kind) {
-        case Kind::Bool: return kind == LUA_TBOOLEAN ? 3 : 0;
-        case Kind::Float:
-        case Kind::Double: return kind != LUA_TNUMBER ? 0 : lua_isinteger(state, index) ? 2 : 3;
-        case Kind::Text:
-        case Kind::TextView: return kind == LUA_TSTRING ? 3 : 0;
-        case Kind::Enumeration:
-            if (kind == LUA_TNUMBER) return lua_isinteger(state, index) ? 1 : 0;
-            return kind == LUA_TLIGHTUSERDATA && IsValueOf(type, EnumerationBits(state, index)) ? 3 : 0;
-        case Kind::Pointer:
-        case Kind::Class: {
-            if (isNil) return type.kind == Kind::Pointer && type.pointer->mayBeEmpty ? 1 : 0;
-            const Type& wanted = type.kind == Kind::Pointer ? *type.element : type;
-            if (&wanted == &typeOf<LuaTable>) return kind == LUA_TTABLE ? 3 : 0;
-            if (&wanted == &typeOf<LuaFunction>) return kind == LUA_TFUNCTION ? 3 : 0;
-            Box* box = BoxAt(state, index);
-            if (!box) return 0;
-            return box->type == &wanted ? 3 : IsA(*box->type, wanted) ? 2 : 0;
+    if (type.kind == Kind::Value) return 1;
+    if (type.kind == Kind::Pointer || type.kind == Kind::Optional) return Fits(state, index, *type.element);
+    switch (lua_type(state, index)) {
+        case LUA_TBOOLEAN: return type.kind == Kind::Bool ? 3 : 0;
+        case LUA_TNUMBER: return FitOfNumber(lua_isinteger(state, index), type.kind);
+        case LUA_TSTRING: return type.kind == Kind::Text || type.kind == Kind::TextView ? 3 : 0;
+        case LUA_TLIGHTUSERDATA:
+            return type.kind == Kind::Enumeration && IsValueOf(type, EnumerationBits(state, index)) ? 3 : 0;
+        case LUA_TFUNCTION: return type.kind == Kind::Callback || &type == &typeOf<LuaFunction> ? 3 : 0;
+        case LUA_TTABLE:
+            if (&type == &typeOf<LuaTable>) return 3;
+            return type.kind >= Kind::List && type.kind <= Kind::Map ? 2 : 0;
+        case LUA_TUSERDATA: {
+            const Type& given = *BoxAt(state, index)->type;
+            return &given == &type ? 3 : IsA(given, type) ? 2 : 0;
         }
-        case Kind::Optional: return isNil ? 1 : Fits(state, index, *type.element);
-        case Kind::List:
-        case Kind::Set:
-        case Kind::Map: {
-            if (kind == LUA_TTABLE) return 2;
-            Box* box = BoxAt(state, index);
-            return box && box->type == &type ? 3 : 0;
-        }
-        case Kind::Callback: return isNil ? 1 : kind == LUA_TFUNCTION ? 3 : 0;
-        case Kind::Value: return 1;
-        case Kind::Nothing:
-        case Kind::Event: return 0;
-        default: return kind != LUA_TNUMBER ? 0 : lua_isinteger(state, index) ? 3 : 1;
+        default: return 0;
     }
 }
 
@@ -362,6 +348,10 @@ std::string Found(lua_State* state, int index) {
         case LUA_TFUNCTION: return std::string("a ") + luaL_typename(state, index);
         default: return luaL_typename(state, index);  // nil, boolean
     }
+}
+
+void Refuse(lua_State* state, int index, const Type& type) {
+    throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));
 }
 
 // --- To a script

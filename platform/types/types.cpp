@@ -601,18 +601,36 @@ Value GetMember(const Type& type, void* object, std::string_view name) {
     return GetMember(FindValue(type, name), object);
 }
 
+bool AcceptsNil(const Function& function, const Type& type) {
+    switch (type.kind) {
+        case Kind::Optional:
+        case Kind::Callback:
+        case Kind::Value: return true;
+        // Most functions use their pointers without a check, so nil would crash the program.
+        case Kind::Pointer: return function.acceptsNil || type.pointer->mayBeEmpty;
+        case Kind::Text:
+        case Kind::TextView: return function.acceptsNil;
+        default: return false;
+    }
+}
+
 namespace {
 
 // The arguments of one call, converted to the method's parameter types.
 class Conversion {
   public:
-    bool Take(const Signature& signature, std::span<const Value> given) {
+    bool Take(const Function& function, std::span<const Value> given) {
+        const Signature& signature = function.signature;
         if (given.size() > signature.count) return false;
         made_.reserve(signature.count);
         for (size_t i = 0; i < signature.count; ++i) {
             const Type& wanted = *signature.parameters[i].type;
-            if (i < given.size() ? !TakeOne(wanted, given[i]) : wanted.kind != Kind::Optional) return false;
-            if (i >= given.size()) addresses_.push_back(made_.emplace_back(Value::DefaultOf(wanted)).Address());
+            if (i < given.size() && !given[i].IsNothing()) {
+                if (!TakeOne(wanted, given[i])) return false;
+            } else {
+                if (!AcceptsNil(function, wanted)) return false;
+                addresses_.push_back(made_.emplace_back(Value::DefaultOf(wanted)).Address());
+            }
         }
         return true;
     }
@@ -643,8 +661,7 @@ void CallMember(const Type& type, void* object, std::string_view name, std::span
     for (const FoundMember& found : all) {
         if (found.member->of != all.front().member->of) break;
         Conversion conversion;
-        if (found.member->is != Member::Is::Method || !conversion.Take(found.member->call.signature, arguments))
-            continue;
+        if (found.member->is != Member::Is::Method || !conversion.Take(found.member->call, arguments)) continue;
         std::vector<void*>& addresses = conversion.Addresses();
         addresses.insert(addresses.begin(), static_cast<std::byte*>(object) + found.base);
         ValueResults ignored;

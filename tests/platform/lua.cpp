@@ -88,6 +88,16 @@ void Item::Describe() {
     c.method("Ring", +[](Item&, const std::string& a, const std::string& b, const Action<>&) {
         return a + "+" + b;
     }).optional();
+    c.method("Pick", +[](Item&, int) { return std::string("whole"); });
+    c.method("Pick", +[](Item&, double) { return std::string("real"); });
+    c.method("Pick", +[](Item&, Chain) { return std::string("chain"); });
+    c.method("Pick", +[](Item&, const std::string&, std::optional<int>) { return std::string("text"); });
+    c.method("Pick", +[](Item&, const std::string&, const Action<>&) { return std::string("text, function"); });
+    c.method("Pick", +[](Item&, const IItem*, bool) { return std::string("interface, bool"); });
+    c.method("Pick", +[](Item&, const IItem*) { return std::string("interface"); });
+    c.method("Pick", +[](Item&, const Ref<Item>&) { return std::string("item"); });
+    c.method("Pick", +[](Item&, const std::vector<int>&) { return std::string("list"); });
+    c.method("Pick", +[](Item&, const std::shared_ptr<LuaTable>&) { return std::string("table"); });
     c.method("Drop", &Item::Drop);
     c.method("Me", &Item::Me);
     c.method("LevelOf", &Item::LevelOf).optional();
@@ -166,7 +176,6 @@ TEST_CASE_FIXTURE(Script, "scripts use objects as described") {
         {"return item:Me() == item and item:Me().name == item.name", "true"},  // an object always has the same userdata
         {"local t = {} t[item] = 1 return t[item:Me()]", "1"},
         {"return item:LevelOf(item:Me()) + item:LevelOf(nil)", "4"},
-        {"return item:Ring('a') .. item:Ring('a', nil) .. item:Ring('a', 'b')", "aaa+b"},
         {"return item:Sum({1, 2, 3}) + item:Sum(item.numbers)", "12"},
         {"return item:Sum(setmetatable({4}, {__len = function() return 1 << 60 end}))", "4"},
         {"item:Double(item.numbers) return item.numbers[2]", "6"},
@@ -186,6 +195,32 @@ TEST_CASE_FIXTURE(Script, "scripts use objects as described") {
         {"this = nil return Undefined", "nil"},
     };
     for (const auto& [code, result] : cases) CHECK_MESSAGE(Result(code) == result, code);
+}
+
+TEST_CASE_FIXTURE(Script, "of several overloads, scripts call the one that fits best, and the first of equals") {
+    const std::pair<const char*, const char*> cases[] = {
+        {"item:Pick(1)", "whole"},
+        {"item:Pick(1.0)", "real"},
+        {"item:Pick(Chain.Item)", "chain"},
+        {"item:Pick('a')", "text"},
+        {"item:Pick('a', nil)", "text"},
+        {"item:Pick('a', 2)", "text"},
+        {"item:Pick('a', print)", "text, function"},
+        {"item:Pick(item)", "item"},
+        {"item:Pick(item, true)", "interface, bool"},
+        {"item:Pick(nil)", "item"},
+        {"item:Pick()", "item"},
+        {"item:Pick(item.numbers)", "list"},
+        {"item:Pick({1})", "table"},
+        {"item:Ring('a')", "a"},
+        {"item:Ring('a', nil)", "a"},
+        {"item:Ring('a', print)", "a"},
+        {"item:Ring('a', 'b')", "a+b"},
+        {"item:Ring('a', nil, print)", "a+"},
+        {"item:Ring(nil, 'b')", "+b"},
+        {"item:Ring()", ""},
+    };
+    for (const auto& [call, result] : cases) CHECK_MESSAGE(Result(std::string("return ") + call) == result, call);
 }
 
 TEST_CASE_FIXTURE(Script, "an error in a script is one line with file, line and expected type") {

@@ -1,0 +1,26 @@
+#include "engine/core/container.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "platform/objects/template.h"
+#include "platform/types/description.h"
+#include "tests/game/running_game.h"
+#include "tests/logged.h"
+
+using namespace DeduzUrazod;
+
+// Scripts can open any window. One that needs an object, such as its event, must refuse nil instead of using it.
+TEST_CASE("no window crashes the game if a script opens it with nil for all of its arguments") {
+    const RunningGame game;
+    const auto windows = Container::Get<IWindowsManager>();
+    const Errors errors;
+    int opened = 0, refused = 0;
+    for (const Type* type : DescribedTypes()) {
+        const std::string name = WindowNameOf(*type);
+        if (!IsA(*type, typeOf<WindowAbstract>) || !Template::Exists("win_prefabs/" + name)) continue;
+        for (size_t count = 0; count <= 4; ++count) {
+            (windows->OpenWindow(name, std::vector<Value>(count)) ? opened : refused)++;
+            windows->DestroyAllWindows();
+        }
+    }
+    CHECK(opened > 20);
+    CHECK(refused > 20);
+}
