@@ -19,8 +19,5 @@ void DescribeAnalytics() {
     c.method("Send", +[](IGameAnalyticsManager&, const AnalyticsEvent& event) {
         Container::Get<IAnalyticsManager>()->Send(event);  // the same object
     });
-    // Both services are one object, which scripts can only use as both if its own class is described.
-    Class<GameAnalyticsManager> both("Game.GameAnalyticsManager");
-    both.bases<IAnalyticsManager, IGameAnalyticsManager>();
     PlayerActivityInspector::Describe();
 }

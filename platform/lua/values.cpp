@@ -382,14 +382,14 @@ void Keep(lua_State* state, ObjectBox& box, const std::shared_ptr<void>& keeper)
     lua_setmetatable(state, -2);
 }
 
-// Searches the known objects, whose keys are addresses. An object and its first member may have the same address; the
-// second of them then uses the next address as its key. Pushes the box if there is one, otherwise sets `attempt` to the
-// offset of a free key.
+// Searches the known objects, whose keys are addresses. Several may have the same address: an object and its first
+// member, or the interfaces of an object whose own class isn't described. The second of them then uses the next address
+// as its key. Pushes the box if there is one, otherwise sets `attempt` to the offset of a free key.
 bool PushKnown(lua_State* state, const void* address, const Type& type, const std::type_info* info, bool isConstant,
                int& attempt) {
     for (attempt = 0; lua_rawgetp(state, -1, static_cast<const std::byte*>(address) + attempt) != LUA_TNIL; ++attempt) {
         const auto& box = *static_cast<ObjectBox*>(lua_touserdata(state, -1));
-        const bool isSame = info ? box.info == info : box.type == &type;
+        const bool isSame = box.info == info && (box.type == &type || (info && box.type->description->info == info));
         if (isSame && box.isConstant == isConstant && StillExists(box)) return true;
         lua_pop(state, 1);
         if (!StillExists(box)) return false;  // its key can be reused

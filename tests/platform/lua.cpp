@@ -17,6 +17,14 @@ struct IItem {
     virtual ~IItem() = default;
     virtual int Level() const = 0;
 };
+struct INamed {
+    virtual ~INamed() = default;
+    virtual std::string Name() const = 0;
+};
+struct ICounted {
+    virtual ~ICounted() = default;
+    virtual int Count() const = 0;
+};
 struct Info {
     std::string name = "info";
     int count = 0;
@@ -134,6 +142,10 @@ void DescribeItems() {
     Item::Describe();
     Class<IItem> item("Lua.IItem");
     item.property("Level", &IItem::Level);
+    Class<INamed> named("Lua.INamed");
+    named.property("Name", &INamed::Name);
+    Class<ICounted> counted("Lua.ICounted");
+    counted.property("Count", &ICounted::Count);
     Class<Info> info("Lua.Info");
     info.constructor<>();
     info.field("name", &Info::name);
@@ -221,6 +233,18 @@ TEST_CASE_FIXTURE(Script, "of several overloads, scripts call the one that fits 
         {"item:Ring()", ""},
     };
     for (const auto& [call, result] : cases) CHECK_MESSAGE(Result(std::string("return ") + call) == result, call);
+}
+
+TEST_CASE_FIXTURE(Script, "scripts can use all interfaces of an object whose own class isn't described") {
+    struct Both : Owner, INamed, ICounted {
+        std::string Name() const override { return "both"; }
+        int Count() const override { return 2; }
+    } both;
+    state.Set("named", static_cast<INamed*>(&both));
+    state.Set("counted", static_cast<ICounted*>(&both));
+    CHECK(Result("return named.Name .. counted.Count") == "both2");
+    state.Set("again", static_cast<INamed*>(&both));
+    CHECK(Result("return rawequal(named, again)") == "true");
 }
 
 TEST_CASE_FIXTURE(Script, "an error in a script is one line with file, line and expected type") {
