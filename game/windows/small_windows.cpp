@@ -5,7 +5,6 @@
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
-#include "platform/lua/state.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/layout.h"
@@ -16,9 +15,9 @@ using namespace DeduzUrazod;
 
 // --- More gold
 
-void WinDecorEarnCoins::Initialize(const std::optional<Action<>>& play) {
-    if (!play || !*play) return;
-    onOkButton = {*this, [this, play = *play] {
+void WinDecorEarnCoins::Initialize(const Action<>& play) {
+    if (!play) return;
+    onOkButton = {*this, [this, play] {
         Close();
         play();
     }};
@@ -28,9 +27,6 @@ void WinDecorEarnCoins::Describe() {
     Class<WinDecorEarnCoins> c("Game.Windows.WinDecorEarnCoins");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinDecorEarnCoins::Initialize);
-    c.method("Initialize", +[](WinDecorEarnCoins& window, const std::shared_ptr<LuaFunction>& play) {
-        window.Initialize(Action<>([play] { play->Call(); }));
-    });
 }
 
 // --- Waiting
@@ -94,16 +90,7 @@ void WinLevelCompleted::OnOpenCompleted(bool isForced) {
 void WinLevelCompleted::Describe() {
     Class<WinLevelCompleted> c("Game.Windows.WinLevelCompleted");
     c.bases<WindowAbstract>();
-    using Function = std::optional<std::shared_ptr<LuaFunction>>;
-    c.method("Initialize", +[](WinLevelCompleted& window, int level, const Reward& reward, const Function& onContinue,
-                               const Function& onLeave) {
-        const auto call = [](const Function& function) {
-            return [function] {
-                if (function) (*function)->Call();
-            };
-        };
-        window.Initialize(level, reward, call(onContinue), call(onLeave));
-    });
+    c.method("Initialize", &WinLevelCompleted::Initialize);
     c.parts<&WinLevelCompleted::coinsCount_, &WinLevelCompleted::levelInfo_>();
 }
 

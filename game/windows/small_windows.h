@@ -8,7 +8,7 @@ namespace Game::Windows {
 // Explains how to earn more gold. OK calls `play`, if there is one.
 class WinDecorEarnCoins final : public DeduzUrazod::WindowAbstract {
   public:
-    void Initialize(const std::optional<Action<>>& play);
+    void Initialize(const Action<>& play);
     static void Describe();
 };
 

@@ -3,20 +3,9 @@
 #include "engine/core/container.h"
 #include "game/hud/counters.h"
 #include "platform/audio/audio.h"
-#include "platform/lua/state.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
-
-namespace {
-
-// Scripts can pass a function that is called when the window has closed.
-using Then = std::optional<std::shared_ptr<LuaFunction>>;
-void CallWhenClosed(WinReward& window, const Then& then) {
-    if (then) window.OnClosed.Add(window, [then = *then] { then->Call(); });
-}
-
-}  // namespace
 
 void WinReward::OnOkPressed() {
     isTaken_ = true;
@@ -33,10 +22,6 @@ void WinReward::OnClose(bool isForced) {
 void WinReward::Describe() {
     Class<WinReward> c("Game.Windows.WinReward");
     c.bases<DeduzUrazod::WindowAbstract>();
-    c.method("Initialize", +[](WinReward& window, const Reward& reward, const Then& then) {
-        window.Initialize(reward);
-        CallWhenClosed(window, then);
-    });
     c.method("Initialize", +[](WinReward& window, const Reward& reward, const Action<>& then) {
         window.Initialize(reward);
         window.OnClosed.Add(then);
@@ -57,9 +42,9 @@ void WinRewardNoCap::Describe() {
     c.bases<WinReward>();
     using Text = std::optional<std::string>;
     c.method("Initialize",
-             +[](WinRewardNoCap& window, const Reward& reward, const Then& then, const Text& info, const Text& ok) {
+             +[](WinRewardNoCap& window, const Reward& reward, const Action<>& then, const Text& info, const Text& ok) {
         window.Initialize(reward, info, ok);
-        CallWhenClosed(window, then);
+        window.OnClosed.Add(then);
     });
     c.parts<&WinRewardNoCap::infoText_>();
 }

@@ -4,4 +4,5 @@
 void DescribeLua() {
     Class<LuaTable> table("LuaTable");
     Class<LuaFunction> function("LuaFunction");
+    function.callee<&LuaFunction::GetCallee>();
 }

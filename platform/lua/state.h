@@ -57,6 +57,7 @@ class LuaFunction : public LuaReference {
     std::vector<Value> CallWith(std::span<const ScriptArgument> arguments) const;
     Value CallForOne(std::span<const ScriptArgument> arguments, bool& hasResult) const;
     void CallForNone(std::span<const ScriptArgument> arguments) const;
+    Callee* GetCallee() const;  // for callbacks that call this function; null if the state is closed
 
   private:
     void PushCall(std::span<const ScriptArgument> arguments) const;

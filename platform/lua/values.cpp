@@ -153,9 +153,8 @@ void ScriptCallee::Call(const Signature& signature, void** arguments, void* resu
     if (result && !lua_isnil(state, -1) && !IsGone(state, -1)) Read(state, -1, *signature.result, result);
 }
 
-void ReadCallback(lua_State* state, int index, const Type& type, void* target) {
-    if (lua_isnoneornil(state, index)) return;
-    if (!lua_isfunction(state, index)) Refuse(state, index, type);
+// Returns the same callee for each callback of a function, so that they are equal.
+Callee* CalleeAt(lua_State* state, int index) {
     // The function's address identifies it as long as a callee holds it.
     const void* identity = lua_topointer(state, index);
     Bridge& bridge = Bridge::Of(state);
@@ -164,7 +163,13 @@ void ReadCallback(lua_State* state, int index, const Type& type, void* target) {
         PushToMain(state, index);
         callee = new ScriptCallee(bridge, identity);
     }
-    type.callback->make(target, callee);
+    return callee;
+}
+
+void ReadCallback(lua_State* state, int index, const Type& type, void* target) {
+    if (lua_isnoneornil(state, index)) return;
+    if (!lua_isfunction(state, index)) Refuse(state, index, type);
+    type.callback->make(target, CalleeAt(state, index));
 }
 
 }  // namespace
@@ -522,3 +527,10 @@ void Push(lua_State* state, const Type& type, void* address, const PushOptions& 
 }
 
 }  // namespace lua
+
+Callee* LuaFunction::GetCallee() const {
+    if (IsClosed()) return nullptr;
+    const lua::StackGuard guard(GetBridge().state);
+    Push();
+    return lua::CalleeAt(guard.state, -1);
+}

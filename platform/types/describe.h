@@ -246,6 +246,12 @@ class Class : public describing::ClassBase {
         return Add(Member::Is::StaticProperty, name, describing::Plain(getter), describing::Plain(setter));
     }
 
+    // Converts objects to callbacks. The method returns the callbacks' target, or null if they can't do anything.
+    template <Callee* (T::*F)() const>
+    void callee() {
+        facts_.callee = +[](const void* object) { return (static_cast<const T*>(object)->*F)(); };
+    }
+
     // Methods to call on an object before it is written to JSON, and after it was filled from JSON.
     template <void (T::*F)()>
     void beforeJson() {

@@ -42,6 +42,7 @@ struct ClassFacts {
     void (*drop)(void* object) = nullptr;                     // `delete`
     Owner* (*owner)(void* object) = nullptr;                  // the object as an Owner, or null
     const std::type_info& (*whole)(void*& object) = nullptr;  // returns its real class and adjusts `object` to it
+    Callee* (*callee)(const void* object) = nullptr;          // of a function: the target of callbacks that call it
 
     bool isJsonAll = false;            // JSON has all members, even zeros
     const Type* jsonAsType = nullptr;  // type of the one field that represents it in JSON

@@ -412,6 +412,18 @@ bool IsEmpty(const Type& type, const void* value) {
     return type.kind == Kind::Nothing;
 }
 
+bool ConvertToCallback(const Type& from, const void* source, const Type& to, void* target) {
+    Callee* callee = nullptr;
+    if (!IsEmpty(from, source)) {
+        const ObjectRef object = from.kind == Kind::Pointer ? from.pointer->get(source) : ObjectRef();
+        if (!object || !object.type->description || !object.type->description->callee) return false;
+        callee = object.type->description->callee(object.address);
+    }
+    Reset(to, target);
+    if (callee) to.callback->make(target, callee);
+    return true;
+}
+
 }  // namespace
 
 int32_t EnumerationNumber(const Type& type, const void* value) {
@@ -451,9 +463,7 @@ bool Convert(const Type& from, const void* source, const Type& to, void* target)
         case Kind::Pointer:
             if (isNothing) return PointAt(to, target, {});
             return from.kind == Kind::Pointer && PointAt(to, target, ObjectBehind(from, source));
-        case Kind::Callback:
-            if (!isNothing) return false;
-            return DestroyValue(to, target), ConstructValue(to, target), true;
+        case Kind::Callback: return ConvertToCallback(from, source, to, target);
         default: break;
     }
     if (isNothing) return false;

@@ -28,8 +28,9 @@ bool IsA(const Type& type, const Type& base);  // also true for the type itself
 // --- Values
 
 // Copies a value into one of another type. Numbers are rounded to the nearest, halves to even, and must fit;
-// enumerations accept their number or name; pointers convert to bases and interfaces; lists and maps are converted
-// element by element. Returns false if that is impossible; the target may be half filled then.
+// enumerations accept their number or name; pointers convert to bases and interfaces, functions of scripts to callbacks;
+// lists and maps are converted element by element. Returns false if that is impossible; the target may be half filled
+// then.
 bool Convert(const Type& from, const void* source, const Type& to, void* target);
 int32_t EnumerationNumber(const Type& type, const void* value);
 void SetEnumeration(const Type& type, void* target, int32_t number);

@@ -16,9 +16,9 @@ void Win1BtnDlg::Describe() {
     Class<Win1BtnDlg> c("DeduzUrazod.Windows.Win1BtnDlg");
     c.bases<WindowAbstract>();
     c.method("Initialize", +[](Win1BtnDlg& window, const OptionalText& message, const OptionalText& ok,
-                               const std::optional<bool>& closesOutside, const std::optional<Action<>>& onClosed) {
+                               std::optional<bool> closesOutside, const Action<>& onClosed) {
         window.Initialize(message, ok, closesOutside.value_or(false));
-        if (onClosed && *onClosed) window.OnClosed.Add(*onClosed);
+        window.OnClosed.Add(onClosed);
     });
     c.method("SetMessageText", &Win1BtnDlg::SetMessageText);
     c.method("SetOkText", &Win1BtnDlg::SetOkText);
