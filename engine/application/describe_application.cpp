@@ -19,10 +19,9 @@ void DescribeApplication() {
     CrashLogger::Describe();
     Class<RestartEngineComponent> restart("DeduzUrazod.RestartEngineComponent");
     // Functions of scripts end with the run, so they are called before it.
-    using Before = const std::optional<Action<>>&;
-    restart.staticMethod("Restart", +[](Before handler, Before asyncHandler) {
-        for (Before function : {handler, asyncHandler})
-            if (function) (*function)();
+    restart.staticMethod("Restart", +[](const Action<>& handler, const Action<>& asyncHandler) {
+        handler();
+        asyncHandler();
         app::TheApp().Restart();
     });
     Actions::Worker::Describe();

@@ -25,10 +25,7 @@ void DescribeLoadingScreens() {
     screen.property("IsShown", &ILoadingScreen::IsShown);
     screen.property("Type", &ILoadingScreen::Type);
     screen.property("OnHide", &ILoadingScreen::OnHide, &ILoadingScreen::SetOnHide);
-    screen.method("Show",
-                  +[](ILoadingScreen& self, LoadingScreenType type, const std::optional<Func<float>>& progress) {
-        self.Show(type, progress.value_or(nullptr));
-    });
+    screen.method("Show", &ILoadingScreen::Show);
     screen.method("Hide", &ILoadingScreen::Hide);
     screen.method("ForceHide", &ILoadingScreen::ForceHide);
     screen.method("SetStagedLoading",

@@ -89,7 +89,7 @@ int AnimationHandler::RegisterForScript(const Value& object, const Value& group,
     }
     const auto id = std::make_shared<int>(-1);
     Completion completion;
-    if (done) completion = [done, group, id](bool forced) { (*done)(group.IsNothing() ? Value(*id) : group, forced); };
+    if (done) completion = [done, group, id](bool forced) { done(group.IsNothing() ? Value(*id) : group, forced); };
     // A tween completes only once.
     const bool isTween = dynamic_cast<const TweenDescriptor*>(entity.Get()) != nullptr;
     return *id = Register(entity, std::move(completion), GroupOf(group), staysRegistered && !isTween);

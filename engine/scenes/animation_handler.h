@@ -41,7 +41,7 @@ class AnimationHandler final : public Component {
     static void Describe();
 
   private:
-    using ScriptCompletion = std::optional<Action<Value, bool>>;  // arguments: the id or the group, and `forced`
+    using ScriptCompletion = Action<Value, bool>;  // arguments: the id or the group, and `forced`
     int RegisterForScript(const Value& object, const Value& group, const ScriptCompletion& done, bool staysRegistered);
 
     Animations animations_{*this};

@@ -5,15 +5,15 @@
 namespace DeduzUrazod {
 namespace {
 
-using Done = std::optional<Action<bool>>;
+using Done = Action<bool>;
 
 Task<> CallWhenDone(Owner& owner, Task<bool> task, Done done) {
     const bool succeeded = co_await task;
-    if (done) (*done)(succeeded);
+    done(succeeded);
 }
-Task<> CallWhenGone(Owner& owner, Task<> task, std::optional<Action<>> done) {
+Task<> CallWhenGone(Owner& owner, Task<> task, Action<> done) {
     co_await task;
-    if (done) (*done)();
+    done();
 }
 
 void DescribeInterface() {
@@ -79,13 +79,13 @@ void ScenesManager::Describe() {
     c.method("StartLoading", +[](ScenesManager& m, LoadingScreenType screen, Done done) {
         CallWhenDone(m, m.StartLoading(screen), std::move(done)).RunDetached();
     });
-    using MayClose = std::optional<Func<bool, bool>>;
+    using MayClose = Func<bool, bool>;
     c.method("OpenCloseup", +[](ScenesManager& m, std::string scene, Done done, const MayClose& mayClose) {
-        CallWhenDone(m, m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), {}), std::move(done)).RunDetached();
+        CallWhenDone(m, m.OpenCloseup(std::move(scene), mayClose, {}), std::move(done)).RunDetached();
     });
     c.method("OpenCloseup",
              +[](ScenesManager& m, std::string scene, std::string frameId, Done done, const MayClose& mayClose) {
-        Task<bool> opened = m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), std::move(frameId));
+        Task<bool> opened = m.OpenCloseup(std::move(scene), mayClose, std::move(frameId));
         CallWhenDone(m, std::move(opened), std::move(done)).RunDetached();
     });
     c.method("GetLoadingProgress", &ScenesManager::GetLoadingProgress);
@@ -101,8 +101,7 @@ void ScenesManager::Describe() {
         CallWhenDone(m, m.SwitchSceneBackward(), std::move(done)).RunDetached();
     });
     // The optional flag is ignored: what no scene uses any more is always unloaded.
-    c.method("DestroyScene",
-             +[](ScenesManager& m, std::string scene, std::optional<Action<>> done, std::optional<bool>) {
+    c.method("DestroyScene", +[](ScenesManager& m, std::string scene, Action<> done, std::optional<bool>) {
         if (m.IsLoaded(scene)) CallWhenGone(m, m.DestroyScene(std::move(scene)), std::move(done)).RunDetached();
     });
 }

@@ -199,14 +199,12 @@ void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text
 namespace {
 
 using Flight = std::optional<int>;
-using OnLanded = std::optional<Action<Flight, bool>>;  // the flight, and whether it was cancelled
+using OnLanded = Action<Flight, bool>;  // the flight, and whether it was cancelled
 
 template <class F>
 Flight Launch(const OnLanded& onLanded, F&& fly) {
     const auto flight = std::make_shared<Flight>();
-    const int id = fly([flight, onLanded](bool forced) {
-        if (onLanded) (*onLanded)(*flight, forced);
-    });
+    const int id = fly([flight, onLanded](bool forced) { onLanded(*flight, forced); });
     if (id != 0) *flight = id;
     return *flight;
 }

@@ -125,10 +125,7 @@ void CurrencyHelper::Describe() {
     c.method("WithdrawCurrency", &ICurrencyHelper::WithdrawCurrency).optional();
     c.method<bool(const Game::Reward&) const>("IsEnough", &ICurrencyHelper::IsEnough);
     c.method<bool(CurrencyType, int64_t) const>("IsEnough", &ICurrencyHelper::IsEnough);
-    c.method("Reward", +[](ICurrencyHelper& helper, const std::shared_ptr<Game::Reward>& reward,
-                           const std::optional<Action<>>& onComplete) {
-        helper.Reward(*reward, onComplete.value_or(Action<>()));
-    });
+    c.method<void(const Game::Reward&, const Action<>&)>("Reward", &ICurrencyHelper::Reward);
     c.method<void(const IRewardItem&, const std::string&)>("Reward", &ICurrencyHelper::Reward).optional();
     c.method("OpenShop", &ICurrencyHelper::OpenShop);
 

@@ -136,9 +136,7 @@ void Tutorial::GiveWay() {
 void Tutorial::Describe() {
     Class<ITutorial> tutorial("Game.ITutorial");
     tutorial.property("IsActive", &ITutorial::IsActive);
-    tutorial.method("Show", +[](ITutorial& t, const std::string& name, const std::optional<Action<>>& onClose) {
-        t.Show(name, onClose.value_or(Action<>()));
-    });
+    tutorial.method("Show", &ITutorial::Show);
     tutorial.method("Hide", &ITutorial::Hide);
     tutorial.method("Close", &ITutorial::Close);
     tutorial.method("SetCompleted", &ITutorial::SetCompleted);

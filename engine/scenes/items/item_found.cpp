@@ -23,11 +23,9 @@ struct AnimationHelper {};  // the class name under which scripts call this
 void Describe() {
     Class<AnimationHelper> c("Game.Helpers.AnimationHelper");
     c.staticMethod("ItemFoundAnim", +[](AnimationHandler& handler, ColoredSceneItem& item,
-                                        const std::optional<Action<Ref<SceneItemAbstract>, bool>>& onComplete) {
+                                        const Action<Ref<SceneItemAbstract>, bool>& onComplete) {
         const Ref<SceneItemAbstract> found = &item;
-        ItemFoundAnim(handler, item, [found, onComplete](bool forced) {
-            if (onComplete) (*onComplete)(found, forced);
-        });
+        ItemFoundAnim(handler, item, [found, onComplete](bool forced) { onComplete(found, forced); });
     });
 }
 

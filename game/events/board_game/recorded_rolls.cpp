@@ -72,9 +72,7 @@ void Dice::Describe() {
     thrown.field("value", &DieThrow::value).json("value");
     Class<Dice> c("Game.GameEvents.Dice");
     c.bases<Component>();
-    c.method("Roll", +[](Dice& dice, int sum, const std::optional<Action<int>>& onComplete) {
-        RollThenCall(dice, sum, onComplete.value_or(Action<int>())).RunDetached();
-    });
+    c.method("Roll", &RollThenCall);
     c.property("Rests", &Dice::Rests);
     c.property("Value", &Dice::Value);
 }
