@@ -27,6 +27,9 @@ class CallTarget {
     virtual std::string TargetText() const { return {}; }
     virtual std::string MethodText() const { return "lambda"; }
 
+  protected:
+    void Retire() { life_ = {}, bound_ = true; }  // later calls do nothing, as after the owner's end
+
   private:
     friend class AnyAction;
     std::atomic<int> count_ = 0;

@@ -140,7 +140,7 @@ struct ScriptCallee : Callee {
 void ScriptCallee::Call(const Signature& signature, void** arguments, void* result) {
     if (function.IsClosed()) {
         LogError("LuaDelegate: Can't call lua function, invalid lua.");
-        return;
+        return Retire();  // one error is enough: an event may be raised each frame
     }
     Bridge& bridge = function.GetBridge();
     lua_State* state = bridge.state;

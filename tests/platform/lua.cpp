@@ -455,14 +455,16 @@ TEST_CASE_FIXTURE(Script, "errors pass through any number of layers") {
     CHECK_THROWS_AS(item.changed.Raise(1), std::runtime_error);
 }
 
-TEST_CASE_FIXTURE(Script, "a callback to a closed state only logs one line") {
+TEST_CASE_FIXTURE(Script, "a listener of a closed script only logs one line, however often its event is raised") {
     const Logged logged;
     {
         LuaState other("other");
         other.Set("item", &item);
-        other.Run("item:Later(function() end)", "main");
+        other.Run("item.changed:Add(function() end)", "main");
     }
-    item.later(1);
+    item.changed.Raise(1);
+    item.changed.Raise(2);
+    CHECK(item.changed.IsEmpty());
     CHECK(logged.lines == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
 }
 
