@@ -125,16 +125,31 @@ class TavroOneTimeEvent : public TavroEventAbstract<ITavroOneTimeEvent<A...>, A.
 
 }  // namespace DeduzUrazod::Events
 
-// Scripts use these like all other events: timer.OnFinish:Add(function() ... end)
+// Scripts use these like all other events: timer.OnFinish:AddListener(function() ... end)
 template <class E, class... A>
 struct TavroEventOf {
     static void Add(void* event, const void* callback) {
         static_cast<E*>(event)->AddListener(*static_cast<const Action<A...>*>(callback));
     }
-    static void Remove(void* event, const void* callback) {
-        static_cast<E*>(event)->RemoveListener(*static_cast<const Action<A...>*>(callback));
+    static void Remove(void* event, const void* callback, bool skipCheck) {
+        static_cast<E*>(event)->RemoveListener(*static_cast<const Action<A...>*>(callback), skipCheck);
     }
-    static constexpr EventOperations all{&typeOf<Action<A...>>, Add, Remove};
+    static void Clear(void* event) { static_cast<E*>(event)->RemoveAllListeners(); }
+    static bool IsEmpty(const void* event) { return static_cast<const E*>(event)->IsEmpty(); }
+    static void MakeInvoke(void* event, void* callback) {
+        *static_cast<Action<A...>*>(callback) = [event](A... arguments) {
+            static_cast<E*>(event)->Invoke(std::forward<A>(arguments)...);
+        };
+    }
+    static constexpr EventOperations Make() {
+        EventOperations all{&typeOf<Action<A...>>, Add, Remove, Clear, IsEmpty, MakeInvoke};
+        if constexpr (requires(E& event) { event.Reset(); }) {
+            all.fired = [](const void* event) { return static_cast<const E*>(event)->Fired(); };
+            all.reset = [](void* event) { static_cast<E*>(event)->Reset(); };
+        }
+        return all;
+    }
+    static constexpr EventOperations all = Make();
 };
 template <class... A>
 struct TypeMaker<DeduzUrazod::Events::ITavroEvent<A...>> {

@@ -66,7 +66,7 @@ Task<> AdManager::StartLater(float seconds) {
 Task<> AdManager::Start() {
     if (std::exchange(isStarted_, true)) co_return;
     watchdog::SetLabel("Init Ad SDK");
-    OnInitStart.Raise();
+    OnInitStart.Invoke();
     log.Info("AdvertiserId: " + ads::AdvertiserId());
     const bool isFirst = !ads::IsOpen();  // the service outlives a run
     const double began = Now();
@@ -78,7 +78,7 @@ Task<> AdManager::Start() {
     watchdog::SetLabel(Container::Get<IAppMain>()->AppInitialized() ? "Game" : "Game initializing");
     log.Info("AdManager SDK is initialized");
     if (kinds_.hasInterstitials && kinds_.loadsInterstitials) ads::Load(Kind::Interstitial);
-    OnInitComplete.Raise();
+    OnInitComplete.Invoke();
 }
 
 Task<> AdManager::StartFor(Kind kind) {

@@ -4,6 +4,7 @@
 #pragma once
 #include <string>
 
+#include "engine/core/events.h"
 #include "platform/base/action.h"
 #include "platform/base/event.h"
 #include "platform/kits/ads.h"
@@ -44,7 +45,7 @@ class IAdManager : public AdEvents {
     virtual bool Enabled() const = 0;  // the service is ready
     // Starts the service after a delay, unless loading an ad or showing a rewarded one starts it earlier.
     virtual void Init(float initDelayTimeSec) = 0;
-    OneTimeEvent<> OnInitStart, OnInitComplete;
+    DeduzUrazod::Events::TavroOneTimeEvent<> OnInitStart, OnInitComplete;
 
     // Names under which the service counts and limits ads.
     std::string InterstitialPlacementId = "DefaultInterstitial", RewardedVideoPlacementId = "DefaultRewardedVideo";

@@ -50,8 +50,9 @@ void DescribeAds() {
         ads.ShowInterstitial(source, {.onShow = onShow, .onFail = onFail, .onClicked = onClicked, .onHide = onHide});
     });
     c.method("LoadInterstitial", &IAdManager::LoadInterstitial);
-    c.field("OnInitStart", &IAdManager::OnInitStart);
-    c.field("OnInitComplete", &IAdManager::OnInitComplete);
+    using Once = DeduzUrazod::Events::ITavroOneTimeEvent<>;
+    c.property("OnInitStart", +[](IAdManager& ads) -> Once& { return ads.OnInitStart; });
+    c.property("OnInitComplete", +[](IAdManager& ads) -> Once& { return ads.OnInitComplete; });
     c.field("OnBeforeAdShow", &IAdManager::OnBeforeAdShow);
     c.field("OnAfterAdShow", &IAdManager::OnAfterAdShow);
     c.field("OnInterstitialLoaded", &IAdManager::OnInterstitialLoaded);

@@ -104,37 +104,3 @@ int Event<A...>::Added(int id, const AnyAction& listener) {
     if (!id && listener) LogAlreadyListening(listener);
     return id;
 }
-
-// An event that happens only once. Listeners added later are called immediately, with the same arguments. Further calls
-// of Raise() do nothing.
-template <class... A>
-class OneTimeEvent {
-  public:
-    bool HasHappened() const { return arguments_.has_value(); }
-    Task<> Wait() { return happened_.Wait(); }
-    int Add(const Action<A...>& listener) {
-        if (!HasHappened()) return event_.Add(listener);
-        std::apply(listener, *arguments_);
-        return 0;
-    }
-    template <class T, class F>
-    int Add(T& owner, F&& listener) {
-        return Add(Action<A...>(owner, std::forward<F>(listener)));
-    }
-    bool Remove(int id) { return event_.Remove(id); }
-    bool Remove(const Action<A...>& listener) { return event_.Remove(listener); }
-
-    // Resumes the tasks that wait for the event, then calls the listeners.
-    void Raise(A... arguments) {
-        if (arguments_) return;
-        arguments_.emplace(arguments...);
-        happened_.Resolve();
-        event_.Raise(std::move(arguments)...);
-        event_.Clear();
-    }
-
-  private:
-    std::optional<std::tuple<A...>> arguments_;
-    Event<A...> event_;
-    Promise<> happened_;
-};

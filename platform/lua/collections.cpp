@@ -1,5 +1,5 @@
-// C++ lists, sets, maps, events and callbacks in scripts. They all have the same functions: Add, Remove, Contains,
-// Count, [] and each.
+// C++ lists, sets, maps, events and callbacks in scripts. Lists, sets and maps have the same functions: Add, Remove,
+// Contains, Count, [] and each. Events have those of the framework's events, see engine/core/events.h.
 #include "platform/lua/bridge.h"
 
 namespace lua {
@@ -8,8 +8,8 @@ namespace {
 
 ObjectBox& CollectionAt(lua_State* state, int index, bool isChanged = false) {
     Box* box = BoxAt(state, index);
-    if (!box || box->type->kind < Kind::List || box->type->kind > Kind::Event) {
-        throw BadValue(fmt::format("a list, set, map or event is expected, not {}", Found(state, index)));
+    if (!box || box->type->kind < Kind::List || box->type->kind > Kind::Map) {
+        throw BadValue(fmt::format("a list, set or map is expected, not {}", Found(state, index)));
     }
     if (isChanged && box->isConstant) throw BadValue("this collection is read-only");
     return *static_cast<ObjectBox*>(box);
@@ -63,15 +63,10 @@ int Add(lua_State* state) {
     return Guarded(state, [=] {
         ObjectBox& box = CollectionAt(state, 1, true);
         const Type& type = *box.type;
-        if (type.kind != Kind::Event) CheckCount(CountOf(type, box.address) + 1);
+        CheckCount(CountOf(type, box.address) + 1);
         if (type.kind == Kind::List) {
             ReadValue value(state, 2, *type.element);
             Convert(*type.element, value.Address(), *type.element, type.list->add(box.address));
-        } else if (type.kind == Kind::Event) {
-            if (lua_isnoneornil(state, 2))
-                throw BadValue(fmt::format("a function is expected, not {}", Found(state, 2)));
-            ReadValue callback(state, 2, *type.event->callback);
-            type.event->add(box.address, callback.Address());
         } else {
             ReadValue key(state, 2, *type.key);
             if (type.kind == Kind::Set) return type.map->add(box.address, key.Address()), 0;
@@ -95,9 +90,6 @@ int Remove(lua_State* state) {
             const size_t index = FindElement(type, box.address, value.Address());
             wasThere = index < type.list->count(box.address);
             if (wasThere) type.list->remove(box.address, index);
-        } else if (type.kind == Kind::Event) {
-            ReadValue callback(state, 2, *type.event->callback);
-            type.event->remove(box.address, callback.Address());
         } else {
             ReadValue key(state, 2, *type.key);
             wasThere = type.map->remove(box.address, key.Address());
@@ -111,7 +103,6 @@ int Contains(lua_State* state) {
     return Guarded(state, [=] {
         ObjectBox& box = CollectionAt(state, 1);
         const Type& type = *box.type;
-        if (type.kind == Kind::Event) throw BadValue("the listeners of an event can't be queried");
         ReadValue value(state, 2, type.kind == Kind::List ? *type.element : *type.key);
         lua_pushboolean(state, type.kind == Kind::List
                                    ? FindElement(type, box.address, value.Address()) < type.list->count(box.address)
@@ -128,7 +119,7 @@ int ReadIndex(lua_State* state) {
         if (lua_type(state, 2) == LUA_TSTRING) {
             lua_pushvalue(state, 2);
             if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TFUNCTION) return 1;
-            if (type.kind != Kind::Event && std::string_view(lua_tostring(state, 2)) == "Count") {
+            if (std::string_view(lua_tostring(state, 2)) == "Count") {
                 lua_pushinteger(state, static_cast<lua_Integer>(CountOf(type, box.address)));
                 return 1;
             }
@@ -205,7 +196,6 @@ int NextElement(lua_State* state) {
 int Each(lua_State* state) {
     return Guarded(state, [=] {
         const Kind kind = CollectionAt(state, 1).type->kind;
-        if (kind == Kind::Event) throw BadValue("an event has no elements");
         lua_settop(state, 1);
         if (kind == Kind::List)
             lua_pushinteger(state, 0);
@@ -216,19 +206,89 @@ int Each(lua_State* state) {
     });
 }
 
-// Calls a C++ callback. The upvalue is a copy of it, in a Value.
+// Calls a C++ callback with the arguments from `first` to the top of the stack.
+int Call(lua_State* state, const Value& callback, int first) {
+    const CallbackOperations& operations = *callback.GetType().callback;
+    Function function{operations.call, {}, operations.signature};
+    return Invoke(state, function, const_cast<void*>(callback.Address()), first, nullptr);
+}
+
+// The upvalue is a copy of the callback, in a Value.
 int CallCallback(lua_State* state) {
-    return Guarded(state, [=] {
-        const Value& callback = *static_cast<Value*>(lua_touserdata(state, lua_upvalueindex(1)));
-        const CallbackOperations& operations = *callback.GetType().callback;
-        Function function{operations.call, {}, operations.signature};
-        return Invoke(state, function, const_cast<void*>(callback.Address()), 1, nullptr);
-    });
+    return Guarded(state,
+                   [=] { return Call(state, *static_cast<Value*>(lua_touserdata(state, lua_upvalueindex(1))), 1); });
 }
 
 int CollectValue(lua_State* state) {
     static_cast<Value*>(lua_touserdata(state, 1))->~Value();
     return 0;
+}
+
+// --- Events
+
+// Runs a function with the operations and the address of the event at index 1.
+template <class F>
+int WithEvent(lua_State* state, F&& run) {
+    return Guarded(state, [&] {
+        const Box* box = BoxAt(state, 1);
+        if (!box || box->type->kind != Kind::Event)
+            throw BadValue(fmt::format("an event is expected, not {}", Found(state, 1)));
+        if (box->isConstant) throw BadValue("this event is read-only");
+        return run(*box->type->event, box->address);
+    });
+}
+
+int AddListener(lua_State* state) {
+    return WithEvent(state, [=](const EventOperations& operations, void* event) {
+        if (lua_isnoneornil(state, 2)) Refuse(state, 2, *operations.callback);
+        ReadValue listener(state, 2, *operations.callback);
+        operations.add(event, listener.Address());
+        return 0;
+    });
+}
+
+// The second argument suppresses the error about a listener that isn't registered.
+int RemoveListener(lua_State* state) {
+    return WithEvent(state, [=](const EventOperations& operations, void* event) {
+        ReadValue listener(state, 2, *operations.callback);
+        operations.remove(event, listener.Address(), lua_toboolean(state, 3));
+        return 0;
+    });
+}
+
+int RemoveAllListeners(lua_State* state) {
+    return WithEvent(state, [](const EventOperations& operations, void* event) { return operations.clear(event), 0; });
+}
+
+int InvokeEvent(lua_State* state) {
+    return WithEvent(state, [=](const EventOperations& operations, void* event) {
+        Value invoke = Value::DefaultOf(*operations.callback);
+        operations.makeInvoke(event, invoke.Address());
+        return Call(state, invoke, 2);
+    });
+}
+
+int ResetEvent(lua_State* state) {
+    return WithEvent(state, [](const EventOperations& operations, void* event) {
+        if (!operations.reset) throw BadValue("only an event that occurs once can be reset");
+        return operations.reset(event), 0;
+    });
+}
+
+// __index of events. The upvalue is the table of functions.
+int ReadEvent(lua_State* state) {
+    return WithEvent(state, [=](const EventOperations& operations, void* event) {
+        lua_pushvalue(state, 2);
+        if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TFUNCTION) return 1;
+        const std::string_view name = lua_type(state, 2) == LUA_TSTRING ? lua_tostring(state, 2) : "";
+        if (name == "IsEmpty")
+            lua_pushboolean(state, operations.isEmpty(event));
+        else if (name == "Fired" && operations.fired)
+            lua_pushboolean(state, operations.fired(event));
+        else
+            throw BadValue(fmt::format("an event has no {}", Found(state, 2)));
+        return 1;
+    });
 }
 
 }  // namespace
@@ -245,12 +305,20 @@ void PushCallback(lua_State* state, const Type& type, const void* callback) {
 }
 
 void FillCollectionMetatable(lua_State* state, const Type& type) {
-    static constexpr luaL_Reg functions[] = {
+    static constexpr luaL_Reg ofCollections[] = {
         {"Add", Add}, {"Remove", Remove}, {"Contains", Contains}, {nullptr, nullptr}};
-    static constexpr luaL_Reg ofEvents[] = {{"AddListener", Add}, {"RemoveListener", Remove}, {nullptr, nullptr}};
-    luaL_newlib(state, functions);
-    if (type.kind == Kind::Event) luaL_setfuncs(state, ofEvents, 0);
-    lua_pushcclosure(state, ReadIndex, 1);
+    static constexpr luaL_Reg ofEvents[] = {{"Add", AddListener},
+                                            {"Remove", RemoveListener},
+                                            {"AddListener", AddListener},
+                                            {"RemoveListener", RemoveListener},
+                                            {"RemoveAllListeners", RemoveAllListeners},
+                                            {"Invoke", InvokeEvent},
+                                            {"Reset", ResetEvent},
+                                            {nullptr, nullptr}};
+    const bool isEvent = type.kind == Kind::Event;
+    lua_newtable(state);
+    luaL_setfuncs(state, isEvent ? ofEvents : ofCollections, 0);
+    lua_pushcclosure(state, isEvent ? ReadEvent : ReadIndex, 1);
     lua_setfield(state, -2, "__index");
     lua_pushcfunction(state, WriteIndex);
     lua_setfield(state, -2, "__newindex");

@@ -127,7 +127,13 @@ struct CallbackOperations {
 struct EventOperations {
     const Type* callback;  // Action<A...>
     void (*add)(void* event, const void* callback);
-    void (*remove)(void* event, const void* callback);
+    void (*remove)(void* event, const void* callback, bool skipCheck);  // `skipCheck`: it may be missing
+    void (*clear)(void* event);
+    bool (*isEmpty)(const void* event);
+    void (*makeInvoke)(void* event, void* callback);  // makes a callback that invokes the event
+    // Both are null unless the event occurs only once.
+    bool (*fired)(const void* event) = nullptr;
+    void (*reset)(void* event) = nullptr;
 };
 
 struct Type {
@@ -335,15 +341,23 @@ struct SharedObjectPointer {
 template <class C, class R, class... A>
 struct CallbackOf;  // in calling.h
 
-template <class E, class... A>
+template <class... A>
 struct EventOf {
+    using E = Event<A...>;
     static void Add(void* event, const void* callback) {
         static_cast<E*>(event)->Add(*static_cast<const Action<A...>*>(callback));
     }
-    static void Remove(void* event, const void* callback) {
+    static void Remove(void* event, const void* callback, bool) {
         static_cast<E*>(event)->Remove(*static_cast<const Action<A...>*>(callback));
     }
-    static constexpr EventOperations all{&typeOf<Action<A...>>, Add, Remove};
+    static void Clear(void* event) { static_cast<E*>(event)->Clear(); }
+    static bool IsEmpty(const void* event) { return static_cast<const E*>(event)->IsEmpty(); }
+    static void MakeInvoke(void* event, void* callback) {
+        *static_cast<Action<A...>*>(callback) = [event](A... arguments) {
+            static_cast<E*>(event)->Raise(std::forward<A>(arguments)...);
+        };
+    }
+    static constexpr EventOperations all{&typeOf<Action<A...>>, Add, Remove, Clear, IsEmpty, MakeInvoke};
 };
 
 template <class T>
@@ -488,13 +502,7 @@ struct TypeMaker<Action<A...>> {
 };
 template <class... A>
 struct TypeMaker<Event<A...>> {
-    static constexpr Type made{
-        .kind = Kind::Event, .size = sizeof(Event<A...>), .event = &EventOf<Event<A...>, A...>::all};
-};
-template <class... A>
-struct TypeMaker<OneTimeEvent<A...>> {
-    static constexpr Type made{
-        .kind = Kind::Event, .size = sizeof(OneTimeEvent<A...>), .event = &EventOf<OneTimeEvent<A...>, A...>::all};
+    static constexpr Type made{.kind = Kind::Event, .size = sizeof(Event<A...>), .event = &EventOf<A...>::all};
 };
 
 // Instantiated once, in types.cpp: the containers that the precompiled header includes.

@@ -327,6 +327,13 @@ TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
         refused.OnFinish:Add(print)
         refused:StartPeriodicEvent(5)
         assert(refused.Name == "" and not refused:IsActive() and refused:GetHandlerCallsCount("gift") == 0)
+
+        calls = ""
+        gift.OnFinish:Invoke()
+        gift.OnFinish:RemoveAllListeners()
+        gift.OnFinish:RemoveListener(print, true)  -- isn't there, which is no error
+        gift.OnFinish:Invoke()
+        assert(calls == "finished" and gift.OnFinish.IsEmpty)
     )",
                "test");
     CHECK(TakeErrors().size() == 1);

@@ -145,7 +145,7 @@ class Being : public Owner {
     std::vector<std::shared_ptr<Being>> children;
     Animations animations{*this};
     Event<int> event;
-    OneTimeEvent<int> happened;
+    Promise<> happened;
     Promise<int> answer;
     std::vector<int> listeners;
 };
@@ -215,7 +215,7 @@ void World::Act() {
             if (!being->listeners.empty()) being->event.Remove(being->listeners[Below(being->listeners.size())]);
             break;
         case 13: being->event.Remove(*being, &Being::Listen); break;
-        case 14: being->happened.Raise(depth); break;
+        case 14: being->happened.Resolve(); break;
         case 15: being->answer.Resolve(1); break;
         case 16: being->answer.Fail(std::runtime_error("an answer")); break;
         case 17: being->answer = {}; break;

@@ -284,16 +284,3 @@ TEST_CASE("adding a method twice registers it once, and a listener that throws d
         CHECK(event.Add(*place, &Thing::Listen) > 0);
     }
 }
-
-TEST_CASE("a one-time event calls late listeners immediately") {
-    Steps steps;
-    OneTimeEvent<int> event;
-    auto thing = Make<Thing>(steps);
-    event.Add(*thing, &Thing::Listen);
-    Task<> waits = event.Wait();
-    event.Raise(1);
-    event.Raise(2);
-    event.Add(*thing, &Thing::Listen);
-    CHECK(steps == Lines{"thing receives 1", "thing receives 1"});
-    CHECK(waits.IsDone());
-}
