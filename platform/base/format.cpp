@@ -50,6 +50,56 @@ std::string Patterned(double value, std::string_view pattern) {
     return text;
 }
 
+std::string Plain(float value) { return Shortest(value); }
+std::string Plain(double value) { return Shortest(value); }
+std::string Plain(int64_t value) { return fmt::to_string(value); }
+std::string Plain(uint64_t value) { return fmt::to_string(value); }
+
+FormatError UnknownFormat(std::string_view specifier) {
+    return FormatError(fmt::format("unknown number format \"{}\"", specifier));
+}
+
+// Returns the number of digits in a specifier such as "D2", or `otherwise` if it has none.
+int DigitsIn(std::string_view specifier, int otherwise) {
+    const std::string_view text = specifier.substr(1);
+    if (text.empty()) return otherwise;
+    int digits = -1;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), digits);
+    if (error != std::errc() || end != text.data() + text.size() || digits < 0 || digits > 99)
+        throw UnknownFormat(specifier);
+    return digits;
+}
+
+template <class Number>
+std::string NumberText(Number number, std::string_view specifier) {
+    constexpr bool isWhole = std::is_integral_v<Number>;
+    const auto real = static_cast<double>(number);
+    if (specifier.empty()) return Plain(number);
+    if (specifier.find_first_not_of("0#.") == std::string_view::npos) return Patterned(real, specifier);
+
+    const int digits = DigitsIn(specifier, 1), decimals = DigitsIn(specifier, 2);
+    switch (specifier[0]) {
+        case 'D':
+        case 'd':
+            if constexpr (isWhole) return fmt::format("{:0{}}", number, digits + (number < 0));
+            break;
+        case 'F':
+        case 'f': return Fixed(real, decimals);
+        case 'N':
+        case 'n': return Grouped(isWhole && decimals == 0 ? Plain(number) : Fixed(real, decimals));
+        case 'G':
+        case 'g': return Plain(number);
+        case 'X':
+            if constexpr (isWhole) return fmt::format("{:0{}X}", static_cast<uint64_t>(number), digits);
+            break;
+        case 'x':
+            if constexpr (isWhole) return fmt::format("{:0{}x}", static_cast<uint64_t>(number), digits);
+            break;
+        default: break;
+    }
+    throw UnknownFormat(specifier);
+}
+
 }  // namespace
 
 std::string NumberToText(double value) { return Shortest(value); }
@@ -57,58 +107,16 @@ std::string NumberToText(float value) { return Shortest(value); }
 
 std::string FormatArg::ToText(std::string_view specifier) const {
     switch (kind_) {
-        case Kind::Nothing: return {};
         case Kind::Bool: return integer_ ? "True" : "False";
+        case Kind::Integer: return NumberText(integer_, specifier);
+        case Kind::Unsigned: return NumberText(static_cast<uint64_t>(integer_), specifier);
+        case Kind::Float: return NumberText(static_cast<float>(real_), specifier);
+        case Kind::Double: return NumberText(real_, specifier);
         case Kind::Text: return std::string(text_);
         case Kind::Time: return DateTime{integer_}.ToText(specifier.empty() ? "MM/dd/yyyy HH:mm:ss" : specifier);
-        default: break;
+        case Kind::Nothing: break;
     }
-    bool real = kind_ == Kind::Float || kind_ == Kind::Double;
-    auto plain = [&] {
-        if (kind_ == Kind::Float) return Shortest(static_cast<float>(real_));
-        if (real) return Shortest(real_);
-        return kind_ == Kind::Unsigned ? fmt::to_string(static_cast<uint64_t>(integer_)) : fmt::to_string(integer_);
-    };
-    if (specifier.empty()) return plain();
-
-    double number = real                      ? real_
-                    : kind_ == Kind::Unsigned ? static_cast<double>(static_cast<uint64_t>(integer_))
-                                              : static_cast<double>(integer_);
-    if (specifier.find_first_not_of("0#.") == std::string_view::npos) return Patterned(number, specifier);
-
-    int digits = -1;
-    auto rest = specifier.substr(1);
-    auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), digits);
-    bool known =
-        rest.empty() || (error == std::errc() && end == rest.data() + rest.size() && digits >= 0 && digits < 100);
-    if (known) {
-        switch (specifier[0]) {
-            case 'D':
-            case 'd':
-                if (real) break;
-                {
-                    std::string text = plain();
-                    size_t sign = text[0] == '-' ? 1 : 0;
-                    if (digits > 0 && text.size() - sign < static_cast<size_t>(digits))
-                        text.insert(sign, digits - (text.size() - sign), '0');
-                    return text;
-                }
-            case 'F':
-            case 'f': return Fixed(number, digits < 0 ? 2 : digits);
-            case 'N':
-            case 'n': return Grouped(!real && digits == 0 ? plain() : Fixed(number, digits < 0 ? 2 : digits));
-            case 'G':
-            case 'g': return plain();
-            case 'X':
-            case 'x':
-                if (real) break;
-                return specifier[0] == 'X'
-                           ? fmt::format("{:0{}X}", static_cast<uint64_t>(integer_), std::max(digits, 1))
-                           : fmt::format("{:0{}x}", static_cast<uint64_t>(integer_), std::max(digits, 1));
-            default: break;
-        }
-    }
-    throw FormatError(fmt::format("unknown number format \"{}\"", specifier));
+    return {};
 }
 
 std::string FormatList(std::string_view format, std::span<const FormatArg> args) {
