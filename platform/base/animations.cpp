@@ -123,6 +123,26 @@ void Animations::Advance(float seconds) {
     });
 }
 
+namespace {
+
+struct Position {
+    float progress;  // from 0 to 1, without easing
+    bool isEnd = false;
+};
+
+// Returns the position of a tween some time after its delay.
+Position PositionAt(const Tween& tween, float time) {
+    const bool isInstant = tween.seconds <= 0;
+    const float rounds = isInstant ? 0 : time / tween.seconds;
+    const int all = tween.back ? 2 * tween.times : tween.times;
+    if (tween.times > 0 && (isInstant || rounds >= static_cast<float>(all))) return {tween.back ? 0.0f : 1.0f, true};
+    const float progress = rounds - std::floor(rounds);
+    const bool isBack = tween.back && std::fmod(rounds, 2.0f) >= 1;
+    return {isBack ? 1 - progress : progress};
+}
+
+}  // namespace
+
 void Animations::Step(size_t index, float seconds) {
     const std::shared_ptr<Running> held = running_[index];
     Running& running = *held;
@@ -140,14 +160,9 @@ void Animations::Step(size_t index, float seconds) {
         if (!std::exchange(running.hasBegun, true) && tween.begin) tween.begin();
         if (running.isOver) return;
 
-        const float rounds = tween.seconds > 0 ? time / tween.seconds : std::numeric_limits<float>::infinity();
-        const int parts = tween.times * (tween.back ? 2 : 1);
-        const bool ends = tween.times > 0 && rounds >= static_cast<float>(parts);
-        float progress = ends ? 1 : std::isinf(rounds) ? 0 : rounds - std::floor(rounds);
-        const bool isBack = tween.back && (ends || static_cast<int64_t>(std::min(rounds, 1e9f)) % 2 == 1);
-        if (isBack) progress = 1 - progress;
+        const auto [progress, isEnd] = PositionAt(tween, time);
         if (tween.step) tween.step(progress <= 0 ? 0 : progress >= 1 ? 1 : Eased(tween.ease, progress));
-        if (ends && !running.isOver) End(running, false);
+        if (isEnd && !running.isOver) End(running, false);
     } catch (...) {
         LogCurrentException(owner_.ToString() + ", in an animation", &owner_);
         running.tween.settles = false;
