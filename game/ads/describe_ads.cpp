@@ -4,6 +4,7 @@
 void DescribeAds() {
     using Game::IAdManager;
     using Show = void(const std::string&, const Action<bool>&);
+    using Call = const Action<>&;
     Enumeration<Game::AdType> type("DeduzUrazod.Ads.AdType");
     type.value("Interstitial", Game::AdType::Interstitial);
     type.value("RewardedVideo", Game::AdType::RewardedVideo);
@@ -60,10 +61,32 @@ void DescribeAds() {
     c.field("OnInterstitialDisplayed", &IAdManager::OnInterstitialDisplayed);
     c.field("OnInterstitialHidden", &IAdManager::OnInterstitialHidden);
     c.field("OnInterstitialClicked", &IAdManager::OnInterstitialClicked);
-    c.field("OnInterstitialFailed", &IAdManager::OnInterstitialFailed);
     c.field("OnRewardedVideoDisplayed", &IAdManager::OnRewardedVideoDisplayed);
     c.field("OnRewardedVideoHidden", &IAdManager::OnRewardedVideoHidden);
-    c.field("OnRewardedVideoClicked", &IAdManager::OnRewardedVideoClicked);
+    c.field("OnInterstitialFailed", &IAdManager::OnInterstitialFailed);
     c.field("OnRewardedVideoFailed", &IAdManager::OnRewardedVideoFailed);
+    c.field("OnRewardedVideoClicked", &IAdManager::OnRewardedVideoClicked);
     c.field("OnRewardedVideoReward", &IAdManager::OnRewardedVideoReward);
+    c.property("Enabled", &IAdManager::Enabled);
+    c.method("Init", &IAdManager::Init);
+    c.field("OnInitStart", &IAdManager::OnInitStart);
+    c.field("OnInitComplete", &IAdManager::OnInitComplete);
+    c.field("InterstitialPlacementId", &IAdManager::InterstitialPlacementId);
+    c.field("RewardedVideoPlacementId", &IAdManager::RewardedVideoPlacementId);
+    c.property("CanShowRewardedVideo", &IAdManager::CanShowRewardedVideo);
+    c.property("IsRewardedVideoCapped", &IAdManager::IsRewardedVideoCapped);
+    c.method<Show>("ShowRewardedVideo", &IAdManager::ShowRewardedVideo);
+    c.method("ShowRewardedVideo", +[](IAdManager& ads, const std::string& source, Call onShow, Call onFail,
+                                      Call onClicked, Call onReward, Call onHide) {
+        ads.ShowRewardedVideo(source, Game::AdCallbacks{onShow, onFail, onClicked, onReward, onHide});
+    });
+    c.method("LoadRewardedVideo", &IAdManager::LoadRewardedVideo);
+    c.property("CanShowInterstitial", &IAdManager::CanShowInterstitial);
+    c.property("IsInterstitialCapped", &IAdManager::IsInterstitialCapped);
+    c.method<Show>("ShowInterstitial", &IAdManager::ShowInterstitial);
+    c.method("ShowInterstitial",
+             +[](IAdManager& ads, const std::string& source, Call onShow, Call onFail, Call onClicked, Call onHide) {
+        ads.ShowInterstitial(source, {.onShow = onShow, .onFail = onFail, .onClicked = onClicked, .onHide = onHide});
+    });
+    c.method("LoadInterstitial", &IAdManager::LoadInterstitial);
 }

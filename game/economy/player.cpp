@@ -265,9 +265,9 @@ void PlayerGame::Describe() {
     c.method("AddTrophyItem", &IPlayerGame::AddTrophyItem);
     c.field("OnNameChanged", &IPlayerGame::OnNameChanged);
     c.field("OnCurrencyChanged", &IPlayerGame::OnCurrencyChanged);
+    c.field("OnDayTaskChanged", &IPlayerGame::OnDayTaskChanged);
     // Existing scripts pass these entries to RegisterLuaDelegateType, which needs none.
     c.property("LuaDelegates", +[](const IPlayerGame&) { return std::vector<std::string>(); });
-    c.field("OnDayTaskChanged", &IPlayerGame::OnDayTaskChanged);
 
     Class<PlayerGame> player("Game.PlayerGame");
     player.bases<IPlayerGame>();
