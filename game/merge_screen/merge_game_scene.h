@@ -70,7 +70,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     std::shared_ptr<Board> GetBoard() const { return session_ ? session_->GetBoard() : nullptr; }
     std::shared_ptr<BoardItemState> GetItem(int cell) const;
     Ref<Cell> GetCell(int cell) const { return view_->Cells().at(static_cast<size_t>(cell)); }
-    void SelectCell(int cell);
+    void SelectCell(const Ref<Cell>& cell, std::optional<bool> frameOnly, std::optional<bool> forced);
     void RemoveItemOnCursor(bool returnOnBoard);
     void ShowItemInformation(const std::string& key) const;
     bool PostMergeTournamentScore(const BoardItemState& item) const;

@@ -14,8 +14,11 @@ std::shared_ptr<BoardItemState> MergeGameScene::GetItem(int cell) const {
     return board ? std::shared_ptr<BoardItemState>(board, &(*board)[cell].Item) : nullptr;
 }
 
-void MergeGameScene::SelectCell(int cell) {
-    if ((*GetBoard())[cell].HasItem()) view_->Select(cell, false);
+// `forced` skips the animation of the item, like `frameOnly`. Without a cell, clears the selection.
+void MergeGameScene::SelectCell(const Ref<Cell>& cell, std::optional<bool> frameOnly, std::optional<bool> forced) {
+    if (!cell) return SkipSelectedCell();
+    if (GetItem(cell->Index())->IsActive())
+        view_->Select(cell->Index(), frameOnly.value_or(false) || forced.value_or(false));
 }
 
 // The dragged item returns to its cell in any case. `returnOnBoard` also selects it.
@@ -39,7 +42,23 @@ bool MergeGameScene::PostMergeTournamentScore(const BoardItemState& item) const 
     return true;
 }
 
+namespace {
+
+// A pair of items that the board suggests, as scripts see it.
+struct ScriptHintPair {
+    int Priority, Order;
+    std::shared_ptr<BoardItemState> Item1, Item2;
+};
+
+}  // namespace
+
 void MergeGameScene::Describe() {
+    Class<ScriptHintPair> pair("Game.MergeGames.HintPair");
+    pair.property("Priority", &ScriptHintPair::Priority);
+    pair.property("Item1", &ScriptHintPair::Item1);
+    pair.property("Item2", &ScriptHintPair::Item2);
+    pair.property("Order", &ScriptHintPair::Order);
+
     using Scene = MergeGameScene;
     Class<Scene> c("Game.MergeGames.MergeGame.MergeGameScene");
     c.bases<LocationScene>();
@@ -81,10 +100,13 @@ void MergeGameScene::Describe() {
     c.method("PostMergeTournamentScore", &Scene::PostMergeTournamentScore).onlyThis();
     c.method("TryStartHintController", +[](Scene& s) { s.view_->Hints().TryStart(); });
     c.property("hintController", +[](Scene& s) { return Ref<PairHintController>(&s.view_->Hints()); }).onlyThis();
-    c.method("TryFindPairForHint", +[](Scene& s, std::shared_ptr<HintPair>& first) {
-        const std::vector<HintPair> pairs = FindPairsForHint(*s.GetBoard());
-        first = pairs.empty() ? nullptr : std::make_shared<HintPair>(pairs[0]);
-        return first != nullptr;
+    c.method("TryFindPairForHint", +[](Scene& s, std::shared_ptr<ScriptHintPair>& first) {
+        for (const HintPair& pair : FindPairsForHint(*s.GetBoard())) {
+            first = std::make_shared<ScriptHintPair>(pair.Priority, pair.Order, s.GetItem(pair.Cell1),
+                                                     s.GetItem(pair.Cell2));
+            return true;
+        }
+        return false;
     });
 }
 

@@ -1,7 +1,6 @@
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/rules/board.h"
-#include "game/merge_board/rules/hint_pairs.h"
 #include "game/merge_board/rules/inventory.h"
 #include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "platform/base/log.h"
@@ -51,10 +50,6 @@ void DescribeItems() {
         return item != nullptr;
     }).optional();
     BoardItemState::Describe();
-    Class<HintPair> pair("Game.MergeGames.HintPair");
-    pair.property("Cell1", &HintPair::Cell1);
-    pair.property("Cell2", &HintPair::Cell2);
-    pair.property("Priority", &HintPair::Priority);
 
     Enumeration<BubbleType> bubble("Game.MergeGames.BubbleType");
     bubble.value("None", BubbleType::None);
