@@ -19,6 +19,7 @@ TimeSpan FromDays(float days);  // rounded to whole milliseconds
 class CadencedEvent : public GameEventInfo {
   public:
     bool IsAvailable() const override;
+    TimeSpan Cadence() const { return cadence_; }
 
   protected:
     virtual const EventSettings& Settings() const = 0;

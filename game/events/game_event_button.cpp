@@ -76,6 +76,7 @@ void GameEventButton::Describe() {
     c.parts<&GameEventButton::button_>();
     c.field("timerGo", &GameEventButton::timerGo_).hidden().optional();
     c.field("timerText", &GameEventButton::timerText_).hidden().optional();
+    c.property("EventInfo", &GameEventButton::EventInfo);
     c.method("SetVisibility", &GameEventButton::SetVisibility);
     c.method("UpdateEvent", &GameEventButton::UpdateEvent);
 }

@@ -114,6 +114,14 @@ void GameEventMergeTournamentInfo::OnRunEnded(EventEnd end) {
     Container::Get<MergeGames::IMergeGameResourceManager>()->Inventory().ReadInventory();
 }
 
+// Passes both numbers of a progress to a script.
+template <auto get>
+static int64_t ProgressOf(GameEventMergeTournamentInfo& show, int64_t& target) {
+    const auto [value, most] = (show.Gifts().*get)();
+    target = most;
+    return value;
+}
+
 void GameEventMergeTournamentInfo::Describe() {
     Class<GameEventMergeTournamentInfo> c("Game.GameEvents.GameEventMergeTournamentInfo");
     c.bases<TournamentEvent>();
@@ -123,12 +131,10 @@ void GameEventMergeTournamentInfo::Describe() {
     c.property("CurActivitiesValue", +[](Show& show) { return show.gifts_.CurActivitiesValue(); });
     c.property("HandledWaypointIndex", +[](Show& show) { return show.gifts_.HandledWaypointIndex(); });
     c.property("WaypointsData", +[](Show& show) { return Shared(show.Gifts().WaypointsData()); });
-    c.method("GetWaypointProgress", +[](Show& show, int64_t& target) {
-        const auto [value, most] = show.Gifts().GetWaypointProgress();
-        target = most;
-        return value;
-    });
+    c.method("GetWaypointProgress", ProgressOf<&GiftTrack::GetWaypointProgress>);
+    c.method("GetHandledWaypointProgress", ProgressOf<&GiftTrack::GetHandledWaypointProgress>);
     c.method("HandleWaypointReward", &Show::HandleWaypointReward);
+    c.method("ResetHandledActivities", &Show::ResetHandledActivities);
     c.field("OnActivityValueChanged", &Show::OnActivityValueChanged);
     Class<TournamentWaypoint> waypoint("Game.GameEvents.TournamentWaypoint");
     waypoint.field("ActivitiesCount", &TournamentWaypoint::ActivitiesCount);

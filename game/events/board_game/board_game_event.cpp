@@ -336,11 +336,15 @@ void GameEventBoardGameInfo::Describe() {
     c.field("boughtTickets", &GameEventBoardGameInfo::boughtTickets_).hidden().json("_bought").always();
     c.field("result", &GameEventBoardGameInfo::result_).hidden().json("_result").always();
     c.field("match", &GameEventBoardGameInfo::match_).hidden().json("_match").always();
-    c.property("Tickets", &GameEventBoardGameInfo::Tickets);
-    c.property("RollPrice", &GameEventBoardGameInfo::RollPrice);
-    c.method("AddTickets", &GameEventBoardGameInfo::AddTickets);
-    c.method("PostScore", &GameEventBoardGameInfo::PostScore);
+    c.method("SwitchToBoardGame", &GameEventBoardGameInfo::SwitchToBoardGame);
     c.method("Close", &GameEventBoardGameInfo::Close);
+    c.property("Tickets", &GameEventBoardGameInfo::Tickets);
+    c.method("AddTickets", &GameEventBoardGameInfo::AddTickets);
+    c.property("RollPrice", &GameEventBoardGameInfo::RollPrice);
+    c.property("TileRewards", &GameEventBoardGameInfo::tileRewards_);
+    c.property("TilePoints", &GameEventBoardGameInfo::tilePoints_);
+    c.method("PostScore", &GameEventBoardGameInfo::PostScore);
+    c.method("GetReward", &GameEventBoardGameInfo::GetReward);
 }
 
 }  // namespace Game::GameEvents

@@ -50,6 +50,7 @@ void MarathonEvent::Grant(int itemIndex) const {
 void MarathonEvent::Describe() {
     Class<MarathonEvent> c("Game.GameEvents.MarathonEvent");
     c.bases<GameEventInfo>();
+    c.property("Cadence", &MarathonEvent::Cadence);
     c.field("CurItemIndex", &MarathonEvent::index_).json("c_index").always();
     c.method("ClaimItem", +[](MarathonEvent& event, int itemIndex, std::optional<bool> chargeReward) {
         return event.ClaimItem(itemIndex, !chargeReward.value_or(true));

@@ -197,6 +197,7 @@ void PassEvent::Describe() {
     c.field("Paid", &PassEvent::isPaid_).json("paid");
     c.field("itemsState", &PassEvent::claims_).json("items_state").hidden();
     c.field("paidAhead", &PassEvent::paidAhead_).json("paid_ahead").hidden();
+    c.property("Cadence", &PassEvent::Cadence);
     c.property("Items", +[](const PassEvent& event) { return Shared(event.items_); });
     c.property("ItemsState", +[](const PassEvent& event) { return event.claims_; });
     c.property("Sku", &PassEvent::Sku);

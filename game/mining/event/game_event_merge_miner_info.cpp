@@ -181,6 +181,9 @@ void MergeMinerRemoteSettings::Describe() {
 void GameEventMergeMinerInfo::Describe() {
     Class<GameEventMergeMinerInfo> c("Game.GameEvents.GameEventMergeMinerInfo");
     c.bases<PassEvent>();
+    c.property("Helper", +[](GameEventMergeMinerInfo& event) {
+        return std::const_pointer_cast<MergeGames::MergeMiner::MineLevel>(event.Level());
+    });
     c.field("PlaysCount", &GameEventMergeMinerInfo::plays_).json("plays");
     c.field("offeredEnergy", &GameEventMergeMinerInfo::offeredEnergy_).json("offered_energy").hidden();
     c.field("boughtEnergy", &GameEventMergeMinerInfo::boughtEnergy_).json("bought_energy").hidden();
