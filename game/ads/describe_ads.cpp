@@ -4,6 +4,7 @@
 void DescribeAds() {
     using Game::IAdManager;
     using Show = void(const std::string&, const Action<bool>&);
+    using Once = DeduzUrazod::Events::ITavroOneTimeEvent<>;
     using Call = const Action<>&;
     Enumeration<Game::AdType> type("DeduzUrazod.Ads.AdType");
     type.value("Interstitial", Game::AdType::Interstitial);
@@ -30,30 +31,6 @@ void DescribeAds() {
     error.property("Code", &Game::AdError::code);
     error.property("Message", &Game::AdError::message);
     Class<IAdManager> c("DeduzUrazod.Ads.IAdManager");
-    c.property("Enabled", &IAdManager::Enabled);
-    c.method("Init", &IAdManager::Init);
-    c.field("InterstitialPlacementId", &IAdManager::InterstitialPlacementId);
-    c.field("RewardedVideoPlacementId", &IAdManager::RewardedVideoPlacementId);
-    c.property("CanShowRewardedVideo", &IAdManager::CanShowRewardedVideo);
-    c.property("IsRewardedVideoCapped", &IAdManager::IsRewardedVideoCapped);
-    c.method<Show>("ShowRewardedVideo", &IAdManager::ShowRewardedVideo);
-    c.method("LoadRewardedVideo", &IAdManager::LoadRewardedVideo);
-    c.property("CanShowInterstitial", &IAdManager::CanShowInterstitial);
-    c.property("IsInterstitialCapped", &IAdManager::IsInterstitialCapped);
-    c.method<Show>("ShowInterstitial", &IAdManager::ShowInterstitial);
-    using Call = const Action<>&;
-    c.method("ShowRewardedVideo", +[](IAdManager& ads, const std::string& source, Call onShow, Call onFail,
-                                      Call onClicked, Call onReward, Call onHide) {
-        ads.ShowRewardedVideo(source, Game::AdCallbacks{onShow, onFail, onClicked, onReward, onHide});
-    });
-    c.method("ShowInterstitial",
-             +[](IAdManager& ads, const std::string& source, Call onShow, Call onFail, Call onClicked, Call onHide) {
-        ads.ShowInterstitial(source, {.onShow = onShow, .onFail = onFail, .onClicked = onClicked, .onHide = onHide});
-    });
-    c.method("LoadInterstitial", &IAdManager::LoadInterstitial);
-    using Once = DeduzUrazod::Events::ITavroOneTimeEvent<>;
-    c.property("OnInitStart", +[](IAdManager& ads) -> Once& { return ads.OnInitStart; });
-    c.property("OnInitComplete", +[](IAdManager& ads) -> Once& { return ads.OnInitComplete; });
     c.field("OnBeforeAdShow", &IAdManager::OnBeforeAdShow);
     c.field("OnAfterAdShow", &IAdManager::OnAfterAdShow);
     c.field("OnInterstitialLoaded", &IAdManager::OnInterstitialLoaded);
@@ -69,8 +46,8 @@ void DescribeAds() {
     c.field("OnRewardedVideoReward", &IAdManager::OnRewardedVideoReward);
     c.property("Enabled", &IAdManager::Enabled);
     c.method("Init", &IAdManager::Init);
-    c.field("OnInitStart", &IAdManager::OnInitStart);
-    c.field("OnInitComplete", &IAdManager::OnInitComplete);
+    c.property("OnInitStart", +[](IAdManager& ads) -> Once& { return ads.OnInitStart; });
+    c.property("OnInitComplete", +[](IAdManager& ads) -> Once& { return ads.OnInitComplete; });
     c.field("InterstitialPlacementId", &IAdManager::InterstitialPlacementId);
     c.field("RewardedVideoPlacementId", &IAdManager::RewardedVideoPlacementId);
     c.property("CanShowRewardedVideo", &IAdManager::CanShowRewardedVideo);
