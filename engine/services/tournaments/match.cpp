@@ -83,7 +83,8 @@ void Match::Describe() {
     c.field("UnheardScore", &Match::UnconfirmedScore).json("unheardScore");
     c.field("CountedScore", &Match::CountedScore).json("countedScore");
     c.field("Metadata", &Match::Metadata).json("metadata");
-    c.field("Prizes", &Match::Prizes).json("prizes");
+    c.field("prizes", &Match::Prizes).json("prizes").hidden();
+    c.property("Prizes", +[](const Match& match) { return Shared(match.Prizes); });
 }
 
 }  // namespace DeduzUrazod

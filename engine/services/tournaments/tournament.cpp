@@ -2,6 +2,7 @@
 
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
+#include "platform/types/shared_list.h"
 
 namespace DeduzUrazod {
 
@@ -37,7 +38,7 @@ void Tournament::Describe() {
     c.property("ScoreType", &Tournament::ScoreType);
     c.property("WinType", &Tournament::WinType);
     c.property("Stat", &Tournament::Stat);
-    c.property("Prizes", &Tournament::Prizes);
+    c.property("Prizes", +[](const Tournament& tournament) { return Shared(tournament.Prizes); });
 }
 
 LeaderboardItem::LeaderboardItem(const Json& detail)

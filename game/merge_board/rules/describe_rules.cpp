@@ -168,6 +168,7 @@ void DescribeSettings() {
     settings.field("ChainsInfoMap", &MergeGameSettings::ChainsInfo);  // another name that scripts use
     settings.property("ChainItems", &MergeGameSettings::ChainItems);
     settings.property("Map", &MergeGameSettings::Map);
+    settings.property("ItemsAtStart", +[](const MergeGameSettings& settings) { return Shared(settings.ItemsAtStart); });
     settings.property("Blockers", &MergeGameSettings::Blockers);
     settings.property("BoxesKeys", &MergeGameSettings::BoxesKeys);
     settings.method("AddChainItemSettings", &MergeGameSettings::AddChainItemSettings);
