@@ -120,9 +120,9 @@ void UiRectBlocker::Describe() {
     Class<B> c("Game.MergeGames.MergeMiner.UiRectBlocker");
     c.bases<Component>();
     c.property("Blocker", +[](B& fog) { return std::const_pointer_cast<LocationBlocker>(fog.blocker_); });
-    c.property("active", +[](B& fog) { return fog.isShown_; });
-    c.field("btnComplete", &B::btnComplete_);
-    c.parts<&B::unlockItemPrefab_, &B::unlockItemsRoot_, &B::unlockItemsBack_>();
+    c.property("Active", +[](B& fog) { return fog.isShown_; });
+    c.property("Button", +[](B& fog) { return fog.btnComplete_; });
+    c.parts<&B::unlockItemPrefab_, &B::unlockItemsRoot_, &B::unlockItemsBack_, &B::btnComplete_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner
