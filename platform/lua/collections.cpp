@@ -134,7 +134,7 @@ int ReadIndex(lua_State* state) {
             else
                 lua_pushnil(state);
         } else {
-            throw BadValue(fmt::format("{} has no {}", TypeName(type), Found(state, 2)));
+            throw BadValue(fmt::format("{} has no [{}]", TypeName(type), Found(state, 2)));
         }
         return 1;
     });
@@ -286,7 +286,7 @@ int ReadEvent(lua_State* state) {
         else if (name == "Fired" && operations.fired)
             lua_pushboolean(state, operations.fired(event));
         else
-            throw BadValue(fmt::format("an event has no {}", Found(state, 2)));
+            throw BadValue(fmt::format("an event has no [{}]", Found(state, 2)));
         return 1;
     });
 }
