@@ -8,6 +8,7 @@
 //   extern_PlayClickEffect(), extern_PlayBadClickSound(), extern_PlayItemWrongApplySound()
 //   extern_OnClickWithItemOnCursor(), extern_OnClickWithItemOnCursorInInventory() -> true if the item was used
 //   extern_IsSceneDragEnabled(), extern_IsCutByVisibleArea(), extern_GetMaxSceneScale(): panning and zooming
+//   extern_OnMessage(message, value or nil), extern_SetAnimationPause(isPaused), extern_ResetState(), extern_Solve()
 #pragma once
 #include "engine/scenes/animation_handler.h"
 #include "engine/scenes/cam_fitted_scene.h"

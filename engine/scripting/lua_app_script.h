@@ -1,6 +1,7 @@
 // The script application.lua, which creates most of the game's services. These functions of it are called during a run:
 //     extern_OnAppVersionChanged(previous, new), extern_OnInit(), extern_OnAppVersionChangedAfterInit(previous, new),
-//     extern_OnGameInitialized(loadingScreen), extern_OnUpdate() in every frame, extern_OnDestroy()
+//     extern_OnGameInitialized(loadingScreen), extern_OnUpdate() in every frame, extern_OnDestroy(),
+//     extern_StartScenesLoading(), extern_FinishScenesLoading(seconds), extern_OnChapterLoaded(chapter)
 // If extern_OnInit or extern_OnGameInitialized is missing or fails, the game doesn't start.
 #pragma once
 #include "engine/scripting/lua_script_helper.h"

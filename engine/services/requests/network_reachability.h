@@ -1,5 +1,5 @@
-// Reports whether the device has a network, and when that changes. It is checked regularly from the start on as long as
-// there are listeners, and again after the next query.
+// Reports whether the device has a network, and when that changes. The network is checked at regular intervals while
+// there are listeners, and otherwise only when the status is queried.
 //     if (Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) ...
 #pragma once
 #include "engine/core/container.h"
