@@ -43,10 +43,10 @@ void UiTaskBoardItem::Describe() {
 void TaskRewardObject::Show(std::shared_ptr<IRewardItem> item) {
     item_ = std::move(item);
     const RewardLook look = item_->Look();
-    const bool isThing = item_->ItemType() == RewardItemType::MergeGameItem;
+    const bool isAmount = look.count > 0 && item_->ItemType() != RewardItemType::MergeGameItem;
     iconImage_->SetSprite(look.sprite);
-    iconText_->SetText(isThing ? look.text : Tools::GainToString(look.count));
-    iconText_->Host().SetActive(!isThing || look.count > 1);
+    iconText_->SetText(isAmount ? Tools::GainToString(look.count) : look.text);
+    iconText_->Host().SetActive(isAmount || look.count != 1);
 }
 
 void TaskRewardObject::Describe() {

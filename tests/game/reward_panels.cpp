@@ -3,6 +3,7 @@
 
 #include <doctest/doctest.h>
 
+#include "game/orders/task_cell.h"
 #include "game/startup/registration.h"
 #include "platform/base/frame.h"
 #include "platform/objects/template.h"
@@ -26,6 +27,10 @@ constexpr std::string_view styled =
 constexpr std::string_view inWords =
     R"({"path":"panel","has":[{"is":"Game.Row"},{"is":"Game.UI.TextRewardsPanel","rewardPrefab":"@text"}]}
 {"path":"@text","has":[{"is":"Game.Text"}]})";
+constexpr std::string_view onOrder =
+    R"({"path":"panel","has":[{"is":"Game.Row"},{"is":"Game.MergeGames.MergeGame.TaskRewardObject","iconImage":"iconImage","iconText":"iconText"}]}
+{"path":"panel/iconImage","has":[{"is":"Game.Image"}]}
+{"path":"panel/iconText","has":[{"is":"Game.Text"}]})";
 
 struct Panels : EmptyPage {
     Frame frame{0, 0};
@@ -34,6 +39,7 @@ struct Panels : EmptyPage {
         SetTranslations([](const std::string&, const std::string& key) -> std::optional<std::string> {
             return key == "CURRENCY_STRING"       ? "{0} {1}"
                    : key == "X_NUMBER_TMPLT"      ? "×{0}"
+                   : key == "ADD_SCORE_TMPLT"     ? "+{0}"
                    : key == "THOUSANDS_SEPARATOR" ? ","
                    : key == "CURRENCY_diamonds_1" ? "diamonds"
                                                   : key;
@@ -75,6 +81,16 @@ TEST_CASE_FIXTURE(Panels, "currencies show their amount, other rewards how many 
         texts += (text.IsActive() ? text.GetText() : "-") + " ";
     }
     CHECK(texts == "×2 - 1,500 ");
+}
+
+TEST_CASE_FIXTURE(Panels, "an order shows what it pays with a plus, unless it isn't an amount") {
+    const Object& card = Make(onOrder);
+    const auto textOf = [&](const std::shared_ptr<IRewardItem>& item) {
+        card.Get<MergeGames::TaskRewardObject>()->Show(item);
+        return card.Find("iconText")->Get<Text>()->GetText();
+    };
+    CHECK(textOf(std::make_shared<RewardItemCurrency>(CurrencyValue{CurrencyType::Gold, 1500})) == "+1,500");
+    CHECK(textOf(std::make_shared<RewardItemTrophy>(1)).empty());
 }
 
 TEST_CASE_FIXTURE(Panels, "a text panel only shows a single currency") {
