@@ -1,4 +1,4 @@
-// Passes the player's actions on the merge board to the live events that are played there.
+// Passes the player's actions on the merge board to live events.
 #pragma once
 #include "game/merge_screen/lua_api.h"
 

@@ -236,9 +236,10 @@ void BoardItemModel::Describe() {
     });
     c.method("TryGetRemainingEmitterLockTime",
              +[](const BoardItemModel& item, int64_t now, int& remaining, float& fill) {
-        if (!item.IsEmitterLocked()) return remaining = 0, fill = 0, false;
-        const RemainingTime timer = *item.GetTimer(now);
-        return remaining = timer.Seconds, fill = timer.Fill, true;
+        const RemainingTime timer = item.IsEmitterLocked() ? *item.GetTimer(now) : RemainingTime();
+        remaining = timer.Seconds;
+        fill = timer.Fill;
+        return item.IsEmitterLocked();
     });
     c.method("GetUnlockPrice", +[](BoardItemModel& item) { return item.GetUnlockPrice(UnixNow()); });
     c.property("StoredItems", +[](BoardItemModel& item) { return Shared(item.storedItems_); });
