@@ -1,7 +1,7 @@
 // Simulates the game's backend inside the program: without a port or a thread, with the game's clock and random
-// numbers, and as strict as real servers. It handles all services for which the settings file names no host, and stores
-// its data in `peer` in the player's folder. Two players' folders that share one `peer` act as two devices, which may
-// share an account.
+// numbers, and as strict as real servers. It handles accounts, gardens, tournaments, countries and the time, unless the
+// settings file names other hosts for them, and stores its data in `peer` in the player's folder. Two players' folders
+// that share one `peer` act as two devices, which may share an account.
 //
 //     "answers": {
 //         "peer.Folder": "/tmp/both",
