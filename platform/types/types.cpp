@@ -419,8 +419,7 @@ bool ConvertToCallback(const Type& from, const void* source, const Type& to, voi
         if (!object || !object.type->description || !object.type->description->callee) return false;
         callee = object.type->description->callee(object.address);
     }
-    Reset(to, target);
-    if (callee) to.callback->make(target, callee);
+    callee ? to.callback->make(target, callee) : Reset(to, target);
     return true;
 }
 

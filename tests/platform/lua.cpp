@@ -455,6 +455,14 @@ TEST_CASE_FIXTURE(Script, "errors pass through any number of layers") {
     CHECK_THROWS_AS(item.changed.Raise(1), std::runtime_error);
 }
 
+TEST_CASE_FIXTURE(Script, "a function of a script replaces a callback, even the only one that calls it") {
+    state.Run("calls = 0 function f() calls = calls + 1 end", "main");
+    Action<> callback;
+    for (int i = 0; i < 2; ++i) REQUIRE(state.Get("f").TryTo(callback));
+    callback();
+    CHECK(state.Get("calls").To<int>() == 1);
+}
+
 TEST_CASE_FIXTURE(Script, "a listener of a closed script only logs one line, however often its event is raised") {
     const Logged logged;
     {
