@@ -55,6 +55,9 @@ CloudHelper::CloudHelper()
       last_(app::TheApp().GetPreferences()) {
     HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(true).RunDetached(); });
     network_.ExecuteWhenNetworkConnected({*this, [this] {
+        const Json::Object accounts = AccountsOf(Systems());
+        if (last_.IsLoggingIn() && !accounts.empty())  // cut short in an earlier run
+            Sync(accounts, true, {}, false).RunDetached();
         Save(uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0).RunDetached();
         LogInToGames();
     }});
@@ -80,8 +83,8 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
 }
 
 // An upload replaces this device's last save, which may be worth more: the device may have lost its database, or was
-// restored from a backup. Then the better garden is chosen first, and also if a log-in was cut short. After a backup,
-// that can only be a later state of this one, since other devices keep their gardens.
+// restored from a backup. Then the better garden is chosen first. After a backup, that can only be a later state of this
+// one, since other devices keep their gardens.
 Task<> CloudHelper::Save(bool hasChanged) {
     // A saved garden may be about to replace this one, and an upload that has begun lacks the last change.
     if (!sync_.IsDone() || !upload_.IsDone()) co_return ScheduleUploadProgress(20);
@@ -214,7 +217,7 @@ Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onCom
     const Synced outcome = co_await sync_;
     if (!isQuiet) HideWaiting();
     const bool isChosen = outcome != Synced::Not && outcome != Synced::TooNew;
-    if (isChosen) last_.SetLoggingIn(false);
+    if (isChosen && !mustBeLater) last_.SetLoggingIn(false);
     onComplete(isChosen);
     if (outcome == Synced::Found) {
         if (!isQuiet) audio::Play("common:garden_found");

@@ -38,6 +38,7 @@ void LastSave::AcceptEarlier() { preferences_.Delete(savesKey); }
 void LastSave::SetLoggingIn(bool isLoggingIn) {
     isLoggingIn ? preferences_.SetInt(logInKey, 1) : preferences_.Delete(logInKey);
 }
+bool LastSave::IsLoggingIn() const { return preferences_.Has(logInKey); }
 
 bool LastSave::Is(const std::string& hash) const {
     const auto isStored = [&](const char* key) { return EqualIgnoringCase(hash, preferences_.GetText(key)); };
@@ -49,7 +50,7 @@ bool LastSave::HasLostGarden() const { return Age() < preferences_.GetInt(savesK
 
 bool LastSave::IsFromHere(const std::string& hash) const { return Is(hash) && !HasLostGarden(); }
 
-bool LastSave::IsKept() const { return preferences_.Has(savedKey) && !preferences_.Has(logInKey) && !HasLostGarden(); }
+bool LastSave::IsKept() const { return preferences_.Has(savedKey) && !HasLostGarden(); }
 
 // A garden that was only loaded here replaces nothing that is needed: this device's previous one was given up.
 bool LastSave::MayBeReplaced(const std::vector<SavedGarden>& saved) const {

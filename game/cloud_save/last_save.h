@@ -13,13 +13,13 @@ class LastSave {
     void SetLoaded(const std::string& hash);
     void AcceptEarlier();  // call before installing an earlier garden
     // Call with true after a log-in, and with false once the better garden has been chosen. If that is cut short, the
-    // next save or start does it.
+    // next start does it.
     void SetLoggingIn(bool isLoggingIn);
+    bool IsLoggingIn() const;
 
     // Returns whether that archive contains an earlier state of the current garden.
     bool IsFromHere(const std::string& hash) const;
-    // Returns whether this device keeps its garden. If not, it has neither saved nor loaded it, or a log-in was cut short.
-    bool IsKept() const;
+    bool IsKept() const;  // false if this device has neither saved nor loaded its garden
     // Returns whether an upload may replace what this device has saved before. Not if that is another garden or a later
     // state of this one: the device may have lost its database, or was restored from a backup.
     bool MayBeReplaced(const std::vector<SavedGarden>& saved) const;

@@ -752,6 +752,24 @@ TEST_CASE_FIXTURE(Makers, "if a log-in is cut short before the better garden is 
     CHECK(play("second", 2, R"("Success")") == 4);
 }
 
+TEST_CASE_FIXTURE(Makers, "a device goes on saving its garden if a log-in finds one that it can't read yet") {
+    const std::string version = TheEnvironment().device.version;
+    {
+        TheEnvironment().answers["game_services.SignIn"] = R"("Canceled")";
+        Phone phone(folder.path / "old", 0);
+        phone.SignInAnew();
+    }
+    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
+    for (const auto& [name, level, installed] :
+         {std::tuple("new", 4, std::string("9.0.0")), {"old", 2, version}, {"old", 3, version}}) {
+        TheEnvironment().device.version = installed;
+        Phone phone(folder.path / name, 0);
+        Phone::Grow(level);
+        phone.Save();
+    }
+    CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
+}
+
 TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither garden") {
     TheEnvironment().device.playServices = 0;  // present
     for (const int level : {2, 4}) {
