@@ -9,7 +9,8 @@ using namespace DeduzUrazod;
 
 // Scripts can open any window. One that needs an object, such as its event, must refuse nil instead of using it.
 TEST_CASE("no window crashes the game if a script opens it with nil for all of its arguments") {
-    const RunningGame game;
+    RunningGame game;
+    TheEnvironment().answers["dialogs.Show"] = R"("Yes")";  // a refusal is reported before the game restarts
     const auto windows = Container::Get<IWindowsManager>();
     const Errors errors;
     int opened = 0, refused = 0;
@@ -23,4 +24,5 @@ TEST_CASE("no window crashes the game if a script opens it with nil for all of i
     }
     CHECK(opened > 20);
     CHECK(refused > 20);
+    game.Wait(1);  // an open dialog would block the input of later tests
 }
