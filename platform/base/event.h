@@ -11,7 +11,6 @@
 // new listener takes the most recently freed position in the order, or else the last one.
 #pragma once
 #include <optional>
-#include <tuple>
 
 #include "platform/base/action.h"
 #include "platform/base/task.h"
