@@ -68,9 +68,8 @@ bool BalanceInfoProvider::SetActualBalanceName(BalanceEntity entity) {
     names_.Save();
     if (LuaAppConfig::IsLoaded()) LuaAppConfig::Helper().CallFunction("extern_UpdateConfigs");
     OnBalanceChanged.Raise(entity);
-    constexpr const char* names[] = {"A", "B"};
-    log.InfoFormat("Balance MergeGame changed {0} -> {1}", names[static_cast<int>(former)],
-                   names[static_cast<int>(wanted)]);
+    const auto text = [](BalanceName name) { return EnumerationText(typeOf<BalanceName>, static_cast<int>(name)); };
+    log.InfoFormat("Balance MergeGame changed {0} -> {1}", text(former), text(wanted));
     return true;
 }
 

@@ -145,3 +145,9 @@ TEST_CASE_FIXTURE(Values, "the balance only changes on request") {
     CHECK(Make<BalanceInfoProvider>()->GetBalanceNames() == "a");
     CHECK(errors.lines.size() == 3);  // for both faults, for the wrong name twice
 }
+
+TEST_CASE_FIXTURE(Values, "a stored balance that doesn't exist is replaced") {
+    DeduzUrazod::DataAccess::GlobalValueSet("balances", "[7]");
+    CHECK(Make<BalanceInfoProvider>()->GetBalanceNames() == "a");
+    CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("balances") == "[0]");
+}
