@@ -3,6 +3,7 @@
 #include "engine/logging/logger.h"
 #include "game/rewards/literals.h"
 #include "game/rewards/reward.h"
+#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/lua/state.h"
@@ -17,14 +18,16 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Reward");
 // Integers are truncated to 32 bits; strings must hold an integer that fits. Floating-point numbers are refused, even
 // 10.0.
 int ReadAmount(std::string_view key, const Value& value) {
-    if (value.GetType().kind == Kind::Int64) return static_cast<int>(value.To<int64_t>());
-    std::string text;
-    if (value.GetType().kind == Kind::Text) text = value.To<std::string>();
+    const Kind kind = value.GetType().kind;
+    if (kind == Kind::Int64) return static_cast<int>(value.To<int64_t>());
+    const std::string text = kind == Kind::Text     ? value.To<std::string>()
+                             : kind == Kind::Double ? NumberToText(value.To<double>())
+                                                    : std::string();
     std::string_view digits = Trimmed(text);
     if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
     int amount = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), amount);
-    if (error != std::errc() || end != digits.data() + digits.size())
+    if (kind != Kind::Text || error != std::errc() || end != digits.data() + digits.size())
         throw std::invalid_argument(fmt::format("Wrong currency format: '{}={}'!", key, text));
     return amount;
 }

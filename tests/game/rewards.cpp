@@ -66,6 +66,17 @@ TEST_CASE_FIXTURE(Scripted, "a reward is read from a script's table or from text
     }
 }
 
+TEST_CASE_FIXTURE(Scripted, "a refused amount is logged with its value") {
+    const std::pair<const char*, const char*> tables[] = {{"diamonds = 1.5", "'diamonds=1.5'"},
+                                                          {"diamonds = 'ten'", "'diamonds=ten'"}};
+    for (const auto& [table, logged] : tables) {
+        const Errors errors;
+        CHECK(Reward(Table(table), "").IsEmpty());
+        REQUIRE(errors.lines.size() == 1);
+        CHECK(errors.lines[0].contains(logged));
+    }
+}
+
 // Text from the service follows the syntax of Lua, but is never run.
 TEST_CASE_FIXTURE(Scripted, "a reward's table as text may only contain plain values") {
     const char* texts[] = {
