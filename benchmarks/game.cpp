@@ -82,10 +82,15 @@ class Program {
             if (std::string_view(line) == "shown\n") return true;
         return false;
     }
-    // Waits until the process is idle, that is, until it uses hardly any processor time for half a second. In MB.
+    // Waits until the process uses hardly any processor time for half a second, but at most 10 seconds, since the board
+    // never rests for long. In MB.
     double IdleMemory() const {
-        for (double before = UsedSeconds(), now; usleep(500'000) == 0; before = now)
-            if ((now = UsedSeconds()) - before < 0.02) break;
+        double before = UsedSeconds();
+        for (int tries = 0; tries < 20 && usleep(500'000) == 0; ++tries) {
+            const double now = UsedSeconds();
+            if (now - before < 0.02) break;
+            before = now;
+        }
         size_t all = 0, resident = 0;
         std::ifstream(fmt::format("/proc/{}/statm", program_)) >> all >> resident;
         return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
