@@ -71,6 +71,13 @@ BoardEvents BoardSession::Drop(int from, int to) {
     return events;
 }
 
+BoardEvents BoardSession::Activate(int cell, int64_t now) {
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    BoardEvents events = moves_->Activate(cell, now);
+    (void)work.Commit();  // the connection logs a failure
+    return events;
+}
+
 BoardEvents BoardSession::UnlockBox(int cell, int64_t now) {
     return moves_->UnlockBox(cell, now, resources_->Inventory().GetBoxUnlockTime());
 }

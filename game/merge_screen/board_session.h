@@ -22,6 +22,8 @@ class BoardSession {
 
     // Moves, merges or cuts items, and counts a merge for the player's daily tasks.
     BoardEvents Drop(int from, int to);
+    // Taps the item. The story's suitcase also advances the player's day, in the same transaction.
+    BoardEvents Activate(int cell, int64_t now);
     // Only one box can be unlocked at a time, on the board or in the inventory.
     BoardEvents UnlockBox(int cell, int64_t now);
     // Puts the stack's top item on the board. Returns no events if the stack is empty.

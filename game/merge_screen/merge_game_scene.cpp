@@ -152,7 +152,7 @@ void MergeGameScene::OnClickItem(Cell& cell) {
 
 void MergeGameScene::Activate(int cell) {
     view_->SuspendCounters();
-    const BoardEvents events = session_->Moves().Activate(cell, UnixNow());
+    const BoardEvents events = session_->Activate(cell, UnixNow());
     if (events.empty() || events[0].what != BoardEvent::What::Cashed) view_->ResumeCounters();
     view_->Show(events);
 }

@@ -299,7 +299,7 @@ bool Gardener::UseBox(const BoardCell& cell) {
         events = game_.Session().UnlockBox(cell.Index, Now());
     else if (free_ >= 4 && (item.BoxIsOpen() || (item.EmitterType() == EmitterType::Temporary &&
                                                  PlayerServices::Has(CurrencyType::Energy) > 0)))
-        events = moves.Activate(cell.Index, Now());
+        events = game_.Session().Activate(cell.Index, Now());
     if (events.empty() || events[0].what == What::BoxLimit) return false;
     Spend(1);
     return true;
@@ -334,7 +334,7 @@ bool Gardener::Tap() {
     if (orders_.empty()) diary_.aimlessTaps++;
     Spend(0.7);
     diary_.taps++;
-    game_.Session().Moves().Activate(chosen->Index, Now());
+    game_.Session().Activate(chosen->Index, Now());
     return true;
 }
 
@@ -346,7 +346,7 @@ bool Gardener::CashIn(std::optional<CurrencyType> currency) {
         if (item.Settings->Currency->Currency == CurrencyType::Gold)
             diary_.goldEarned += item.Settings->Currency->Value;
         Spend(0.8);
-        game_.Session().Moves().Activate(cell.Index, Now());
+        game_.Session().Activate(cell.Index, Now());
         return true;
     }
     return false;

@@ -227,6 +227,26 @@ TEST_CASE_FIXTURE(Guests, "a suitcase that is opened after the last day doesn't 
     CHECK(ThePlayer().DayTask() == last);
 }
 
+TEST_CASE("a suitcase whose opening couldn't be stored brings the same emitter the next time") {
+    WholeGame game;
+    Container::Get<IDbAccess>()->PushItemToStack("bM1", 1);
+    const int cell = game.Session().TakeFromStack().at(0).cell;
+    const auto open = [&] { return game.Session().Activate(cell, 1'700'000'000).at(0).cell; };
+    auto& connection = DeduzUrazod::DataRequesterLocal::Connection();
+    REQUIRE(
+        connection.RunScript("CREATE TEMP TRIGGER full BEFORE UPDATE ON merge_game_items BEGIN SELECT RAISE(ABORT, "
+                             "'the disk is full'); END"));
+    {
+        const Errors errors;
+        open();
+    }
+    game.Close();  // the game restarts, which also removes the trigger
+    game.Open();
+    CHECK(PlayerServices::ThePlayer().BoxDayTask() == 0);
+    CHECK((*game.Session().GetBoard())[open()].Item.Key == "ec1");
+    CHECK(PlayerServices::ThePlayer().BoxDayTask() == 1);
+}
+
 TEST_CASE("killed at any moment of filling orders, the game neither loses nor duplicates anything") {
     WholeGame game;
     // The orders at the end of the first day: they bring diamonds, and the suitcase.
