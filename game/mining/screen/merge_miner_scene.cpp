@@ -148,7 +148,7 @@ void MergeMinerScene::OnClickCell(int cell) {
     if (!AcceptsTouches(cell)) return;
     view_->Animator().Settle(cell);
     const Cell& clicked = session_->GetBoard()[cell];
-    if (clicked.IsBlocked || !clicked.HasItem() || clicked.Item.IsWall()) return view_->Unselect();
+    if (clicked.IsBlocked || !clicked.HasItem() || clicked.Item.IsWall()) return;
     if (cell == view_->Selected()) return Activate(cell);
     view_->Select(cell, !session_->Moves().CanInteract(cell));
     PlayVariedSound("select_item");

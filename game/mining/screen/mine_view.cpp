@@ -45,7 +45,7 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     last < 0 ? scrollView_->SetPosition({0, 0}) : scroll_.JumpTo(cells_[last]->Host());
     scrollView_->OnChanged.Add(*this, [this](Vector2) {
         PauseHiddenFog();
-        if (selected_ >= 0) ShowActions();
+        if (selected_ >= 0 && cellActionPanel_->Host().IsActive()) ShowActions();
     });
     PauseHiddenFog();
 }

@@ -120,7 +120,10 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
         case What::FogNotReady:
             script_->OnBlockerUnlockStateChanged(*FindFog(event.blocker->Id), event.what == What::FogReady);
             break;
-        case What::NoPlace: WarnAt(cell, "NO_PLACE_ON_BOARD"); break;
+        case What::NoPlace:
+            cellActionPanel_->Hide();
+            WarnAt(cell, "NO_PLACE_ON_BOARD");
+            break;
         case What::MaxLevel: WarnAt(cell, "MERGE_MAX_LEVEL_ITEMS"); break;
         case What::ForTask: WarnAt(cell, "MERGE_TASK_ITEM"); break;
         case What::IsBuilding: WarnAt(cell, "MERGE_BUILD_ITEM"); break;
