@@ -236,7 +236,7 @@ void GameEventInfo::Describe() {
     interface.property("Name", &IGameEventInfo::Name);
     interface.property("Type", &IGameEventInfo::Type);
     interface.property("State", &IGameEventInfo::State);
-    // Older scripts know two objects for each event.
+    // Older scripts use two objects for each event.
     interface.property("GameEvent", +[](IGameEventInfo& event) { return Ref<IGameEventInfo>(&event); });
     interface.property("Duration", &IGameEventInfo::Duration);
     interface.property("CurTime", &IGameEventInfo::CurTime);

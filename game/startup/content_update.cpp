@@ -73,8 +73,8 @@ Task<bool> ContentUpdate::Run(bool isDue) {
     while (true) {
         co_await NextPhase();
         if (const std::optional<bool> needsRestart = Result()) co_return *needsRestart;
-        const bool goesOn = co_await MayGoOn();
-        if (!goesOn) co_return false;
+        const bool mayContinue = co_await MayContinue();
+        if (!mayContinue) co_return false;
     }
 }
 
@@ -147,14 +147,14 @@ bool ContentUpdate::HasRoom() const {
 // --- Questions
 
 // Returns false if the player gives up after a failure.
-Task<bool> ContentUpdate::MayGoOn() {
+Task<bool> ContentUpdate::MayContinue() {
     constexpr int64_t reserved = 8 << 20;
-    bool goesOn = true;
-    if (HasFailed()) goesOn = co_await AskToRetry(FreeSpace() < reserved);
+    bool mayContinue = true;
+    if (HasFailed()) mayContinue = co_await AskToRetry(FreeSpace() < reserved);
     // A download must not fill the disk, since the game couldn't start then.
-    while (goesOn && !HasRoom()) goesOn = co_await AskToRetry(true);
-    if (goesOn && updater_->State() == UpdateState::UpdatesAvailable) co_await WarnOfSize();
-    co_return goesOn;
+    while (mayContinue && !HasRoom()) mayContinue = co_await AskToRetry(true);
+    if (mayContinue && updater_->State() == UpdateState::UpdatesAvailable) co_await WarnOfSize();
+    co_return mayContinue;
 }
 
 Task<> ContentUpdate::WarnOfSize() {

@@ -28,7 +28,7 @@ class ContentUpdate final : public Owner {
     Task<> Check();
     Task<> Download();
     Task<> Install();
-    Task<bool> MayGoOn();
+    Task<bool> MayContinue();
     Task<> WarnOfSize();
     Task<bool> AskToRetry(bool isFull);
     bool HasFailed() const;
