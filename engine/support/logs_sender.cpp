@@ -19,10 +19,8 @@ bool SendOne(const path& archive, const std::string& url) {
     if (!bytes) return log.Error(bytes.error().text), false;
     const http::Response answer = http::SendAndWait(
         {.method = "PUT", .url = url, .headers = {{"Content-Type", "application/zip"}}, .body = *std::move(bytes)});
-    if (answer.status != 200) {
-        log.WarningFormat("Send logs backup result: {0} {1}", answer.status, answer.error);
-        return false;
-    }
+    if (!answer.IsSuccess()) return log.Warning("Can't complete post request: Exception: " + answer.error), false;
+    if (answer.status != 200) return log.WarningFormat("Send logs backup result: {0}", answer.status), false;
     log.Info("Logs backup was successfully uploaded");
     std::error_code problem;
     return std::filesystem::remove(archive, problem);

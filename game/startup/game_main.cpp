@@ -276,6 +276,7 @@ bool GameMain::FetchRemoteValues() {
 
 Task<bool> GameMain::ChooseBalance() {
     constexpr double longest = 10;  // seconds, for all services together
+    if (!remoteValues_.IsDone()) LogInfo("RemoteConfig: Waiting data fetch");
     try {
         co_await Within(longest, remoteValues_);
     } catch (const TimedOut&) {  // each service logs its own timeout

@@ -127,7 +127,9 @@ ServiceResponse ServiceClient::ReadResponse(const ServiceRequest& request, const
         LogError(fmt::format("{}: JSON deserialization exception [{}] {}", ToString(), response.status, Url(request)));
         return answer;
     }
-    if (isRefused)
+    if (isRefused && answer.body.IsNull())
+        LogError(fmt::format("{}: Deserialize object is null. {}", ToString(), response.body));
+    else if (isRefused)
         OnError(request, answer);
     else if (hasBody && answer.body.IsNull())
         answer.status = 0;

@@ -177,7 +177,9 @@ std::vector<int> Board::UpdateBlockers() {
     std::vector<int> changed;
     for (Cell& cell : cells_) {
         const bool isMarked = marked.contains(cell.Index);
-        if (std::exchange(cell.Item.TaskMark, isMarked) != isMarked) changed.push_back(cell.Index);
+        if (std::exchange(cell.Item.TaskMark, isMarked) == isMarked) continue;
+        if (!isMarked) log.Warning("MarkTaskItems. Task mark is off for item " + cell.Item.Key);
+        changed.push_back(cell.Index);
     }
     return changed;
 }
