@@ -6,7 +6,6 @@
 #include "engine/scripting/lua_app_config.h"
 #include "engine/services/payments/web_store_account.h"
 #include "engine/texts/locale_manager.h"
-#include "engine/time/event_scheduler.h"
 #include "game/settings/balance_info.h"
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
@@ -219,17 +218,13 @@ std::shared_ptr<T> NonOwning(T& held) {
     return {std::shared_ptr<void>(), &held};
 }
 
-std::shared_ptr<EventScheduler::Event> ForScripts(std::shared_ptr<IScheduledTimer> timer) {
-    return std::make_shared<EventScheduler::Event>(std::move(timer));
-}
-
 void DescribeEnergy() {
     Class<IEnergyHandler> c("Game.IEnergyHandler");
     c.property("Energy", &IEnergyHandler::Energy);
     c.property("EnergyCap", &IEnergyHandler::EnergyCap);
     c.property("InfiniteEnergy", &IEnergyHandler::InfiniteEnergy);
-    c.property("EnergyTimer", +[](IEnergyHandler& energy) { return ForScripts(energy.EnergyTimer()); });
-    c.property("InfEnergyTimer", +[](IEnergyHandler& energy) { return ForScripts(energy.InfEnergyTimer()); });
+    c.property("EnergyTimer", &IEnergyHandler::EnergyTimer);
+    c.property("InfEnergyTimer", &IEnergyHandler::InfEnergyTimer);
     c.method("AddInfiniteEnergyTime", &IEnergyHandler::AddInfiniteEnergyTime);
     c.method("UpdateEnergyCap", &IEnergyHandler::UpdateEnergyCap);
     c.method("UpdateEnergyFillTime", &IEnergyHandler::UpdateEnergyFillTime);

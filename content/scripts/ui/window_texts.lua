@@ -19,7 +19,7 @@ function setTexts.WinBuyEnergy(window, text)
   local energy = Container.Get("Game.IPlayerGame").EnergyHandler
   local missing = energy.EnergyCap - energy.Energy
   if missing < 1 then return end
-  local secondsPerPoint = energy.EnergyTimer:GetTotalTime().TotalSeconds
+  local secondsPerPoint = energy.EnergyTimer.TotalSeconds
   local time = TimeTools.TimeToString(TimeSpan.FromSeconds(missing * secondsPerPoint), TimeFormat.TextShort)
   text("hint").Text = StringFormat(window:GetString "BACK", time)
 end
