@@ -193,7 +193,7 @@ void Reward::Describe() {
     c.beforeJson<&Reward::ItemsToJson>();
     c.afterJson<&Reward::ItemsFromJson>();
     c.method("AddItem", &Reward::AddItem);
-    c.method("AddReward", &Reward::AddReward);
+    c.method("AddReward", +[](Reward& reward, const Reward& other) { return reward.AddReward(other), true; });
     c.method<bool(CurrencyType, int)>("AddCurrency", &Reward::AddCurrency);
     c.method<bool(CurrencyValue)>("AddCurrency", &Reward::AddCurrency);
     c.method("AddInfiniteEnergy", &Reward::AddInfiniteEnergy);
