@@ -50,6 +50,7 @@ function extern_FetchSettings(settings)
     settings:AddItemAtStart("a2")
     settings:AddItemAtStart("a9")
     settings:AddRectBlocker(2, 1, 1, 2, 2, 7)
+    assert(settings.RectBlockers[0].Rect.width == 2 and settings.RectBlockers[0]:IsCellBlocked(8))
     if fails then error "half-way" end
 end
 function extern_FetchBlockers(blockers)

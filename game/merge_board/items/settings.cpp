@@ -77,7 +77,7 @@ std::string EmitterInfo::ToString() const {
 }
 
 RectBlocker::RectBlocker(int level, int x, int y, int width, int height, int mapWidth)
-    : Key(fmt::format("{}.{}.{}.{}", x, y, width, height)), Level(level), X(x), Y(y), Width(width), Height(height) {
+    : Key(fmt::format("{}.{}.{}.{}", x, y, width, height)), Level(level), Rect(x, y, width, height) {
     for (int row = y; row < y + height; row++) {
         for (int column = x; column < x + width; column++) BlockedCellIndexes.push_back(row * mapWidth + column);
     }

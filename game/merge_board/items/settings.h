@@ -10,6 +10,7 @@
 #include "game/economy/currency.h"
 #include "game/merge_board/items/item_key.h"
 #include "game/merge_board/items/point.h"
+#include "platform/base/math.h"
 
 namespace Game {
 class Reward;
@@ -108,7 +109,7 @@ struct RectBlocker {
 
     std::string Key;  // "x.y.width.height", under which the database stores that the player has opened it
     int Level;
-    int X, Y, Width, Height;
+    ::Rect Rect;  // column and row of its first cell, and its size in cells
     std::vector<int> BlockedCellIndexes;
     bool IsCellBlocked(int cellIndex) const {
         return std::ranges::find(BlockedCellIndexes, cellIndex) != BlockedCellIndexes.end();

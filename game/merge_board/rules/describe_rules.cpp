@@ -160,6 +160,13 @@ void DescribeItemSettings() {
 }
 
 void DescribeSettings() {
+    Class<RectBlocker> blocker("Game.MergeGames.MergeGame.RectBlocker");
+    blocker.property("Key", &RectBlocker::Key);
+    blocker.property("Level", &RectBlocker::Level);
+    blocker.property("Rect", &RectBlocker::Rect);
+    blocker.property("BlockedCellIndexes", &RectBlocker::BlockedCellIndexes);
+    blocker.method("IsCellBlocked", &RectBlocker::IsCellBlocked);
+
     Class<MergeGameSettings> settings("Game.MergeGames.MergeGame.MergeGameSettings");
     settings.field("BoardSize", &MergeGameSettings::BoardSize);
     settings.field("BoardItemMoveTime", &MergeGameSettings::BoardItemMoveTime);
@@ -170,6 +177,7 @@ void DescribeSettings() {
     settings.property("Map", &MergeGameSettings::Map);
     settings.property("ItemsAtStart", +[](const MergeGameSettings& settings) { return Shared(settings.ItemsAtStart); });
     settings.property("Blockers", &MergeGameSettings::Blockers);
+    settings.property("RectBlockers", &MergeGameSettings::RectBlockers);
     settings.property("BoxesKeys", &MergeGameSettings::BoxesKeys);
     settings.method("AddChainItemSettings", &MergeGameSettings::AddChainItemSettings);
     settings.method("FillChainItemsMap", &MergeGameSettings::FillChainItemsMap);
