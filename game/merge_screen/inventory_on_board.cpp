@@ -22,7 +22,11 @@ void InventoryOnBoard::SetNeededItems(std::set<std::string> neededKeys) {
 void InventoryOnBoard::Put(int cell, const ItemOnCursor::Dropped& from) {
     const BoardItemState item = (*session_->GetBoard())[cell].Item;
     if (item.InBubble() || !session_->Inventory().Put(cell)) {
-        if (!item.InBubble()) view_->Warn(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
+        if (!item.InBubble()) {
+            view_->TryShowTextPopup(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
+            PlaySound("warning", 1);  // also while the popup is still visible
+            PlayHaptic(TapticFeedback::Warning);
+        }
         return view_->Show(session_->Moves().Drop(cell, cell));
     }
     view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
