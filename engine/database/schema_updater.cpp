@@ -150,7 +150,7 @@ DatabaseMigrationHelper::TryFetchPrevVersion(const std::filesystem::path& databa
     db::Connection connection;
     // Not opened read-only: SQLite may first have to recover from a killed start.
     if (auto opened = connection.Open(databaseFile); !opened) {
-        std::string name = CodeName(opened.error().code);
+        std::string name = CodeName(opened.error().code & 0xff);
         return std::unexpected(Problem{"DatabaseMigrationHelper: Can't open database [" + name + "]", false});
     }
     std::optional<std::string> version;

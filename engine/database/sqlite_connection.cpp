@@ -182,7 +182,10 @@ std::string CodeName(int code) {
         "Ok",        "Error",      "Internal", "Perm",     "Abort", "Busy",     "Locked",   "Nomem", "Readonly",
         "Interrupt", "Ioerr",      "Corrupt",  "Notfound", "Full",  "Cantopen", "Protocol", "Empty", "Schema",
         "Toobig",    "Constraint", "Mismatch", "Misuse",   "Nolfs", "Auth",     "Format",   "Range", "Notadb"};
-    size_t primary = code & 0xff;
+    // Extended codes, which distinguish reading from writing. All others have the name of their primary code.
+    static constexpr const char* ioErrors[] = {"", "Read", "ShortRead", "Write", "Fsync", "DirFsync", "Truncate"};
+    const size_t primary = code & 0xff, detail = code >> 8;
+    if (primary == SQLITE_IOERR && detail < std::size(ioErrors)) return std::string("Ioerr") + ioErrors[detail];
     return primary < std::size(names) ? names[primary] : fmt::to_string(code);
 }
 

@@ -80,7 +80,7 @@ class SqliteConnection : public db::Connection {
 
 // Converts a stored text such as "True", "12" or "1.5" to another type. Returns false if that is impossible.
 bool TextToValue(std::string_view text, const Type& type, void* target);
-// Returns SQLite's name of a result code: "Busy", "Cantopen".
+// Returns SQLite's name of a result code: "Busy", "Cantopen", "IoerrWrite".
 std::string CodeName(int code);
 
 }  // namespace DeduzUrazod
