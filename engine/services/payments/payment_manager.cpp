@@ -3,6 +3,7 @@
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
 #include "engine/services/requests/network_reachability.h"
+#include "platform/base/log.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -18,7 +19,12 @@ void Log(const PaymentResult& result) {
         case InAppDisabled: return log.Info(result.ToString());
         case Pending:
         case PendingXsolla: return log.Warning(result.ToString());
-        default: return log.Error(result.ToString());
+        case Fail:
+        case ItemUnavailable:
+        case StoreNotReady: return log.Error(result.ToString());
+        default:
+            LogError("PaymentManager. Incorrect state: " +
+                     EnumerationText(typeOf<PaymentState>, static_cast<int>(result.state)));
     }
 }
 

@@ -70,8 +70,9 @@ Task<> PaymentCPNP::Open() {
         log.InfoFormat("BillingServicesInitializeStore SUCCESS List = {0}", products.size());
         ReadOffer(products);
     }
-    if (!offer.rejected.empty())
-        log.Info(fmt::format("Invalid products are found:\n{}", fmt::join(offer.rejected, "\n")));
+    std::string rejected;
+    for (size_t i = 0; i < offer.rejected.size(); i++) rejected += fmt::format("\n[{}]: {}", i, offer.rejected[i]);
+    if (!rejected.empty()) log.Info("Invalid products are found:" + rejected);
     isOpen_ = true;
     OnInitEnd.Raise(PaymentState::Success);
     // From here on, the store reports payments that were made in the meantime.

@@ -4,6 +4,7 @@
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
+#include "engine/services/payments/payment_analytics.h"
 #include "engine/ui/windows/dialogs.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
@@ -105,6 +106,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
 Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     log.Info("PurchaseController: Waiting for exit purchase ui");
     while (!browser.IsDone() && !isBack_) co_await NextFrame();
+    if (browser.IsDone()) log.InfoFormat("OnPurchaseClose: manually closed: {0}", co_await browser);
     log.InfoFormat("PurchaseController: Waiting up to {0}s for purchase query result", patience);
     co_await RealSeconds(patience);
     if (awaited_ != attempt) co_return;
@@ -121,8 +123,10 @@ Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
         co_await web_store::Track(order, playerPays);
         if (awaited_ == attempt && web_store::IsBrowserOpen()) web_store::CloseBrowser();
         state = co_await web_store::GetOrder(order);
+        log.Info("OnPurchaseQuerySuccess");
     } catch (const KitError& error) {
-        log.ErrorFormat("OnPurchaseError: SKU: {0} OrderId: {1} {2}", attempt->Sku, order, error.what());
+        log.ErrorFormat("OnPurchaseError: SKU: {0} TransactionState: Purchase fail OrderId: {1} {2}", attempt->Sku,
+                        order, error.what());
         if (web_store::ProblemOf(error).isNetwork) ReopenLater(attempt).RunDetached();
     }
     Finish(attempt, state);
@@ -138,6 +142,9 @@ void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderSta
         log.InfoFormat("SKU: {0} TransactionState: {1} OrderId: {2}", attempt->Sku, isPaid ? "Purchased" : "Cancelled",
                        order);
         ReportHandover(*attempt, true, fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, order));
+        if (isPaid)
+            PaymentAnalytics::IapStatus(*attempt, "transaction_finished",
+                                        fmt::format("{} OrderId: {}", attempt->Id, order));
     }
     EndAttempt(attempt, isPaid        ? PaymentState::Success
                         : isCancelled ? PaymentState::Cancel
@@ -169,7 +176,8 @@ Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
     std::ranges::reverse(attempts);  // newest first
     for (const Transaction& attempt : attempts) {
         if (!attempt->OrderId) {
-            log.Warning("Removing started transaction without order id: " + attempt->Id);
+            log.WarningFormat("Removing {0} transaction without order id: {1}",
+                              attempt->State == TransactionState::Pending ? "pending" : "started", attempt->Id);
             attempts_->Remove(attempt);
             continue;
         }
