@@ -215,6 +215,7 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
     try {
         if (!isRewarded) {
             const double closed = Now();
+            log.Info("RewardedAd: onHide waiting for reward");
             isRewarded = co_await Within(1, reward->Wait());
             log.WarningFormat("RewardedAd: Reward after onHide in {0:F0}ms", (Now() - closed) * 1000);
         }

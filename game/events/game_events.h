@@ -9,6 +9,7 @@
 #include "engine/core/events.h"
 #include "game/rewards/reward_item.h"
 #include "platform/base/event.h"
+#include "platform/base/log.h"
 #include "platform/base/math.h"
 #include "platform/base/time.h"
 
@@ -51,7 +52,7 @@ class IGameEventInfo {
 
     // --- The event's currency, if it can be part of a reward
     virtual std::string CurrencyIcon() const { return {}; }
-    virtual void AddCurrency(int) {}
+    virtual void AddCurrency(int) { LogError("Reward. Handler for game event '" + Name() + "' is not implemented!"); }
 };
 
 // An event with a screen of its own.

@@ -76,6 +76,8 @@ void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) 
 
 // Fetches never overlap: a new one waits for the current one, then sends its own request.
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
+    if (state_ == State::Initializing) log.Info("FetchData: Waiting initialization");
+    if (isFetching_) log.Info("FetchData: Waiting data fetch");
     while (state_ == State::Initializing || isFetching_) co_await NextFrame();
     const bool isFetched = co_await FetchNow(seconds > 0 ? seconds : defaultTimeout);
     onComplete(isFetched);
@@ -85,6 +87,7 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     if (state_ != State::Ready) co_return log.Error("FetchData. Is not initialized"), false;
     if (TheEnvironment().device.network == "none") co_return log.Info("FetchData. No connection"), false;
     isFetching_ = true;
+    log.Info("FetchData: Applying config");
     log.Info("FetchData: Starting new fetch");
     bool isNew = false, isDone = false;
     try {

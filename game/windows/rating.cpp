@@ -54,7 +54,8 @@ class RateUsController final : public Owner, public IRateUsController {
             co_await review::Launch();
             isShown = true;
         } catch (const KitError& error) {
-            log.Error(fmt::format("{}ReviewFlow error: {}", isRequested ? "Launch" : "Request", error.what()));
+            log.Error(fmt::format("LaunchReviewFlow. {}ReviewFlow error: {}", isRequested ? "Launch" : "Request",
+                                  error.what()));
         }
         isAsking_ = false;
         if (!isShown) Container::Get<INativePlugin>()->OpenApplicationPageInStore();

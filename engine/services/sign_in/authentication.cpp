@@ -28,8 +28,9 @@ struct Provider {
     bool isAvailable = false;
     // Returns the user id; empty if the player cancelled. Throws KitError on failure.
     std::function<Task<std::string>()> signIn = {};
-    std::function<void()> signOut = {};  // if missing, the player stays signed in
-    bool forgetsAfterFailure = false;    // clears the id of an earlier sign-in
+    std::function<void()> signOut = {};        // if missing, the player stays signed in
+    bool forgetsAfterFailure = false;          // clears the id of an earlier sign-in
+    std::string canceled = "SignIn canceled";  // for the log
 };
 
 template <class Interface>
@@ -58,7 +59,7 @@ class AccountSignIn final : public Owner, public Interface {
         }
         if (!userId.empty()) result = AuthResult::Success;
         if (!userId.empty() || provider_.forgetsAfterFailure) Keep(userId);
-        if (result == AuthResult::Cancel) LogInfo(provider_.name + ": SignIn canceled");
+        if (result == AuthResult::Cancel) LogInfo(provider_.name + ": " + provider_.canceled);
         if (result == AuthResult::Success) LogInfo(fmt::format("{}: SignIn Succeeded {}", provider_.name, userId));
         this->ReportLogin(result);
         co_return result;
@@ -105,7 +106,8 @@ void RegisterSignIns(Preferences& preferences) {
                                                        .preference = "__google_play_games__",
                                                        .isAvailable = true,
                                                        .signIn = [] { return SignInToGames(services); },
-                                                       .forgetsAfterFailure = true});
+                                                       .forgetsAfterFailure = true,
+                                                       .canceled = "ProcessAuthentication. Canceled"});
 }
 
 void IAuthenticationSystem::Describe() {

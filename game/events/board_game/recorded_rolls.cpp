@@ -32,7 +32,10 @@ Task<> Dice::Roll(int sum) {
     const std::vector<Die*> dice = Host().GetAllInChildren<Die>();
     int others = static_cast<int>(dice.size());
     const bool isPossible = sum >= others && sum <= 6 * others;
-    if (sum != 0 && !isPossible) LogError(fmt::format("Dice: {} dice can't show a total of {}", others, sum));
+    if (sum != 0 && !isPossible) {
+        LogError(sum < others ? "Dice: Required value less than number of dice!"
+                              : fmt::format("Dice: {} dice can't show a total of {}", others, sum));
+    }
     for (Die* die : dice) {
         others--;
         const int least = isPossible ? std::max(1, sum - 6 * others) : 1;
