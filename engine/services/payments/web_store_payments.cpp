@@ -106,7 +106,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
 Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     log.Info("PurchaseController: Waiting for exit purchase ui");
     while (!browser.IsDone() && !isBack_) co_await NextFrame();
-    if (browser.IsDone()) log.InfoFormat("OnPurchaseClose: manually closed: {0}", co_await browser);
+    if (browser.IsDone()) log.InfoFormat("OnPurchaseClose: manually closed: {0}", browser.Result());
     log.InfoFormat("PurchaseController: Waiting up to {0}s for purchase query result", patience);
     co_await RealSeconds(patience);
     if (awaited_ != attempt) co_return;
