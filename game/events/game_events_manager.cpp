@@ -1,5 +1,6 @@
 #include "game/events/game_events_manager.h"
 
+#include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "game/events/game_event_info.h"
 #include "platform/base/log.h"
@@ -146,7 +147,12 @@ void GameEventsManager::Dispose() {
     script_.Dispose();
 }
 
-void GameEventsManager::Update() { script_.CallCachedFunction("extern_Update"); }
+// The script stores when it last offered an event. Without the event itself, the next one would only come days later.
+void GameEventsManager::Update() {
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    script_.CallCachedFunction("extern_Update");
+    (void)work.Commit();  // the connection logs a failure
+}
 
 void GameEventsManager::ActivateEvent(const std::shared_ptr<GameEventInfo>& event) {
     event->Activate();

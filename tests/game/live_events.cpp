@@ -215,6 +215,18 @@ TEST_CASE("an event that can't start stays offered, and later changes are stored
     CHECK(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM game_events"));
 }
 
+TEST_CASE("an event whose beginning couldn't be stored begins after the restart") {
+    RunningGame game;
+    const Errors errors;
+    REQUIRE(DeduzUrazod::DataRequesterLocal::Connection().RunScript(
+        "CREATE TEMP TRIGGER full BEFORE INSERT ON game_events BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
+    const SwitchedOn pig("piggy_bank");
+    Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
+    game.Wait(5);
+    CHECK_FALSE(errors.lines.empty());
+    CHECK(Container::Get<IGameEventsManager>()->GetActiveEvent("event_piggy_bank"));
+}
+
 TEST_CASE("each run of the mine has its own place, until all six have been played") {
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     auto& mine = *play.event;
