@@ -271,7 +271,6 @@ void MergeGameScene::OnClickUnlockBlocker(const UiRectBlocker& blocker) {
 void MergeGameScene::ClearTournamentMarks() {
     inventory_->CloseWindow();
     view_->Show(session_->Moves().ResetTournamentRewards());
-    IDbAccess::ResetMergeTournamentRewardsInventory();
     session_->Resources().Inventory().ReadInventory();
 }
 

@@ -105,12 +105,19 @@ std::shared_ptr<Reward> GameEventMergeTournamentInfo::UntakenGifts() {
     return Gifts().Count() > 0 ? gifts_.TakeAll() : nullptr;
 }
 
-// Removes the points from stored items. The merge screen does that itself while it exists.
+// Also removes the points from stored items, or they would count in the next run.
+void GameEventMergeTournamentInfo::Finish(EventEnd end) {
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    MergeGames::IDbAccess::ResetMergeTournamentRewardsField();
+    MergeGames::IDbAccess::ResetMergeTournamentRewardsInventory();
+    TournamentEvent::Finish(end);
+    (void)work.Commit();
+}
+
+// While the merge screen exists, it updates the items in memory itself.
 void GameEventMergeTournamentInfo::OnRunEnded(EventEnd end) {
     TournamentEvent::OnRunEnded(end);
     if (Container::Get<IScenesManager>()->GetSceneObject("merge_game")) return;
-    MergeGames::IDbAccess::ResetMergeTournamentRewardsField();
-    MergeGames::IDbAccess::ResetMergeTournamentRewardsInventory();
     Container::Get<MergeGames::IMergeGameResourceManager>()->Inventory().ReadInventory();
 }
 

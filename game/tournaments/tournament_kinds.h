@@ -30,6 +30,7 @@ class GameEventMergeTournamentInfo final : public TournamentEvent {
     void OnPoints(int64_t points) override;
     void OnEntered() override;
     std::shared_ptr<Reward> UntakenGifts() override;
+    void Finish(EventEnd end) override;
     void OnRunEnded(EventEnd end) override;
 
   private:

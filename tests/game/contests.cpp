@@ -1,4 +1,5 @@
 // Tournaments as live events in the running game: when they end, and that each end pays once.
+#include "engine/database/data_requester.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/moves.h"
@@ -64,6 +65,20 @@ TEST_CASE_FIXTURE(Contests, "a tournament ends only once when the board's mode c
     CHECK(Results() == 1);
     CHECK_FALSE(Container::Get<ITournamentManager>()->HasMatch(show->Name()));
     CHECK(show->CompletionNumber() == 1);
+}
+
+TEST_CASE_FIXTURE(Contests, "the end of the Flower Show is stored together with the points that it takes from items") {
+    auto& connection = DataRequesterLocal::Connection();
+    REQUIRE(connection.Run("UPDATE merge_game_items SET data='{\"mtr\":5}' WHERE type=0 AND tag=36"));
+    std::optional<int> marked;
+    const auto count = [&] {
+        marked = *connection.Read<int>("SELECT count(*) FROM merge_game_items WHERE data LIKE '%mtr%'");
+    };
+    count();
+    CHECK(marked == 1);
+    show->TimerFinishEvent.Add(*show, count);  // raised right after the commit
+    show->Stop();
+    CHECK(marked == 0);
 }
 
 TEST_CASE_FIXTURE(Contests, "joining while the run ends leaves no match behind") {
