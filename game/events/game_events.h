@@ -44,8 +44,8 @@ class IGameEventInfo {
     virtual void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {}
     // Called after OnOrderFilled(), when the guest throws the payment from this position on the screen.
     virtual void OnGuestPays(Vector2) {}
-    // Called after any other action on the board was stored, if Type() has GrindInMainGame. Returns whether it earned
-    // the player some of this event's currency.
+    // Called while a drop or a tap on the board is being stored, if Type() has GrindInMainGame. Changes made here are
+    // part of the same transaction. Returns whether it earned the player some of this event's currency.
     virtual bool OnBoardEvent(const MergeGames::BoardEvent&) { return false; }
     // Returns whether the event marks items on the board with points, which expire when it ends.
     virtual bool MarksBoardItems() const { return false; }

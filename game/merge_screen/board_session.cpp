@@ -39,6 +39,15 @@ void CountForTasks(GameTasks::GameTaskType action) {
     Container::Get<GameTasks::IGameTasksManager>()->RegisterSimpleActivity(action);
 }
 
+// Live events are notified within the unit of work. One that fails must not keep the player's action from being stored.
+void NotifyLiveEvents(const std::function<void()>& notify) {
+    try {
+        notify();
+    } catch (const std::exception& error) {
+        LogError(std::string("A live event failed to process an action on the board: ") + error.what());
+    }
+}
+
 // The board can't be played without its content.
 std::shared_ptr<IMergeGameResourceManager> ReadResources() {
     auto resources = Container::Get<IMergeGameResourceManager>();
@@ -67,6 +76,7 @@ BoardEvents BoardSession::Drop(int from, int to) {
     BoardEvents events = moves_->Drop(from, to);
     if (std::ranges::find(events, BoardEvent::What::Merged, &BoardEvent::what) != events.end())
         CountForTasks(GameTasks::GameTaskType::Merges);
+    NotifyLiveEvents([&] { OnMove.Raise(events); });
     (void)work.Commit();  // the connection logs a failure
     return events;
 }
@@ -74,6 +84,7 @@ BoardEvents BoardSession::Drop(int from, int to) {
 BoardEvents BoardSession::Activate(int cell, int64_t now) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     BoardEvents events = moves_->Activate(cell, now);
+    NotifyLiveEvents([&] { OnMove.Raise(events); });
     (void)work.Commit();  // the connection logs a failure
     return events;
 }
@@ -107,22 +118,13 @@ std::vector<int> BoardSession::FindItems(const BaseTask& order) const {
     return cells;
 }
 
-// Notifies live events. One that fails must not keep the order from being filled.
-void BoardSession::RaiseFillOrder(const BaseTask& order, const BoardEvents& taken) const {
-    try {
-        OnFillOrder.Raise(order, taken);
-    } catch (const std::exception& error) {
-        LogError(std::string("A live event failed to process an order: ") + error.what());
-    }
-}
-
 BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
     const std::vector<int> cells = FindItems(*order);
     if (cells.empty() || cells.size() < order->Items.size()) return {};
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     BoardEvents events = moves_->FillOrder(cells);
     if (order->Reward()) Container::Get<ICurrencyHelper>()->Reward(*order->Reward());
-    RaiseFillOrder(*order, events);
+    NotifyLiveEvents([&] { OnFillOrder.Raise(*order, events); });
     CountForTasks(GameTasks::GameTaskType::Tasks);
     const auto* story = dynamic_cast<const GameDaySubTask*>(order.get());
     const auto player = Container::Get<IPlayerGame>();

@@ -24,6 +24,8 @@ class BoardSession {
     BoardEvents Drop(int from, int to);
     // Taps the item. The story's suitcase also advances the player's day, in the same transaction.
     BoardEvents Activate(int cell, int64_t now);
+    // Raised while a drop or a tap is being stored. What listeners store is part of the transaction.
+    Event<const BoardEvents&> OnMove;
     // Only one box can be unlocked at a time, on the board or in the inventory.
     BoardEvents UnlockBox(int cell, int64_t now);
     // Puts the stack's top item on the board. Returns no events if the stack is empty.
@@ -44,8 +46,6 @@ class BoardSession {
     std::vector<int> FindDifferences() const { return storage_->FindDifferences(*board_); }
 
   private:
-    void RaiseFillOrder(const BaseTask& order, const BoardEvents& taken) const;
-
     std::shared_ptr<IMergeGameResourceManager> resources_;
     std::shared_ptr<IDbAccess> rows_;
     std::shared_ptr<Board> board_;

@@ -35,6 +35,10 @@ void MergeGameScene::OnInit() {
 void MergeGameScene::ShowBoard() {
     hooks_.Setup(Script(), session_->GetBoard(), view_->Cells());
     session_->Moves().OnEvent.Add(*this, &MergeGameScene::OnBoardEvent);
+    session_->OnMove.Add(*this, [this](const BoardEvents& move) {
+        for (const BoardEvent& event : move)
+            if (events_.OnBoardEvent(event)) view_->ShowTicket(event.cell);
+    });
     session_->OnFillOrder.Add(events_, &EventsOnBoard::OnFillOrder);
     events_.OnMarksExpired.Add(*this, &MergeGameScene::ClearTournamentMarks);
     view_->Setup(*session_, hooks_, *this);
@@ -67,7 +71,6 @@ void MergeGameScene::ShowBoard() {
 void MergeGameScene::OnBoardEvent(const BoardEvent& event) {
     Analytics::ReportBoardEvent(*session_->GetBoard(), event);
     hooks_.OnBoardEvent(event);
-    if (events_.OnBoardEvent(event)) view_->ShowTicket(event.cell);
     if (view_->Info().OffersUndo() && !session_->Moves().CanUndoSale()) view_->Unselect();
 }
 

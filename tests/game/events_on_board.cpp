@@ -1,10 +1,11 @@
 // Live events that are played on the merge board are notified of what the player does there.
 #include "game/merge_screen/events_on_board.h"
 
+#include "engine/database/data_access.h"
 #include "game/events/order_points.h"
 #include "game/merge_screen/board_analytics.h"
 #include "game/rewards/reward.h"
-#include "tests/game/player_services.h"
+#include "tests/game/whole_game.h"
 
 using namespace Game;
 using namespace Game::MergeGames;
@@ -82,6 +83,23 @@ TEST_CASE_FIXTURE(RealGame,
     CHECK(live->received == "order of 1, aa2, aa2, ");
     CHECK(elsewhere->received == "order of 1, order of 0, ");
     CHECK(wiped == 1);
+}
+
+TEST_CASE("what a live event stores for a tap or a drop is part of the same transaction") {
+    const WholeGame game;
+    BoardSession& session = game.Session();
+    int received = 0;
+    session.OnMove.Add([&](const BoardEvents& move) {
+        DeduzUrazod::DataAccess::GlobalValueSet("tickets", received += !move.empty());
+    });
+    const auto commits = [] { return DeduzUrazod::DataRequesterLocal::Connection().Commits(); };
+    const int before = commits();
+    const std::vector<int> twins = session.GetBoard()->FindItems("aa1", false, 2);
+    session.Drop(twins[0], twins[1]);
+    CHECK(commits() == before + 1);
+    session.Activate(session.GetBoard()->FindItems("ea1", false, 1)[0], UnixNow());
+    CHECK(commits() == before + 2);
+    CHECK(received == 2);
 }
 
 TEST_CASE_FIXTURE(PlayedGame, "analytics receive what the script puts into gifts, but not into other boxes") {
