@@ -178,7 +178,7 @@ bool PlayerGame::ModifyCurrency(CurrencyType currency, int64_t by) {
 
 void PlayerGame::SetBalance(CurrencyType currency, int64_t value) {
     Held& held = Of(currency);
-    held.value = value;
+    const int64_t previous = std::exchange(held.value, value);
     DataAccess::GlobalValueSet(CurrencyKey(currency), value);
     if (currency == CurrencyType::Energy) energy_->BalanceChanged(value);
     if (currency == CurrencyType::EventEnergy) eventEnergy_->BalanceChanged(value);
@@ -186,6 +186,11 @@ void PlayerGame::SetBalance(CurrencyType currency, int64_t value) {
         const int64_t before = std::exchange(held.notified, held.value);
         OnCurrencyChanged.Raise(currency, before, held.value);
     }, &held);
+    try {
+        OnCurrencyChanging.Raise(currency, previous, value);
+    } catch (const std::exception& error) {  // a listener that fails must not undo the player's action
+        log.Error(error);
+    }
 }
 
 void PlayerGame::SetDayTask(int day) {
@@ -260,6 +265,7 @@ void PlayerGame::Describe() {
     c.method("AddTrophyItem", &IPlayerGame::AddTrophyItem);
     c.field("OnNameChanged", &IPlayerGame::OnNameChanged);
     c.field("OnCurrencyChanged", &IPlayerGame::OnCurrencyChanged);
+    c.field("OnCurrencyChanging", &IPlayerGame::OnCurrencyChanging);
     c.field("OnDayTaskChanged", &IPlayerGame::OnDayTaskChanged);
     // Existing scripts pass these entries to RegisterLuaDelegateType, which needs none.
     c.property("LuaDelegates", +[](const IPlayerGame&) { return std::vector<std::string>(); });

@@ -75,6 +75,8 @@ class IPlayerGame {
 
     Event<std::string> OnNameChanged;
     Event<CurrencyType, int64_t, int64_t> OnCurrencyChanged;  // balance before and after
+    // Likewise, but raised while each change is being stored: what listeners store is part of the same transaction.
+    Event<CurrencyType, int64_t, int64_t> OnCurrencyChanging;
     Event<> OnDayTaskChanged;
     Event<> OnTrophyAdded;
 };

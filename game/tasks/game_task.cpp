@@ -105,7 +105,7 @@ void GameTaskCurrencySpend::ReadArguments(const std::vector<Value>& arguments) {
 }
 
 void GameTaskCurrencySpend::Listen() {
-    Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(
+    Container::Get<IPlayerGame>()->OnCurrencyChanging.Add(
         *this, [this](Game::CurrencyType currency, int64_t before, int64_t now) {
         if (currency == currency_) Count(before - now);
     });

@@ -286,3 +286,13 @@ TEST_CASE("the board counts merges and filled orders, but no other moves") {
     CHECK(session.FillOrder(first).empty());  // the item is gone
     CHECK(orders->CurrentValue() == 1);
 }
+
+TEST_CASE("spent energy is counted in the transaction that spends it") {
+    WholeGame game;
+    const auto task = Container::Get<IGameTasksManager>()->CreateTask("test", GameTaskType::CurrencySpend);
+    CHECK(task->Initialize({Value(CurrencyType::Energy), Value(9)}));
+    const int before = DeduzUrazod::DataRequesterLocal::Connection().Commits();
+    game.Session().Activate(game.Session().GetBoard()->FindItems("ea1", false, 1)[0], UnixNow());
+    CHECK(task->CurrentValue() == 1);
+    CHECK(DeduzUrazod::DataRequesterLocal::Connection().Commits() == before + 1);
+}

@@ -78,6 +78,14 @@ TEST_CASE("keys lead from prize to prize, and each prize can be claimed once") {
     CHECK(pass.IsAllReached());
 }
 
+TEST_CASE("each experience point also brings a key, in the same transaction") {
+    const PlayedPass play;
+    const int before = DeduzUrazod::DataRequesterLocal::Connection().Commits();
+    CHECK(Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::XpPoints, 3));
+    CHECK(play.event->Keys() == 3);
+    CHECK(DeduzUrazod::DataRequesterLocal::Connection().Commits() == before + 1);
+}
+
 TEST_CASE("the pass window scrolls to unclaimed prizes, even if the pass isn't bought") {
     PlayedPass play;
     auto& pass = *play.event;

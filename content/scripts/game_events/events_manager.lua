@@ -69,7 +69,7 @@ end
 local function update() this:Update() end
 
 function extern_OnInit()
-  Container.Get("Game.IPlayerGame").OnCurrencyChanged:Add(giveBlossoms())
+  Container.Get("Game.IPlayerGame").OnCurrencyChanging:Add(giveBlossoms())
   Container.Get("DeduzUrazod.ISessionManager").OnNewSession:Add(update)
   -- For players who play for hours without a new session.
   EventScheduler.Instance:GetOrAddEvent("next_event", "", 3600, true).OnFinish:Add(update)
