@@ -1,5 +1,6 @@
 #include "engine/time/timers_scheduler.h"
 
+#include "engine/database/data_requester.h"
 #include "engine/time/stored_timer.h"
 #include "platform/base/task.h"
 #include "platform/outside/environment.h"
@@ -86,17 +87,22 @@ std::shared_ptr<IScheduledTimer> TimersScheduler::CreateTimer(const std::string&
     const auto timer =
         std::make_shared<StoredTimer>(StoredTimer::Row{.name = timerName, .isRepeatable = repeat}, changed_);
     timers_.push_back(timer);
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     timer->Add();
     if (seconds > 0) timer->Start(seconds);
+    (void)work.Commit();  // the connection logs a failure
     return timer;
 }
 
+// A timer that was stored without its handler would never get it.
 std::shared_ptr<IScheduledTimer> TimersScheduler::GetOrCreateTimer(const std::string& timerName,
                                                                    const std::string& finishHandlerName, int seconds,
                                                                    bool repeat) {
     if (const Timer timer = Find(timerName)) return timer;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     const auto timer = CreateTimer(timerName, seconds, repeat);
     if (timer && !finishHandlerName.empty()) timer->AddFinishHandler(finishHandlerName);
+    (void)work.Commit();  // the connection logs a failure
     return timer;
 }
 

@@ -86,6 +86,12 @@ TEST_CASE_FIXTURE(Timers, "a repeating timer reports the periods missed while th
     CHECK(TakeErrors().empty());
 }
 
+TEST_CASE_FIXTURE(Timers, "a new timer is stored together with its handler") {
+    const int before = DataRequesterLocal::Connection().Commits();
+    All()->GetOrCreateTimer("energy", "energy", 60, true);
+    CHECK(DataRequesterLocal::Connection().Commits() == before + 1);
+}
+
 TEST_CASE_FIXTURE(Timers, "a one-shot timer finishes once, and can be restarted") {
     Handle("gift");
     const auto gift = All()->CreateTimer("gift", 0, false);
