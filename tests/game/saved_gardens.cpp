@@ -474,6 +474,22 @@ TEST_CASE_FIXTURE(Makers, "after a backup, the later garden is found behind the 
     CHECK(Phone::Level() == 4);
 }
 
+TEST_CASE_FIXTURE(Makers, "a device from a backup that is older than the player's account can still save") {
+    const std::filesystem::path first = folder.path / "first", backup = folder.path / "backup";
+    TheEnvironment().SetNetwork("none");
+    {
+        Phone phone(first, 0);
+    }
+    std::filesystem::copy(first, backup, std::filesystem::copy_options::recursive);
+    TheEnvironment().SetNetwork("local");
+    for (const auto& [device, level] : {std::pair(first, 2), std::pair(backup, 3)}) {
+        Phone phone(device, 1);
+        Phone::Grow(level);
+        phone.Save();
+        CHECK(files::Read(folder.path / "peer/saves.json")->contains(fmt::format(R"("level":{})", level)));
+    }
+}
+
 TEST_CASE_FIXTURE(Makers, "a device keeps a garden that it has taken over, although the other one saves it again") {
     const std::filesystem::path first = folder.path / "first", second = folder.path / "second";
     {

@@ -48,7 +48,9 @@ AuthService::AuthService(std::string appName, std::string userId, Preferences& p
       userId_(std::move(userId)),
       formerSecret_(std::move(formerSecret)),
       users_(Sealed(InPreference(preferences, "_@AuthService@_"), keyFile)),
-      secrets_(SecretsIn(preferences, keyFile)) {}
+      secrets_(SecretsIn(preferences, keyFile)) {
+    Password();  // stored before the first request, so that no backup of the device has the player's ID without it
+}
 
 bool AuthService::HasLostSecrets(Preferences& preferences, const std::filesystem::path& keyFile) {
     return SecretsIn(preferences, keyFile).read() == "";
