@@ -37,6 +37,14 @@ void ShowMessage(bool isQuiet, const std::string& text, const char* ok, const Ac
     if (window && then) window->OnClosed.Add(then);
 }
 
+// A preference that exists from the log-in with an account until the better garden has been chosen. If that is cut short,
+// a later start does it.
+std::string LogInKey(const Json::Entry& account) { return "__cloud_helper_log_in__" + account.name; }
+
+bool IsTooNew(const SavedGarden& saved) {
+    return Utils::CompareVersions(saved.version, TheEnvironment().device.version) > 0;
+}
+
 // For the log: with the part after the question mark, anybody could download the garden.
 std::string WithoutKey(const std::string& url) { return url.substr(0, url.find('?')); }
 
@@ -51,14 +59,17 @@ CloudHelper::CloudHelper()
       playGames_(Container::Get<IGooglePlayGamesAuth>()),
       amazon_(Container::Get<ILoginWithAmazon>()),
       uploadTimer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer(uploadName, uploadName, 0, false)),
-      next_(app::TheApp().GetPreferences()),
-      last_(app::TheApp().GetPreferences()) {
+      preferences_(app::TheApp().GetPreferences()),
+      next_(preferences_),
+      last_(preferences_) {
     HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(true).RunDetached(); });
     network_.ExecuteWhenNetworkConnected({*this, [this] {
-        const Json::Object accounts = AccountsOf(Systems());
-        if (last_.IsLoggingIn() && !accounts.empty())  // cut short in an earlier run
-            Sync(accounts, true, {}, false).RunDetached();
-        Save(uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0).RunDetached();
+        Json::Object accounts = AccountsOf(Systems());
+        std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
+        if (!accounts.empty()) Sync(std::move(accounts), Reason::IncompleteLogIn, {}).RunDetached();
+        // A garden that was just taken over is saved at once, since any later backup of the device must contain that save.
+        const bool wasDue = uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0;
+        Save(wasDue || last_.IsLoaded()).RunDetached();
         LogInToGames();
     }});
 }
@@ -82,17 +93,15 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
     uploadTimer_->Start(seconds);
 }
 
-// An upload replaces this device's last save, which may be worth more: the device may have lost its database, or was
-// restored from a backup. Then the better garden is chosen first. After a backup, that can only be a later state of this
-// one, since other devices keep their gardens.
+// An upload replaces this device's last save. If that may be worth more than the current garden, both are compared first.
 Task<> CloudHelper::Save(bool hasChanged) {
     // A saved garden may be about to replace this one, and an upload that has begun lacks the last change.
     if (!sync_.IsDone() || !upload_.IsDone()) co_return ScheduleUploadProgress(20);
     if (const Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
         const ServiceResponse answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) co_return;  // the next change tries again
-        if (!last_.MayBeReplaced(SavedGarden::AllIn(answer.body)))
-            co_return co_await Sync(accounts, true, {}, last_.IsKept());
+        if (last_.MayBeWorthMore(accounts, SavedGarden::AllIn(answer.body)))
+            co_return co_await Sync(accounts, Reason::LostGarden, {});
     }
     if (hasChanged && upload_.IsDone()) upload_ = UploadProgress(false);
 }
@@ -119,7 +128,7 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     const TimeSpan began = TheEnvironment().SinceStart();
 
     // The metadata is created before the copy, since it must not report more progress than the copy contains.
-    Json::Object metadata = Metadata();
+    Json::Object metadata = Metadata(), accounts = AccountsOf(Systems());
     CountSave();
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty()) co_return false;
@@ -130,7 +139,7 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
                               std::move(metadata), std::move(archive.bytes));
     if (!answer.IsSuccess()) co_return false;
     if (isCopyBeforeSync) co_return LogInfo("CloudHelper: PreSync save uploaded."), true;
-    last_.SetSaved(archive.hash);
+    last_.SetSaved(archive.hash, accounts);
     LogInfo(fmt::format("CloudHelper: Save uploaded. {} / {}. Time {:.2f} sec.", archive.hash, size,
                         (TheEnvironment().SinceStart() - began).TotalSeconds()));
     co_return true;
@@ -141,7 +150,7 @@ Task<bool> CloudHelper::RemoveAllAssets() {
     while (!upload_.IsDone() || !sync_.IsDone()) co_await NextFrame();
     const ServiceResponse answer = co_await assets_->RemoveAllAssets();
     if (answer.IsSuccess())
-        last_.SetSaved("");
+        last_.SetRemoved();
     else
         isGardenDiscarded_ = next_.IsChosen();
     co_return answer.IsSuccess();
@@ -176,8 +185,9 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
             if (!isSynced && !isQuiet) SignOut({});
             onComplete(isSynced);
         });
-        last_.SetLoggingIn(true);
-        co_return co_await Sync(AccountsOf({system}), isQuiet, onSynced, false);
+        Json::Object accounts = AccountsOf({system});
+        for (const Json::Entry& account : accounts) preferences_.SetInt(LogInKey(account), 1);
+        co_return co_await Sync(std::move(accounts), isQuiet ? Reason::AutomaticLogIn : Reason::LogIn, onSynced);
     }
     if (!isQuiet) HideWaiting();
     if (result == AuthResult::Error) ShowMessage(isQuiet, Words("CONNECTION_ERROR"), "BTN_OK");
@@ -192,7 +202,6 @@ void CloudHelper::LogInToGames() {
 }
 
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
-    last_.SetLoggingIn(false);
     for (const System& system : {facebook_, apple_, google_, amazon_}) {
         if (!system->IsLoggedIn()) continue;
         system->LogOut();
@@ -203,22 +212,28 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
 // --- Choosing between two gardens
 
 void CloudHelper::SyncProgress(const Action<bool>& resultCallback, bool quiet, const System& system) {
-    Sync(AccountsOf(system ? std::vector{system} : Systems()), quiet, resultCallback, false).RunDetached();
+    const Reason reason = quiet ? Reason::AutomaticLogIn : Reason::LogIn;
+    Sync(AccountsOf(system ? std::vector{system} : Systems()), reason, resultCallback).RunDetached();
 }
 
-Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete, bool mustBeLater) {
+Task<> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onComplete) {
     if (accounts.empty()) {
         LogError("CloudHelper: Social Ids is not provided");
         co_return onComplete(false);
     }
+    const bool isQuiet = reason != Reason::LogIn;
+    if (!isQuiet) HideWaiting();  // it could cover a question of the search that is still running
+    while (!sync_.IsDone()) co_await NextFrame();
     if (!isQuiet) ShowWaiting();
-    while (!sync_.IsDone()) co_await NextFrame();  // another one may be unpacking the same garden
-    sync_ = ChooseGarden(std::move(accounts), isQuiet, mustBeLater);
-    const Synced outcome = co_await sync_;
+    Synced outcome = isQuiet ? Synced::Not : Synced::Found;
+    if (!next_.IsChosen()) {  // otherwise, the next start searches again
+        sync_ = ChooseGarden(accounts, reason);
+        outcome = co_await sync_;
+        if (outcome != Synced::Not && outcome != Synced::TooNew && reason != Reason::LostGarden)
+            for (const Json::Entry& account : accounts) preferences_.Delete(LogInKey(account));
+    }
     if (!isQuiet) HideWaiting();
-    const bool isChosen = outcome != Synced::Not && outcome != Synced::TooNew;
-    if (isChosen && !mustBeLater) last_.SetLoggingIn(false);
-    onComplete(isChosen);
+    onComplete(outcome != Synced::Not && outcome != Synced::TooNew);
     if (outcome == Synced::Found) {
         if (!isQuiet) audio::Play("common:garden_found");
         ShowMessage(isQuiet, Words("CLOUD_SAVE_FOUNDED"), "BTN_OK", Action<>([] { app::TheApp().Restart(); }));
@@ -230,37 +245,39 @@ Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onCom
     }
 }
 
-Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet, bool mustBeLater) {
-    if (next_.IsChosen()) co_return isQuiet ? Synced::Not : Synced::Found;
+Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reason reason) {
     ServiceResponse answer = co_await assets_->GetSave(accounts);
     while (!answer.IsSuccess()) {
-        if (!co_await AskToRetry(isQuiet)) co_return Synced::Not;
+        if (!co_await AskToRetry(reason == Reason::LogIn)) co_return Synced::Not;
         answer = co_await assets_->GetSave(accounts);
     }
     std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
     last_.PutLostFirst(gardens);
+    // After a backup, only a later save of this device can replace the garden.
+    const bool mustBeOwn = reason == Reason::LostGarden && !last_.HasLostGarden();
+    if (mustBeOwn) std::ranges::stable_partition(gardens, [](const SavedGarden& saved) { return !IsTooNew(saved); });
     if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
     Synced outcome = Synced::Saved;
     for (const SavedGarden& saved : gardens) {
-        if (last_.IsFromHere(saved.hash)) {
+        if (!mustBeOwn && last_.IsFromHere(saved.hash)) {
             LogInfo("CloudHelper: The hash matched. Upload current asset.");
             break;
         }
-        outcome = co_await Compare(saved, isQuiet, mustBeLater);
-        // The first one counts, unless a later state of this garden is searched for.
-        if (outcome != Synced::Damaged && (outcome != Synced::Saved || !mustBeLater)) break;
+        outcome = co_await Compare(saved, reason, mustBeOwn);
+        // The first one counts, unless this device's own is searched for.
+        if (outcome != Synced::Damaged && (outcome != Synced::Saved || !mustBeOwn)) break;
     }
     if (outcome != Synced::Saved && outcome != Synced::Damaged) co_return outcome;
-    const bool isSaved = co_await UploadWithRetries(false, isQuiet);
+    const bool isSaved = co_await UploadWithRetries(false, reason);
     co_return isSaved ? outcome : Synced::Not;
 }
 
 // Returns Saved if this device's garden is the one to save.
-Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet, bool mustBeLater) {
-    if (Utils::CompareVersions(saved.version, TheEnvironment().device.version) > 0) co_return Synced::TooNew;
+Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason, bool mustBeOwn) {
+    if (IsTooNew(saved)) co_return Synced::TooNew;
     http::Response answer = co_await http::Send({.url = saved.url});
     while (!answer.IsSuccess() || answer.body.empty()) {
-        if (!co_await AskToRetry(false)) co_return Synced::Not;
+        if (!co_await AskToRetry(reason == Reason::LogIn || reason == Reason::AutomaticLogIn)) co_return Synced::Not;
         answer = co_await http::Send({.url = saved.url});
     }
     const std::string archive = std::move(answer.body);
@@ -278,10 +295,10 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet, 
         garden = DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
     const int64_t ltv = saved.ltv ? *saved.ltv : Container::Get<ILtvHelper>()->CalculateLifetimeValue(garden.purchases);
     const bool isGood = garden.state == DownloadedGarden::State::Good;
-    const bool isCandidate = isGood && (garden.kin == Kin::Later || !mustBeLater);
+    const bool isCandidate = isGood && (garden.isOwn || !mustBeOwn);
     if (isCandidate && ReplacesGarden(CurrentProgress(), {ltv, saved.level}, garden.kin)) {
         isGardenDiscarded_ = true;
-        co_await UploadWithRetries(true, isQuiet);
+        co_await UploadWithRetries(true, reason);
         next_.Choose(saved.hash);
         co_return Synced::Found;
     }
@@ -296,18 +313,17 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet, 
     co_return copied.IsSuccess() ? Synced::Damaged : Synced::Not;
 }
 
-Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, bool isQuiet) {
+Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, Reason reason) {
     while (true) {
         while (!upload_.IsDone()) co_await NextFrame();  // a scheduled one
         upload_ = UploadProgress(isCopyBeforeSync);
         if (co_await upload_) co_return true;
-        if (!co_await AskToRetry(isQuiet)) co_return false;
+        if (!co_await AskToRetry(reason == Reason::LogIn)) co_return false;
     }
 }
 
-// Returns false at once if `isQuiet`.
-Task<bool> CloudHelper::AskToRetry(bool isQuiet) {
-    if (isQuiet) co_return false;
+Task<bool> CloudHelper::AskToRetry(bool mayAsk) {
+    if (!mayAsk) co_return false;
     const Ref<Win2BtnDlg> question =
         Open<Win2BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_RETRY"), Words("BTN_CANCEL"));
     co_return co_await question->Result();

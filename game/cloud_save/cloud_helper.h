@@ -1,6 +1,6 @@
 // Saves the player's garden in the cloud, and manages the accounts with which it can be restored on another device.
 //     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that players would hate to lose
-// Each log-in takes the better of two gardens, this device's or the saved one: see ReplacesGarden(). The backend keeps
+// Each log-in takes the better of two gardens, this device's or the saved one: see ReplacesGarden(). The backend is sent
 // a copy of the one that is given up, and of a damaged one, which counts as none. Between log-ins, each device keeps its
 // garden, and an upload only replaces what that device has saved last.
 #pragma once
@@ -89,6 +89,9 @@ class CloudHelper final : public Owner, public ICloudHelper {
     using System = std::shared_ptr<DeduzUrazod::IAuthenticationSystem>;
     // Found: the next start loads the better garden. Damaged: the saved one can't be opened, so this one was saved.
     enum class Synced { Not, Saved, Found, Damaged, TooNew };
+    // Why the saved gardens are searched. IncompleteLogIn: an earlier run was cut short. Only the first two may ask the
+    // player whether to retry.
+    enum class Reason { LogIn, AutomaticLogIn, IncompleteLogIn, LostGarden };
     std::vector<System> Systems() const;  // in the order in which saved gardens list them
     static Json::Object AccountsOf(const std::vector<System>& systems);
 
@@ -99,12 +102,11 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
     Task<> LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet);
     void LogInToGames();
-    // `mustBeLater`: only a later state of this garden may replace it.
-    Task<> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete, bool mustBeLater);
-    Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet, bool mustBeLater);
-    Task<Synced> Compare(SavedGarden saved, bool isQuiet, bool mustBeLater);
-    Task<bool> UploadWithRetries(bool isCopyBeforeSync, bool isQuiet);
-    Task<bool> AskToRetry(bool isQuiet);
+    Task<> Sync(Json::Object accounts, Reason reason, Action<bool> onComplete);
+    Task<Synced> ChooseGarden(Json::Object accounts, Reason reason);
+    Task<Synced> Compare(SavedGarden saved, Reason reason, bool mustBeOwn);
+    Task<bool> UploadWithRetries(bool isCopyBeforeSync, Reason reason);
+    Task<bool> AskToRetry(bool mayAsk);
 
     void ShowWaiting();
     void HideWaiting();
@@ -112,6 +114,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     const std::shared_ptr<DeduzUrazod::IPlayerAssetService> assets_;
     const System facebook_, apple_, games_, google_, playGames_, amazon_;
     std::shared_ptr<DeduzUrazod::IScheduledTimer> uploadTimer_;
+    Preferences& preferences_;
     GardenForNextStart next_;
     LastSave last_;
     DeduzUrazod::NetworkConnectController network_;

@@ -10,7 +10,7 @@ namespace {
 constexpr const char* savedKey = "__cloud_helper_save_hash__";
 constexpr const char* sentKey = "__cloud_helper_sent_hash__";
 constexpr const char* savesKey = "__cloud_helper_saves__";
-constexpr const char* logInKey = "__cloud_helper_log_in__";
+constexpr const char* accountsKey = "__cloud_helper_save_accounts__";
 
 // Returns a number that grows with each save and each device of the current garden: 1 for a new one. 0 on failure.
 int Age() {
@@ -22,40 +22,42 @@ int Age() {
 
 void LastSave::SetSent(const std::string& hash) { preferences_.SetText(sentKey, hash); }
 
-void LastSave::SetSaved(const std::string& hash) {
+void LastSave::SetSaved(const std::string& hash, const Json::Object& accounts) {
+    preferences_.SetText(savedKey, hash);
     preferences_.SetInt(savesKey, Age());
+    preferences_.SetText(accountsKey, Json(accounts).ToText());
     preferences_.Delete(sentKey);
-    hash.empty() ? preferences_.Delete(savedKey) : preferences_.SetText(savedKey, hash);
+}
+
+void LastSave::SetRemoved() {
+    for (const char* key : {savedKey, sentKey, savesKey, accountsKey}) preferences_.Delete(key);
 }
 
 void LastSave::SetLoaded(const std::string& hash) {
+    SetRemoved();
     preferences_.SetText(savedKey, hash);
-    for (const char* key : {sentKey, savesKey}) preferences_.Delete(key);
 }
 
-void LastSave::AcceptEarlier() { preferences_.Delete(savesKey); }
+void LastSave::AcceptEarlier() { preferences_.SetInt(savesKey, 0); }
 
-void LastSave::SetLoggingIn(bool isLoggingIn) {
-    isLoggingIn ? preferences_.SetInt(logInKey, 1) : preferences_.Delete(logInKey);
-}
-bool LastSave::IsLoggingIn() const { return preferences_.Has(logInKey); }
+bool LastSave::IsLoaded() const { return preferences_.Has(savedKey) && !preferences_.Has(savesKey); }
 
 bool LastSave::Is(const std::string& hash) const {
     const auto isStored = [&](const char* key) { return EqualIgnoringCase(hash, preferences_.GetText(key)); };
     return !hash.empty() && (isStored(savedKey) || isStored(sentKey));
 }
 
-// A garden that is younger than at its last save is a new one, was rescued, or comes from an incomplete backup.
-bool LastSave::HasLostGarden() const { return Age() < preferences_.GetInt(savesKey, 2); }
+// A garden that was sent or loaded has an age of at least 2, even if the response was lost.
+bool LastSave::HasLostGarden() const {
+    return (preferences_.Has(savedKey) || preferences_.Has(sentKey)) && Age() < preferences_.GetInt(savesKey, 2);
+}
 
 bool LastSave::IsFromHere(const std::string& hash) const { return Is(hash) && !HasLostGarden(); }
 
-bool LastSave::IsKept() const { return preferences_.Has(savedKey) && !HasLostGarden(); }
-
-// A garden that was only loaded here replaces nothing that is needed: this device's previous one was given up.
-bool LastSave::MayBeReplaced(const std::vector<SavedGarden>& saved) const {
+bool LastSave::MayBeWorthMore(const Json::Object& accounts, const std::vector<SavedGarden>& saved) const {
     const auto isLast = [this](const SavedGarden& garden) { return Is(garden.hash); };
-    return IsKept() && (!preferences_.Has(savesKey) || std::ranges::any_of(saved, isLast));
+    const bool isReplaced = preferences_.GetText(accountsKey) == Json(accounts).ToText();
+    return HasLostGarden() || (isReplaced && std::ranges::none_of(saved, isLast));
 }
 
 void LastSave::PutLostFirst(std::vector<SavedGarden>& saved) const {

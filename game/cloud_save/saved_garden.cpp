@@ -59,6 +59,12 @@ bool IsDescendantOf(SqliteConnection& garden, SqliteConnection& other) {
     return found && *found;
 }
 
+// Returns the name of the device that a garden has come to last. Each device names itself in each garden anew.
+std::string HomeOf(SqliteConnection& garden) {
+    const auto home = garden.Read<std::string>("SELECT name FROM homes ORDER BY id DESC LIMIT 1");
+    return home ? home->value_or("") : "";
+}
+
 }  // namespace
 
 // Of two states of the same garden, the later one wins, unless the other one has made progress, too. Between two paying
@@ -108,6 +114,7 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     garden.kin = IsDescendantOf(here, connection)   ? Kin::Earlier
                  : IsDescendantOf(connection, here) ? Kin::Later
                                                     : Kin::Another;
+    garden.isOwn = HomeOf(connection) == HomeOf(here);
     const bool isAdopted = connection.ExecuteQuery("INSERT INTO homes(name) VALUES(hex(randomblob(8)))") &&
                            connection.ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId,
                                                                            TypeName(typeOf<std::string>)));

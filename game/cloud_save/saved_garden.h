@@ -39,6 +39,7 @@ void CountSave();
 struct DownloadedGarden {
     enum class State { Damaged, TooNew, Good } state = State::Damaged;  // TooNew: saved by a newer version of the game
     Kin kin = Kin::Another;
+    bool isOwn = false;  // saved by this device
     std::vector<std::string> purchases;
 
     // Updates the garden's tables, and assigns it to the player of this device.

@@ -191,7 +191,7 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     // A repaired garden stays the one to save, although it is older than the last save.
     Game::LastSave last(app.GetPreferences());
     Game::CountSave();
-    last.SetSaved("last");
+    last.SetSaved("last", {});
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.MD5", "of the previous one");
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.Version", "0.0.9");
     app.Restart();
@@ -361,10 +361,15 @@ static Task<> LoseDatabase(Owner&) {
 }
 
 TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the device has lost its database") {
+    SUBCASE("") {}
+    SUBCASE("even if the response to the only save was lost") {
+        TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 1000}, null])";
+    }
     {
         Phone phone(folder.path, 0);
         Phone::Grow(3);
-        phone.SignInAnew();
+        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+        phone.Wait(3);
         app::TheApp().Restart(LoseDatabase(app::TheApp()));
         phone.Wait(3);
         CHECK(Phone::Level() == 1);
@@ -449,29 +454,38 @@ TEST_CASE_FIXTURE(Makers, "a garden from the device's backup doesn't replace a l
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "after a backup, the later garden is found behind the one of the player's other device") {
-    const std::filesystem::path old = folder.path / "old", backup = folder.path / "backup";
-    const auto pay = [](const char* sku) { Container::Get<Game::ILtvHelper>()->TrackRevenue(sku); };
+TEST_CASE_FIXTURE(Makers, "a restored device gets its own last garden, not another device's continuation of it") {
+    const std::filesystem::path first = folder.path / "first", second = folder.path / "second";
+    const std::filesystem::path backups = folder.path / "backups";
+    const auto backUp = [&](const std::filesystem::path& device) {
+        std::filesystem::create_directories(backups);
+        std::filesystem::copy(device, backups / device.filename(), std::filesystem::copy_options::recursive);
+    };
     {
-        Phone phone(old, 0);
-        pay("diamonds.19_99");
+        Phone phone(first, 0);
+        Phone::Grow(2);
         phone.SignInAnew();
-        std::filesystem::copy(old, backup, std::filesystem::copy_options::recursive);
-        Phone::Grow(4);
+    }
+    backUp(first);
+    {
+        Phone phone(second, 0);
+        phone.SignInAnew();
+        CHECK(Phone::Level() == 2);
+        phone.Wait(2);
+    }
+    backUp(second);  // after taking over the garden, before continuing it
+    for (const auto& [device, level] : {std::pair(second, 5), std::pair(first, 4)}) {
+        Phone phone(device, 1);
+        Phone::Grow(level);
         phone.Save();
     }
-    {
-        Phone phone(folder.path / "other", 0);
-        pay("diamonds.19_99"), pay("diamonds.1_99");  // not enough to replace the first garden
-        Phone::Grow(3);
-        phone.SignInAnew();
-        CHECK(Phone::Level() == 3);
+    for (const auto& [name, level] : {std::pair("first", 4), std::pair("second", 5)}) {
+        Phone phone(backups / name, 2);
+        phone.Save();
+        app::TheApp().Restart();
+        phone.Wait(3);
+        CHECK(Phone::Level() == level);
     }
-    Phone phone(backup, 1);
-    phone.Wait(3);
-    app::TheApp().Restart();
-    phone.Wait(3);
-    CHECK(Phone::Level() == 4);
 }
 
 TEST_CASE_FIXTURE(Makers, "a device from a backup that is older than the player's account can still save") {
@@ -574,6 +588,20 @@ TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own sti
         phone.Wait(8);
         CHECK(app::FindVisible("WinWaiting"));
     }
+}
+
+TEST_CASE_FIXTURE(Makers, "the player's own log-in doesn't cover a question of the automatic one") {
+    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
+    {
+        Phone(folder.path / "first", 0).Save();
+    }
+    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 503})";
+    TheEnvironment().answers["social.SignIn"] = R"({"after": 4, "answer": "1"})";
+    Phone phone(folder.path / "second", 0);
+    Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+    phone.Wait(8);
+    CHECK(app::FindVisible("Win2BtnDlg"));
+    CHECK(!app::FindVisible("WinWaiting"));
 }
 
 TEST_CASE_FIXTURE(Makers, "signing out while a lost garden is being restored doesn't lose it") {
@@ -766,24 +794,38 @@ TEST_CASE_FIXTURE(Makers, "if a log-in is cut short before the better garden is 
     CHECK(play("second", 2, R"("Success")") == 2);
     TheEnvironment().answers.erase("peer.GET /assets/save");
     CHECK(play("second", 2, R"("Success")") == 4);
+
+    // Both devices keep their gardens now, even if a log-in with another account is cut short.
+    play("first", 6, R"("Success")");
+    {
+        TheEnvironment().answers["peer.GET /assets/save"] = R"({"after": 9})";
+        Phone phone(folder.path / "second", 0);
+        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+        phone.Wait(3);
+    }
+    TheEnvironment().answers.erase("peer.GET /assets/save");
+    CHECK(play("second", 4, R"("Success")") == 4);
 }
 
-TEST_CASE_FIXTURE(Makers, "a device goes on saving its garden if a log-in finds one that it can't read yet") {
+TEST_CASE_FIXTURE(Makers, "devices go on saving their gardens if a log-in finds one that they can't read yet") {
     const std::string version = TheEnvironment().device.version;
     {
         TheEnvironment().answers["game_services.SignIn"] = R"("Canceled")";
         Phone phone(folder.path / "old", 0);
-        phone.SignInAnew();
+        phone.Save();
     }
     TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
-    for (const auto& [name, level, installed] :
-         {std::tuple("new", 4, std::string("9.0.0")), {"old", 2, version}, {"old", 3, version}}) {
+    for (const auto& [name, level, installed] : {std::tuple("newest", 4, std::string("9.0.0")),
+                                                 {"old", 2, version},
+                                                 {"old", 3, version},
+                                                 {"new", 5, version}}) {
         TheEnvironment().device.version = installed;
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
         phone.Save();
     }
-    CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
+    for (const char* level : {R"("level":3)", R"("level":5)"})
+        CHECK(files::Read(folder.path / "peer/saves.json")->contains(level));
 }
 
 TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither garden") {
