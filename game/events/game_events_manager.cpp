@@ -1,5 +1,6 @@
 #include "game/events/game_events_manager.h"
 
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "game/events/game_event_info.h"
@@ -156,8 +157,10 @@ void GameEventsManager::Update() {
 
 void GameEventsManager::ActivateEvent(const std::shared_ptr<GameEventInfo>& event) {
     event->Activate();
-    OnEventActivate.Raise(*event);
-    OnEventsChanged.Raise();
+    AfterCommit([this, event] {
+        OnEventActivate.Raise(*event);
+        OnEventsChanged.Raise();
+    });
 }
 
 // --- Event currencies

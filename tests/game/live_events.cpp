@@ -223,8 +223,10 @@ TEST_CASE("an event that can't start stays offered, and later changes are stored
     CHECK(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM game_events"));
 }
 
-TEST_CASE("an event whose beginning couldn't be stored begins after the restart") {
+TEST_CASE("an event whose beginning couldn't be stored is only announced after the restart") {
     RunningGame game;
+    int announced = 0;  // before the restart
+    Container::Get<IGameEventsManager>()->OnEventActivate.Add([&](IGameEventInfo&) { announced++; });
     const Errors errors;
     REQUIRE(DeduzUrazod::DataRequesterLocal::Connection().RunScript(
         "CREATE TEMP TRIGGER full BEFORE INSERT ON game_events BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
@@ -232,6 +234,7 @@ TEST_CASE("an event whose beginning couldn't be stored begins after the restart"
     Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
     game.Wait(5);
     CHECK_FALSE(errors.lines.empty());
+    CHECK(announced == 0);
     CHECK(Container::Get<IGameEventsManager>()->GetActiveEvent("event_piggy_bank"));
 }
 
