@@ -23,9 +23,7 @@ class PlayersStorage final : public BoardStorage {
     }
 
     void Pay(CurrencyValue price, const char* source, const std::function<bool()>& paidAction) override {
-        db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
         Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source, paidAction, true);
-        (void)work.Commit();  // the connection logs a failure
     }
 
   protected:

@@ -54,8 +54,8 @@ bool CurrencyHelper::Pay(CurrencyType currency, int64_t value, const std::string
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const int64_t before = Player().GetCurrencyValue(currency);
     if (!Player().ModifyCurrency(currency, -value)) {
-        const bool isStored = work.Commit();
-        if (isStored && openShop) OpenShop(currency, true);
+        if (openShop) AfterCommit([this, currency] { OpenShop(currency, true); });
+        (void)work.Commit();
         return false;
     }
     // Less than the price, or 0, while energy is infinite.

@@ -73,11 +73,9 @@ void MineSession::Storage::AddMissingPoints(const Board& board) {
 
 // Opens the shop if the player can't afford it.
 bool MineSession::Storage::Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) {
-    db::UnitOfWork work(Connection());
     const std::string source = *what ? event_.AnalyticsId() + what : "";
-    const bool isPaid = Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source,
-                                                               [&] { return paidAction(), true; }, true);
-    return work.Commit() && isPaid;
+    return Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source,
+                                                  [&] { return paidAction(), true; }, true);
 }
 
 // Also records which items the player has found, has seen locked, or knows from what barriers and fog require.
