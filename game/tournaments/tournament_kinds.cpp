@@ -17,9 +17,7 @@ namespace {
 
 using namespace DeduzUrazod;
 
-void ShowBadge(bool isReady) {
-    AfterCommit([isReady] { Container::Get<IBadgeHandler>()->SetBadgeStatus("mt_reward_ready", isReady); });
-}
+void ShowBadge(bool isReady) { Container::Get<IBadgeHandler>()->SetBadgeStatus("mt_reward_ready", isReady); }
 
 }  // namespace
 

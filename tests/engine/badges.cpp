@@ -40,8 +40,12 @@ TEST_CASE("all badges with the same name show its value, which survives a restar
     CHECK(badges->GetBadgeStatus("collections") == 4);
     CHECK(badges->GetBadgeStatus("shop") == 0);
     Container::Register(badges);
-    CHECK(badge()->IsActive());
+    const Ref<Object> last = badge();
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     badges->ResetAll();
+    CHECK(last->IsActive());  // until the change is committed
+    CHECK(work.Commit());
+    CHECK_FALSE(last->IsActive());
     CHECK(BadgeHandler().GetBadgeStatus("collections") == 0);
     Container::Dispose();
 }

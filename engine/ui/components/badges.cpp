@@ -1,6 +1,7 @@
 #include "engine/ui/components/badges.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -27,7 +28,7 @@ void BadgeHandler::SetBadgeStatus(const std::string& name, int value) {
     else
         values_.erase(name);
     DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("BadgeSetValue", name, value));
-    OnChanged.Raise(name, value);
+    AfterCommit([this, name, value] { OnChanged.Raise(name, value); });
 }
 
 void BadgeHandler::UpdateBadgeStatus(const std::string& name, int by) {
