@@ -1,6 +1,7 @@
 #include "game/merge_screen/merge_game_scene.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/database_error_handler.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
@@ -13,7 +14,7 @@
 namespace Game::MergeGames {
 namespace {
 
-using DeduzUrazod::Container;
+using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
 
 }  // namespace
 
@@ -37,7 +38,7 @@ void MergeGameScene::ShowBoard() {
     session_->Moves().OnEvent.Add(*this, &MergeGameScene::OnBoardEvent);
     session_->OnMove.Add(*this, [this](const BoardEvents& move) {
         for (const BoardEvent& event : move)
-            if (events_.OnBoardEvent(event)) view_->ShowTicket(event.cell);
+            if (events_.OnBoardEvent(event)) AfterCommit([this, cell = event.cell] { view_->ShowTicket(cell); });
     });
     session_->OnFillOrder.Add(events_, &EventsOnBoard::OnFillOrder);
     events_.OnMarksExpired.Add(*this, &MergeGameScene::ClearTournamentMarks);
