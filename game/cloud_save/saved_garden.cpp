@@ -59,10 +59,22 @@ bool IsDescendantOf(SqliteConnection& garden, SqliteConnection& other) {
     return found && *found;
 }
 
-// Returns the name of the device that a garden has come to last. Each device names itself in each garden anew.
-std::string HomeOf(SqliteConnection& garden) {
-    const auto home = garden.Read<std::string>("SELECT name FROM homes ORDER BY id DESC LIMIT 1");
-    return home ? home->value_or("") : "";
+// Returns the names of all devices on which a garden has been, the last one first. Each device names itself in each
+// garden anew.
+std::vector<std::string> HomesOf(SqliteConnection& garden) {
+    const auto homes = garden.ReadColumn<std::string>("SELECT name FROM homes ORDER BY id DESC");
+    return homes ? *homes : std::vector<std::string>();
+}
+
+// Returns whether this device has saved a garden: the current one, or a different one for the same player ID. Another
+// device that was set up from a backup of this one has that ID, too. Both would otherwise replace each other's gardens
+// in turn.
+bool IsOwn(SqliteConnection& saved, SqliteConnection& here, const std::string& playerId) {
+    const std::vector<std::string> homes = HomesOf(saved), current = HomesOf(here);
+    if (homes.empty() || current.empty()) return false;
+    if (std::ranges::find_first_of(homes, current) != homes.end()) return homes[0] == current[0];
+    const auto isSame = saved.Read<int>({"SELECT 1 FROM g_values WHERE name='player_id' AND value={0}", playerId});
+    return isSame && *isSame;
 }
 
 }  // namespace
@@ -114,7 +126,7 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     garden.kin = IsDescendantOf(here, connection)   ? Kin::Earlier
                  : IsDescendantOf(connection, here) ? Kin::Later
                                                     : Kin::Another;
-    garden.isOwn = HomeOf(connection) == HomeOf(here);
+    garden.isOwn = IsOwn(connection, here, playerId);
     const bool isAdopted = connection.ExecuteQuery("INSERT INTO homes(name) VALUES(hex(randomblob(8)))") &&
                            connection.ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId,
                                                                            TypeName(typeOf<std::string>)));

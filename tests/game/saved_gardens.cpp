@@ -488,6 +488,29 @@ TEST_CASE_FIXTURE(Makers, "a restored device gets its own last garden, not anoth
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "a restored device gets its last garden, even one that began on another device") {
+    const std::filesystem::path first = folder.path / "first", backup = folder.path / "backup";
+    {
+        Phone phone(first, 0);
+        Phone::Grow(2);
+        phone.SignInAnew();
+    }
+    std::filesystem::copy(first, backup, std::filesystem::copy_options::recursive);
+    for (const auto& [name, level] : {std::pair("second", 4), std::pair("first", 5)}) {
+        Phone phone(folder.path / name, 1);
+        if (level == 4) Phone::Grow(level);
+        phone.SignInAnew();
+        CHECK(Phone::Level() == 4);
+        Phone::Grow(level);
+        phone.Save();
+    }
+    Phone phone(backup, 2);
+    phone.Save();
+    app::TheApp().Restart();
+    phone.Wait(3);
+    CHECK(Phone::Level() == 5);
+}
+
 TEST_CASE_FIXTURE(Makers, "a device from a backup that is older than the player's account can still save") {
     const std::filesystem::path first = folder.path / "first", backup = folder.path / "backup";
     TheEnvironment().SetNetwork("none");
@@ -524,6 +547,23 @@ TEST_CASE_FIXTURE(Makers, "a device keeps a garden that it has taken over, altho
     Phone phone(second, 0);
     phone.Save();
     CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+}
+
+TEST_CASE_FIXTURE(Makers, "two devices that were set up from one backup don't replace each other's gardens in turn") {
+    const std::filesystem::path first = folder.path / "first", second = folder.path / "second";
+    {
+        Phone phone(first, 0);
+        Phone::Grow(2);
+        phone.SignInAnew();
+    }
+    std::filesystem::copy(first, second, std::filesystem::copy_options::recursive);
+    int replaced = 0;
+    for (int evening = 0; evening < 6; ++evening) {
+        Phone phone(evening % 2 ? first : second, 0);
+        phone.Save();
+        replaced += Container::Get<Game::ICloudHelper>()->IsGardenDiscarded() ? 1 : 0;
+    }
+    CHECK(replaced <= 1);
 }
 
 TEST_CASE_FIXTURE(Makers, "gardens that were continued on two devices are both kept, even if a response is lost") {
