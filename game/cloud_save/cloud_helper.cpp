@@ -62,6 +62,7 @@ CloudHelper::CloudHelper()
       preferences_(app::TheApp().GetPreferences()),
       next_(preferences_),
       last_(preferences_) {
+    last_.RememberLoss();
     HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(true).RunDetached(); });
     network_.ExecuteWhenNetworkConnected({*this, [this] {
         Json::Object accounts = AccountsOf(Systems());

@@ -52,6 +52,10 @@ bool LastSave::HasLostGarden() const {
     return (preferences_.Has(savedKey) || preferences_.Has(sentKey)) && Age() < preferences_.GetInt(savesKey, 2);
 }
 
+void LastSave::RememberLoss() {
+    if (HasLostGarden()) preferences_.SetInt(savesKey, std::numeric_limits<int>::max());
+}
+
 bool LastSave::IsFromHere(const std::string& hash) const { return Is(hash) && !HasLostGarden(); }
 
 bool LastSave::MayBeWorthMore(const Json::Object& accounts, const std::vector<SavedGarden>& saved) const {

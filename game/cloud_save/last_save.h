@@ -21,6 +21,9 @@ class LastSave {
     bool IsFromHere(const std::string& hash) const;
     // Returns whether the current garden is younger than the last save: it is a new one, or comes from a backup.
     bool HasLostGarden() const;
+    // Call at each start. Otherwise purchases and failed uploads, which count as saves, could make a new garden seem as
+    // old as the lost one.
+    void RememberLoss();
     // Returns whether an upload might replace a save of this device that is worth more than the current garden. That is
     // so if the device has lost its database, or was restored from a backup: then its last save is an unknown one.
     bool MayBeWorthMore(const Json::Object& accounts, const std::vector<SavedGarden>& saved) const;

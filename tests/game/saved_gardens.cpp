@@ -17,6 +17,7 @@
 #include "game/cloud_save/garden_archive.h"
 #include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
+#include "game/shop/delivery.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -377,6 +378,22 @@ TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the dev
         phone.Wait(3);
         CHECK(Phone::Level() == 3);
     }
+}
+
+TEST_CASE_FIXTURE(Makers, "a lost garden is found even after a purchase in the new one") {
+    Phone phone(folder.path, 0);
+    Phone::Grow(3);
+    phone.SignInAnew();
+    TheEnvironment().answers["peer.GET /assets/save"] = R"({"code": 500})";
+    app::TheApp().Restart(LoseDatabase(app::TheApp()));
+    phone.Wait(3);
+    const Game::Payment payment{.id = "1", .sku = "no_ads.1_99", .isWithoutReward = true};
+    CHECK(Container::Get<Game::IDelivery>()->Deliver(payment, nullptr));
+    TheEnvironment().answers.erase("peer.GET /assets/save");
+    phone.Save();
+    app::TheApp().Restart();
+    phone.Wait(3);
+    CHECK(Phone::Level() == 3);
 }
 
 TEST_CASE_FIXTURE(Makers, "a device that has lost its database gets its own garden back, not another device's") {
