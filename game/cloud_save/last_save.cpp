@@ -20,7 +20,10 @@ int Age() {
 
 }  // namespace
 
-void LastSave::SetSent(const std::string& hash) { preferences_.SetText(sentKey, hash); }
+// Remembers ten uploads: if several fail, any of them may have been the last to arrive.
+void LastSave::SetSent(const std::string& hash) {
+    preferences_.SetText(sentKey, (hash + " " + preferences_.GetText(sentKey)).substr(0, 330));
+}
 
 void LastSave::SetSaved(const std::string& hash, const Json::Object& accounts) {
     preferences_.SetText(savedKey, hash);
@@ -43,8 +46,8 @@ void LastSave::AcceptEarlier() { preferences_.SetInt(savesKey, 0); }
 bool LastSave::IsLoaded() const { return preferences_.Has(savedKey) && !preferences_.Has(savesKey); }
 
 bool LastSave::Is(const std::string& hash) const {
-    const auto isStored = [&](const char* key) { return EqualIgnoringCase(hash, preferences_.GetText(key)); };
-    return !hash.empty() && (isStored(savedKey) || isStored(sentKey));
+    return !hash.empty() &&
+           (EqualIgnoringCase(hash, preferences_.GetText(savedKey)) || preferences_.GetText(sentKey).contains(hash));
 }
 
 // A garden that was sent or loaded has an age of at least 2, even if the response was lost.

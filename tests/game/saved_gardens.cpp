@@ -885,6 +885,25 @@ TEST_CASE_FIXTURE(Makers, "devices go on saving their gardens if a log-in finds 
         CHECK(files::Read(folder.path / "peer/saves.json")->contains(level));
 }
 
+TEST_CASE_FIXTURE(Makers, "a device goes on saving after two failed uploads, although it can't read another garden") {
+    const std::string version = TheEnvironment().device.version;
+    const auto play = [&](const char* name, int level, const char* answer) {
+        TheEnvironment().answers["peer.PUT /assets"] = answer;
+        Phone phone(folder.path / name, 0);
+        Phone::Grow(level);
+        phone.Save();
+    };
+    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
+    play("old", 2, "null");
+    TheEnvironment().device.version = "9.0.0";
+    play("new", 4, "null");
+    TheEnvironment().device.version = version;
+    play("old", 2, R"({"after": 1000})");
+    play("old", 2, R"({"code": 500})");
+    play("old", 3, "null");
+    CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
+}
+
 TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither garden") {
     TheEnvironment().device.playServices = 0;  // present
     for (const int level : {2, 4}) {
