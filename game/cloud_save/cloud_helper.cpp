@@ -226,8 +226,8 @@ Task<> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onCo
     if (!isQuiet) HideWaiting();  // it could cover a question of the search that is still running
     while (!sync_.IsDone()) co_await NextFrame();
     if (!isQuiet) ShowWaiting();
-    Synced outcome = isQuiet ? Synced::Not : Synced::Found;
-    if (!next_.IsChosen()) {  // otherwise, the next start searches again
+    Synced outcome = !isQuiet && next_.IsChosen() ? Synced::Found : Synced::Not;
+    if (!isGardenDiscarded_) {  // otherwise, a later save searches again
         sync_ = ChooseGarden(accounts, reason);
         outcome = co_await sync_;
         if (outcome != Synced::Not && outcome != Synced::TooNew && reason != Reason::LostGarden)

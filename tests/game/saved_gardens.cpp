@@ -715,6 +715,26 @@ TEST_CASE_FIXTURE(Makers, "if the game can't be reset without a network, a bette
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "a log-in during a failing reset doesn't replace a garden that still receives payments") {
+    TheEnvironment().answers["game_services.SignIn"] = R"(["Success", {"after": 8, "answer": "Success"}])";
+    {
+        Phone phone(folder.path / "first", 0);
+        Phone::Grow(4);
+        phone.Save();
+    }
+    TheEnvironment().answers["peer.DELETE /assets/"] = R"({"after": 15, "code": 500})";
+    TheEnvironment().answers["peer.PUT /assets"] = R"({"after": 20})";
+    Phone phone(folder.path / "second", 0);
+    const auto cloud = Container::Get<Game::ICloudHelper>();
+    cloud->RemoveAllAssets().RunDetached();
+    phone.Wait(40);
+    CHECK(!cloud->IsGardenDiscarded());
+    app::TheApp().Restart();
+    phone.Wait(0.1);
+    phone.Begin();
+    CHECK(Phone::Level() == 1);
+}
+
 namespace {
 
 // The backend's copy of the first device's garden.
