@@ -38,7 +38,7 @@ void ShowMessage(bool isQuiet, const std::string& text, const char* ok, const Ac
 }
 
 // A preference that exists from the log-in with an account until the better garden has been chosen. If that is cut short,
-// a later start does it.
+// the next save does it.
 std::string LogInKey(const Json::Entry& account) { return "__cloud_helper_log_in__" + account.name; }
 
 bool IsTooNew(const SavedGarden& saved) {
@@ -64,15 +64,15 @@ CloudHelper::CloudHelper()
       last_(preferences_) {
     last_.RememberLoss();
     HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(true).RunDetached(); });
-    network_.ExecuteWhenNetworkConnected({*this, [this] {
-        Json::Object accounts = AccountsOf(Systems());
-        std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
-        if (!accounts.empty()) Sync(std::move(accounts), Reason::IncompleteLogIn, {}).RunDetached();
-        // A garden that was just taken over is saved at once, since any later backup of the device must contain that save.
-        const bool wasDue = uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0;
-        Save(wasDue || last_.IsLoaded()).RunDetached();
-        LogInToGames();
-    }});
+    network_.ExecuteWhenNetworkConnected({*this, [this] { Begin().RunDetached(); }});
+}
+
+Task<> CloudHelper::Begin() {
+    // A garden that was just taken over is saved at once, since any later backup of the device must contain that save.
+    const bool wasDue = uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0;
+    co_await Save(wasDue || last_.IsLoaded());
+    // After the search for a lost garden, since a log-in that finds none saves the current one, which ends that search.
+    LogInToGames();
 }
 
 std::vector<CloudHelper::System> CloudHelper::Systems() const {
@@ -98,13 +98,18 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
 Task<> CloudHelper::Save(bool hasChanged) {
     // A saved garden may be about to replace this one, and an upload that has begun lacks the last change.
     if (!sync_.IsDone() || !upload_.IsDone()) co_return ScheduleUploadProgress(20);
-    if (const Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
+    if (Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
         const ServiceResponse answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) co_return;  // the next change tries again
         if (last_.MayBeWorthMore(accounts, SavedGarden::AllIn(answer.body)))
             co_return co_await Sync(accounts, Reason::LostGarden, {});
+        std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
+        if (!accounts.empty() && sync_.IsDone()) co_await Sync(std::move(accounts), Reason::IncompleteLogIn, {});
     }
-    if (hasChanged && upload_.IsDone()) upload_ = UploadProgress(false);
+    if (!hasChanged || !upload_.IsDone()) co_return;
+    // A log-in may have begun meanwhile. The upload could replace the garden that it is about to find.
+    if (!sync_.IsDone()) co_return ScheduleUploadProgress(20);
+    upload_ = UploadProgress(false);
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.

@@ -2,7 +2,7 @@
 //     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that players would hate to lose
 // Each log-in takes the better of two gardens, this device's or the saved one: see ReplacesGarden(). The backend is sent
 // a copy of the one that is given up, and of a damaged one, which counts as none. Between log-ins, each device keeps its
-// garden, and an upload only replaces what that device has saved last.
+// garden, unless it has lost it or was restored from a backup, and an upload only replaces what it has saved last.
 #pragma once
 #include "engine/core/container.h"
 #include "engine/services/requests/network_reachability.h"
@@ -23,7 +23,7 @@ class ICloudHelper {
     virtual ~ICloudHelper() = default;
     virtual void ScheduleUploadProgress(int seconds) = 0;  // restarts the delay
     virtual Task<bool> RemoveAllAssets() = 0;              // false if the backend still has them
-    // Returns whether the next start loads another garden or a new one. Whatever this garden still receives is lost.
+    // Returns whether this garden is being replaced by another one or a new one. Whatever it still receives is lost.
     virtual bool IsGardenDiscarded() const = 0;
     // Chooses the better garden, for one account or, without `system`, for all that are signed in. If `quiet`, the player
     // is only asked to retry when a saved garden can't be downloaded, and the message about a better one waits until no
@@ -95,6 +95,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     std::vector<System> Systems() const;  // in the order in which saved gardens list them
     static Json::Object AccountsOf(const std::vector<System>& systems);
 
+    Task<> Begin();
     Task<> Save(bool hasChanged);
     Task<bool> UploadProgress(bool isCopyBeforeSync);
     Json::Object Metadata() const;

@@ -366,6 +366,10 @@ TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the dev
     SUBCASE("even if the response to the only save was lost") {
         TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 1000}, null])";
     }
+    SUBCASE("even if the next start signs in with another account, too") {
+        TheEnvironment().answers["game_services.SignIn"] = R"(["Canceled", "Success"])";
+        TheEnvironment().answers["peer.GET /assets/save"] = R"([null, {"after": 1}, null])";
+    }
     {
         Phone phone(folder.path, 0);
         Phone::Grow(3);
@@ -633,6 +637,38 @@ TEST_CASE_FIXTURE(Makers, "a later garden isn't replaced by the device's backup 
     Container::Get<Game::ICloudHelper>()->SignOut({});
     phone.Wait(3);
     CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":4)"));
+}
+
+TEST_CASE_FIXTURE(Makers, "a restored device doesn't replace a garden that a new log-in is about to find") {
+    const std::filesystem::path old = folder.path / "old", backup = folder.path / "backup";
+    {
+        Phone phone(old, 0);
+        Phone::Grow(2);
+        phone.SignInAnew();
+    }
+    std::filesystem::copy(old, backup, std::filesystem::copy_options::recursive);
+    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
+    {
+        Phone phone(old, 1);
+        Phone::Grow(4);
+        phone.Save();
+    }
+    TheEnvironment().answers["game_services.SignIn"] = R"({"after": 12, "answer": "Success"})";
+    Phone phone(backup, 2);
+    phone.Wait(1);
+    SUBCASE("although a save has begun before") {
+        TheEnvironment().answers["peer.GET /assets/save"] = R"([{"after": 12}, {"after": 14}, null])";
+    }
+    SUBCASE("although its first search fails") {
+        TheEnvironment().answers["peer.GET /assets/save"] = R"([null, {"code": 500}, null])";
+    }
+    phone.Save();
+    phone.Wait(12);
+    phone.Save();
+    phone.Wait(45);
+    app::TheApp().Restart();
+    phone.Wait(3);
+    CHECK(Phone::Level() == 4);
 }
 
 TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own still shows that it is waiting") {
