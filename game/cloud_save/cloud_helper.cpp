@@ -102,7 +102,7 @@ Task<> CloudHelper::Save(bool hasChanged) {
         const ServiceResponse answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) co_return;  // the next change tries again
         if (last_.MayBeWorthMore(accounts, SavedGarden::AllIn(answer.body)))
-            co_return co_await Sync(accounts, Reason::LostGarden, {});
+            co_return co_await Sync(accounts, Reason::BeforeUpload, {});
         std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
         if (!accounts.empty() && sync_.IsDone()) co_await Sync(std::move(accounts), Reason::IncompleteLogIn, {});
     }
@@ -235,7 +235,7 @@ Task<> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onCo
     if (!isGardenDiscarded_) {  // otherwise, a later save searches again
         sync_ = ChooseGarden(accounts, reason);
         outcome = co_await sync_;
-        if (outcome != Synced::Not && outcome != Synced::TooNew && reason != Reason::LostGarden)
+        if (outcome != Synced::Not && outcome != Synced::TooNew && reason != Reason::BeforeUpload)
             for (const Json::Entry& account : accounts) preferences_.Delete(LogInKey(account));
     }
     if (!isQuiet) HideWaiting();
@@ -260,7 +260,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reaso
     std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
     last_.PutLostFirst(gardens);
     // After a backup, only a later save of this device can replace the garden.
-    const bool mustBeOwn = reason == Reason::LostGarden && !last_.HasLostGarden();
+    const bool mustBeOwn = reason == Reason::BeforeUpload && !last_.HasLostGarden();
     if (mustBeOwn) std::ranges::stable_partition(gardens, [](const SavedGarden& saved) { return !IsTooNew(saved); });
     if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
     Synced outcome = Synced::Saved;

@@ -89,9 +89,10 @@ class CloudHelper final : public Owner, public ICloudHelper {
     using System = std::shared_ptr<DeduzUrazod::IAuthenticationSystem>;
     // Found: the next start loads the better garden. Damaged: the saved one can't be opened, so this one was saved.
     enum class Synced { Not, Saved, Found, Damaged, TooNew };
-    // Why the saved gardens are searched. IncompleteLogIn: an earlier run was cut short. Only the first two may ask the
-    // player whether to retry.
-    enum class Reason { LogIn, AutomaticLogIn, IncompleteLogIn, LostGarden };
+    // Why the saved gardens are searched. IncompleteLogIn: the search after a log-in failed or was cut short.
+    // BeforeUpload: this device's last save may be worth more than its garden. Only the first two may ask the player
+    // whether to retry.
+    enum class Reason { LogIn, AutomaticLogIn, IncompleteLogIn, BeforeUpload };
     std::vector<System> Systems() const;  // in the order in which saved gardens list them
     static Json::Object AccountsOf(const std::vector<System>& systems);
 
