@@ -309,14 +309,16 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason,
         co_return Synced::Found;
     }
     DatabaseFileHandler::Remove(file);
-    if (isGood) co_return Synced::Saved;
     if (garden.state == DownloadedGarden::State::TooNew) co_return Synced::TooNew;
+    if (isGood && (!garden.isOwn || garden.kin == Kin::Earlier)) co_return Synced::Saved;
 
-    // The next upload may replace the damaged garden, which support may still repair.
-    LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
+    // The next upload may replace this garden, but support may still need it: it is damaged, or this device has lost it and
+    // now has one that is worth more.
+    if (!isGood) LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
     const ServiceResponse copied =
         co_await assets_->Put(TheEnvironment().device.package, "sync", "zip", Metadata(), archive);
-    co_return copied.IsSuccess() ? Synced::Damaged : Synced::Not;
+    if (!copied.IsSuccess()) co_return Synced::Not;
+    co_return isGood ? Synced::Saved : Synced::Damaged;
 }
 
 Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, Reason reason) {

@@ -419,6 +419,23 @@ TEST_CASE_FIXTURE(Makers, "a device that has lost its database gets its own gard
     CHECK(Phone::Level() == 4);
 }
 
+TEST_CASE_FIXTURE(Makers, "support can still find a lost garden after the player has paid as much in the new one") {
+    const auto pay = [] { Container::Get<Game::ILtvHelper>()->TrackRevenue("diamonds.1_99"); };
+    Phone phone(folder.path / "phone", 0);
+    pay();
+    phone.SignInAnew();
+    const std::string lost = app::TheApp().GetPreferences().GetText("__cloud_helper_save_hash__");
+    TheEnvironment().SetNetwork("none");
+    app::TheApp().Restart(LoseDatabase(app::TheApp()));
+    phone.Wait(3);
+    pay();
+    TheEnvironment().SetNetwork("local");
+    phone.Save();
+    CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+    CHECK(app::TheApp().GetPreferences().GetText("__cloud_helper_save_hash__") != lost);
+    CHECK(files::Exists(folder.path / "peer/saves" / (lost + ".zip")));
+}
+
 TEST_CASE_FIXTURE(Makers, "progress during a slow upload is saved by another one") {
     Phone phone(folder.path / "phone", 0);
     phone.SignInAnew();
