@@ -152,8 +152,8 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
 }
 
 Task<bool> CloudHelper::RemoveAllAssets() {
-    isGardenDiscarded_ = true;
     while (!upload_.IsDone() || !sync_.IsDone()) co_await NextFrame();
+    isGardenDiscarded_ = true;
     const ServiceResponse answer = co_await assets_->RemoveAllAssets();
     if (answer.IsSuccess())
         last_.SetRemoved();
@@ -303,10 +303,14 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason,
     const bool isGood = garden.state == DownloadedGarden::State::Good;
     const bool isCandidate = isGood && (garden.isOwn || !mustBeOwn);
     if (isCandidate && ReplacesGarden(CurrentProgress(), {ltv, saved.level}, garden.kin)) {
-        isGardenDiscarded_ = true;
-        co_await UploadWithRetries(true, reason);
-        next_.Choose(saved.hash);
-        co_return Synced::Found;
+        isGardenDiscarded_ = true;  // so that the copy contains all payments
+        if (co_await UploadWithRetries(true, reason)) {
+            next_.Choose(saved.hash);
+            co_return Synced::Found;
+        }
+        isGardenDiscarded_ = false;
+        DatabaseFileHandler::Remove(file);
+        co_return Synced::Not;
     }
     DatabaseFileHandler::Remove(file);
     if (garden.state == DownloadedGarden::State::TooNew) co_return Synced::TooNew;

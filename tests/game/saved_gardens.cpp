@@ -26,6 +26,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
+#include "platform/ui/controls.h"
 #include "platform/zip/zip.h"
 #include "tests/game/running_game.h"
 #include "tests/kills.h"
@@ -712,6 +713,27 @@ TEST_CASE_FIXTURE(Makers, "the player's own log-in doesn't cover a question of t
     phone.Wait(8);
     CHECK(app::FindVisible("Win2BtnDlg"));
     CHECK(!app::FindVisible("WinWaiting"));
+}
+
+TEST_CASE_FIXTURE(Makers, "a garden isn't given up before the backend has a copy of it") {
+    {
+        Phone phone(folder.path / "first", 0);
+        Phone::Grow(4);
+        phone.SignInAnew();
+    }
+    Phone phone(folder.path / "second", 0);
+    const auto cloud = Container::Get<Game::ICloudHelper>();
+    TheEnvironment().answers["peer.PUT /assets"] = R"({"code": 503})";
+    cloud->LogInFacebook({});
+    phone.Wait(5);
+    CHECK(cloud->IsGardenDiscarded());
+    app::FindVisible("btnCancel")->Get<Button>()->Click();
+    phone.Wait(1);
+    CHECK(!cloud->IsGardenDiscarded());
+    CHECK(!cloud->HasLogin());
+    TheEnvironment().answers.erase("peer.PUT /assets");
+    phone.SignInAnew();
+    CHECK(Phone::Level() == 4);
 }
 
 TEST_CASE_FIXTURE(Makers, "signing out while a lost garden is being restored doesn't lose it") {
