@@ -1,4 +1,5 @@
-// Random purchases on two devices with one account, while the network, the disk and the process fail at any moment.
+// Random purchases on two devices of one player, while the network, the disk and the process fail at any moment. Between
+// two sessions, a device may lose its database, or be restored from a backup.
 //
 //   PONDRA_KILLS=250 sets the number of sessions; PONDRA_SEED=7 sets the first seed.
 #include <doctest/doctest.h>
@@ -20,6 +21,7 @@
 #include "platform/outside/environment.h"
 #include "platform/types/json.h"
 #include "platform/ui/controls.h"
+#include "platform/zip/zip.h"
 #include "tests/game/writes.h"
 #include "tests/kills.h"
 #include "tests/logged.h"
@@ -91,7 +93,7 @@ struct Garden {
 
 struct Plan {
     int seed = 0, session = 0, device = 0;
-    bool isCalm = false;  // nothing fails any more
+    bool isCalm = false;  // nothing fails
     std::string folder;
 
     bool IsWeb() const { return seed % 3 == 0 && device == 1; }  // the device has no store of its own
@@ -105,6 +107,41 @@ void Note(const Plan& plan, const char* what, const std::string& payment) {
 std::set<std::string> AllNoted(const Plan& plan, const char* what) {
     std::ifstream lines(fs::path(plan.folder) / what);
     return {std::istream_iterator<std::string>(lines), {}};
+}
+
+// Returns the delivered payments of which the player has no garden any more: neither on a device nor saved for one of
+// their accounts.
+std::set<std::string> Lost(const Plan& plan) {
+    const fs::path folder = plan.folder;
+    std::set<std::string> lost = AllNoted(plan, "given");
+    const auto search = [&](const fs::path& device) {
+        for (const auto& [payment, sku] : Garden::ReadFrom(device).paid) lost.erase(payment);
+    };
+    search(folder / "0");
+    search(folder / "1");
+    const Json saves = Json::Parse(files::Read(folder / "peer/saves.json").value_or("[]"));
+    for (const Json& save : *saves.AsList()) {
+        if (save["accounts"].AsObject()->empty()) continue;
+        const TemporaryFolder unpacked;
+        ZipReader reader;
+        REQUIRE(reader.OpenFile(folder / "peer/saves" / (*save["hash"].AsText() + ".zip")));
+        REQUIRE(files::Write(unpacked.path / "data.db", *reader.ReadEntry(reader.GetFiles().at(0).id)));
+        search(unpacked.path);
+    }
+    return lost;
+}
+
+// Restores the first device from its backup, or deletes the second one's database. The store remembers its payments.
+void LoseProgress(const Plan& plan, const fs::path& backup) {
+    const fs::path device = plan.Device();
+    if (plan.device == 0) {
+        std::error_code ignored;
+        fs::copy_file(device / "store.json", backup / "store.json", fs::copy_options::overwrite_existing, ignored);
+        fs::remove_all(device);
+        fs::rename(backup, device);
+    } else if (!fs::exists(device / "payment_validation.json")) {  // or the new garden would count that payment, too
+        for (const char* name : {"data.db", "data.db-wal", "data.db-shm"}) fs::remove(device / name);
+    }
 }
 
 class Session {
@@ -152,6 +189,9 @@ class Session {
         environment.Advance(TimeSpan::Minutes(20 * plan_.session));
         environment.answers["peer.Folder"] = Json(plan_.folder + "/peer").ToText();
         environment.answers["dialogs.Show"] = R"("Yes")";
+        if (random_.Range(0, 2)) environment.answers["game_services.SignIn"] = R"("Success")";
+        // The second device is updated last.
+        if (plan_.session > 3 && (plan_.device == 0 || plan_.isCalm)) environment.device.version = "0.2.0";
         if (plan_.IsWeb()) {
             environment.device.storeServices = 1;
             environment.answers["web_store.GetCatalogue"] = fmt::format(R"({{"{}": "4.99"}})", webProduct);
@@ -282,11 +322,14 @@ class Session {
         for (int i = 0; i < 600 && !isSynced; ++i) Wait(0.1);
         CHECK(isSynced == true);
         Wait(0.5);
-        if (!cloud->IsGardenDiscarded()) return;
-        app_->Restart();
-        Wait(0.1);
-        REQUIRE(Begin());
-        CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+        // After the device's own garden, that of the other device may follow.
+        for (int restarts = 0; Container::Get<Game::ICloudHelper>()->IsGardenDiscarded(); ++restarts) {
+            REQUIRE(restarts < 2);
+            app_->Restart();
+            Wait(0.1);
+            REQUIRE(Begin());
+            Wait(1);
+        }
     }
 
     const Plan plan_;
@@ -341,12 +384,20 @@ TEST_CASE("two devices with one account: whatever fails, each payment is deliver
         const TemporaryFolder folder;
         Plan plan{.seed = seed, .folder = folder.path};
         Random random(static_cast<uint64_t>(seed));
-        const int wild = random.Range(3, 12);
+        const int wild = random.Range(3, 12), backup = random.Range(0, wild), loss = random.Range(backup + 1, wild);
+        const fs::path copy = folder.path / "backup";
         for (; plan.session < wild + 4; ++plan.session) {
-            plan.isCalm = plan.session >= wild;
-            plan.device = plan.isCalm ? plan.session % 2 : random.Range(0, 2);
+            plan.isCalm = plan.session == backup || plan.session >= wild;
+            plan.device = plan.session == backup ? 0 : plan.isCalm ? plan.session % 2 : random.Range(0, 2);
             CAPTURE(plan.session);
+            if (plan.session == loss) LoseProgress(plan, copy);
+            const std::set<std::string> lost = Lost(plan);
             REQUIRE(Play(plan));
+            for (const std::string& payment : Lost(plan)) {
+                CAPTURE(payment);
+                CHECK(lost.contains(payment));
+            }
+            if (plan.session == backup) fs::copy(plan.Device(), copy, fs::copy_options::recursive);
         }
         sessions += plan.session;
 
