@@ -60,11 +60,11 @@ bool Delivery::IsDelivered(const std::string& paymentId) const {
     return found && *found;  // if reading fails, so does writing: nothing is granted twice
 }
 
-// The delivery is unknown if the player's database has since been lost or replaced.
+// The delivery is unknown if the player's database has since been lost or replaced. The new record says so for support.
 bool Delivery::Count(const std::string& paymentId, const std::string& sku) {
     const db::Query query(
-        "INSERT INTO deliveries(payment, sku, is_counted) VALUES({0}, {1}, 1) ON CONFLICT DO UPDATE "
-        "SET is_counted=1 WHERE is_counted=0 RETURNING 1",
+        "INSERT INTO deliveries(payment, sku, is_counted, error) VALUES({0}, {1}, 1, 'delivered to another garden') "
+        "ON CONFLICT DO UPDATE SET is_counted=1 WHERE is_counted=0 RETURNING 1",
         paymentId, sku);
     const auto counted = DataRequesterLocal::Connection().Read<int>(query);
     return counted && *counted;

@@ -60,7 +60,8 @@ struct Garden {
     static Garden Read(SqliteConnection& database) {
         Garden garden;
         garden.home = database.Read<std::string>("SELECT name FROM homes ORDER BY id DESC LIMIT 1")->value_or("");
-        garden.paid = *database.ReadRowsToDictionary<std::string, std::string>("SELECT payment, sku FROM deliveries");
+        garden.paid = *database.ReadRowsToDictionary<std::string, std::string>(
+            "SELECT payment, sku FROM deliveries WHERE error IS NULL");
         const auto number = [&](const char* query) {
             return database.Read<int64_t>(db::Query::Trusted(query))->value_or(0);
         };
@@ -75,7 +76,7 @@ struct Garden {
         CHECK(number("SELECT value FROM g_values WHERE name='diamonds'") == (isNew ? 0 : diamonds));
         CHECK(number("SELECT data->>'paid' + data->>'paid_ahead' FROM game_events WHERE name='event_golden_pass'") ==
               passes);
-        CHECK(number("SELECT count(*) FROM deliveries WHERE error IS NOT NULL") == 0);
+        CHECK(number("SELECT count(*) FROM deliveries WHERE error<>'delivered to another garden'") == 0);
         return garden;
     }
     // Reads a copy, since opening the device's own database would complete what its process has left undone.
