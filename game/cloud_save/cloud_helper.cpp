@@ -72,7 +72,7 @@ Task<> CloudHelper::Begin() {
     const bool wasDue = uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0;
     co_await Save(wasDue || last_.IsLoaded());
     // After the search for a lost garden, since a log-in that finds none saves the current one, which ends that search.
-    LogInToGames();
+    if (IsOnline()) LogInToGames();
 }
 
 std::vector<CloudHelper::System> CloudHelper::Systems() const {
