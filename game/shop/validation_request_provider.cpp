@@ -6,6 +6,7 @@
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/base/texts.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -31,6 +32,7 @@ ValidationResult ResultOf(std::string_view status) {
 // failed connection.
 Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentService, InAppProductType type,
                                                             ValidationRequestModel request) {
+    if (!TheEnvironment().HasNetwork()) co_return {ValidationResult::ConnectionError, request.IapId};
     const bool isSubscription = type == InAppProductType::Subscription;
     const std::string player = PlayerId(app::TheApp().GetPreferences());
     const auto account = Container::Get<IAuthService>();
