@@ -141,19 +141,21 @@ double MemoryOf(benchmark::State& state, const std::vector<std::string>& command
     return program.IdleMemory();
 }
 
-// The time until the game's first picture, compared with that of a bare window. Both are measured alternately.
+// The time until the game's first picture, compared with that of a bare window. Both are measured alternately, and the
+// median counts.
 void GameStart(benchmark::State& state) {
     const GameOnBoard game;
     // On the first run the driver compiles the shaders, and stores them when a program is idle.
     for (const auto& command : {bareWindow, game.Command()}) MemoryOf(state, command);
-    double seconds = 0, bare = 0;
+    std::vector<double> ratios;
     for (auto _ : state) {
-        bare += SecondsUntilShown(state, bareWindow);
+        const double bare = SecondsUntilShown(state, bareWindow);
         const double passed = SecondsUntilShown(state, game.Command());
         state.SetIterationTime(passed);
-        seconds += passed;
+        ratios.push_back(passed / bare);
     }
-    state.counters["ratio"] = seconds / bare;
+    std::ranges::sort(ratios);
+    state.counters["ratio"] = ratios[ratios.size() / 2];
 }
 BENCHMARK(GameStart)->Unit(benchmark::kMillisecond)->Iterations(9)->UseManualTime();
 
@@ -189,12 +191,6 @@ struct Play {
         app->PlayFrame();
     }
 };
-
-double UsedByThisThread() {
-    timespec used;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-    return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) * 1e-9;
-}
 
 struct Cost {
     double seconds = 0;
@@ -240,12 +236,17 @@ void Move(benchmark::State& state, Play& play, const std::vector<Object*>& objec
     };
     for (int i = 0; i < 60; ++i) move();  // until containers have reached their final capacity
     int64_t allocations = 0;
+    double seconds = 0, reference = 0;
+    int frames = 0;
     for (auto _ : state) {
         const Cost cost = move();
         state.SetIterationTime(cost.seconds);
         allocations += cost.allocations;
+        seconds += cost.seconds;
+        if (frames++ % 10 == 0) reference += 10 * ReferenceWork();
     }
     Count(state, "allocations", allocations);
+    state.counters["ratio"] = seconds / reference;
     gfx::DrawList list;
     PaintCanvases(list);
     state.counters["draw_calls"] = static_cast<double>(list.batches.size());
@@ -298,8 +299,10 @@ void PlayAMinute(benchmark::State& state, bool isTouched) {
     for (auto _ : state) {
         const int before = shown;
         const double began = UsedByThisThread();
-        int frames = 0;
+        double reference = 0;
+        int frames = 0, references = 0;
         for (double passed = 0, seconds; passed < 60; passed += seconds, ++frames) {
+            if (frames % 60 == 0) reference += ReferenceWork(), ++references;
             seconds = play.app->FrameSeconds();
             TheEnvironment().Advance(TimeSpan::Seconds(seconds));
             play.app->PlayFrame();
@@ -308,7 +311,9 @@ void PlayAMinute(benchmark::State& state, bool isTouched) {
             if (frames % 60 == 0 && cell) TheInput().PressMouse(*cell);
             if (frames % 60 == 5 && cell) TheInput().ReleaseMouse(*cell);
         }
-        state.SetIterationTime(UsedByThisThread() - began);
+        const double used = UsedByThisThread() - began - reference;
+        state.SetIterationTime(used);
+        state.counters["ratio"] = used / (reference / references);
         state.counters["drawn"] = shown - before;
     }
 }
@@ -379,8 +384,8 @@ void FiveHundredPictures(benchmark::State& state) {
 }
 BENCHMARK(FiveHundredPictures)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// Opens windows for the first time. Measures the longest frame of each, on the fastest of three attempts, since any other
-// program may interrupt one.
+// Opens windows for the first time. Measures the longest frame of each, compared with the reference, on the fastest of
+// three attempts, since any other program may interrupt one.
 void OpeningWindows(benchmark::State& state) {
     std::map<std::string, double> longest;
     for (auto _ : state) {
@@ -394,14 +399,15 @@ void OpeningWindows(benchmark::State& state) {
                 play.Frame();
                 most = std::max(most, UsedByThisThread() - began);
             } while (window->OpenCloseAnimation());
+            most /= ReferenceWork();
             double& known = longest.try_emplace(name, most).first->second;
             known = std::min(known, most);
             window->Close();
             while (window) play.Frame();
         }
     }
-    for (const auto& [name, seconds] : longest) state.counters[name] = seconds * 1000;
-    state.counters["longest_ms"] = std::ranges::max(longest | std::views::values) * 1000;
+    for (const auto& [name, ratio] : longest) state.counters[name] = ratio;
+    state.counters["ratio"] = std::ranges::max(longest | std::views::values);
 }
 BENCHMARK(OpeningWindows)->Iterations(3)->Unit(benchmark::kMillisecond);
 
@@ -445,13 +451,13 @@ void OpeningEachGarden(benchmark::State& state) {
 BENCHMARK(OpeningEachGarden)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 const bool goals = AddGoals({
-    {"opening a window: CPU time of the longest frame", "OpeningWindows", "longest_ms", 5, "ms"},
+    {"opening a window, compared with reference work", "OpeningWindows", "ratio", 30, "times"},
     {"opening a garden: time until it is visible", "OpeningEachGarden", "longest_ms", 300, "ms"},
     {"opening a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
     {"loading 500 pictures during play: total time", "FiveHundredPictures", "", 1000, "ms"},
     {"loading 500 pictures during play: longest frame", "FiveHundredPictures", "frame_ms", 5, "ms"},
     {"start until the first frame, compared with a bare window", "GameStart", "ratio", 1.9, "times"},
-    {"a minute of play: CPU time", "MinuteOfPlay", "", 250, "ms"},
+    {"a minute of play, compared with reference work", "MinuteOfPlay", "ratio", 1500, "times"},
     {"a minute without touches: frames drawn", "IdleMinute", "drawn", 1800, ""},
     {"loading 600 pictures: slowest small one", "SixHundredPictures", "wait_ms", 8, "ms"},
     {"loading 600 pictures: peak memory", "SixHundredPictures", "peak_MB", 30, "MB"},
@@ -459,7 +465,7 @@ const bool goals = AddGoals({
     {"memory on the board, minus a bare window's", "BoardMemory", "more_MB", 47, "MB"},
     {"idle board: CPU time per frame", "IdleBoard", "", 0.05, "ms"},
     {"idle board: allocations per frame", "IdleBoard", "allocations", 0, ""},
-    {"all items moving: CPU time per frame", "AllItemsMoving", "", 0.1, "ms"},
+    {"all items moving, compared with reference work", "AllItemsMoving", "ratio", 0.6, "times"},
     {"all items moving: allocations per frame", "AllItemsMoving", "allocations", 0, ""},
     {"all items moving: draw calls", "AllItemsMoving", "draw_calls", 12, ""},
     {"a window and 20 tweens: CPU time per frame", "WindowWithTweens", "", 0.15, "ms"},

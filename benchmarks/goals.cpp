@@ -1,5 +1,7 @@
 #include "benchmarks/goals.h"
 
+#include <time.h>
+
 #include <fstream>
 #include <iostream>
 
@@ -75,6 +77,20 @@ void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 int64_t Allocations() { return allocations; }
+
+double UsedByThisThread() {
+    timespec used;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) * 1e-9;
+}
+
+double ReferenceWork() {
+    const double began = UsedByThisThread();
+    std::map<std::string, int> numbers;
+    for (int i = 0; i < 1000; ++i) numbers[std::to_string(i * 7919 % 1000)] = i;
+    benchmark::DoNotOptimize(numbers);
+    return UsedByThisThread() - began;
+}
 
 bool AddGoals(std::vector<Goal> goals) {
     Goals().insert(Goals().end(), goals.begin(), goals.end());

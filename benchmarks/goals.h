@@ -19,3 +19,10 @@ bool AddGoals(std::vector<Goal> goals);
 
 // The number of memory allocations by this thread.
 int64_t Allocations();
+
+// The CPU time of this thread, in seconds.
+double UsedByThisThread();
+
+// Does a fixed amount of work and returns its CPU time. Where only CPU time counts, goals are multiples of it, since the
+// same machine can be twice as fast a minute later. Call it in between what is measured.
+double ReferenceWork();

@@ -117,38 +117,45 @@ void CallFromPlainLua(benchmark::State& timer, const char* body) {
 }
 
 // Calls hooks as the owners of scripts do: by a stored reference (each frame), or by name (each input on the board).
+// Alternates with the plain Lua library.
 template <bool byName>
 void CallHook(benchmark::State& timer) {
+    constexpr const char* code = "function hook(a, b) return a end";
+    PlainLua bare;
+    luaL_dostring(bare.state, code);
+    lua_getglobal(bare.state, "hook");
+    const int reference = luaL_ref(bare.state, LUA_REGISTRYINDEX);
     DeduzUrazod::LuaScriptHelper script;
-    script.DoScript("function hook(a, b) return a end", "bench");
+    script.DoScript(code, "bench");
     auto hook = script.GetFunction("hook");
+
+    double bareSeconds = 0, ourSeconds = 0;
     int result = 0;
     for (auto _ : timer) {
-        if constexpr (byName)
-            script.CallCachedFunction("hook", DeduzUrazod::Into(result), 1, 2);
-        else
-            script.CallFunction(hook, DeduzUrazod::Into(result), 1, 2);
-        benchmark::DoNotOptimize(result);
+        const double began = UsedByThisThread();
+        for (int i = 0; i < Rounds; ++i) {
+            if constexpr (byName)
+                lua_getglobal(bare.state, "hook");
+            else
+                lua_rawgeti(bare.state, LUA_REGISTRYINDEX, reference);
+            lua_pushinteger(bare.state, 1);
+            lua_pushinteger(bare.state, 2);
+            lua_pcall(bare.state, 2, 1, 0);
+            benchmark::DoNotOptimize(lua_tointeger(bare.state, -1));
+            lua_pop(bare.state, 1);
+        }
+        const double middle = UsedByThisThread();
+        for (int i = 0; i < Rounds; ++i) {
+            if constexpr (byName)
+                script.CallCachedFunction("hook", DeduzUrazod::Into(result), 1, 2);
+            else
+                script.CallFunction(hook, DeduzUrazod::Into(result), 1, 2);
+            benchmark::DoNotOptimize(result);
+        }
+        bareSeconds += middle - began;
+        ourSeconds += UsedByThisThread() - middle;
     }
-}
-
-template <bool byName>
-void CallHookInPlainLua(benchmark::State& timer) {
-    PlainLua bare;
-    luaL_dostring(bare.state, "function hook(a, b) return a end");
-    lua_getglobal(bare.state, "hook");
-    const int hook = luaL_ref(bare.state, LUA_REGISTRYINDEX);
-    for (auto _ : timer) {
-        if constexpr (byName)
-            lua_getglobal(bare.state, "hook");
-        else
-            lua_rawgeti(bare.state, LUA_REGISTRYINDEX, hook);
-        lua_pushinteger(bare.state, 1);
-        lua_pushinteger(bare.state, 2);
-        lua_pcall(bare.state, 2, 1, 0);
-        benchmark::DoNotOptimize(lua_tointeger(bare.state, -1));
-        lua_pop(bare.state, 1);
-    }
+    timer.counters["ratio"] = ourSeconds / bareSeconds;
 }
 
 }  // namespace
@@ -164,12 +171,10 @@ BENCHMARK_CAPTURE(CallFromScript, property, "local x = thing.Level");
 BENCHMARK_CAPTURE(CallFromScript, field, "local x = thing.level");
 BENCHMARK_CAPTURE(CallFromPlainLua, list_add, "thing:ListAdd(i)");
 BENCHMARK_CAPTURE(CallFromScript, list_add, "numbers:Add(i)");
-BENCHMARK(CallHookInPlainLua<false>)->Name("CallHookInPlainLua/by_reference");
-BENCHMARK(CallHookInPlainLua<true>)->Name("CallHookInPlainLua/by_name");
 BENCHMARK(CallHook<false>)->Name("CallHook/by_reference");
 BENCHMARK(CallHook<true>)->Name("CallHook/by_name");
 
 static const bool goals = AddGoals({
-    {"calling a script hook", "CallHook/by_name", "", 1.8, "times", "CallHookInPlainLua/by_name"},
+    {"calling a script hook", "CallHook/by_name", "ratio", 1.8, "times"},
     {"calling a method from a script", "CallFromScript/method", "", 2, "times", "CallFromPlainLua/method"},
 });

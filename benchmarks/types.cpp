@@ -40,15 +40,19 @@ void DescribeMany(std::integer_sequence<int, numbers...>) {
 
 void DescribeThousandTypes(benchmark::State& state) {
     for (auto _ : state) {
+        double reference = 0;
+        for (int i = 0; i < 10; ++i) reference += ReferenceWork() / 10;
         const size_t before = mallinfo2().uordblks;
+        const double began = UsedByThisThread();
         DescribeTypes({DescribeBase, +[] { DescribeMany(std::make_integer_sequence<int, 1000>()); }});
+        state.counters["ratio"] = (UsedByThisThread() - began) / reference;
         state.counters["MB"] = static_cast<double>(mallinfo2().uordblks - before) / (1 << 20);
     }
 }
 BENCHMARK(DescribeThousandTypes)->Unit(benchmark::kMillisecond)->Iterations(1);  // only once per process
 
 const bool goals = AddGoals({
-    {"describing 1,000 more types: time", "DescribeThousandTypes", "", 6, "ms"},
+    {"1,000 more types, compared with reference work", "DescribeThousandTypes", "ratio", 24, "times"},
     {"describing 1,000 more types: memory", "DescribeThousandTypes", "MB", 3, "MB"},
 });
 
