@@ -314,7 +314,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason,
     }
     DatabaseFileHandler::Remove(file);
     if (garden.state == DownloadedGarden::State::TooNew) co_return Synced::TooNew;
-    if (isGood && (!garden.isOwn || garden.kin == Kin::Earlier)) co_return Synced::Saved;
+    if (isGood && !garden.isOwn) co_return Synced::Saved;
 
     // The next upload may replace this garden, but support may still need it: it is damaged, or this device has lost it and
     // now has one that is worth more.
