@@ -46,8 +46,8 @@ void LastSave::AcceptEarlier() { preferences_.SetInt(savesKey, 0); }
 bool LastSave::IsLoaded() const { return preferences_.Has(savedKey) && !preferences_.Has(savesKey); }
 
 bool LastSave::Is(const std::string& hash) const {
-    return !hash.empty() &&
-           (EqualIgnoringCase(hash, preferences_.GetText(savedKey)) || preferences_.GetText(sentKey).contains(hash));
+    const std::string known = preferences_.GetText(savedKey) + " " + preferences_.GetText(sentKey);
+    return !hash.empty() && !std::ranges::search(known, hash, {}, LowerCase, LowerCase).empty();
 }
 
 // A garden that was sent or loaded has an age of at least 2, even if the response was lost.

@@ -200,6 +200,8 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     play();
     CHECK(gold() == 500);
     CHECK(last.IsFromHere("last"));
+    last.SetSent("sent");
+    CHECK(last.IsFromHere("SENT"));  // the backend may write hashes in capitals
     TheEnvironment().StepClock(false);
 }
 
