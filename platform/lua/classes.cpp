@@ -47,13 +47,18 @@ std::vector<std::string_view> StaticNames(const Description& description) {
     return names;
 }
 
-// Reads static members that aren't in the class's table itself.
+bool PushByFullName(lua_State* state, const std::string& name);
+
+// Reads static members and nested types, which aren't in the class's table itself.
 int ReadStatic(lua_State* state) {
     return Guarded(state, [=] {
         const Type& type = ClassAt(state);
         const Member* property = FindStaticProperty(state, type);
-        if (!property)
-            throw UnknownName(TypeName(type), luaL_tolstring(state, 2, nullptr), StaticNames(*type.description));
+        if (!property) {
+            const std::string_view name = luaL_tolstring(state, 2, nullptr);
+            if (PushByFullName(state, fmt::format("{}.{}", type.description->name, name))) return 1;
+            throw UnknownName(TypeName(type), name, StaticNames(*type.description));
+        }
         lua_settop(state, 2);
         return Invoke(state, property->call, nullptr, 3, nullptr);
     });

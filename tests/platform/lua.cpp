@@ -154,7 +154,7 @@ void DescribeItems() {
     chain.value("None", Chain::None);
     chain.value("Item", Chain::Item);
     chain.value("Emitter", Chain::Emitter);
-    Enumeration<Other> other("Lua.Other");
+    Enumeration<Other> other("Lua.Item.Other");  // scripts reach it through the class Item
     other.value("Item", Other::Item);
 }
 
@@ -196,7 +196,7 @@ TEST_CASE_FIXTURE(Script, "scripts use objects as described") {
         {"return item.position == Vector2(3, 4.5)", "true"},
         {"item.chain = Chain.Emitter return tostring(item.chain)", "Emitter"},
         {"item.chain = 3 return item.chain == Chain.Item", "true"},
-        {"return Chain.Item == Other.Item", "false"},
+        {"return Chain.Item == Item.Other.Item", "false"},
         {"return tostring(Chain.Item | Chain.Emitter)", "7"},
         {"local new = Item('new', 9) item.other = new keep = new return item.other.Level", "9"},
         {"return Item.Count()", "42"},
@@ -256,7 +256,8 @@ TEST_CASE_FIXTURE(Script, "an error in a script is one line with file, line and 
         {"item.position.x = 1", "main:1: this Game.Vector2 is a copy and can't be changed: create a new one"},
         {"pcall(function() item.limit = 'x' end) error(item.limit)", "nil"},
         {"item:Sum()", "main:1: Lua.Item.Sum: argument 1: a list of System.Int32 is expected, not nothing"},
-        {"item:TryGetPrice(Other.Item)", "main:1: Lua.Item.TryGetPrice: argument 1: a Lua.Chain is expected, not Item"},
+        {"item:TryGetPrice(Item.Other.Item)",
+         "main:1: Lua.Item.TryGetPrice: argument 1: a Lua.Chain is expected, not Item"},
         {"item:Drop(1, 2)", "main:1: Lua.Item.Drop: 2 arguments are too many: (System.Int32) is expected"},
         {"item:Show({})",
          "main:1: Lua.Item.Show: (Lua.Chain) or (System.Int32) or (System.String) is expected, not (a table)"},
