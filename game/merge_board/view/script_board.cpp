@@ -34,6 +34,11 @@ void ScriptBoard::Describe() {
         return !cells.empty() && static_cast<int>(cells.size()) == count;
     });
     c.method("GetFreeCellAround", +[](B& b, int cell) { return b.board_->GetFreeCellAround(cell); });  // an index
+    c.method("GetFreeCellInRadius", +[](B& b, Point centre, int radius) {
+        const std::vector<int> cells = b.board_->GetCellsInRadius(centre, radius);
+        const auto free = std::ranges::find_if(cells, [&](int cell) { return (*b.board_)[cell].IsFree(); });
+        return free == cells.end() ? -1 : *free;
+    });
 
     // --- Neighbours
     c.method("GetCellsInRadius",
@@ -45,6 +50,12 @@ void ScriptBoard::Describe() {
     c.method("GetCellsInCross", +[](B& b, int cell) { return b.At(b.board_->GetCellsInCross(cell)); });
 
     // --- Items
+    c.method("TryGetCell", +[](B& b, const BoardItemState& item, Ref<Cell>& cell) {
+        const auto found = std::ranges::find(*b.board_, &item, [](const BoardCell& each) { return &each.Item; });
+        if (found == b.board_->end()) return false;
+        cell = b.At(found->Index);
+        return true;
+    });
     c.method("GetCellsWithItems", +[](B& b) {
         Cells cells;
         for (const BoardCell& cell : *b.board_) {
