@@ -42,7 +42,6 @@ void MainScreen::OnInit() {
     btnRateUs_->OnClick.Add(*this, [this] { Open("WinRateUs")->OnClosed.Add(*this, &MainScreen::UpdateRateUs); });
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { OnLevelChanged(); });
     Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Add(*this, &MainScreen::UpdateRateUs);
-    SetViewMode(ViewMode::Default, true);
     OnLocationChanged();
     UpdateCollectionsCounter();
     OnLevelChanged();
@@ -50,6 +49,7 @@ void MainScreen::OnInit() {
 
 void MainScreen::OnActivate() {
     LocationScene::OnActivate();
+    if (mode_ == ViewMode::Undefined) SetViewMode(ViewMode::Default, true);  // after the script's extern_OnInit
     LoadPictures(shown_);
     UpdateRateUs();
     const auto gardens = Container::Get<IDecorLocationsManager>();
