@@ -68,6 +68,7 @@ void GameTasksManager::Hold(std::shared_ptr<IGameTask> task) {
         const std::shared_ptr<IGameTask> last = std::move(*place);  // destroyed only after it has left the list
         tasks_.erase(place);
     });
+    groups_.insert(task->Group());
     tasks_.push_back(std::move(task));
 }
 
@@ -114,15 +115,17 @@ void GameTasksManager::Describe() {
     manager.method("Initialize", &IGameTasksManager::Initialize);
     manager.method("CreateTask", &IGameTasksManager::CreateTask);
     manager.property("AllTasks", &IGameTasksManager::AllTasks);
-    using ByGroup = std::vector<std::shared_ptr<IGameTask>>(std::string_view);
     using ByType = std::vector<std::shared_ptr<IGameTask>>(GameTaskType);
-    manager.method<ByGroup>("GetTasks", &IGameTasksManager::GetTasks);
     manager.method<ByType>("GetTasks", &IGameTasksManager::GetTasks);
     manager.method("ReleaseTasks", &IGameTasksManager::ReleaseTasks);
     manager.method("RegisterSimpleActivity", &IGameTasksManager::RegisterSimpleActivity);
     Class<GameTasksManager> made("Game.GameTasks.GameTasksManager");
     made.bases<IGameTasksManager>();
     made.constructor<>();
+    // Returns nil for a group that scripts have yet to fill.
+    made.method("GetTasks", +[](const GameTasksManager& tasks, const std::string& group) {
+        return tasks.groups_.contains(group) ? std::optional(tasks.GetTasks(group)) : std::nullopt;
+    });
 }
 
 }  // namespace Game::GameTasks

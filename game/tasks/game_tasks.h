@@ -1,5 +1,7 @@
 // All counted tasks of the player, in groups: the daily tasks are one. Stored tasks continue in the next run.
 #pragma once
+#include <set>
+
 #include "game/tasks/game_task.h"
 
 namespace Game::GameTasks {
@@ -33,6 +35,7 @@ class GameTasksManager final : public Owner, public IGameTasksManager {
     void Hold(std::shared_ptr<IGameTask> task);
 
     std::vector<std::shared_ptr<IGameTask>> tasks_;
+    std::set<std::string> groups_;  // all that have had a task in this run
 };
 
 }  // namespace Game::GameTasks
