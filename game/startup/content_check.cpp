@@ -37,14 +37,16 @@ void CheckItems(const IMergeGameResourceManager& board) {
 }
 
 void CheckStory(IMergeGameTasksReader& orders) {
-    for (int day = 0; day < orders.GetGameDayTasksCount(); day++) {
+    const int days = orders.GetGameDayTasksCount();
+    for (int day = 0; day < days; day++) {
         const auto record = orders.ReadGameDayTask(day);
         for (int i = 0; record && i < record->TasksCount; i++) {
             const auto order = orders.ReadGameDaySubTask(day, i);
             if (order) CheckPicture("guests:" + order->CharName);
         }
     }
-    for (int day = 0; (day = orders.SearchGameDayTaskEmitters(day)) >= 0; day++) orders.ReadGameDayTaskEmitters(day);
+    for (int day = 0; (day = orders.SearchGameDayTaskEmitters(day)) >= 0 && day < days; day++)
+        orders.ReadGameDayTaskEmitters(day);
 }
 
 // Reads an example of each kind of order beside and after the story, for a player who has all emitters.
