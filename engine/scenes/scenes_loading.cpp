@@ -173,7 +173,7 @@ void ScenesManager::MakeRoom() {
     auto count = std::ssize(all);
     for (const auto& data : all) {
         if (count < most) break;
-        if (data->IsOn()) continue;
+        if (data->IsOn() || data->name == target_) continue;
         DestroyScene(data->name).RunDetached();
         --count;
     }

@@ -140,7 +140,7 @@ template <class F>
 Task<> ScenesManager::DestroyScenes(F&& shouldDestroy) {
     std::vector<Task<>> all;
     for (const auto& data : std::vector(scenes_)) {
-        if (shouldDestroy(*data)) all.push_back(DestroyScene(data->name));
+        if (data->name != target_ && shouldDestroy(*data)) all.push_back(DestroyScene(data->name));
     }
     return EndOf(*this, std::move(all));
 }

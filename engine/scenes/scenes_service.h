@@ -160,7 +160,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     std::optional<Closeup> closeup_;
 
     std::vector<std::string> cameFrom_;  // targets of SwitchSceneBackward(); the last one is next
-    bool isSwitching_ = false;
+    std::optional<std::string> target_;  // of the switch in progress
     Promise<> switched_;
 
     std::vector<std::vector<Ref<SceneBase>>> lostFocus_;

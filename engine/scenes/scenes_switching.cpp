@@ -32,7 +32,7 @@ bool ScenesManager::CameLastFrom(const std::string& scene) const {
 
 // Adds no second way back if the scene is already current, or if another call switches to it meanwhile.
 Task<bool> ScenesManager::SwitchSceneForward(std::string scene, std::string cameFrom) {
-    if (scene == current_ && !isSwitching_ && (cameFrom.empty() || cameFrom == scene)) co_return true;
+    if (scene == current_ && !target_ && (cameFrom.empty() || cameFrom == scene)) co_return true;
     const std::string from = cameFrom.empty() ? current_ : cameFrom;
     if (from.empty()) co_return false;
     if (CameLastFrom(from)) log.Error("Scene name '" + from + "' is last one on the stack!");
@@ -61,13 +61,13 @@ Task<bool> ScenesManager::Switch(std::string scene) {
 
 // Switches run one after the other: each begins once the screen is uncovered after the previous one.
 Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> hasSwitched) {
-    while (isSwitching_) co_await switched_.Wait();
+    while (target_) co_await switched_.Wait();
     if (scene == current_) co_return hasSwitched->Resolve(true);
     if (IsCloseup()) {
         log.Error("Couldn't switch to scene '" + scene + "' while close-up is opened!");
         co_return hasSwitched->Resolve(false);
     }
-    isSwitching_ = true;
+    target_ = scene;
     const Fade fade = GetFade(scene);
     const Ref<SceneBase> left = CurSceneObject();
     CallHook(left, &SceneBase::NotifyBeforeFadeIn);
@@ -88,7 +88,7 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> has
     }
     disabledControls.reset();
     if (hasChanged) CallHook(GetSceneObject(scene), &SceneBase::NotifyAfterFadeOut);
-    isSwitching_ = false;
+    target_.reset();
     std::exchange(switched_, {}).Resolve();
 }
 

@@ -125,6 +125,13 @@ TEST_CASE("auto-destroy scenes make room for others, the one shown longest ago f
     CHECK(world.scenes->LoadedScenes() == std::vector<std::string>{"a", "b", "d"});
 }
 
+TEST_CASE("the scene that is about to appear isn't destroyed with the unused ones") {
+    World world("function extern_IsAutoDestroy() return true end",
+                "function extern_OnDeactivate() this.ScenesManager:DestroyUnusedScenes() end");
+    for (const char* name : {"a", "b", "c", "a", "b"}) CHECK(world.Go(world.scenes->SwitchScene(name)));
+    CHECK(world.scenes->LoadedScenes() == std::vector<std::string>{"a", "b"});
+}
+
 TEST_CASE("components are initialised in order of their rank, before they are created") {
     World world;
     world.files["b"] = SceneFile("b", R"({"path":"b/x","has":[{"is":"Test.Ranked","rank":4}]}
