@@ -1,3 +1,4 @@
+#include "engine/core/container.h"
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/rules/board.h"
@@ -9,6 +10,8 @@
 
 namespace Game::MergeGames {
 namespace {
+
+using DeduzUrazod::Container;
 
 // Passes what a TryCreate() returned to a script, whose function returns whether there is something.
 template <class T>
@@ -171,6 +174,8 @@ void DescribeSettings() {
     settings.field("BoardSize", &MergeGameSettings::BoardSize);
     settings.field("BoardItemMoveTime", &MergeGameSettings::BoardItemMoveTime);
     settings.field("BoardItemDropTime", &MergeGameSettings::BoardItemDropTime);
+    settings.property("Resm", +[](MergeGameSettings&) { return Container::Get<IMergeGameResourceManager>(); });
+    settings.property("DbAccess", +[](MergeGameSettings&) { return Container::Get<IDbAccess>(); });
     settings.field("ChainsInfo", &MergeGameSettings::ChainsInfo);
     settings.field("ChainsInfoMap", &MergeGameSettings::ChainsInfo);  // another name that scripts use
     settings.property("ChainItems", &MergeGameSettings::ChainItems);
