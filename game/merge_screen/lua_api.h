@@ -17,11 +17,11 @@ class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
     AdsBubbleController& Bubbles() { return bubbles_; }
 
     // --- Decisions
-    bool TryShowTutorial() { return GetResult<bool>("extern_TryShowTutorial"); }
     int GetInventorySlotPrice(int capacity) { return GetResult<int>("extern_GetInventorySlotPrice", capacity); }
 
     // --- Notifications. `item` is null if the panel shows none.
     void CheckTutorial() { Call("extern_CheckTutorial"); }
+    void TryShowTutorial() { Call("extern_TryShowTutorial"); }
     void OnAnimationStarted() { Call("extern_OnAnimationStarted"); }
     void OnAnimationFinished() { Call("extern_OnAnimationFinished"); }
     void OnDragBegin(int cell) { Call("extern_OnDragBeginCell", (*cells_)[cell]); }

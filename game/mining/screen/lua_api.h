@@ -20,11 +20,11 @@ class LuaApi : public DeduzUrazod::ScriptHooks {
     LuaApi() : ScriptHooks(Lookup::EachCall) {}  // scripts add and remove functions during a tutorial step
 
     // --- Decisions of the script
-    bool TryShowTutorial() { return GetResult<bool>("extern_TryShowTutorial"); }
     TutorialMode GetTutorialMode(const std::string& tutorial, bool isShown);
 
     // --- Notifications. `item` is null if the bar shows none.
     void CheckTutorial() { Call("extern_CheckTutorial"); }
+    void TryShowTutorial() { Call("extern_TryShowTutorial"); }
     void UpdateCellInfo(const UiBoardCell& cell) { Call("extern_UpdateCellInfo", &cell); }
     void OnFinishUpdateCellInfoAnimation(const BoardItemModel* item, bool forced);
     void OnClickActionDrop(const UiBoardCell& emitter) { Call("extern_OnClickActionDrop", &emitter); }
