@@ -32,11 +32,20 @@ Problem ProblemOf(CURLcode code) {
     }
 }
 
-// Redirects count as errors too. They are only followed for GET; other redirected requests haven't been carried out.
+// Redirects count as errors too, if they aren't followed: such a request hasn't been carried out.
 void JudgeStatus(Response& response) {
     if (response.status < 300) return;
     response.problem = Problem::Status;
     response.error = fmt::format("status {}", response.status);
+}
+
+// Only GET requests follow redirects, and only with headers that any host may receive: libcurl withholds
+// "Authorization" from another host, but no other keys.
+bool MayBeRedirected(const Request& request) {
+    constexpr std::string_view harmless[] = {"Accept", "Authorization", "Content-Type", "Range"};
+    return request.method == "GET" && std::ranges::all_of(request.headers, [&](const auto& header) {
+        return std::ranges::any_of(harmless, [&](auto name) { return EqualIgnoringCase(header.first, name); });
+    });
 }
 
 // Returns a response with a problem if the request must end, else an empty one. `limits` are those that apply now.
@@ -88,7 +97,7 @@ class Transfer {
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         bool secure = request_.url.starts_with("https:");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
-        Set(CURLOPT_FOLLOWLOCATION, request_.method == "GET" ? 1L : 0L);
+        Set(CURLOPT_FOLLOWLOCATION, MayBeRedirected(request_) ? 1L : 0L);
         Set(CURLOPT_MAXREDIRS, 10L);
         Set(CURLOPT_PROXY, "");
         Set(CURLOPT_NOSIGNAL, 1L);

@@ -50,6 +50,8 @@ TEST_CASE("responses contain status, headers and body, also for HTTP errors") {
 
     CHECK(http::SendAndWait({.url = server.url + "2"}).body == "hello");
     CHECK(http::SendAndWait({.method = "PUT", .url = server.url + "2", .body = "a"}).problem == http::Problem::Status);
+    // Another host must not receive the key.
+    CHECK(http::SendAndWait({.url = server.url + "2", .headers = {{"X-Api-Key", "k"}}}).status == 307);
 }
 
 TEST_CASE("each kind of transport error has its own code") {
