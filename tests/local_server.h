@@ -7,7 +7,7 @@
 
 // Answers "/0", "/1", ... with the response of that number and any other path with the first one, then closes the
 // connection. An empty response is never sent, and one that ends with "..." never ends: it continues with ten bytes a
-// second.
+// second. After a response with "keep-alive", the connection stays open, but further requests on it are ignored.
 class LocalServer {
   public:
     explicit LocalServer(std::vector<std::string> answers) : answers_(std::move(answers)) {
@@ -42,7 +42,10 @@ class LocalServer {
             CHECK(write(client, answer.data(), answer.size()) == static_cast<ssize_t>(answer.size()));
             while (answer.ends_with("...") && send(client, ".", 1, MSG_NOSIGNAL) == 1)
                 std::this_thread::sleep_for(std::chrono::milliseconds(100));
-            close(client);
+            if (answer.contains("keep-alive"))
+                silent_.push_back(client);
+            else
+                close(client);
         }
     }
     int listening_ = socket(AF_INET, SOCK_STREAM, 0);

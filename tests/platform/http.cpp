@@ -54,6 +54,12 @@ TEST_CASE("responses contain status, headers and body, also for HTTP errors") {
     CHECK(http::SendAndWait({.url = server.url + "2", .headers = {{"X-Api-Key", "k"}}}).status == 307);
 }
 
+TEST_CASE("a request that changes something uses a new connection, so that it can't arrive twice") {
+    LocalServer server({"HTTP/1.1 200 OK\r\nConnection: keep-alive\r\nContent-Length: 2\r\n\r\nok"});
+    CHECK(http::SendAndWait({.url = server.url}).IsSuccess());
+    CHECK(http::SendAndWait({.method = "PUT", .url = server.url, .limits = {.headers = 5}}).IsSuccess());
+}
+
 TEST_CASE("each kind of transport error has its own code") {
     LocalServer server(
         {"", "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\nhalf", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nbody"});
