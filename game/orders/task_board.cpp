@@ -1,6 +1,7 @@
 #include "game/orders/task_board.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -11,7 +12,7 @@
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::Container;
+using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
 
 // Seconds in which a card moves by `way`.
 static float SlideTime(float way) { return std::min(0.2f + std::abs(way) / 2000, 0.6f); }
@@ -20,7 +21,7 @@ void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
     resm_ = std::move(resm);
     firstGuest_ = noTaskPanel_->Host().Index();
     for (const auto& source : resm_->Orders()->Generators())
-        source->OnTasksChanged.Add(*this, [this](ITaskGenerator*) { OnTasksChanged(); });
+        source->OnTasksChanged.Add(*this, [this](ITaskGenerator*) { AfterCommit([this] { OnTasksChanged(); }); });
     resm_->OnEndlessModeChanged.Add(*this, [this](bool) { ResetTasks(); });
     Container::Get<IEventCurrencies>()->OnEventsChanged.Add(*this, [this] {
         Rearrange([this] {

@@ -1,5 +1,6 @@
 #include "game/shop/bank_manager.h"
 
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
@@ -195,7 +196,7 @@ void BankManager::ResetAllPacksCounters() {
     amounts_->Save();
     if (!reset.Commit()) return;
     log.Info("ResetAllPacksCounters. Success");
-    OnCountersReset.Raise();
+    AfterCommit([this] { OnCountersReset.Raise(); });
 }
 
 void BankManager::Describe() {
