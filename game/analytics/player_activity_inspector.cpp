@@ -3,6 +3,7 @@
 #include "engine/core/analytics.h"
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/time/session_manager.h"
@@ -54,9 +55,9 @@ float PlayerCustomActivityInspector::GetItemsRate() {
 }
 
 void PlayerCustomActivityInspector::SendAnalytics() const {
-    const auto analytics = Container::Find<IAnalyticsManager>();
-    if (!analytics) return log.Error("PlayerCustomActivityInspector: 'IAnalyticsManager' not found!");
-    analytics->Send(ActivityEvent(name_, start_, playTime_, items_));
+    if (!Container::Find<IAnalyticsManager>())
+        return log.Error("PlayerCustomActivityInspector: 'IAnalyticsManager' not found!");
+    SendAfterCommit(ActivityEvent(name_, start_, playTime_, items_));
 }
 
 // --- Weekly counter
@@ -91,9 +92,9 @@ void PlayerActivityInspector::BeginWeek() {
 }
 
 void PlayerActivityInspector::Report() {
-    if (const auto analytics = Container::Find<IAnalyticsManager>()) {
+    if (Container::Find<IAnalyticsManager>()) {
         AnalyticsEvent event = ActivityEvent("common", common_->start, common_->playTime, common_->items);
-        analytics->Send(event.AddMetric("entity_value", common_->hasJumped ? 1 : 0));
+        SendAfterCommit(event.AddMetric("entity_value", common_->hasJumped ? 1 : 0));
     } else {
         log.Error("'IAnalyticsManager' not found!");
     }

@@ -100,8 +100,11 @@ TEST_CASE_FIXTURE(Played, "a custom counter tracks play time, items and diamonds
 
     const Errors errors;
     CHECK_FALSE(activity->CreateInspector("picnic"));
+    db::UnitOfWork end(DeduzUrazod::DataRequesterLocal::Connection());
     same->SendAnalytics();
     activity->ReleaseInspector(same);
+    CHECK(reports->text.empty());  // until everything is stored
+    CHECK(end.Commit());
     CHECK(reports->text == "picnic play_time=180 total_items=18; ");
     CHECK_FALSE(activity->GetInspector("picnic", false));
     CHECK(errors.lines.size() == 2);
