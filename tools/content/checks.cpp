@@ -70,7 +70,8 @@ std::string MistakesInScripts(const path& folder) {
     std::string wrong;
     for (const path& file : FilesBelow(folder)) {
         if (file.extension() != ".lua") continue;
-        const std::string text = Workshop::Read(file);
+        std::string text = Workshop::Read(file);
+        if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);  // a byte-order mark, which the game ignores
         // Lua shortens long names, so the error gets an empty one: ":2: 'end' expected".
         if (luaL_loadbufferx(lua.get(), text.data(), text.size(), "=", "t") != LUA_OK)
             wrong += fmt::format("{}{}\n", file.string(), lua_tostring(lua.get(), -1));
