@@ -107,6 +107,8 @@ class Transfer {
             request_.headers, [](const auto& header) { return EqualIgnoringCase(header.first, "Range"); });
         Set(CURLOPT_ACCEPT_ENCODING, isPart ? "identity" : "gzip,deflate");
         Set(CURLOPT_CONNECTTIMEOUT_MS, 30'000L);
+        // Otherwise, a request that ends during its name lookup blocks the network thread until the name server answers.
+        Set(CURLOPT_QUICK_EXIT, 1L);
         if (request_.limits.stall > 0) {
             Set(CURLOPT_LOW_SPEED_LIMIT, 100L);
             Set(CURLOPT_LOW_SPEED_TIME, std::max(1L, std::lround(request_.limits.stall)));
