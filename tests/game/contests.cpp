@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(Contests, "against real players, points wait for the network, 
     TheEnvironment().Advance(TimeSpan::Hours(48));
     Wait(1);
     CHECK(contest->State() == EventState::Started);
-    TheEnvironment().answers["peer.GET /matches/"] = R"({"code": 500})";
+    TheEnvironment().answers["peer.GET /matches/"] = R"([{"code": 500}, null, {"code": 500}])";
     TheEnvironment().SetNetwork("local");
     Wait(3);
     CHECK(contest->State() == EventState::Started);
@@ -187,6 +187,12 @@ TEST_CASE_FIXTURE(Contests, "a run lasts until the end of the tournament that wa
     Wait(0.5);
     CHECK(asking.Result().state == SearchTournamentState::Success);
     CHECK(show->Duration() > before + TimeSpan::Minutes(59));
+    show = nullptr;
+    app->Restart();
+    Wait(3);
+    const auto continued = Container::Get<IGameEventsManager>()->GetEvent("event_merge_tournament");
+    CHECK(continued->State() == EventState::Started);
+    CHECK(continued->Duration() > before + TimeSpan::Minutes(58));
 }
 
 TEST_CASE_FIXTURE(Fair, "the game can exit while a tournament requests the server time") {
