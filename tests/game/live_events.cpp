@@ -6,7 +6,9 @@
 #include "game/events/passes/game_event_golden_pass_info.h"
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/merge_board/rules/moves.h"
 #include "game/mining/event/game_event_merge_miner_info.h"
+#include "game/orders/tasks.h"
 #include "platform/lua/state.h"
 #include "tests/game/played_event.h"
 #include "tests/logged.h"
@@ -32,7 +34,9 @@ TEST_CASE("the piggy bank takes what fits, pays once, and returns after its paus
     const int64_t diamonds = play.Has(CurrencyType::Diamonds);
     CHECK(pig.State() == EventState::Started);
     CHECK_FALSE(pig.AddValue(0));
-    CHECK(pig.AddValue(95));
+    const MergeGames::GameDaySubTask order("rabbit", 0, 0, true, false, std::make_shared<Reward>("task"), 95);
+    static_cast<IGameEventInfo&>(pig).OnOrderFilled(order, {});
+    CHECK(pig.Value() == 95);
     CHECK(pig.AddValue(10));
     CHECK_FALSE(pig.AddValue(1));
     CHECK(pig.Value() == 100);
@@ -171,6 +175,7 @@ TEST_CASE("an event's state is stored, and a run whose time is over ends at the 
         CHECK(pass->Start());
         pass->AddKeys(15);
         pass->SetCustomContent("note", "\"quoted\"");
+        CHECK(Container::Get<IDelivery>()->Deliver({"a", pass->Sku(), ""}, nullptr));
     }
     const auto stored = DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>(
         DeduzUrazod::QueriesHolder::GetQuery("GameEventGetData", "event_golden_pass"));
@@ -178,7 +183,7 @@ TEST_CASE("an event's state is stored, and a run whose time is over ends at the 
     CHECK((**stored).starts_with(
         R"({"_state":2,"_activateN":1,"_startN":1,"_finishN":0,"_new":true,"_ltCompleted":false)"));
     CHECK((**stored).ends_with(R"("_customData":{"note":"\"quoted\""}})"));
-    CHECK((**stored).find(R"("keys":5,"hkeys":0,"cur_index":1,"handled_index":0,"paid":false)") != std::string::npos);
+    CHECK((**stored).find(R"("keys":5,"hkeys":0,"cur_index":1,"handled_index":0,"paid":true)") != std::string::npos);
 
     game.app->Restart();
     game.app->PlayFrame();
