@@ -26,6 +26,7 @@ TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what the produc
     CHECK(delivery.Deliver({"p0", "no_films", "0", true}, nullptr));
 
     const Errors errors;
+    CHECK_FALSE(delivery.Deliver({"p4", "unknown", "e"}, nullptr));  // a later version may know the product
     delivery.Owns("parcels", Action<const Payment&>([](const Payment&) { throw std::runtime_error("no parcel"); }));
     CHECK(delivery.Deliver({"p3", "parcels", "d"}, nullptr));
     const auto marked = DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>(

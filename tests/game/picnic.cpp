@@ -173,6 +173,7 @@ TEST_CASE("a player who only closes the invitation still gets the prize for thei
     const auto result = event->LastResult();
     REQUIRE(result);
     CHECK(result->score == 0);
+    CHECK(event->GetReward(result->rank) != event->GetReward(1));
     const int64_t before = Picnic::Diamonds();
     CHECK(event->TakeResult());
     CHECK(Picnic::Diamonds() > before);

@@ -207,6 +207,7 @@ TEST_CASE_FIXTURE(Fixture, "infinite energy costs nothing, and refilling continu
     CHECK(energy.InfiniteEnergy());
     CHECK(ThePlayer().ModifyCurrency(CurrencyType::Energy, -40));
     CHECK(Energy() == 50);
+    CHECK_FALSE(ThePlayer().ModifyCurrency(CurrencyType::Diamonds, -1000));  // only energy is free
     SUBCASE("played on") {
         Pass(1);
         CHECK_FALSE(energy.InfiniteEnergy());
@@ -237,6 +238,7 @@ TEST_CASE_FIXTURE(Fixture, "a price is only taken if the action that it pays for
     CHECK(pay(CurrencyType::Diamonds, 1, true, ""));
     CHECK_FALSE(pay(CurrencyType::Diamonds, 5, false));
     CHECK_FALSE(pay(CurrencyType::Diamonds, 15, true));
+    CHECK_FALSE(pay(CurrencyType::Diamonds, -5, true));
     CHECK(Has(CurrencyType::Diamonds) == 14);
     CHECK(Analytics() == "currency_spent diamonds box_unlock 5; ");
     // A price that wasn't taken isn't refunded.

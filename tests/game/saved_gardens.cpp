@@ -44,7 +44,7 @@ TEST_CASE("of two gardens, the one with more purchases wins, then the one with m
         {{0, 12}, {0, 12}, true},       {{0, 12}, {0, 11}, false},       {{0, 1}, {500, 1}, true},
         {{500, 1}, {0, 90}, false},     {{1000, 10}, {1100, 14}, false}, {{1000, 20}, {1100, 31}, true},
         {{1000, 20}, {900, 25}, false}, {{1000, 20}, {1100, 19}, true},  {{1000, 5}, {700, 50}, false},
-        {{700, 50}, {1000, 5}, true},   {{1000, 31}, {1000, 20}, false},
+        {{700, 50}, {1000, 5}, true},   {{1000, 31}, {1000, 20}, false}, {{1000, 10}, {1100, 20}, true},
     };
     for (const Case& each : cases) {
         CAPTURE(each.here.ltv);
