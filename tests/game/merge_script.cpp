@@ -1,6 +1,7 @@
 // The merge screen's script is notified of what happens on the board, at the right moment.
 #include "game/merge_screen/lua_api.h"
 #include "tests/game/real_game.h"
+#include "tests/logged.h"
 
 using namespace Game::MergeGames;
 
@@ -67,4 +68,13 @@ TEST_CASE_FIXTURE(Screen, "ending a rest or lock early costs less the nearer its
     CHECK(hooks.GetBoxUnlockPrice(gift, 60) == 2);
     CHECK(hooks.GetBoxUnlockPrice(*content.Find("bA1")->Box, 300) == 0);
     CHECK(hooks.GetInventorySlotPrice(6) == 10);
+}
+
+TEST_CASE_FIXTURE(Screen, "a gift keeps its items if the script chooses none") {
+    const int gift = FreeCell();
+    (*board)[gift].Item = *BoardItemState::Load(board->Settings(), "bB1", R"({"ic":2})");
+    const Errors errors;
+    moves.Activate(gift, 1'700'000'000);
+    CHECK(errors.lines.size() == 1);
+    CHECK((*board)[gift].Item.Key == "bB1");
 }

@@ -26,6 +26,7 @@ std::optional<BoardItem> BoardItemState::TryDropItemFromBox(IBoxItemsSource& sou
     std::optional<BoardItem> item = isFromScript ? source.GetItemFromItemsBox(Level) : GetDropItem(box.Items);
     if (!item) {
         if (isFromScript) log.Error("TryDropItemFromBox. Can't get item from emitter_item source");
+        itemsInBox = itemsCount_;  // keeps the box: another attempt may succeed
         return {};
     }
     itemsInBox = --itemsCount_;
