@@ -28,8 +28,8 @@ ValidationResult ResultOf(std::string_view status) {
 
 }  // namespace
 
-// A receipt is only rejected by a server that has examined it. Server errors, overload or an unknown player count as a
-// failed connection.
+// A receipt is only rejected by a server that has examined it. Server errors, overload, an unknown player, or a proxy that
+// answers by itself while the backend is being updated count as a failed connection.
 Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentService, InAppProductType type,
                                                             ValidationRequestModel request) {
     if (!TheEnvironment().HasNetwork()) co_return {ValidationResult::ConnectionError, request.IapId};
@@ -38,7 +38,7 @@ Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentS
     const auto account = Container::Get<IAuthService>();
     const PurchaseMakeResponse response =
         co_await account->MakePurchase(request.Sku, isSubscription, request.Receipt(), player, request.IapId);
-    constexpr std::array unseen{401, 408, 429};  // unknown player, timeout, too many requests
+    constexpr std::array unseen{401, 403, 404, 408, 429};  // unknown player, blocked, no server, timeout, overload
     const bool isRefused = response.httpStatus >= 400 && response.httpStatus < 500 &&
                            std::ranges::find(unseen, response.httpStatus) == unseen.end();
     const bool isError = response.result != RequestResult::Success;

@@ -338,7 +338,7 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     TheEnvironment().answers.erase("peer.POST /user/register");
     TheEnvironment().answers["peer.POST /user/token"] = R"({"code": 503})";
     TheEnvironment().answers["peer.POST /purchase/make"] =
-        R"([{"code": 401}, {"code": 429}, {"code": 200, "answer": {"status": "ConnectionError"}}])";
+        R"([{"code": 401}, {"code": 404}, {"code": 429}, {"code": 200, "answer": {"status": "ConnectionError"}}])";
     for (int i = 0; i < 2; i++) {
         Shopping::Bank().InitStore();
         player.Wait(2);
