@@ -33,10 +33,13 @@ struct Fair {
 };
 
 struct Contests : Fair, RunningGame {
-    std::shared_ptr<GameEventMergeTournamentInfo> show = std::dynamic_pointer_cast<GameEventMergeTournamentInfo>(
-        Container::Get<IGameEventsManager>()->GetEvent("event_merge_tournament"));
+    std::shared_ptr<GameEventMergeTournamentInfo> show = Find();
 
     Contests() { Wait(1); }
+    static std::shared_ptr<GameEventMergeTournamentInfo> Find() {
+        return std::dynamic_pointer_cast<GameEventMergeTournamentInfo>(
+            Container::Get<IGameEventsManager>()->GetEvent("event_merge_tournament"));
+    }
     static IWindowsManager& Windows() { return *Container::Get<IWindowsManager>(); }
     static void SetEndless(bool is) { Container::Get<MergeGames::IMergeGameResourceManager>()->SetEndlessMode(is); }
     void Enter(TournamentEvent& event) {
@@ -187,12 +190,18 @@ TEST_CASE_FIXTURE(Contests, "a run lasts until the end of the tournament that wa
     Wait(0.5);
     CHECK(asking.Result().state == SearchTournamentState::Success);
     CHECK(show->Duration() > before + TimeSpan::Minutes(59));
+
+    show->PostScore(20);
+    Wait(0.3);
     show = nullptr;
     app->Restart();
     Wait(3);
-    const auto continued = Container::Get<IGameEventsManager>()->GetEvent("event_merge_tournament");
-    CHECK(continued->State() == EventState::Started);
-    CHECK(continued->Duration() > before + TimeSpan::Minutes(58));
+    show = Find();
+    CHECK(show->State() == EventState::Started);
+    CHECK(show->Duration() > before + TimeSpan::Minutes(58));
+    const auto askingAgain = show->MakeRequests();
+    Wait(0.5);
+    CHECK(askingAgain.Result().player->Score == asking.Result().player->Score + 20);
 }
 
 TEST_CASE_FIXTURE(Fair, "the game can exit while a tournament requests the server time") {

@@ -159,6 +159,7 @@ TEST_CASE("event energy bought between two runs of the mine is there in the next
     TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     CHECK(play.Pay("a", "sparks.1_99"));
+    play.Restart();
     CHECK(play.event->Start());
     const int64_t sparks = play.Has(CurrencyType::EventEnergy);
     CHECK(sparks == play.event->Level()->Resources->EventEnergyMax + 250);
@@ -319,6 +320,7 @@ TEST_CASE("endless mode ends the piggy bank without paying it out") {
     play.event->AddValue(80);
     const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
     board->SetEndlessMode(true);
+    CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<bool>("endless_mode"));
     CHECK(play.event->State() == EventState::Inactive);
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds);
     play.Sleep(2);

@@ -124,6 +124,7 @@ TEST_CASE("items under fog aren't known until it is removed") {
         PlayAtRandom(mine, random, start + i * 3600);
     }
     CHECK(checkAll() == 0);
+    CHECK(MineSession(std::make_shared<Event>()).GetBoard().Blockers().empty());  // as after a restart
 }
 
 TEST_CASE("a place that has lost points during the run makes up for them at its end") {

@@ -25,6 +25,14 @@ struct PlayedEvent : SwitchedOn, RunningGame {
         TheEnvironment().Advance(TimeSpan::Seconds(hours * 3600));
         Wait(0.2);
     }
+    // Replaces `event`.
+    void Restart() {
+        event = nullptr;
+        app->Restart();
+        Wait(1);
+        event = Events().template GetActiveEvent<T>();
+        REQUIRE(event);
+    }
     static const Game::GameEvents::IGameEventsManager& Events() {
         return *DeduzUrazod::Container::Get<Game::GameEvents::IGameEventsManager>();
     }

@@ -94,6 +94,7 @@ TEST_CASE_FIXTURE(Fixture, "the first start creates a player, and the second loa
     ThePlayer().EventEnergyHandler().SetAdditionalCapacity(30);
     ThePlayer().SetName("Ann");
     ThePlayer().SetDayTask(3);
+    ThePlayer().SetBoxDayTask(2);
     ThePlayer().AddTrophyItem(1);
     ThePlayer().AddTrophyItem(3);
     ThePlayer().AddTrophyItem(1);
@@ -109,6 +110,7 @@ TEST_CASE_FIXTURE(Fixture, "the first start creates a player, and the second loa
     CHECK(ThePlayer().EventEnergyHandler().EnergyCap() == 31);
     CHECK(ThePlayer().Name() == "Ann");
     CHECK(ThePlayer().DayTask() == 3);
+    CHECK(ThePlayer().BoxDayTask() == 2);
     CHECK(ThePlayer().TotalTrophyCount() == 3);
     CHECK(DataAccess::GlobalValueGetAs<std::string>("trophies") == R"({"1":2,"3":1})");
     CHECK(ThePlayer().Id() == id);
