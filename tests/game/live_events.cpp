@@ -125,6 +125,7 @@ TEST_CASE("a bought pass raises the energy cap and adds prizes; the end of the r
 TEST_CASE("a pass whose payment is reported after the run still brings that run's prizes") {
     PlayedPass play;
     play.event->AddKeys(10 + 12);
+    play.Restart();
     play.Sleep(3);
     const int cap = play.EnergyCap();
     const int64_t energy = play.Has(CurrencyType::Energy), gold = play.Has(CurrencyType::Gold);
@@ -271,7 +272,7 @@ TEST_CASE("bought event energy comes in the amount that was offered") {
     DeduzUrazod::Open("WinBuyEventEnergy");
     TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":100})";
     Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
-    play.Wait(0.5);
+    play.Restart();
     const int64_t before = play.Has(CurrencyType::EventEnergy);
     CHECK(play.Pay("a", "sparks.1_99"));
     CHECK(play.Has(CurrencyType::EventEnergy) == before + 250);

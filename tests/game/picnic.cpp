@@ -189,6 +189,10 @@ TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, or to the next run 
     const int64_t diamonds = Diamonds();
     pay("a");
     pay("a");
+    event = nullptr;
+    app->Restart();
+    Wait(1);
+    event = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventBoardGameInfo>();
     CHECK(event->Tickets() == 840);
     CHECK(Diamonds() == diamonds + 40);  // the offer's reward, although no attempt was stored
     CHECK(event->Run().offerPurchased);
