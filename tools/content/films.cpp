@@ -184,21 +184,22 @@ std::string Encode(const Film& film) {
 // Mixes the music with all sounds.
 std::string Mix(const Workshop& workshop, const Film& film, const Packs& packs) {
     const std::filesystem::path folder = workshop.NewFolder();
-    std::string command = "sox -R -m", state;
+    // sox can't read a path with a space in an inner command.
+    std::string command = "cd \"$1\" && sox -R -m", state;
     int count = 0;
     const auto add = [&](const std::string& name, const std::string& effects) {
         const std::string* bytes = packs.FindSound(name);
         if (!bytes) throw BuildError(fmt::format("film '{}': there is no sound '{}'", film.name, name));
-        const auto file = folder / fmt::format("{}.ogg", count++);
-        files::Write(file, *bytes).value();
-        command += fmt::format(" '|sox -R {} -r 44100 -c 2 -p {}'", file.string(), effects);
+        const std::string file = fmt::format("{}.ogg", count++);
+        files::Write(folder / file, *bytes).value();
+        command += fmt::format(" '|sox -R {} -r 44100 -c 2 -p {}'", file, effects);
         state += fmt::format("{} {}\n", Md5(*bytes), effects);
     };
     add(film.music, fmt::format("trim 0 {0} fade t 0.2 {0} 1.8", film.seconds));
     for (const auto& [when, name] : film.sounds) add(name, fmt::format("gain -5 pad {}", when));
     command += fmt::format(" -r 32000 -C 3 -t ogg \"$0\" trim 0 {} gain -n -2", film.seconds);
     std::string mixed = workshop.Made(std::string(Recipe) + state + std::to_string(film.seconds),
-                                      [&] { return workshop.Run({"sh", "-c", command, "OUTPUT"}, ".ogg"); });
+                                      [&] { return workshop.Run({"sh", "-c", command, "OUTPUT", folder}, ".ogg"); });
     std::filesystem::remove_all(folder);
     return mixed;
 }
