@@ -55,8 +55,10 @@ TEST_CASE_FIXTURE(NewGame, "a board that the player has emptied stays empty") {
 
 TEST_CASE_FIXTURE(NewGame, "a rectangle that the player has opened stays open") {
     settings->AddRectBlocker(2, 0, 0, 2, 1, 3);
-    CHECK(Open().IsCellRectBlocked(1));
-    CHECK(rows->RemoveRectBlocker("0.0.2.1"));
+    const Board board = Open();
+    CHECK(board.IsCellRectBlocked(1));
+    BoardStorage(rows, std::make_shared<ItemsPropertiesStorage>(rows))
+        .Store(board, {.opened = board.RectBlockers()[0]});
     CHECK_FALSE(Open().IsCellRectBlocked(1));
 }
 

@@ -2,6 +2,7 @@
 // game keeps.
 #include "engine/database/data_access.h"
 #include "engine/database/data_requester.h"
+#include "engine/ui/components/badges.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/events/passes/game_event_golden_pass_info.h"
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
@@ -69,6 +70,7 @@ TEST_CASE("keys lead from prize to prize, and each prize can be claimed once") {
     pass.AddKeys(30);  // the prizes cost 10, 12, 15
     CHECK(pass.CurItemIndex() == 2);
     CHECK(pass.Keys() == 8);
+    CHECK(Container::Get<DeduzUrazod::IBadgeHandler>()->GetBadgeStatus("gp_new_item") == 1);
     const int64_t energy = play.Has(CurrencyType::Energy);
     CHECK(pass.ClaimItem(0, false));
     CHECK(play.Has(CurrencyType::Energy) == energy + 10);
