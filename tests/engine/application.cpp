@@ -24,6 +24,7 @@ TEST_CASE("used and free memory are read from the system's files") {
 }
 
 TEST_CASE("listeners are notified when the network changes") {
+    DescribeTypes({DescribeBase, NetworkReachabilityService::Describe});
     const auto play = [] {
         for (int i = 0; i < 4; ++i) {
             TheEnvironment().Advance(TimeSpan::Seconds(0.5));

@@ -131,7 +131,7 @@ TEST_CASE("a result from Java can be read even without its linked object") {
 
 TEST_CASE("only better scores and achievements count, and each call reports its result") {
     using Game = GameCenter;
-    DescribeTypes({DescribeKits});
+    DescribeProgram();
     Owner listener;
     std::vector<std::pair<Game::Result, int64_t>> results;
     Game::OnScoreSubmitted().AddListener(
