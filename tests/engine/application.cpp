@@ -10,6 +10,8 @@
 #include "platform/types/description.h"
 #include "platform/ui/canvas.h"
 
+void DescribeServices();
+
 using namespace DeduzUrazod;
 
 TEST_CASE("used and free memory are read from the system's files") {
@@ -24,7 +26,7 @@ TEST_CASE("used and free memory are read from the system's files") {
 }
 
 TEST_CASE("listeners are notified when the network changes") {
-    DescribeTypes({DescribeBase, NetworkReachabilityService::Describe});
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});
     const auto play = [] {
         for (int i = 0; i < 4; ++i) {
             TheEnvironment().Advance(TimeSpan::Seconds(0.5));
