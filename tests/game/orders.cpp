@@ -22,15 +22,19 @@ using DeduzUrazod::Container;
 
 namespace {
 
-struct NoNewDay final : IEveryDayEvent {
-    void AddListener(const std::string&, const Action<>&) override {}
+// A day begins when the test calls `begin`.
+struct Days final : IEveryDayEvent {
+    Action<> begin;
+    void AddListener(const std::string&, const Action<>& listener) override { begin = listener; }
     void RemoveListener(const std::string&) override {}
 };
 
 struct Guests : PlayedGame {
+    std::shared_ptr<Days> days = std::make_shared<Days>();
+
     Guests() {
         Container::Register<IDecorLocationsManager>(Make<DecorLocationsManager>());
-        Container::Register<IEveryDayEvent>(std::make_shared<NoNewDay>());
+        Container::Register<IEveryDayEvent>(days);
         Come();
     }
     void Come() { resources.SetOrders(IOrderSources::CreateSources(resources)); }
@@ -116,6 +120,17 @@ TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays unti
     Lay({{"ae7", ""}});
     Sources().CheckMaxLevelTasks();
     CHECK(gift() == "bA1");
+}
+
+TEST_CASE_FIXTURE(Guests, "a new day brings further orders at once, and a restart keeps them") {
+    ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 100'000);
+    Lay({{"ea1", "{}"}});
+    const size_t before = Tasks().size();
+    days->begin();
+    const std::string ordered = Ordered();
+    CHECK(Tasks().size() > before);
+    Come();
+    CHECK(Ordered() == ordered);
 }
 
 TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for items that the player can produce") {
