@@ -73,12 +73,13 @@ TEST_CASE_FIXTURE(Contests, "a tournament ends only once when the board's mode c
 TEST_CASE_FIXTURE(Contests, "the end of the Flower Show is stored together with the points that it takes from items") {
     auto& connection = DataRequesterLocal::Connection();
     REQUIRE(connection.Run("UPDATE merge_game_items SET data='{\"mtr\":5}' WHERE type=0 AND tag=36"));
+    REQUIRE(connection.Run("INSERT INTO merge_game_items(type, tag, data) VALUES(3, 99, '{\"mtr\":5}')"));  // inventory
     std::optional<int> marked;
     const auto count = [&] {
         marked = *connection.Read<int>("SELECT count(*) FROM merge_game_items WHERE data LIKE '%mtr%'");
     };
     count();
-    CHECK(marked == 1);
+    CHECK(marked == 2);
     show->TimerFinishEvent.Add(*show, count);  // raised right after the commit
     show->Stop();
     CHECK(marked == 0);

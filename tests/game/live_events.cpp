@@ -255,6 +255,7 @@ TEST_CASE("each run of the mine has its own place, until all six have been playe
         if (run > 0) mine.Activate();
         CHECK(mine.Start());
         CHECK(play.Has(CurrencyType::EventEnergy) == mine.Level()->Resources->EventEnergyMax);
+        CHECK(mine.RemovedBlockers().empty());
         mine.RemoveBlocker("fog");
         mine.AddKeys(1);
         places += mine.AnalyticsId().substr(mine.Name().size()) + fmt::format("{} ", mine.Level()->LocationIndex);
@@ -304,8 +305,11 @@ TEST_CASE("purchases for the mine after its last place pay out in the main game"
         CHECK(mine.Start());
         if (run < 5) play.Sleep(3.1);
     }
+    const auto& energyOfMine = Container::Get<IPlayerGame>()->EventEnergyHandler();
+    const int cap = energyOfMine.EnergyCap();
     const int64_t diamonds = play.Has(CurrencyType::Diamonds);
     CHECK(play.Pay("a", mine.Sku()));
+    CHECK(energyOfMine.EnergyCap() == cap + mine.EnergyCapBonus());
     CHECK(play.Pay("bought once more", mine.Sku()));
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds);
     play.Sleep(3.1);
