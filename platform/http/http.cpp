@@ -122,8 +122,10 @@ class Transfer {
         } else if (request_.method != "GET") {
             Set(CURLOPT_CUSTOMREQUEST, request_.method.c_str());
             // If a reused connection breaks before the response, libcurl silently sends the request again, although the
-            // server may have carried it out.
+            // server may have carried it out. The new connection isn't kept: after a change of networks, GET requests
+            // would time out on each idle connection in turn.
             Set(CURLOPT_FRESH_CONNECT, 1L);
+            Set(CURLOPT_FORBID_REUSE, 1L);
             if (!request_.body.empty() || request_.method != "DELETE") {
                 Set(CURLOPT_POSTFIELDS, request_.body.data());
                 Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request_.body.size()));
