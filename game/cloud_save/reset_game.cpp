@@ -55,7 +55,7 @@ void DeleteAll(Preferences& preferences, int diamonds, const Received& received)
     std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
     DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
     preferences.DeleteAllBut(
-        {"game_options", "SandboxMode", "links_for_next_run", keptDiamonds, keptGifts, keptPayments});
+        {"game_options", "SandboxMode", "links_for_next_run", "offered_gifts", keptDiamonds, keptGifts, keptPayments});
 }
 
 // Called between two runs, when the database isn't in use.

@@ -50,17 +50,15 @@ bool Gift::IsValidFor(const std::string& playerId) const {
 
 GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider>& links,
                                          const std::shared_ptr<IInAppMessagesHandler>& messages)
-    : later_(InPreference(app::TheApp().GetPreferences(), "links_for_next_run")) {
+    : offered_(InPreference(app::TheApp().GetPreferences(), "offered_gifts")),
+      later_(InPreference(app::TheApp().GetPreferences(), "links_for_next_run")) {
     if (links) links->OnDeepLinkEvent.Add(*this, &GameDeeplinkHandler::OnLaunchDeepLink);
     if (messages) messages->OnButtonAction.Add(*this, &GameDeeplinkHandler::HandleDeeplink);
+    // These gifts weren't taken before the last run ended. They stay stored until they are offered again.
+    for (const auto& [id, link] : std::exchange(*offered_, {})) Follow(link);
     if (later_->empty()) return;
     for (const std::string& link : std::exchange(*later_, {})) Follow(link);
     later_.Save();
-}
-
-// If the game restarts before a gift is taken, for new content or another garden, the next run gets the link again.
-GameDeeplinkHandler::~GameDeeplinkHandler() {
-    for (const auto& [id, link] : offered_) Follow(link);
 }
 
 void GameDeeplinkHandler::OnLaunchDeepLink(const std::string& link) {
@@ -93,10 +91,13 @@ bool GameDeeplinkHandler::Give(const Reward& reward) {
 
 void GameDeeplinkHandler::Offer(const Gift& gift, const std::string& link) {
     const auto windows = Container::Get<IWindowsManager>();
-    if (!gift.IsValidFor(PlayerId(app::TheApp().GetPreferences())) || gifts_.IsGiftStored(gift.Id))
+    if (!gift.IsValidFor(PlayerId(app::TheApp().GetPreferences())) || gifts_.IsGiftStored(gift.Id)) {
+        Forget(gift);
         return windows->PushWindow("Win1BtnDlg", {Translated("preload", "REWARD_EXPIRED")});
+    }
     const bool isWaiting = windows->IsWindowInQueue("WinReward") || windows->GetWindow("WinReward");
-    if (!offered_.emplace(gift.Id, link).second && isWaiting) return;
+    if (!offered_->emplace(gift.Id, link).second && isWaiting) return;
+    offered_.Save();
     windows->PushWindow("WinReward", {gift.Reward, Action<>(*this, [this, gift] { Give(gift); })});
 }
 
@@ -108,7 +109,11 @@ void GameDeeplinkHandler::Give(const Gift& gift) {
     db::UnitOfWork giving(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(*gift.Reward);
     gifts_.StoreGift(gift.Id);
-    if (giving.Commit()) offered_.erase(gift.Id);
+    if (giving.Commit()) Forget(gift);
+}
+
+void GameDeeplinkHandler::Forget(const Gift& gift) {
+    if (offered_->erase(gift.Id) > 0) offered_.Save();
 }
 
 }  // namespace Game

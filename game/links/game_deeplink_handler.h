@@ -34,7 +34,6 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
     // Both arguments may be null.
     GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider>& links,
                         const std::shared_ptr<IInAppMessagesHandler>& messages);
-    ~GameDeeplinkHandler() override;
     void HandleDeeplink(const std::string& content) override;
 
   private:
@@ -42,10 +41,11 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
     static bool Give(const Reward& reward);
     void Offer(const Gift& gift, const std::string& link);
     void Give(const Gift& gift);
+    void Forget(const Gift& gift);  // doesn't offer it in the next run
 
     DeduzUrazod::GiftsDbAccess gifts_;
-    std::map<int64_t, std::string> offered_;         // links of gifts that haven't been taken yet, by gift ID
-    PersistedJson<std::vector<std::string>> later_;  // links of rewards that the next run gives
+    PersistedJson<std::map<int64_t, std::string>> offered_;  // links of gifts that haven't been taken yet, by gift ID
+    PersistedJson<std::vector<std::string>> later_;          // links of rewards that the next run gives
 };
 
 }  // namespace Game
