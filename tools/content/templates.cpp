@@ -29,7 +29,7 @@ class Builder {
     explicit Builder(const TemplateSources& sources)
         : sources_(sources), measuring_(sources.font), lua_(luaL_newstate(), lua_close) {
         luaL_openlibs(lua_.get());
-        Run("package.path = '" CONTENT_TOOLS "/templates/?.lua'");
+        Run("package.path = [[" CONTENT_TOOLS "/templates/?.lua]]");
         lua_newtable(lua_.get());
         PushFunction("read", [](lua_State* l) { return Self(l).Read(); });
         PushFunction("measure", [](lua_State* l) { return Self(l).Measure(); });
