@@ -267,13 +267,13 @@ TEST_CASE("each run of the mine has its own place, until all six have been playe
     CHECK(places == "0 _21 _32 _43 _54 _65 ");
 }
 
-TEST_CASE("bought event energy comes in the amount that was offered") {
+TEST_CASE("bought event energy comes as it was offered, even if another product has replaced it") {
     TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     CHECK(play.event->Start());
     play.Wait(3);
     DeduzUrazod::Open("WinBuyEventEnergy");
-    TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":100})";
+    TheEnvironment().remote["event_energy"] = R"({"sku":"more_sparks.4_99","sku_amount":100})";
     Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
     play.Restart();
     const int64_t before = play.Has(CurrencyType::EventEnergy);

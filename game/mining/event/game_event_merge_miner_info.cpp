@@ -15,7 +15,6 @@ using MergeGames::MergeMiner::MineLevel;
 GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     Follow(settings_);
     energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::OwnEnergyProduct);
-    OwnEnergyProduct();
     OnKeysChanged.Add(*this, [this] { OnProgress.Raise(); });
 }
 
@@ -49,6 +48,7 @@ std::shared_ptr<const MineLevel> GameEventMergeMinerInfo::Level() {
 
 // A run that another version has offered may be stored with the location of the run before it.
 void GameEventMergeMinerInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
+    OwnEnergyProduct();
     place_ = std::clamp(place_, 0, PlacesCount - 1);
     if (State() == EventState::Active) place_ = std::min(NextPlace(), PlacesCount - 1);
     PassEvent::ReadEntry(entry);
@@ -124,12 +124,15 @@ void GameEventMergeMinerInfo::SetEnergyBonus(int value) {
 // --- Energy purchases
 
 void GameEventMergeMinerInfo::OwnEnergyProduct() {
-    if (!energyOffer_->Sku.empty())
-        Container::Get<IDelivery>()->Owns(energyOffer_->Sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
+    for (const std::string& sku : {offeredSku_, energyOffer_->Sku})
+        if (!sku.empty()) Container::Get<IDelivery>()->Owns(sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
 }
 
-void GameEventMergeMinerInfo::OfferEnergy(int amount) {
-    if (std::exchange(offeredEnergy_, amount) != amount) Store();
+void GameEventMergeMinerInfo::OfferEnergy(const std::string& sku, int amount) {
+    if (offeredSku_ == sku && offeredEnergy_ == amount) return;
+    offeredSku_ = sku;
+    offeredEnergy_ = amount;
+    Store();
 }
 
 // Gives ordinary energy if no run is left for event energy.
@@ -185,6 +188,7 @@ void GameEventMergeMinerInfo::Describe() {
         return std::const_pointer_cast<MergeGames::MergeMiner::MineLevel>(event.Level());
     });
     c.field("PlaysCount", &GameEventMergeMinerInfo::plays_).json("plays");
+    c.field("offeredSku", &GameEventMergeMinerInfo::offeredSku_).json("offered_sku").hidden();
     c.field("offeredEnergy", &GameEventMergeMinerInfo::offeredEnergy_).json("offered_energy").hidden();
     c.field("boughtEnergy", &GameEventMergeMinerInfo::boughtEnergy_).json("bought_energy").hidden();
     c.field("RemovedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk");

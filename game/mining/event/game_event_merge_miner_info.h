@@ -22,8 +22,8 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     bool IsAvailable() const override;
     void OnMainButtonClickAction() override;
     // To be called when the player sees how much energy the product contains. They get this amount even if the remote
-    // settings have changed by the time that the payment arrives.
-    void OfferEnergy(int amount);
+    // settings have another amount or product by the time that the payment arrives.
+    void OfferEnergy(const std::string& sku, int amount);
 
     // --- For the mine
     bool IsOpen() const override { return State() == EventState::Started; }
@@ -61,7 +61,8 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
 
     RemoteConfigJson<MergeMinerRemoteSettings> settings_{"event_merge_miner"};
     RemoteConfigJson<EventEnergyRemoteConfig> energyOffer_{"event_energy"};
-    int offeredEnergy_ = 0;   // what the player last saw in the energy product
+    std::string offeredSku_;  // the energy product that the player last saw
+    int offeredEnergy_ = 0;   // what it contained
     int boughtEnergy_ = 0;    // paid for while no run was on; added to the next run
     std::vector<int> plays_;  // how often each location was played
     int place_ = 0;           // of the current run, or of the last one
