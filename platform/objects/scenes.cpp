@@ -50,8 +50,8 @@ Task<> Scenes::Unload(Ref<Scene> scene) {
 }
 
 void Scenes::EndRun() {
-    ++run_;
     while (!loaded_.empty()) Destroy(*loaded_.back());
+    ++run_;  // last, since the end of a window may begin to load a scene
 }
 
 Scene* Scenes::Build(const std::string& path) {

@@ -314,6 +314,16 @@ TEST_CASE("loading a single scene replaces all others, except persistent objects
     Destroy(lasting.Host());
 }
 
+TEST_CASE("a scene that is requested while the run ends never appears") {
+    World world;
+    Template::SetReader([](const std::string&) { return R"({"path":"s","has":[{"is":"Test.Witness"}]})"; });
+    Task<Ref<Scene>> loading;
+    MakeWitness("window").at["destroyed"] = [&](Witness&) { loading = TheScenes().Load("s"); };
+    TheScenes().EndRun();
+    RunFrame();
+    CHECK(TakeRecorded().ends_with("destroyed window"));
+}
+
 TEST_CASE("objects that were never created are destroyed too") {
     World world;
     Template::SetReader([](const std::string&) { return R"({"path":"s","off":true,"has":[{"is":"Test.Witness"}]})"; });
