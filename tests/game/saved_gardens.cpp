@@ -853,6 +853,14 @@ bool IsMessageShown() { return app::FindVisible("Win1BtnDlg") != nullptr; }
 
 }  // namespace
 
+TEST_CASE_FIXTURE(Makers, "a purchase counts for the saved garden even before its receipt is validated") {
+    Phone phone(folder.path, 0);
+    const Game::Payment payment{.id = "1", .sku = "diamonds.1_99", .isWithoutReward = true};
+    CHECK(Container::Get<Game::IDelivery>()->Deliver(payment, nullptr));
+    phone.Save();
+    CHECK(SavesOf(folder.path / "peer", "saves").at(0)["meta"]["ltv"] == Json(199));
+}
+
 TEST_CASE_FIXTURE(
     Makers,
     "if the backend's copy is damaged, this device's garden is saved beside it, and the player is notified once") {

@@ -415,6 +415,8 @@ TEST_CASE("a payment isn't delivered again after the player has started over, al
     std::string payment;
     {
         Shopping player(folder.path);
+        // Another garden would replace this one at the next start.
+        REQUIRE(DeduzUrazod::SqliteBackupBuilder(folder.path / "data.db", folder.path / "patch.db").CreateBackup());
         Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack));
         player.Wait(2);
         payment = **DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>("SELECT payment FROM deliveries");
