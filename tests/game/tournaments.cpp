@@ -105,6 +105,10 @@ TEST_CASE_FIXTURE(Contest, "points count once if the response was lost") {
         CHECK(manager->AddScoreToSubmit(Match(), 7));
         Restart();
         Sent();
+        const auto table = std::exchange(answers["GET /matches/m/leaderboard"], [] { return Reply("", 500); });
+        CHECK_FALSE(End(manager->SubmitAllScores(Match())).Success());
+        CHECK(Sent().empty());  // whether the first points arrived isn't known yet
+        answers["GET /matches/m/leaderboard"] = table;
         count(arrives ? 7 : 12, true, 200);
         CHECK(End(manager->SubmitAllScores(Match())).Success());
         CHECK(Sent() == (arrives ? R"({"score":7})" : R"({"score":12})"));
