@@ -155,6 +155,15 @@ TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for ite
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).empty());
 }
 
+TEST_CASE_FIXTURE(Guests, "the endless mode doesn't begin before the gardens are finished, too") {
+    for (int day = 0; day < Sources().Reader()->GetGameDayTasksCount(); day++) {
+        ThePlayer().SetBoxDayTask(day);
+        ThePlayer().SetDayTask(day);
+        while (!Tasks().empty()) Fill(0);
+    }
+    CHECK_FALSE(resources.EndlessModeFlag());
+}
+
 TEST_CASE_FIXTURE(Guests, "the guests of a mode have left when its end is announced") {
     resources.SetEndlessMode(true);
     Lay({{"ea1", "{}"}, {"ef1", "{}"}});
