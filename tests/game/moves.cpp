@@ -158,6 +158,8 @@ TEST_CASE("emitters give until they rest, boxes until they are empty") {
     CHECK(box.TextOf(box.moves.Activate(0, now)) == "spawned1 gave0 ");
     CHECK(box.TextOf(box.moves.Activate(0, now)) == "spawned3 gave0 removed0 ");
     CHECK(box.Cells() == ". a2 . a2 ");
+    Player full(2, 1, "o1 a1");
+    CHECK(full.TextOf(full.moves.Activate(0, now)) == "full0 ");
 
     Player chest(2, 2, "c1 p1 p1 .");
     CHECK(chest.moves.Activate(0, now).empty());
