@@ -460,9 +460,10 @@ Value ScalarOf(const Json& json, const Type& wanted, const Place& place) {
     place.Fail(fmt::format("{} where {} is expected", json.AsList() ? "a list" : "an object", TypeName(wanted)));
 }
 
-// Some servers put numbers and flags in quotes, and some write 1 for true or true for 1. Returns the plain value, or
-// null if it is neither.
+// Some servers put numbers and flags in quotes, or leave the quotes of a text out if it is a number, and some write 1 for
+// true or true for 1. Returns the value as it should be, or null if it is none of these.
 Json PlainForm(const Json& json, const Type& wanted) {
+    if (wanted.kind == Kind::Text && (json.AsInteger() || json.AsReal())) return json.ToText();
     const std::string* text = json.AsText();
     if (wanted.kind == Kind::Bool) {
         for (const bool flag : {false, true})

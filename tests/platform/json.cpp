@@ -151,6 +151,8 @@ TEST_CASE("parsing keeps fields that the text doesn't mention, and reports where
     FillFromJson(record, R"({"on":"False","limit":true})");
     CHECK(record.limit == 1);
     CHECK_FALSE(record.on);
+    FillFromJson(record, R"({"name":12345678901})");
+    CHECK(record.name == "12345678901");
     CHECK(Json("7").Maybe<int>() == 7);
     CHECK_FALSE(Json("many").Maybe<int>());
     GoldReward gold;

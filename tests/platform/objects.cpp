@@ -380,7 +380,7 @@ TEST_CASE("a template with errors is used as far as possible") {
     const Errors errors;
     auto file = Template::Parse(
         "bad",
-        R"({"path":"bad","has":[{"is":"NoSuchThing"},{"is":"Witness","nope":1,"note":5,"order":7,"place":"nowhere","friendly":"a"}]}
+        R"({"path":"bad","has":[{"is":"NoSuchThing"},{"is":"Witness","nope":1,"note":[5],"order":7,"place":"nowhere","friendly":"a"}]}
 {"path":"bad/a"}
 {"path":"missing/b"}
 not json
