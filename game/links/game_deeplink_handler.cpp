@@ -112,8 +112,10 @@ void GameDeeplinkHandler::Give(const Gift& gift) {
     if (giving.Commit()) Forget(gift);
 }
 
+// Always saves: a gift of an earlier run that has expired meanwhile is only in the preferences.
 void GameDeeplinkHandler::Forget(const Gift& gift) {
-    if (offered_->erase(gift.Id) > 0) offered_.Save();
+    offered_->erase(gift.Id);
+    offered_.Save();
 }
 
 }  // namespace Game
