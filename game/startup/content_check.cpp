@@ -45,7 +45,7 @@ void CheckStory(IMergeGameTasksReader& orders) {
             if (order) CheckPicture("guests:" + order->CharName);
         }
     }
-    for (int day = 0; (day = orders.SearchGameDayTaskEmitters(day)) >= 0 && day < days; day++)
+    for (int start = 0, day; (day = orders.SearchGameDayTaskEmitters(start)) >= start && day < days; start = day + 1)
         orders.ReadGameDayTaskEmitters(day);
 }
 
