@@ -25,7 +25,8 @@ std::optional<BoardItem> BoardItemState::TryDropItemFromBox(IBoxItemsSource& sou
     if (itemsCount_ < 1) return {};
     std::optional<BoardItem> item = isFromScript ? source.GetItemFromItemsBox(Level) : GetDropItem(box.Items);
     if (!item) {
-        if (isFromScript) log.Error("TryDropItemFromBox. Can't get item from emitter_item source");
+        if (!isFromScript) return {};  // none of its items has a weight, so it would never give anything
+        log.Error("TryDropItemFromBox. Can't get item from emitter_item source");
         itemsInBox = itemsCount_;  // keeps the box: another attempt may succeed
         return {};
     }
