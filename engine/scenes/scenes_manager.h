@@ -36,7 +36,8 @@ class IScenesManager {
     virtual Task<bool> StartLoading(LoadingScreenType screen) = 0;  // loads the queued scenes one by one
     virtual bool SceneSetActive(const std::string& scene, bool isActive) = 0;
 
-    // --- Unloading. The tasks complete when the scenes are gone.
+    // --- Unloading. The tasks complete when the scenes are gone. Only DestroyScene() also destroys the scene that a switch
+    // in progress leads to.
     virtual Task<> DestroyScene(std::string scene) = 0;
     virtual Task<> DestroyUnusedScenes() = 0;  // inactive ones for which extern_IsAutoDestroy is true
     virtual void MarkSceneForErase(const std::string& scene) = 0;

@@ -99,7 +99,7 @@ class Transfer {
         Set(CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
         Set(CURLOPT_FOLLOWLOCATION, MayBeRedirected(request_) ? 1L : 0L);
         Set(CURLOPT_MAXREDIRS, 10L);
-        // libcurl keeps reusing an HTTP/2 connection after time-outs, which is dead if the device has changed networks.
+        // After a change of networks, libcurl would keep reusing a dead HTTP/2 connection, since time-outs don't close it.
         Set(CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
         Set(CURLOPT_PROXY, "");
         Set(CURLOPT_NOSIGNAL, 1L);
