@@ -109,7 +109,8 @@ bool ScenesManager::ChangeTo(const std::string& scene) {
     const std::string left = current_;
     SceneSetActive(left, false);
     if (!left.empty()) FreeHiddenPictures(true);
-    GetSceneObject(scene)->SetupCamera();
+    // The script of the scene that the player leaves may have destroyed the next one.
+    if (const Ref<SceneBase> next = GetSceneObject(scene)) next->SetupCamera();
     if (Show(scene)) return true;
     if (!left.empty()) Show(left);  // returns to the previous scene
     return false;
@@ -117,7 +118,7 @@ bool ScenesManager::ChangeTo(const std::string& scene) {
 
 bool ScenesManager::Show(const std::string& scene) {
     const auto data = Find(scene);
-    if (!data) return false;
+    if (!data) return log.Error("There is no scene with name '" + scene + "'!"), false;
     current_ = scene;
     if (data->scene) TheScenes().SetActive(*data->scene);
     return SceneSetActive(scene, true);

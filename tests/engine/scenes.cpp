@@ -132,6 +132,16 @@ TEST_CASE("the scene that is about to appear isn't destroyed with the unused one
     CHECK(world.scenes->LoadedScenes() == std::vector<std::string>{"a", "b"});
 }
 
+TEST_CASE("the player stays if the scene that is about to appear is destroyed by its name") {
+    World world("", "function extern_OnDeactivate() this.ScenesManager:DestroyScene('b') end");
+    CHECK(world.Go(world.scenes->SwitchScene("a")));
+    const Errors errors;
+    CHECK_FALSE(world.Go(world.scenes->SwitchScene("b")));
+    CHECK(errors.lines.size() == 1);
+    CHECK(world.scenes->CurSceneName() == "a");
+    CHECK(world.Go(world.scenes->SwitchScene("c")));
+}
+
 TEST_CASE("components are initialised in order of their rank, before they are created") {
     World world;
     world.files["b"] = SceneFile("b", R"({"path":"b/x","has":[{"is":"Test.Ranked","rank":4}]}
