@@ -54,10 +54,10 @@ TEST_CASE("responses contain status, headers and body, also for HTTP errors") {
     CHECK(http::SendAndWait({.url = server.url + "2", .headers = {{"X-Api-Key", "k"}}}).status == 307);
 }
 
-TEST_CASE("a request that changes something uses a new connection, so that it can't arrive twice") {
+TEST_CASE("a request that changes something has a connection of its own, so that it can't arrive twice") {
     LocalServer server({"HTTP/1.1 200 OK\r\nConnection: keep-alive\r\nContent-Length: 2\r\n\r\nok"});
-    CHECK(http::SendAndWait({.url = server.url}).IsSuccess());
-    CHECK(http::SendAndWait({.method = "PUT", .url = server.url, .limits = {.headers = 5}}).IsSuccess());
+    for (const char* method : {"PUT", "GET", "PUT"})
+        CHECK(http::SendAndWait({.method = method, .url = server.url, .limits = {.headers = 5}}).IsSuccess());
 }
 
 TEST_CASE("each kind of transport error has its own code") {
