@@ -174,16 +174,18 @@ int FindGlobal(lua_State* state) {
     if (lua_type(state, 2) != LUA_TSTRING || lua_rawget(state, lua_upvalueindex(1)) != LUA_TNIL) return 0;
     return Guarded(state, [=] {
         const std::string name = lua_tostring(state, 2);
-        // Classes come first, or the namespace DeduzUrazod.GameCenter would hide the class GameCenter in it.
-        for (const bool onlyClasses : {true, false}) {
-            for (const std::string& space : Bridge::Of(state).namespaces) {
-                const std::string fullName = space.empty() ? name : space + "." + name;
-                if ((onlyClasses && !FindType(fullName)) || !PushByFullName(state, fullName)) continue;
-                lua_pushvalue(state, 2);
-                lua_pushvalue(state, -2);
-                lua_rawset(state, 1);
-                return 1;
-            }
+        const std::vector<std::string>& namespaces = Bridge::Of(state).namespaces;
+        for (const std::string& space : namespaces) {
+            std::string fullName = space.empty() ? name : space + "." + name;
+            // A class may have the name of its namespace, such as GameCenter. If that namespace is imported, the class is
+            // meant.
+            const std::string inside = fullName + "." + name;
+            if (std::ranges::find(namespaces, fullName) != namespaces.end() && FindType(inside)) fullName = inside;
+            if (!PushByFullName(state, fullName)) continue;
+            lua_pushvalue(state, 2);
+            lua_pushvalue(state, -2);
+            lua_rawset(state, 1);
+            return 1;
         }
         lua_pushvalue(state, 2);
         lua_pushboolean(state, true);
