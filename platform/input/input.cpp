@@ -39,6 +39,9 @@ void Input::HandleTouch(int64_t source, TouchPhase phase, Vector2 position) {
                                  {.source = source, .number = number, .position = position});
     }
     auto& reports = finger->reports;
+    const bool hasEnded =
+        !reports.empty() && (reports.back().phase == TouchPhase::Ended || reports.back().phase == TouchPhase::Canceled);
+    if (hasEnded && phase != TouchPhase::Began) return;  // the mouse also moves while its button is up
     if (phase == TouchPhase::Moved && !reports.empty() && reports.back().phase == TouchPhase::Moved)
         reports.back().position = position;
     else

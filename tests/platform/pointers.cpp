@@ -84,6 +84,18 @@ TEST_CASE("a tap within one frame becomes a press and a release, one frame each"
     CHECK(TheInput().Touches()[0].phase == TouchPhase::Stationary);
 }
 
+TEST_CASE("a mouse that moves on after a release doesn't touch anything") {
+    Hand hand;
+    TheInput().PressMouse({5, 5});
+    hand.Step();
+    TheInput().ReleaseMouse({5, 5});
+    TheInput().MoveMouse({9, 9});  // in the same frame
+    hand.Step();
+    CHECK(TheInput().Touches()[0].phase == TouchPhase::Ended);
+    hand.Step();
+    CHECK(TheInput().Touches().empty());
+}
+
 TEST_CASE("a button is clicked when the finger is released on it") {
     Hand hand;
     Button& button = hand.Make<Button>(*hand.root, "button", {0, 0}, {100, 100});
