@@ -126,7 +126,9 @@ void Window::HandleEvent(App& app, const SDL_Event& event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: return Resized();
         case SDL_WINDOWEVENT_EXPOSED: return Redraw();
         case SDL_WINDOWEVENT_FOCUS_GAINED: return app.SetFocus(true);
-        case SDL_WINDOWEVENT_FOCUS_LOST: return app.SetFocus(false);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            for (const int64_t source : {0, 1}) TheInput().Cancel(source);  // SDL may not report the mouse's release
+            return app.SetFocus(false);
         case SDL_WINDOWEVENT_MINIMIZED: return app.SetPaused(true);
         case SDL_WINDOWEVENT_RESTORED: return app.SetPaused(false);
         default: return;
