@@ -55,6 +55,9 @@ Window::Window(bool isHidden) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(fmt::format("No display is available: {}", SDL_GetError()));
+    // Without a reachable display, SDL chooses an invisible one by itself.
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
+        throw std::runtime_error("No display is available: check the variable DISPLAY or WAYLAND_DISPLAY.");
     gfx::ChooseGles();
     const Vector2 size = FirstSize(isHidden);
     window_ =
