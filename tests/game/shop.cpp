@@ -170,6 +170,7 @@ TEST_CASE("every way in which a purchase can end in the web store") {
         {{{"web_store.OpenBrowser", R"({"after": 3})"}}, 90, nullptr},
         {{{"web_store.OpenBrowser", R"({"after": 20})"}}, 90, "Win1BtnDlg"},
         {{{"web_store.CreateOrder", R"([{"error": "401 8002"}, null])"}}, 90, nullptr},  // signs in again
+        {{{"web_store.SignInWithToken", R"({"error": "401 8002"})"}}, 90, nullptr},
         {{{"web_store.CreateOrder", R"({"error": "401 8002"})"}}, 0, nullptr},
         {{{"web_store.CreateOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},
         {{{"web_store.GetOrder", R"({"status": "cancel"})"}}, 0, "Win1BtnDlg"},

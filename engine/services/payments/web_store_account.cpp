@@ -69,7 +69,10 @@ bool WebStoreAccount::ReadToken() {
 
 Task<bool> WebStoreAccount::SignIn() {
     bool isSignedIn = false;
-    if (ReadToken()) isSignedIn = co_await web_store::SignInWithToken();
+    try {
+        if (ReadToken()) isSignedIn = co_await web_store::SignInWithToken();
+    } catch (const KitError&) {  // the store no longer accepts the token, or can't be reached
+    }
     if (isSignedIn) co_return true;
     co_return co_await SignInWithDevice();
 }
