@@ -174,10 +174,10 @@ TEST_CASE("every way in which a purchase can end in the web store") {
         {{{"web_store.CreateOrder", R"({"error": "401 8002"})"}}, 0, nullptr},
         {{{"web_store.CreateOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},
         {{{"web_store.GetOrder", R"({"status": "cancel"})"}}, 0, "Win1BtnDlg"},
-        {{{"web_store.GetOrder", R"({"status": "new"})"}}, 0, nullptr},
         {{{"web_store.Track", R"({"after": 25})"}}, 90, "Win1BtnDlg"},  // the player has gone on: thanks come later
         {{{"web_store.GetOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},  // last: queried again later
     });
+    BuyInTurn({{{{"web_store.GetOrder", R"({"status": "new"})"}}, 0, nullptr}});
     TheEnvironment().device.storeServices = 0;
 }
 
@@ -201,7 +201,8 @@ TEST_CASE("the web store's page stays open if its connection is lost, and what t
     TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
     TheEnvironment().answers["web_store.OpenBrowser"] = R"({"after": 9})";
     TheEnvironment().answers["web_store.Track"] = R"([{"error": "NetworkError"}, null])";
-    TheEnvironment().answers["web_store.GetOrder"] = R"([{"error": "NetworkError"}, null])";
+    TheEnvironment().answers["web_store.GetOrder"] =
+        R"([{"error": "500 1"}, {"status": "paid"}, {"status": "paid"}, null])";
     NewPlayer player;
     player.Wait(1);
     CHECK(Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack)));
@@ -209,7 +210,7 @@ TEST_CASE("the web store's page stays open if its connection is lost, and what t
     CHECK(web_store::IsBrowserOpen());
     player.Wait(7);  // until the player closes it
     CHECK(Shopping::Diamonds() == 20);
-    player.Wait(115);
+    player.Wait(175);
     CHECK(Shopping::Diamonds() == 20 + 90);
     TheEnvironment().device.storeServices = 0;
 }

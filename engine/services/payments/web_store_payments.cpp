@@ -18,6 +18,7 @@ const VortaLog log = LogManager::GetLogger("PaymentXsolla");
 constexpr int patience = 15;  // seconds that a player waits for the store after paying
 
 int64_t Age(const PaymentTransaction& attempt) { return UnixNow() - attempt.Timestamp; }
+bool IsOpen(const web_store::OrderState& order) { return order.status == "new" || order.status == "paid"; }
 
 }  // namespace
 
@@ -115,7 +116,7 @@ Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     EndAttempt(attempt, PaymentState::PendingXsolla);
 }
 
-// If the order can't be queried now, a later attempt or the next start does so, since the player may pay it.
+// While the store has no result or can't be queried, the order is reopened later, since the player may have paid.
 Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
     const int order = attempt->OrderId.value_or(0);
     web_store::OrderState state;
@@ -127,8 +128,9 @@ Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
     } catch (const KitError& error) {
         log.ErrorFormat("OnPurchaseError: SKU: {0} TransactionState: Purchase fail OrderId: {1} {2}", attempt->Sku,
                         order, error.what());
-        if (web_store::ProblemOf(error).isNetwork) ReopenLater(attempt).RunDetached();
+        if (!web_store::ProblemOf(error).isOrderNotFound) ReopenLater(attempt).RunDetached();
     }
+    if (IsOpen(state)) ReopenLater(attempt).RunDetached();
     Finish(attempt, state);
 }
 
@@ -196,15 +198,14 @@ Task<> PaymentXsolla::Reopen(Transaction attempt) {
         state = co_await web_store::GetOrder(order);
     } catch (const KitError& error) {
         const web_store::Problem problem = web_store::ProblemOf(error);
-        if (problem.isNetwork) ReopenLater(attempt).RunDetached();
-        if (!problem.isOrderNotFound) co_return;
+        if (!problem.isOrderNotFound) co_return ReopenLater(attempt).RunDetached();
         log.WarningFormat("Removing transaction {0} with not found order id {1}", attempt->Id, order);
         co_return attempts_->Remove(attempt);
     }
     if (state.status == "new" && Age(*attempt) > day) {
         log.WarningFormat("Removing outdated transaction {0} with order id {1}", attempt->Id, order);
         attempts_->Remove(attempt);
-    } else if (state.status == "new" || state.status == "paid") {
+    } else if (IsOpen(state)) {
         TrackOrder(attempt, false).RunDetached();
     } else {
         Finish(attempt, state);
@@ -214,6 +215,7 @@ Task<> PaymentXsolla::Reopen(Transaction attempt) {
 // Repeated until the store responds.
 Task<> PaymentXsolla::ReopenLater(Transaction attempt) {
     co_await RealSeconds(60);
+    co_await account_->SignIn();  // the session may have expired
     Reopen(attempt).RunDetached();
 }
 
