@@ -189,17 +189,21 @@ TEST_CASE("a damaged database only loses what can't be read") {
     CHECK(kept > cases / 2);
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "names lost from a damaged table are recovered from its index") {
+TEST_CASE_FIXTURE(GameDatabase, "rows lost from a damaged table are recovered from its index") {
     auto& connection = DeduzUrazod::DataRequesterLocal::Connection();
     REQUIRE(connection.Run("INSERT INTO merge_game_items_keys(value) VALUES('aa1'), ('aa2')"));
-    const auto page = connection.Read<int>("SELECT rootpage FROM sqlite_master WHERE name='merge_game_items_keys'");
+    REQUIRE(connection.Run("INSERT INTO timer_handlers(timer, name, calls) VALUES('energy', 'energy', 3)"));
+    const auto pages = connection.ReadColumn<int>(
+        "SELECT rootpage FROM sqlite_master WHERE name IN('merge_game_items_keys', 'timer_handlers')");
+    REQUIRE(pages->size() == 2);
     DeduzUrazod::DataRequesterLocal::Destroy();
     std::string bytes = *files::Read(file);
-    bytes[4096 * (**page - 1)] = 'x';
+    for (const int page : *pages) bytes[4096 * (page - 1)] = 'x';
     REQUIRE(files::Write(file, bytes));
     REQUIRE(DeduzUrazod::DatabaseRescue::Execute(file, SchemaProfiles()));
     REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
     CHECK(connection.Read<int>("SELECT count(*) FROM merge_game_items_keys").value_or(0) == 2);
+    CHECK(connection.Read<int>("SELECT calls FROM timer_handlers WHERE timer='energy'").value_or(0) == 3);
 }
 
 TEST_CASE_FIXTURE(GameDatabase, "a rescued database of an older version keeps rows that lack a newer column") {
