@@ -54,8 +54,7 @@ GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider
       later_(InPreference(app::TheApp().GetPreferences(), "links_for_next_run")) {
     if (links) links->OnDeepLinkEvent.Add(*this, &GameDeeplinkHandler::OnLaunchDeepLink);
     if (messages) messages->OnButtonAction.Add(*this, &GameDeeplinkHandler::HandleDeeplink);
-    // These gifts weren't taken before the last run ended. They stay stored until they are offered again.
-    for (const auto& [id, link] : std::exchange(*offered_, {})) Follow(link);
+    for (const auto& [id, link] : *offered_) Follow(link);
     if (later_->empty()) return;
     for (const std::string& link : std::exchange(*later_, {})) Follow(link);
     later_.Save();
@@ -96,8 +95,8 @@ void GameDeeplinkHandler::Offer(const Gift& gift, const std::string& link) {
         return windows->PushWindow("Win1BtnDlg", {Translated("preload", "REWARD_EXPIRED")});
     }
     const bool isWaiting = windows->IsWindowInQueue("WinReward") || windows->GetWindow("WinReward");
-    if (!offered_->emplace(gift.Id, link).second && isWaiting) return;
-    offered_.Save();
+    if (!shown_.insert(gift.Id).second && isWaiting) return;
+    if (offered_->emplace(gift.Id, link).second) offered_.Save();
     windows->PushWindow("WinReward", {gift.Reward, Action<>(*this, [this, gift] { Give(gift); })});
 }
 
@@ -112,10 +111,8 @@ void GameDeeplinkHandler::Give(const Gift& gift) {
     if (giving.Commit()) Forget(gift);
 }
 
-// Always saves: a gift of an earlier run that has expired meanwhile is only in the preferences.
 void GameDeeplinkHandler::Forget(const Gift& gift) {
-    offered_->erase(gift.Id);
-    offered_.Save();
+    if (offered_->erase(gift.Id) > 0) offered_.Save();
 }
 
 }  // namespace Game

@@ -45,6 +45,7 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
 
     DeduzUrazod::GiftsDbAccess gifts_;
     PersistedJson<std::map<int64_t, std::string>> offered_;  // links of gifts that haven't been taken yet, by gift ID
+    std::set<int64_t> shown_;                                // IDs of those that this run has offered
     PersistedJson<std::vector<std::string>> later_;          // links of rewards that the next run gives
 };
 

@@ -1,9 +1,10 @@
 #include "game/links/deeplink.h"
 
-#include <doctest/doctest.h>
-
+#include "game/links/game_deeplink_handler.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
+#include "platform/preferences/preferences.h"
+#include "tests/game/running_game.h"
 #include "tests/logged.h"
 
 using Game::Deeplink;
@@ -42,4 +43,14 @@ TEST_CASE("links are parsed, and malformed ones are refused") {
         CHECK_FALSE(Deeplink(link).IsValid());
         CHECK(errors.lines.back() == "Deeplink: \"" + link + "\" has wrong format!");
     }
+}
+
+TEST_CASE("gifts that weren't taken stay stored when another one arrives before they are offered again") {
+    const RunningGame game;
+    Preferences& preferences = app::TheApp().GetPreferences();
+    const std::string stored = R"({"1":"n_gift?uts=1&gold=5","2":"n_gift?uts=2&gold=5"})";
+    preferences.SetText("offered_gifts", stored);
+    Game::GameDeeplinkHandler(nullptr, nullptr).HandleDeeplink("n_gift?uts=3&gold=5");
+    CHECK(preferences.GetText("offered_gifts") ==
+          stored.substr(0, stored.size() - 1) + R"(,"3":"n_gift?uts=3&gold=5"})");
 }
