@@ -163,7 +163,7 @@ void WinBuyEventEnergy::Initialize() {
     skuOffer_->SetActive(isSold);
     if (!isSold) return;
     purchaseSkuAmount_->SetText(Tools::GainToString(settings.SkuAmount));
-    if (mine) mine->OfferEnergy(settings.Sku, settings.SkuAmount);
+    if (mine) mine->OfferEnergy(deal->Sku(), settings.SkuAmount);
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
         if (!isPaid) return;
         Fly(CurrencyType::EventEnergy, purchase_->Host());

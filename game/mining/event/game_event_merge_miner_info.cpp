@@ -14,7 +14,7 @@ using MergeGames::MergeMiner::MineLevel;
 
 GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     Follow(settings_);
-    energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::OwnEnergyProduct);
+    energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::OwnEnergyProducts);
     OnKeysChanged.Add(*this, [this] { OnProgress.Raise(); });
 }
 
@@ -48,7 +48,7 @@ std::shared_ptr<const MineLevel> GameEventMergeMinerInfo::Level() {
 
 // A run that another version has offered may be stored with the location of the run before it.
 void GameEventMergeMinerInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
-    OwnEnergyProduct();
+    OwnEnergyProducts();
     place_ = std::clamp(place_, 0, PlacesCount - 1);
     if (State() == EventState::Active) place_ = std::min(NextPlace(), PlacesCount - 1);
     PassEvent::ReadEntry(entry);
@@ -123,21 +123,22 @@ void GameEventMergeMinerInfo::SetEnergyBonus(int value) {
 
 // --- Energy purchases
 
-void GameEventMergeMinerInfo::OwnEnergyProduct() {
-    for (const std::string& sku : {offeredSku_, energyOffer_->Sku})
+void GameEventMergeMinerInfo::OwnEnergyProducts() {
+    const auto own = [this](const std::string& sku) {
         if (!sku.empty()) Container::Get<IDelivery>()->Owns(sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
+    };
+    own(energyOffer_->Sku);
+    for (const auto& [sku, amount] : offeredEnergy_) own(sku);
 }
 
 void GameEventMergeMinerInfo::OfferEnergy(const std::string& sku, int amount) {
-    if (offeredSku_ == sku && offeredEnergy_ == amount) return;
-    offeredSku_ = sku;
-    offeredEnergy_ = amount;
-    Store();
+    if (std::exchange(offeredEnergy_[sku], amount) != amount) Store();
 }
 
 // Gives ordinary energy if no run is left for event energy.
-void GameEventMergeMinerInfo::OnEnergyPaid(const Payment&) {
-    const int amount = offeredEnergy_ > 0 ? offeredEnergy_ : energyOffer_->SkuAmount;
+void GameEventMergeMinerInfo::OnEnergyPaid(const Payment& payment) {
+    const auto offered = offeredEnergy_.find(payment.sku);
+    const int amount = offered == offeredEnergy_.end() ? energyOffer_->SkuAmount : offered->second;
     const bool isForGarden = State() == EventState::Inactive && !HasLaterRuns();
     if (IsOpen() || isForGarden) {
         const CurrencyType energy = isForGarden ? CurrencyType::Energy : CurrencyType::EventEnergy;
@@ -188,8 +189,7 @@ void GameEventMergeMinerInfo::Describe() {
         return std::const_pointer_cast<MergeGames::MergeMiner::MineLevel>(event.Level());
     });
     c.field("PlaysCount", &GameEventMergeMinerInfo::plays_).json("plays");
-    c.field("offeredSku", &GameEventMergeMinerInfo::offeredSku_).json("offered_sku").hidden();
-    c.field("offeredEnergy", &GameEventMergeMinerInfo::offeredEnergy_).json("offered_energy").hidden();
+    c.field("offeredEnergy", &GameEventMergeMinerInfo::offeredEnergy_).json("offered_products").hidden();
     c.field("boughtEnergy", &GameEventMergeMinerInfo::boughtEnergy_).json("bought_energy").hidden();
     c.field("RemovedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk");
     c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isEndAnnounced_).json("objc").hidden();

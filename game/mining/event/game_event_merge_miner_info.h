@@ -54,15 +54,15 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
 
   private:
     int NextPlace() const;  // the next one that wasn't played, from the current one on; PlacesCount if none is left
-    void OwnEnergyProduct();
+    void OwnEnergyProducts();
     void OnEnergyPaid(const Payment& payment);
     Task<> EnterMine();
     Task<> LeaveMine();
 
     RemoteConfigJson<MergeMinerRemoteSettings> settings_{"event_merge_miner"};
     RemoteConfigJson<EventEnergyRemoteConfig> energyOffer_{"event_energy"};
-    std::string offeredSku_;  // the energy product that the player last saw
-    int offeredEnergy_ = 0;   // what it contained
+    // What each energy product contained when the player last saw it, by SKU.
+    std::map<std::string, int> offeredEnergy_;
     int boughtEnergy_ = 0;    // paid for while no run was on; added to the next run
     std::vector<int> plays_;  // how often each location was played
     int place_ = 0;           // of the current run, or of the last one
