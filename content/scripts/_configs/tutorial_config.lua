@@ -39,8 +39,7 @@ local steps = {
   boardgame_ms_double = { "rabbit", tap, button = true, talk = true },
 }
 
--- The parents of the texts, by scene: at the lower edge of the page, or among the cells.
-local pages = { main_screen = "appExitHandler" }
+-- The parents of the texts beside cells, by scene. Each scene also has a "speaker", the place at its lower edge.
 local cells = { merge_game = "rectBlockers", merge_miner = "board" }
 
 local function sceneOf(name)
@@ -62,7 +61,8 @@ end
 
 -- Moves a speaker at the lower edge above the targets if one of them is there too.
 local function riseAbove(words, targets)
-  local speakerTop = -250
+  local place = words.Scene:Find "speaker"
+  local speakerTop = place.WorldPosition.y + place.Size.y / 2
   local highest, isCovered
   for _, target in each(targets) do
     local y = target.WorldPosition.y
@@ -78,8 +78,8 @@ local function makeWords(name, scene, step, handler)
   local words = TutorialPopup(handler, this.Locale)
   words.TemplatePath = "effects/tutorial_" .. (step.talk and "talk_" or "popup_") .. step[1]
   words.SceneName, words.MessageId = scene, name
-  words.Parent = step.talk and (pages[scene] or "page") or cells[scene]
-  if step.talk then words.Position = Vector2(0, -493) else words.SetupCellSettingsLuaFuncName = "extern_PlacePopup" end
+  words.Parent = step.talk and "speaker" or cells[scene]
+  if not step.talk then words.SetupCellSettingsLuaFuncName = "extern_PlacePopup" end
   return words
 end
 
