@@ -28,8 +28,8 @@ ValidationResult ResultOf(std::string_view status) {
 
 }  // namespace
 
-// A receipt is only rejected by a server that has examined it. Server errors, overload, an unknown player, or a proxy that
-// answers by itself while the backend is being updated count as a failed connection.
+// A receipt is only rejected by a server that has examined it. Server errors count as a failed connection; so do overload,
+// an unknown player, or a proxy that answers while the backend is being updated, unless the response has a verdict.
 Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentService, InAppProductType type,
                                                             ValidationRequestModel request) {
     if (!TheEnvironment().HasNetwork()) co_return {ValidationResult::ConnectionError, request.IapId};
@@ -38,15 +38,17 @@ Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentS
     const auto account = Container::Get<IAuthService>();
     const PurchaseMakeResponse response =
         co_await account->MakePurchase(request.Sku, isSubscription, request.Receipt(), player, request.IapId);
+    const ValidationResult verdict = ResultOf(response.status);
     constexpr std::array unseen{401, 403, 404, 408, 429};  // unknown player, blocked, no server, timeout, overload
-    const bool isRefused = response.httpStatus >= 400 && response.httpStatus < 500 &&
-                           std::ranges::find(unseen, response.httpStatus) == unseen.end();
+    const bool isSeen =
+        verdict != ValidationResult::Unknown || std::ranges::find(unseen, response.httpStatus) == unseen.end();
+    const bool isRefused = response.httpStatus >= 400 && response.httpStatus < 500 && isSeen;
     const bool isError = response.result != RequestResult::Success;
     if (isError)
         log.ErrorFormat("{0} [{1}] {2} {3} {4}", paymentService, request.IapId, request.Sku,
                         response.result == RequestResult::ApiError ? "ApiError" : "NetworkError", response.httpStatus);
     if (isError && !isRefused) co_return {ValidationResult::ConnectionError, request.IapId};
-    co_return {ResultOf(response.status), response.iapId};
+    co_return {verdict, response.iapId};
 }
 
 void ValidationRequestProvider::Describe() {

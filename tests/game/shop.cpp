@@ -324,14 +324,14 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     std::shared_ptr<IStarterPackStoreGroup> starter;
     REQUIRE(Shopping::Bank().TryGetProductGroup(ProductGroupType::StarterPack, starter));
     CHECK(starter->IsActive());
-    for (const char* sku : {pack, "starter.2_99"}) {
+    for (const char* sku : {pack, "starter.2_99", "diamonds.4_99"}) {
         Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(sku));
         player.Wait(2);
     }
     CHECK(purchases->PurchasesCount() == 0);  // there is no backend yet
     CHECK_FALSE(Container::Get<IInterstitialShowController>()->HasNeverPaid());
     CHECK_FALSE(starter->IsActive());  // the starter pack is sold once
-    CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 2);
+    CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 3);
 
     peer::Open();
     TheEnvironment().answers["peer.POST /user/register"] = R"({"code": 503})";
@@ -345,12 +345,13 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
         Shopping::Bank().InitStore();
         player.Wait(2);
     }
-    CHECK(Json::Parse(files::Read(queue).value_or("[]")).AsList()->size() == 2);  // the backend hasn't examined them
+    CHECK(Json::Parse(files::Read(queue).value_or("[]")).AsList()->size() == 3);  // the backend hasn't examined them
 
-    TheEnvironment().answers["peer.POST /purchase/make"] = R"([{"code": 500}, {"code": 400}])";
+    TheEnvironment().answers["peer.POST /purchase/make"] =
+        R"([{"code": 500}, {"code": 400}, {"code": 403, "answer": {"status": "Failed"}}])";
     Shopping::Bank().InitStore();
     player.Wait(2);
-    CHECK(purchases->PurchasesCount() == 0);  // one has no answer, the other was refused
+    CHECK(purchases->PurchasesCount() == 0);  // one has no answer, the others were refused
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 1);
     TheEnvironment().answers.erase("peer.POST /purchase/make");
     // The trigger lasts until the game restarts, which it does when something can't be stored.
