@@ -56,7 +56,7 @@ GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider
     if (messages) messages->OnButtonAction.Add(*this, &GameDeeplinkHandler::HandleDeeplink);
     for (const auto& [id, link] : *offered_) Follow(link);
     if (later_->empty()) return;
-    for (const std::string& link : std::exchange(*later_, {})) Follow(link);
+    for (const std::string& link : std::exchange(*later_, {})) HandleDeeplink(link);
     later_.Save();
 }
 

@@ -1,5 +1,6 @@
 #include "game/links/deeplink.h"
 
+#include "game/economy/player_game.h"
 #include "game/links/game_deeplink_handler.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
@@ -53,4 +54,14 @@ TEST_CASE("gifts that weren't taken stay stored when another one arrives before 
     Game::GameDeeplinkHandler(nullptr, nullptr).HandleDeeplink("n_gift?uts=3&gold=5");
     CHECK(preferences.GetText("offered_gifts") ==
           stored.substr(0, stored.size() - 1) + R"(,"3":"n_gift?uts=3&gold=5"})");
+}
+
+TEST_CASE("a reward that waits for the next run is stored before its link is deleted") {
+    const RunningGame game;
+    Preferences& preferences = app::TheApp().GetPreferences();
+    preferences.SetText("links_for_next_run", R"(["n_rwrd?diamonds=5"])");
+    const Game::GameDeeplinkHandler nextRun(nullptr, nullptr);
+    const auto player = DeduzUrazod::Container::Get<Game::IPlayerGame>();
+    CHECK(player->GetCurrencyValue(Game::CurrencyType::Diamonds) == 25);
+    CHECK(preferences.GetText("links_for_next_run") == "[]");
 }
