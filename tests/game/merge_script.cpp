@@ -1,4 +1,5 @@
 // The merge screen's script is notified of what happens on the board, at the right moment.
+#include "game/merge_board/view/script_board.h"
 #include "game/merge_screen/lua_api.h"
 #include "tests/game/real_game.h"
 #include "tests/logged.h"
@@ -77,4 +78,19 @@ TEST_CASE_FIXTURE(Screen, "a gift keeps its items if the script chooses none") {
     moves.Activate(gift, 1'700'000'000);
     CHECK(errors.lines.size() == 1);
     CHECK((*board)[gift].Item.Key == "bB1");
+}
+
+TEST_CASE_FIXTURE(Screen, "the script finds the cell of an item, unless there is no item or it isn't on the board") {
+    script.LuaObject->Set("board", std::make_shared<ScriptBoard>(board, cells));
+    const auto finds = [this](const std::shared_ptr<BoardItemState>& item) {
+        script.LuaObject->Set("item", item);
+        return script.LuaObject->Run("return board:TryGetCell(item)", "test").at(0).To<bool>();
+    };
+    BoardItemState& item = (*board)[Put("aa2")].Item;
+    const Errors errors;
+    CHECK(finds({board, &item}));
+    CHECK_FALSE(finds(std::make_shared<BoardItemState>(item)));
+    CHECK_FALSE(finds(nullptr));
+    CHECK(errors.lines ==
+          std::vector<std::string>{"Board: TryGetCell. Cell is not found", "Board: TryGetCell. Item is null"});
 }

@@ -1,5 +1,6 @@
 #include "game/merge_board/view/script_board.h"
 
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -50,12 +51,13 @@ void ScriptBoard::Describe() {
     c.method("GetCellsInCross", +[](B& b, int cell) { return b.At(b.board_->GetCellsInCross(cell)); });
 
     // --- Items
-    c.method("TryGetCell", +[](B& b, const BoardItemState& item, Ref<Cell>& cell) {
-        const auto found = std::ranges::find(*b.board_, &item, [](const BoardCell& each) { return &each.Item; });
-        if (found == b.board_->end()) return false;
+    c.method("TryGetCell", +[](B& b, const BoardItemState* item, Ref<Cell>& cell) {
+        if (!item) return LogError("Board: TryGetCell. Item is null"), false;
+        const auto found = std::ranges::find(*b.board_, item, [](const BoardCell& each) { return &each.Item; });
+        if (found == b.board_->end()) return LogError("Board: TryGetCell. Cell is not found"), false;
         cell = b.At(found->Index);
         return true;
-    });
+    }).optional();
     c.method("GetCellsWithItems", +[](B& b) {
         Cells cells;
         for (const BoardCell& cell : *b.board_) {
