@@ -215,6 +215,45 @@ TEST_CASE("the web store's page stays open if its connection is lost, and what t
     TheEnvironment().device.storeServices = 0;
 }
 
+TEST_CASE("an order that can't be completed for long is reported as an error at most once, and delivered later") {
+    const struct {
+        std::map<std::string, std::string> answers;
+        bool signsIn;
+    } cases[] = {
+        {{{"web_store.GetOrder", R"({"error": "503 1"})"},
+          {"web_store.SignInWithToken", R"({"error": "503 1"})"},
+          {"web_store.SignIn", R"({"error": "503 1"})"}},
+         false},
+        {{{"web_store.GetOrder", R"({"status": "new"})"}, {"web_store.Track", R"({"error": "500 1"})"}}, false},
+        {{{"web_store.GetOrder", R"([{"error": "401 8002"}, {"error": "401 8002"}, {"status": "paid"}])"}}, true},
+    };
+    struct Reported : Logged {
+        Reported() : Logged([](const LogMessage& message) { return message.kind == LogKind::Error; }) {}
+    };
+    TheEnvironment().device.storeServices = 1;
+    for (const auto& [answers, signsIn] : cases) {
+        CAPTURE(answers.at("web_store.GetOrder"));
+        TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
+        TheEnvironment().answers["web_store.OpenBrowser"] = R"({"after": 3})";
+        NewPlayer player;
+        player.Wait(1);
+        CHECK(Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack)));
+        player.Wait(1);
+        const Logged all;
+        const Reported errors;
+        for (const auto& [call, answer] : answers) TheEnvironment().answers[call] = answer;
+        player.Wait(300);
+        CHECK(errors.lines.size() <= 1);
+        const auto isSignIn = [](const std::string& line) { return line.contains("AuthViaDeviceID: Success"); };
+        CHECK(std::ranges::count_if(all.lines, isSignIn) == signsIn);
+        CHECK(Shopping::Diamonds() == 20);
+        for (const auto& [call, answer] : answers) TheEnvironment().answers.erase(call);
+        player.Wait(60);
+        CHECK(Shopping::Diamonds() == 20 + 90);
+    }
+    TheEnvironment().device.storeServices = 0;
+}
+
 TEST_CASE("an earlier order of the same product doesn't end the purchase that the player is making") {
     TheEnvironment().device.storeServices = 1;
     TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";

@@ -126,8 +126,10 @@ Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
         state = co_await web_store::GetOrder(order);
         log.Info("OnPurchaseQuerySuccess");
     } catch (const KitError& error) {
-        log.ErrorFormat("OnPurchaseError: SKU: {0} TransactionState: Purchase fail OrderId: {1} {2}", attempt->Sku,
-                        order, error.what());
+        // Each error is reported to the developers, and a reopened order may fail every minute.
+        log.SendFormat(playerPays ? LogType::Error : LogType::Warning, LogLevel::Info,
+                       "OnPurchaseError: SKU: {0} TransactionState: Purchase fail OrderId: {1} {2}", attempt->Sku,
+                       order, error.what());
         if (!web_store::ProblemOf(error).isOrderNotFound) ReopenLater(attempt).RunDetached();
     }
     if (IsOpen(state)) ReopenLater(attempt).RunDetached();
@@ -198,9 +200,13 @@ Task<> PaymentXsolla::Reopen(Transaction attempt) {
         state = co_await web_store::GetOrder(order);
     } catch (const KitError& error) {
         const web_store::Problem problem = web_store::ProblemOf(error);
-        if (!problem.isOrderNotFound) co_return ReopenLater(attempt).RunDetached();
-        log.WarningFormat("Removing transaction {0} with not found order id {1}", attempt->Id, order);
-        co_return attempts_->Remove(attempt);
+        if (problem.isOrderNotFound) {
+            log.WarningFormat("Removing transaction {0} with not found order id {1}", attempt->Id, order);
+            co_return attempts_->Remove(attempt);
+        }
+        log.WarningFormat("Order {0} can't be queried now: {1}", order, error.what());
+        if (problem.status == "401") account_->SignInWithDevice().RunDetached();  // the session has expired
+        co_return ReopenLater(attempt).RunDetached();
     }
     if (state.status == "new" && Age(*attempt) > day) {
         log.WarningFormat("Removing outdated transaction {0} with order id {1}", attempt->Id, order);
@@ -212,10 +218,9 @@ Task<> PaymentXsolla::Reopen(Transaction attempt) {
     }
 }
 
-// Repeated until the store responds.
+// Repeated until the store reports a result.
 Task<> PaymentXsolla::ReopenLater(Transaction attempt) {
     co_await RealSeconds(60);
-    co_await account_->SignIn();  // the session may have expired
     Reopen(attempt).RunDetached();
 }
 
