@@ -43,12 +43,9 @@ class Reporter final : public benchmark::ConsoleReporter {
         for (const Goal& goal : Goals()) {
             const auto measured = Measured(goal.benchmark, goal), baseline = Measured(goal.baseline, goal);
             if (!measured) continue;
-            const bool isRatio = goal.unit == "times" && goal.counter.empty();
-            if (isRatio && !baseline) continue;
-            const double value = isRatio ? *measured / *baseline : *measured;
-            out << fmt::format("{:<54}{:>8.3g} {:<6}goal {:>4g}  {}{}\n", goal.title, value, goal.unit, goal.maximum,
-                               value <= goal.maximum ? "met" : "NOT MET",
-                               baseline && !isRatio ? fmt::format("  (baseline: {:.3g})", *baseline) : "");
+            out << fmt::format("{:<54}{:>8.3g} {:<6}goal {:>4g}  {}{}\n", goal.title, *measured, goal.unit,
+                               goal.maximum, *measured <= goal.maximum ? "met" : "NOT MET",
+                               baseline ? fmt::format("  (baseline: {:.3g})", *baseline) : "");
         }
     }
 

@@ -10,7 +10,7 @@ struct Goal {
     std::string benchmark;  // its full name
     std::string counter;    // a counter of the benchmark; empty for its time
     double maximum = 0;
-    std::string unit;      // "ms", "us" and "ns" for times; "times" for the ratio to the baseline
+    std::string unit;      // "ms", "us" and "ns" for times; "times" for a ratio
     std::string baseline;  // a benchmark of the bare minimum, for comparison
 };
 

@@ -1,6 +1,8 @@
 // The cost of calls from C++ to a script and back. The baselines are written by hand with the plain Lua library.
 #include <lua.hpp>
 
+#include <functional>
+
 #include "benchmarks/goals.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/types/describe.h"
@@ -94,30 +96,43 @@ std::string Loop(const std::string& body) {
            " do " + body + " end end";
 }
 
-void CallFromScript(benchmark::State& timer, const char* body) {
+// Runs `bare` and `ours` alternately, since the machine's speed varies, and reports how much longer `ours` takes. Only
+// `ours` counts as the benchmark's time.
+void Compare(benchmark::State& timer, const std::function<void()>& bare, const std::function<void()>& ours) {
+    double bareSeconds = 0, ourSeconds = 0;
+    for (auto _ : timer) {
+        const double began = UsedByThisThread();
+        bare();
+        const double middle = UsedByThisThread();
+        ours();
+        const double passed = UsedByThisThread() - middle;
+        timer.SetIterationTime(passed);
+        bareSeconds += middle - began;
+        ourSeconds += passed;
+    }
+    timer.counters["ratio"] = ourSeconds / bareSeconds;
+    timer.SetItemsProcessed(timer.iterations() * Rounds);
+}
+
+void CallFromScript(benchmark::State& timer, const char* bareBody, const char* body) {
+    PlainLua bare;
+    luaL_dostring(bare.state, Loop(bareBody).c_str());
     Scripting ours;
     ours.state.Run(Loop(body), "bench");
     auto run = ours.state.GetFunction("run");
-    for (auto _ : timer) {
-        run->CallForNone({});
-        ours.thing.numbers.clear();
-    }
-    timer.SetItemsProcessed(timer.iterations() * Rounds);
-}
-
-void CallFromPlainLua(benchmark::State& timer, const char* body) {
-    PlainLua bare;
-    luaL_dostring(bare.state, Loop(body).c_str());
-    for (auto _ : timer) {
+    const auto runBare = [&] {
         lua_getglobal(bare.state, "run");
         lua_pcall(bare.state, 0, 0, 0);
         bare.thing.numbers.clear();
-    }
-    timer.SetItemsProcessed(timer.iterations() * Rounds);
+    };
+    const auto runOurs = [&] {
+        run->CallForNone({});
+        ours.thing.numbers.clear();
+    };
+    Compare(timer, runBare, runOurs);
 }
 
 // Calls hooks as the owners of scripts do: by a stored reference (each frame), or by name (each input on the board).
-// Alternates with the plain Lua library.
 template <bool byName>
 void CallHook(benchmark::State& timer) {
     constexpr const char* code = "function hook(a, b) return a end";
@@ -128,11 +143,7 @@ void CallHook(benchmark::State& timer) {
     DeduzUrazod::LuaScriptHelper script;
     script.DoScript(code, "bench");
     auto hook = script.GetFunction("hook");
-
-    double bareSeconds = 0, ourSeconds = 0;
-    int result = 0;
-    for (auto _ : timer) {
-        const double began = UsedByThisThread();
+    const auto callBare = [&] {
         for (int i = 0; i < Rounds; ++i) {
             if constexpr (byName)
                 lua_getglobal(bare.state, "hook");
@@ -144,7 +155,9 @@ void CallHook(benchmark::State& timer) {
             benchmark::DoNotOptimize(lua_tointeger(bare.state, -1));
             lua_pop(bare.state, 1);
         }
-        const double middle = UsedByThisThread();
+    };
+    const auto callOurs = [&] {
+        int result = 0;
         for (int i = 0; i < Rounds; ++i) {
             if constexpr (byName)
                 script.CallCachedFunction("hook", DeduzUrazod::Into(result), 1, 2);
@@ -152,29 +165,23 @@ void CallHook(benchmark::State& timer) {
                 script.CallFunction(hook, DeduzUrazod::Into(result), 1, 2);
             benchmark::DoNotOptimize(result);
         }
-        bareSeconds += middle - began;
-        ourSeconds += UsedByThisThread() - middle;
-    }
-    timer.counters["ratio"] = ourSeconds / bareSeconds;
+    };
+    Compare(timer, callBare, callOurs);
 }
 
 }  // namespace
 
-BENCHMARK_CAPTURE(CallFromPlainLua, method, "thing:Hide()");
-BENCHMARK_CAPTURE(CallFromScript, method, "thing:Hide()");
-BENCHMARK_CAPTURE(CallFromPlainLua, method_with_two_numbers_and_a_result, "local x = thing:Add(i, 2)");
-BENCHMARK_CAPTURE(CallFromScript, method_with_two_numbers_and_a_result, "local x = thing:Add(i, 2)");
-BENCHMARK_CAPTURE(CallFromPlainLua, method_with_an_object, "local x = thing:LevelOf(thing)");
-BENCHMARK_CAPTURE(CallFromScript, method_with_an_object, "local x = thing:LevelOf(thing)");
-BENCHMARK_CAPTURE(CallFromPlainLua, property, "local x = thing:Level()");
-BENCHMARK_CAPTURE(CallFromScript, property, "local x = thing.Level");
-BENCHMARK_CAPTURE(CallFromScript, field, "local x = thing.level");
-BENCHMARK_CAPTURE(CallFromPlainLua, list_add, "thing:ListAdd(i)");
-BENCHMARK_CAPTURE(CallFromScript, list_add, "numbers:Add(i)");
-BENCHMARK(CallHook<false>)->Name("CallHook/by_reference");
-BENCHMARK(CallHook<true>)->Name("CallHook/by_name");
+BENCHMARK_CAPTURE(CallFromScript, method, "thing:Hide()", "thing:Hide()")->UseManualTime();
+BENCHMARK_CAPTURE(CallFromScript, numbers, "local x = thing:Add(i, 2)", "local x = thing:Add(i, 2)")->UseManualTime();
+BENCHMARK_CAPTURE(CallFromScript, object, "local x = thing:LevelOf(thing)", "local x = thing:LevelOf(thing)")
+    ->UseManualTime();
+BENCHMARK_CAPTURE(CallFromScript, property, "local x = thing:Level()", "local x = thing.Level")->UseManualTime();
+BENCHMARK_CAPTURE(CallFromScript, field, "local x = thing:Level()", "local x = thing.level")->UseManualTime();
+BENCHMARK_CAPTURE(CallFromScript, list_add, "thing:ListAdd(i)", "numbers:Add(i)")->UseManualTime();
+BENCHMARK(CallHook<false>)->Name("CallHook/by_reference")->UseManualTime();
+BENCHMARK(CallHook<true>)->Name("CallHook/by_name")->UseManualTime();
 
 static const bool goals = AddGoals({
     {"calling a script hook", "CallHook/by_name", "ratio", 1.8, "times"},
-    {"calling a method from a script", "CallFromScript/method", "", 2, "times", "CallFromPlainLua/method"},
+    {"calling a method from a script", "CallFromScript/method", "ratio", 2, "times"},
 });
