@@ -44,7 +44,7 @@ Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentS
         verdict != ValidationResult::Unknown || std::ranges::find(unseen, response.httpStatus) == unseen.end();
     const bool isRefused = response.httpStatus >= 400 && response.httpStatus < 500 && isSeen;
     const bool isError = response.result != RequestResult::Success;
-    if (isError)
+    if (isError && TheEnvironment().HasNetwork())  // losing the network meanwhile isn't an error
         log.ErrorFormat("{0} [{1}] {2} {3} {4}", paymentService, request.IapId, request.Sku,
                         response.result == RequestResult::ApiError ? "ApiError" : "NetworkError", response.httpStatus);
     if (isError && !isRefused) co_return {ValidationResult::ConnectionError, request.IapId};

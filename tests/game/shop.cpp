@@ -386,6 +386,15 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     }
     CHECK(Json::Parse(files::Read(queue).value_or("[]")).AsList()->size() == 3);  // the backend hasn't examined them
 
+    {
+        const Logged log;
+        Shopping::Bank().InitStore();
+        player.Wait(0.01);
+        TheEnvironment().SetNetwork("none");  // while the request is under way
+        player.Wait(2);
+        for (const std::string& line : log.lines) CHECK_FALSE(line.starts_with("AuthServiceValidationRequest"));
+        TheEnvironment().SetNetwork("local");
+    }
     TheEnvironment().answers["peer.POST /purchase/make"] =
         R"([{"code": 500}, {"code": 400}, {"code": 403, "answer": {"status": "Failed"}}])";
     Shopping::Bank().InitStore();
