@@ -83,6 +83,6 @@ return scene{ "boardgame_ms", BoardGameMainScreen{ leaderboardHandler = "scrollR
     nav("btnBack", -292, "icons:garden", "@boardgame_ms:GARDEN", BackToMainScreenButton{ button = "." }, CurrencyUIHandlerStub{},
       EscKeyHandler{ button = "." }, badge{ "notification", top = -12, right = -10, hidden = true }),
     rollButton(), nav("btnOffer", 292, "icons:ticket", "@boardgame_ms:TICKETS") },
-  box{ "speaker", OffTheEdge{}, w = 732, h = 498, bottom = 26 },
+  include "parts/speaker",
   template(picture{ "carrot", sprite = "common:boardgame_score_icon", size = 60 }),
   template(player{ "scoreItem" }), template(player{ "scoreItemPlayer", own = true }) }

@@ -101,7 +101,7 @@ return scene{ "merge_game",
   box{ "page", w = 768, h = 1536, ribbon, piggy_card(true), board(), rule(), item_bar() },
   top_bar(),
   page_buttons(),
-  box{ "speaker", OffTheEdge{}, w = 732, h = 498, bottom = 26 },
+  include "parts/speaker",
   -- The effects are below all windows, but popups are above: they also explain the inventory, which is a window.
   box{ "effects", Canvas{ sorted = true, order = 97 }, EffectLayer{}, fill = 0 },
   box{ "itemsContainer", Canvas{ sorted = true, order = 98 }, fill = 0 },
