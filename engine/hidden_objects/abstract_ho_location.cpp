@@ -154,8 +154,12 @@ AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
         LogWarning(fmt::format("'requestedItemsCount={}' less then 'includedItemsCount={}'", count, forced), this);
     const int wanted = std::max(0, count - forced);
     Names chosen;
-    if (!Script().CallCachedFunction("extern_GetRandomItems", Into(chosen), there, foundBefore, wanted))
+    std::shared_ptr<LuaTable> names;
+    if (Script().CallCachedFunction("extern_GetRandomItems", Into(names), there, foundBefore, wanted) && names) {
+        for (const auto& [index, name] : names->GetData()) name.TryTo(chosen.emplace_back());
+    } else {
         chosen = GetRandomItems(there, foundBefore, wanted);
+    }
     Names all = included_;
     std::ranges::copy_if(chosen, std::back_inserter(all),
                          [&](const auto& name) { return hoItems_.contains(name) && !Contains(all, name); });

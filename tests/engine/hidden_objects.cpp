@@ -295,6 +295,12 @@ TEST_CASE("items that were found before are searched for last, even in the next 
     CHECK(visit.search->ItemsToFindTotal() == 1);
 }
 
+TEST_CASE("the scene's script may choose the items to find") {
+    const Visit visit(Thing("a", 0, 0) + Thing("b", 40, 0) + Thing("c", 80, 0),
+                      "function extern_GetRandomItems(there, found, count) return { there[count - 1] } end");
+    CHECK(visit.search->ItemsToFind() == std::vector<std::string>{"c"});
+}
+
 TEST_CASE("a hint shows an item that is in the list and has no hint yet") {
     Visit visit(Thing("a", 0, 0) + Thing("b", 40, 0) + Thing("c", 80, 0), "");
     CHECK(visit.search->ShowHint(1));
