@@ -66,7 +66,7 @@ class BoardView final : public Component {
     bool ShowHeld(const BoardEvent& event);
     Task<> ShowMove(int cell);
     Task<> ShowRoomMade(int cell, int from);
-    Task<> ShowMerge(int cell, BoardItemState item, bool webTorn);
+    Task<> ShowMerge(BoardEvent event);  // also shows cuts
     Task<> ShowSpawn(int cell, int from, bool isGiven);
     Task<> ShowReturned(int cell);
     Task<> ShowArrival(int cell, BoardItemState item, Vector2 from);

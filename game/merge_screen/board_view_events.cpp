@@ -42,7 +42,7 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
         case What::Moved: ShowMove(cell).RunDetached(); break;
         case What::MadeRoom: ShowRoomMade(cell, event.from).RunDetached(); break;
         case What::Merged:
-        case What::Cut: ShowMerge(cell, event.item, event.webTorn).RunDetached(); break;
+        case What::Cut: ShowMerge(event).RunDetached(); break;
         case What::Spawned:
             ShowSpawn(cell, event.from, event.item.EmitterType() != EmitterType::None || event.item.IsBox())
                 .RunDetached();
@@ -104,17 +104,17 @@ Task<> BoardView::ShowRoomMade(int cell, int from) {
 }
 
 // Selects the cell only after the flash of the merge.
-Task<> BoardView::ShowMerge(int cell, BoardItemState item, bool webTorn) {
-    const int selected = selected_;
+Task<> BoardView::ShowMerge(BoardEvent event) {
+    const int cell = event.cell, selected = selected_;
     PlayMergeSound();
     PlayHaptic(TapticFeedback::Medium);
-    if (webTorn) {
+    if (event.webTorn) {
         PlaySound("remove_web", 0.6f);
         itemsAnimator_->BreakWeb(cell);
     }
-    const bool forced = co_await itemsAnimator_->Merge(cell, item, dropped_.place, dropped_.scale);
+    const bool forced = co_await itemsAnimator_->Merge(cell, event.item, dropped_.place, dropped_.scale);
     Landed(!forced);
-    script_->OnMergeAnimCompleted(cell);
+    if (event.what == BoardEvent::What::Merged) script_->OnMergeAnimCompleted(cell);
     if (!forced) co_await Seconds(0.15);
     SelectUnlessOther(cell, selected);
 }
