@@ -79,6 +79,7 @@ TEST_CASE_FIXTURE(Cinema, "a stopped film completes in the next frame, a cancell
     Wait(0.2);
     player->Stop();
     CHECK(completed == 0);
+    CHECK(player->GetVideoFrameSize().x > 0);
     Wait(0.2);
     CHECK(completed == 1);
 

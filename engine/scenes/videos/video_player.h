@@ -35,7 +35,8 @@ class TheoraVideoPlayerAbstract : public Graphic,
 
     virtual Vector2 Size() const = 0;
     virtual void SetSize(Vector2 size) = 0;
-    Vector2 GetVideoFrameSize() const { return film_ ? frameSize_ : Vector2(); }
+    // Returns the size of the last video that was shown, also after its end.
+    Vector2 GetVideoFrameSize() const { return frameSize_; }
     virtual Rect Area() const = 0;  // of the picture, in local units
 
     InitOrderList Order() const override { return InitOrderList::SceneCommonComponents; }
