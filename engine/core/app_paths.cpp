@@ -6,7 +6,6 @@ namespace DeduzUrazod::AppPaths {
 
 std::filesystem::path PersistentData() { return app::TheApp().DataFolder(); }
 std::filesystem::path TemporaryCache() { return PersistentData() / "cache"; }
-std::filesystem::path UpdatableData() { return PersistentData() / ".updatable"; }
 std::filesystem::path DatabaseFile() { return PersistentData() / "data.db"; }
 std::filesystem::path Logs() { return PersistentData() / "Logs"; }
 

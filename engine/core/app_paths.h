@@ -6,7 +6,6 @@ namespace DeduzUrazod::AppPaths {
 
 std::filesystem::path PersistentData();  // the player's folder
 std::filesystem::path TemporaryCache();  // the operating system may empty it at any time
-std::filesystem::path UpdatableData();   // content downloaded after the installation
 std::filesystem::path DatabaseFile();
 std::filesystem::path Logs();
 
