@@ -8,21 +8,18 @@ namespace Game::Windows {
 namespace {
 
 using DeduzUrazod::Tuned;
-Tuned growing{"window.grow", 0.3f, "seconds in which a window opens"};
-Tuned smallest{"window.smallest", 0.7f, "scale of a window when it begins to open"};
-Tuned shrinking{"window.shrink", 0.15f, "seconds in which a window closes"};
+Tuned growing{"window.grow", 0.15f, "seconds in which a window opens"};
+Tuned shrinking{"window.shrink", 0.2f, "seconds in which a window closes"};
 
 }  // namespace
 
-// The window can be used as soon as it first reaches its full size, while it is still swinging.
 void WindowScaleAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
     audio::Play("preload:window_open");
     const Ref<Object> window = &Host();
-    Tween opening{.seconds = growing, .target = window};
-    opening.step = [window](float t) { window->SetScale(Lerp(float(smallest), 1, Eased(Ease::OutBack, t))); };
+    Tween opening{.seconds = growing, .ease = Ease::OutCubic, .target = window, .settles = true};
+    opening.step = [window](float t) { window->SetScale(Lerp(0.9f, 1, t)); };
     opening.step(0);  // the window may be drawn before the tween's first step
-    animations_.Register(opening, {*this, [window](bool) { window->SetScale(1); }});
-    animations_.Register({.seconds = 0.13f, .target = window}, onFinish);
+    animations_.Register(opening, onFinish);
 }
 
 void WindowScaleAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
@@ -31,7 +28,7 @@ void WindowScaleAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
     const Ref<Object> window = &Host();
     Tween closing{.seconds = shrinking, .target = window};
     closing.step = [window, group = Ref<Group>(window->Get<Group>())](float t) {
-        window->SetScale(1 - t);
+        window->SetScale(Lerp(1, 0.7f, Eased(Ease::InBack, t)));
         if (group) group->SetAlpha(1 - t);
     };
     animations_.Register(closing, onFinish);

@@ -4,7 +4,7 @@
 
 namespace Game::Windows {
 
-// Springs open, and shrinks to close.
+// Grows a little to open, and shrinks and fades to close.
 class WindowScaleAnimation final : public Component, public DeduzUrazod::IWindowAnimator {
   public:
     void StartOpenAnimation(const Action<bool>& onFinish) override;
