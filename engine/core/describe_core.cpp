@@ -32,6 +32,16 @@ void DescribeLoadingScreens() {
                   +[](ILoadingScreen& self, int stagesCount, const std::optional<std::vector<float>>& shares) {
         self.SetStagedLoading(stagesCount, shares.value_or(std::vector<float>()));
     });
+    // The same with the shares as separate arguments, for up to five stages.
+    using Share = std::optional<float>;
+    screen.method("SetStagedLoading",
+                  +[](ILoadingScreen& self, int stagesCount, float first, Share second, Share third, Share fourth) {
+        std::vector<float> shares{first};
+        for (const Share& share : {second, third, fourth}) {
+            if (share) shares.push_back(*share);
+        }
+        self.SetStagedLoading(stagesCount, shares);
+    });
     screen.method("SetCaptionText", &ILoadingScreen::SetCaptionText).optional();
     screen.method("SetInfoText", &ILoadingScreen::SetInfoText).optional();
     Class<ILoadingScreenProvider> provider("DeduzUrazod.ILoadingScreenProvider");

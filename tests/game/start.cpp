@@ -12,6 +12,7 @@
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
 #include "platform/files/files.h"
+#include "platform/lua/state.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/environment.h"
 #include "platform/sqlite/connection.h"
@@ -79,7 +80,9 @@ TEST_CASE_FIXTURE(Starting, "the first loading screen counts calls of Show and g
         CHECK(errors.lines.size() == 2);
     }
 
-    screen->SetStagedLoading(3, {0.2f, 0.9f});
+    LuaState script("test");
+    script.Set("screen", screen);
+    script.Run("screen:SetStagedLoading(3, 0.2, 0.9)", "test");
     const Slider& bar = *screen->Host().GetInChildren<Slider>();
     for (const float middle : {0.1f, 0.55f, 0.95f}) {
         screen->Show(LoadingScreenType::Progress, [] { return 0.5f; });
