@@ -138,12 +138,20 @@ bool RewardsPanel::Take(const std::function<bool()>& give, const char* sound) {
     return true;
 }
 
+static Task<> ChargeThenCall(RewardsPanel& panel, Action<bool> onComplete) {
+    const bool isForced = co_await panel.AnimateCharging();
+    onComplete(isForced);
+}
+
 void RewardsPanel::Describe() {
     Class<RewardsPanel> c("Game.UI.RewardsPanel");
     c.bases<Component>();
     c.method("AddReward", &RewardsPanel::AddReward);
     c.method("AddRewardItem", &RewardsPanel::AddRewardItem);
     c.method("Clear", &RewardsPanel::Clear);
+    c.method("AnimateCharging", +[](RewardsPanel& panel, const Action<bool>& onComplete) {
+        ChargeThenCall(panel, onComplete).RunDetached();
+    });
     c.property("Objects", &RewardsPanel::Objects);
     c.field("rewardPrefab", &RewardsPanel::rewardPrefab_).hidden();
     c.field("rewardChestPrefab", &RewardsPanel::rewardChestPrefab_).optional().hidden();
@@ -190,6 +198,10 @@ void TextRewardsPanel::Describe() {
     c.method("AddReward", &TextRewardsPanel::AddReward);
     c.method("AddRewardItem", &TextRewardsPanel::AddRewardItem);
     c.method("Clear", &TextRewardsPanel::Clear);
+    c.method("AnimateCharging", +[](TextRewardsPanel& panel, const Action<bool>& onComplete) {
+        LogError("TextRewardsPanel: Unsupported method 'AnimateCharging'!", &panel);
+        onComplete(false);
+    });
     c.parts<&TextRewardsPanel::rewardPrefab_, &TextRewardsPanel::colors_>();
 }
 
