@@ -20,7 +20,7 @@ void BoardView::Setup(BoardSession& session, LuaApi& script, IItemEventsHandler&
     itemsAnimator_->Setup(*board_, cells_, *skeletonAnimContainer_);
     itemsAnimator_->OnBusy.Add(*this, &BoardView::OnBusy);
     itemInfoPanel_->Setup(board_->Settings());
-    itemInfoPanel_->OnFilled.Add(*this, [this] { script_->OnUpdateCellInfo(info_ ? &*info_ : nullptr); });
+    itemInfoPanel_->OnFilled.Add(*this, [this] { script_->OnUpdateCellInfo(info_ ? &*info_ : nullptr, selected_); });
     itemInfoPanel_->OnMoved.Add(*this, &BoardView::OnInfoMoved);
     for (int cell = 0; cell < board_->CellsCount(); cell++) itemsAnimator_->Show(cell);
     hintController_->Setup([this] { return PairHintController::CellsOf(FindPairsForHint(*board_)); },
@@ -117,7 +117,7 @@ void BoardView::ShowUndo() {
 }
 
 void BoardView::OnInfoMoved(bool forced) {
-    script_->OnFinishUpdateCellInfoAnimation(info_ ? &*info_ : nullptr, forced);
+    script_->OnFinishUpdateCellInfoAnimation(info_ ? &*info_ : nullptr, selected_, forced);
 }
 
 // Does nothing if the player has selected something else in the meantime, or given the item to a guest.

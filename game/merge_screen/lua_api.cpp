@@ -13,10 +13,12 @@ void LuaApi::Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> 
     cells_ = &cells;
 }
 
-void LuaApi::OnUpdateCellInfo(const BoardItemState* item) { Call("extern_OnUpdateCellInfo", CopyOf(item)); }
+void LuaApi::OnUpdateCellInfo(const BoardItemState* item, int cell) {
+    Call("extern_OnUpdateCellInfo", cell < 0 ? CopyOf(item) : Item(cell));
+}
 
-void LuaApi::OnFinishUpdateCellInfoAnimation(const BoardItemState* item, bool forced) {
-    Call("extern_OnFinishUpdateCellInfoAnimation", CopyOf(item), forced);
+void LuaApi::OnFinishUpdateCellInfoAnimation(const BoardItemState* item, int cell, bool forced) {
+    Call("extern_OnFinishUpdateCellInfoAnimation", cell < 0 ? CopyOf(item) : Item(cell), forced);
 }
 
 void LuaApi::BeforeMerge(const BoardItemState& dragged, int cell) {

@@ -19,7 +19,7 @@ class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
     // --- Decisions
     int GetInventorySlotPrice(int capacity) { return GetResult<int>("extern_GetInventorySlotPrice", capacity); }
 
-    // --- Notifications. `item` is null if the panel shows none.
+    // --- Notifications. `item` is null if the panel shows none, and `cell` is -1 if it isn't that of a cell.
     void CheckTutorial() { Call("extern_CheckTutorial"); }
     void TryShowTutorial() { Call("extern_TryShowTutorial"); }
     void OnAnimationStarted() { Call("extern_OnAnimationStarted"); }
@@ -32,8 +32,8 @@ class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
     void OnClickBack() { Call("extern_OnClickBack"); }
     void OnGameEventActivate(GameEvents::IGameEventInfo& event) { Call("extern_OnGameEventActivate", &event); }
     void OnGameEventFinished(GameEvents::IGameEventInfo& event) { Call("extern_OnGameEventFinished", &event); }
-    void OnUpdateCellInfo(const BoardItemState* item);
-    void OnFinishUpdateCellInfoAnimation(const BoardItemState* item, bool forced);
+    void OnUpdateCellInfo(const BoardItemState* item, int cell);
+    void OnFinishUpdateCellInfoAnimation(const BoardItemState* item, int cell, bool forced);
     // Passes on an event of the board, after it was stored.
     void OnBoardEvent(const BoardEvent& event);
 
