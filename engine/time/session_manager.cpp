@@ -67,7 +67,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
     // Ends a pause. Returns true if it exceeded the timeout, so that the next session began.
     bool EndPause() {
         const int64_t pause = Now() - model_->stopTime;
-        if (pause < 0) log.Warning("Resume. Session stop time is earlier than start time !");
+        if (pause < 0) log.Error("Resume. Session stop time is earlier than start time !");
         if (pause > timeOut_) {
             log.InfoFormat("Session [{0}] is stopped. Duration {1} sec.", model_->id, DurationText());
             BeginNext();

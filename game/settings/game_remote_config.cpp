@@ -93,9 +93,9 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     try {
         isNew = co_await Within(seconds + 0.1, remote::FetchAndActivate(std::max(static_cast<int>(seconds), 1) * 1000));
         isDone = remote::LastFetchStatus() == "Success";
-        if (!isDone) log.Warning("FetchData. Timed out");
+        if (!isDone) log.Error("FetchData. Timed out");
     } catch (const TimedOut&) {
-        log.Warning("FetchData. Timed out");
+        log.Error("FetchData. Timed out");
     } catch (const std::exception& error) {
         log.Error(error);
     }
