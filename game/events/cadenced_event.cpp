@@ -31,10 +31,12 @@ void CadencedEvent::ReadEntry(const std::shared_ptr<LuaTable>&) {
     cadence_ = FromDays(Settings().Cadence);
 }
 
-bool CadencedEvent::IsAvailable() const {
+bool CadencedEvent::MeetsConditions() const {
     return GameEventInfo::IsAvailable() && Settings().Active != 0 &&
-           Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= Settings().StartLevel && !Timer().IsActive();
+           Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= Settings().StartLevel;
 }
+
+bool CadencedEvent::IsAvailable() const { return MeetsConditions() && !Timer().IsActive(); }
 
 TimeSpan CadencedEvent::PauseAfter(EventEnd) const {
     const DateTime lastStart = Timer().FinishTime() - Timer().TotalTime();

@@ -23,6 +23,7 @@ class CadencedEvent : public GameEventInfo {
 
   protected:
     virtual const EventSettings& Settings() const = 0;
+    bool MeetsConditions() const;  // those of the remote settings: the event is enabled, the player's level high enough
     void Follow(RemoteConfigJsonBase& settings);  // to be called in the derived class's constructor
     // Reads duration and cadence, once per run of the game. Overrides must call this.
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;

@@ -177,6 +177,7 @@ TEST_CASE("an event's state is stored, and a run whose time is over ends at the 
     {
         const auto pass = std::dynamic_pointer_cast<GameEventGoldenPassInfo>(find());
         CHECK(pass->Start());
+        CHECK(pass->IsAvailable());
         pass->AddKeys(15);
         pass->SetCustomContent("note", "\"quoted\"");
         CHECK(Container::Get<IDelivery>()->Deliver({"a", pass->Sku(), ""}, nullptr));

@@ -150,6 +150,7 @@ TEST_CASE("points fill Harvest Days, and each prize is granted when it is reache
         RunningGame game;
         const auto event = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventCollectRewardsInfo>();
         REQUIRE(event);
+        CHECK(event->IsAvailable());  // as long as it is open
         const auto waiting = [] { return Container::Get<MergeGames::IDbAccess>()->GetItemsCountInStack(); };
         event->AddValue(35);
         CHECK(waiting() == 0);

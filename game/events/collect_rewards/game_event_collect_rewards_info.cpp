@@ -33,17 +33,17 @@ TimeSpan GameEventCollectRewardsInfo::UntilClosing() const {
     return settings_->UntilClosing(TheEnvironment().UtcNow());
 }
 
-bool GameEventCollectRewardsInfo::IsAvailable() const { return RewardEvent::IsAvailable() && IsOpen(); }
+bool GameEventCollectRewardsInfo::IsAvailable() const { return MeetsConditions() && IsOpen(); }
 
 void GameEventCollectRewardsInfo::CatchUp() {
     RewardEvent::CatchUp();
-    CheckOpeningEachMinute().RunDetached();
+    WaitForOpening().RunDetached();
 }
 
-Task<> GameEventCollectRewardsInfo::CheckOpeningEachMinute() {
+Task<> GameEventCollectRewardsInfo::WaitForOpening() {
     while (true) {
         const bool wasOpen = IsOpen();
-        co_await Seconds(60);
+        co_await Seconds(1);
         if (!wasOpen) CheckEventAvailability();
     }
 }

@@ -54,7 +54,7 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
   private:
     bool IsOpen() const { return UntilClosing().ticks > 0; }
     TimeSpan UntilClosing() const;
-    Task<> CheckOpeningEachMinute();
+    Task<> WaitForOpening();
 
     RemoteConfigJson<CollectRewardsSettings> settings_{"event_collect_rewards"};
     std::vector<Item> items_;

@@ -55,6 +55,11 @@ bool PassEvent::IsClaimed(int itemIndex, bool isPaid) const {
 
 // --- Lifecycle
 
+// Between two runs, the timer measures the pause.
+bool PassEvent::IsAvailable() const {
+    return MeetsConditions() && (State() != EventState::Inactive || !Timer().IsActive());
+}
+
 void PassEvent::CatchUp() {
     CadencedEvent::CatchUp();
     if (State() == EventState::Active) PushWindow(IntroWindow());

@@ -21,6 +21,7 @@ struct PassItem {
 // reached; unclaimed ones are granted when the run ends.
 class PassEvent : public CadencedEvent {
   public:
+    bool IsAvailable() const override;
     int Keys() const { return keys_; }             // number of keys towards the next prize
     int CurItemIndex() const { return reached_; }  // index of the next prize; the number of prizes if all are reached
     int Cost() const;                              // keys for the next prize, or for the last one if all are reached
