@@ -38,8 +38,13 @@ void KeptReward::Show(std::shared_ptr<WinModelBase> model, std::shared_ptr<Rewar
     if (reward_) rewards_->AddReward(*reward_);
 }
 
+bool KeptReward::Take() {
+    const auto model = std::exchange(model_, nullptr);
+    return model && TakeStoredReward(*model, reward_.get());
+}
+
 void KeptReward::OnOkPressed() {
-    rewards_->Take([this] { return TakeStoredReward(*model_, reward_.get()); });
+    rewards_->Take([this] { return Take(); });
     Close();
 }
 
@@ -88,6 +93,11 @@ void WinDecorLocationCompleted::Initialize(const std::shared_ptr<WinDecorLocatio
 void WinDecorLocationCompleted::OnOpenCompleted(bool isForced) {
     WindowAbstract::OnOpenCompleted(isForced);
     if (!isForced) audio::Play("common:garden_finished");
+}
+
+void WinDecorLocationCompleted::NotifyClosed() {
+    Take();
+    KeptReward::NotifyClosed();
 }
 
 void WinDecorLocationCompleted::Describe() {

@@ -19,6 +19,7 @@ class KeptReward : public DeduzUrazod::WindowAbstract {
   protected:
     void Show(std::shared_ptr<WinModelBase> model,
               std::shared_ptr<Reward> reward);  // null: shows no reward
+    bool Take();                                // returns false if it was taken already
     void OnOkPressed() override;
 
   private:
@@ -40,10 +41,11 @@ class WinPlayerLevelUp final : public KeptReward {
     Ref<Text> levelValue_;
 };
 
-// A completed garden. The next one begins when the player has taken the reward.
+// A completed garden. The reward is given and the next garden begins however the window is closed.
 class WinDecorLocationCompleted final : public KeptReward {
   public:
     void Initialize(const std::shared_ptr<WinDecorLocationCompletedModel>& model);
+    void NotifyClosed() override;
     static void Describe();
 
   protected:
