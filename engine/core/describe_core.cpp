@@ -9,6 +9,7 @@
 #include "engine/core/message_boxes.h"
 #include "engine/core/native_plugin.h"
 #include "engine/core/tavro_random.h"
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
 
 using namespace DeduzUrazod;
@@ -74,7 +75,11 @@ void DescribeAnalyticsManager() {
     event.method("AddMetric", &AnalyticsEvent::AddMetric);
     event.property("Name", &AnalyticsEvent::Name);
     Class<IAnalyticsManager> manager("DeduzUrazod.Analytics.IAnalyticsManager");
-    manager.method("Send", +[](IAnalyticsManager& self, const AnalyticsEvent& sent) { self.Send(sent); });
+    manager
+        .method("Send", +[](IAnalyticsManager& self, const AnalyticsEvent* sent) {
+        if (!sent) return LogError(ClassName(typeid(self)) + ": Event is null");
+        self.Send(*sent);
+    }).optional();
     manager.method("SetLogLevel", &IAnalyticsManager::SetLogLevel);
 }
 

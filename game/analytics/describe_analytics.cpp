@@ -2,6 +2,7 @@
 #include "engine/core/container.h"
 #include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/player_activity_inspector.h"
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
 
 using namespace Game;
@@ -16,8 +17,9 @@ void DescribeAnalytics() {
     c.method("SendNewLevelEvent", &IGameAnalyticsManager::SendNewLevelEvent);
     c.method("SendFixEvent", &IGameAnalyticsManager::SendFixEvent).optional();
     c.method("SendMergeItemAddedEvent", &IGameAnalyticsManager::SendMergeItemAddedEvent).optional();
-    c.method("Send", +[](IGameAnalyticsManager&, const AnalyticsEvent& event) {
-        Container::Get<IAnalyticsManager>()->Send(event);  // the same object
-    });
+    c.method("Send", +[](IGameAnalyticsManager& self, const AnalyticsEvent* event) {
+        if (!event) return LogError(ClassName(typeid(self)) + ": Event is null");
+        Container::Get<IAnalyticsManager>()->Send(*event);  // the same object
+    }).optional();
     PlayerActivityInspector::Describe();
 }

@@ -5,8 +5,12 @@
 
 #include "engine/support/payload.h"
 #include "platform/base/frame.h"
+#include "platform/objects/object.h"
+#include "platform/types/describe.h"
+#include "platform/types/description.h"
 #include "tests/logged.h"
 
+void DescribeCore();
 using namespace DeduzUrazod;
 
 TEST_CASE("a long text is split into as many attributes as an event can take, and only its middle is cut") {
@@ -88,4 +92,12 @@ TEST_CASE("slow analytics services receive all events in order, on a separate th
     CHECK(slow->received == "0 1 2 3 4 5 6 7 8 ");
     CHECK(slow->thread != std::this_thread::get_id());
     CHECK(errors.lines.size() == 9);
+}
+
+TEST_CASE("a script that sends no event only logs an error") {
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeCore});
+    const Errors errors;
+    const auto manager = Make<AnalyticsManager>();
+    CallMember(typeOf<IAnalyticsManager>, static_cast<IAnalyticsManager*>(manager.get()), "Send", {});
+    CHECK(errors.lines == std::vector<std::string>{"AnalyticsManager: Event is null"});
 }
