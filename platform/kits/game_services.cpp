@@ -18,7 +18,6 @@ Task<SignInStatus> SignIn() {
     static Owner& services = *new Owner;
     return SignInFor(services);
 }
-bool IsSignedIn() { return isSignedIn; }
 std::string UserId() { return isSignedIn ? "player." + TheEnvironment().device.id : ""; }
 
 }  // namespace game_services

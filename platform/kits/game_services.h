@@ -8,7 +8,6 @@ enum class SignInStatus { Success, InternalError, Canceled };
 
 // The game calls this at every start until it succeeds. A missing service returns Canceled, as the simulated one does.
 Task<SignInStatus> SignIn();
-bool IsSignedIn();
 std::string UserId();  // empty if not signed in
 
 }  // namespace game_services

@@ -9,7 +9,6 @@
 #include "engine/services/sign_in/player_properties.h"
 #include "engine/services/sign_in/user_picture.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "platform/base/frame.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
@@ -148,20 +147,10 @@ TEST_CASE("only better scores and achievements count, and each call reports its 
     CHECK(Game::GetAchievementProgress("guest") == 0);
     CHECK(Game::GetAchievementProgress("nobody") == -1);
 
-    // The service only knows players once they have signed in, and has none of these leaderboards.
     std::vector<Game::Result> ends;
-    const auto record = [&](Game::Result result) { ends.push_back(result); };
-    Game::OnAuthenticated().AddListener({listener, record});
-    Game::OnLeaderboardsReset().AddListener({listener, record});
-    TheEnvironment().answers["game_services.SignIn"] = R"(["InternalError", "Success"])";
-    for (int i = 0; i < 3; i++) {
-        Game::Authenticate();
-        for (int frame = 0; frame < 3; frame++) RunFrame();
-    }
+    Game::OnLeaderboardsReset().AddListener({listener, [&](Game::Result result) { ends.push_back(result); }});
     Game::ResetLeaderboards();
-    CHECK(ends == std::vector{Game::Result::Fail, Game::Result::Success, Game::Result::Fail});
-    CHECK(!Game::GetPlayerId().empty());
-    TheEnvironment().answers.clear();
+    CHECK(ends == std::vector{Game::Result::Fail});
 }
 
 namespace {

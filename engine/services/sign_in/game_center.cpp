@@ -1,9 +1,7 @@
 #include "engine/services/sign_in/game_center.h"
 
 #include "platform/base/log.h"
-#include "platform/kits/game_services.h"
 #include "platform/outside/environment.h"
-#include "platform/outside/kit.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -15,7 +13,6 @@ using Result = GameCenter::Result;
 struct Kept : Owner {
     std::map<std::string, int64_t> scores;
     std::vector<std::shared_ptr<GameCenter::Achievement>> achievements;
-    Task<> signingIn;
     TavroEvent<Result> onAuthenticated, onLeaderboardsReset, onAchievementsSynced, onAchievementsReset;
     TavroEvent<Result, std::string, int64_t> onScore, onLeaderboardSynced;
     TavroEvent<Result, std::string, int> onProgress;
@@ -48,31 +45,10 @@ void RaiseProgress(Result result, const std::string& id, int progress) {
     All().onProgress.Invoke(result, id, progress);
 }
 
-Task<> SignIn(Kept& all) {
-    using game_services::SignInStatus;
-    Result result = Result::Fail;
-    try {
-        const SignInStatus status = co_await game_services::SignIn();
-        if (status == SignInStatus::Success) result = Result::Success;
-        if (status == SignInStatus::Canceled) result = Result::Cancel;
-    } catch (const KitError& error) {
-        LogError(fmt::format("GameCenter: {}", error.what()));
-    }
-    LogInfo(result == Result::Success ? "GameCenter: Player ID: " + game_services::UserId()
-                                      : fmt::format("GameCenter: Authenticate result: {}", NameOf(result)));
-    all.onAuthenticated.Invoke(result);
-}
-
 }  // namespace
 
 void GameCenter::Initialize() { All(); }
 void GameCenter::DestroyObject() { Instance() = nullptr; }
-
-void GameCenter::Authenticate() {
-    if (!IsAuthenticated() && All().signingIn.IsDone()) All().signingIn = SignIn(All());
-}
-bool GameCenter::IsAuthenticated() { return game_services::IsSignedIn(); }
-std::string GameCenter::GetPlayerId() { return game_services::UserId(); }
 
 void GameCenter::RegisterLeaderboard(const std::string& leaderboardId) { All().scores.emplace(leaderboardId, 0); }
 
@@ -150,7 +126,7 @@ void GameCenter::Describe() {
     c.staticMethod("Authenticate", &GameCenter::Authenticate);
     c.staticProperty("IsAuthenticated", &GameCenter::IsAuthenticated);
     c.staticProperty("IsAvailable", &GameCenter::IsAvailable);
-    c.staticMethod("GetPlayerId", &GameCenter::GetPlayerId);
+    c.staticMethod("GetPlayerId", +[] { return std::optional<std::string>(); });
     c.staticMethod("HasPlayerId", &GameCenter::HasPlayerId);
     c.staticMethod("RegisterLeaderboard", &GameCenter::RegisterLeaderboard);
     c.staticMethod("ReportScore", &GameCenter::ReportScore);

@@ -1,5 +1,5 @@
-// High scores and achievements for the device's games service. They are kept in memory and reported by events; the
-// service only identifies the player, and doesn't receive them yet.
+// High scores and achievements for scripts. They are kept in memory and reported by events; no games service receives
+// them yet. IGooglePlayGamesAuth signs the player in to that service.
 //     GameCenter::RegisterLeaderboard("week");  GameCenter::ReportScore(1200, "week");
 #pragma once
 #include "engine/core/events.h"
@@ -16,10 +16,6 @@ class GameCenter {
 
     static bool IsAvailable() { return true; }  // on this platform
     static void Initialize();                   // optional: everything else does so when it is first used
-    static void Authenticate();                 // raises OnAuthenticated, unless already signed in
-    static bool IsAuthenticated();
-    static std::string GetPlayerId();  // empty until signed in
-    static bool HasPlayerId() { return !GetPlayerId().empty(); }
 
     static void RegisterLeaderboard(const std::string& leaderboardId);
     static void ReportScore(int64_t hiScore, const std::string& leaderboardId);  // only counts if it is higher
@@ -33,8 +29,11 @@ class GameCenter {
     // In the order of registration.
     static const std::vector<std::shared_ptr<Achievement>>& Achievements();
 
-    // These need a service that supports them. Until then their events report that they were cancelled or failed, and
-    // there is nothing to show.
+    // These need a service that supports them. Until then nobody is signed in, there is nothing to show, and the events
+    // report that the others were cancelled or failed.
+    static void Authenticate() {}
+    static bool IsAuthenticated() { return false; }
+    static bool HasPlayerId() { return false; }
     static void SyncLeaderboard(const std::string& leaderboardId);
     static void SyncAchievements();
     static void ResetLeaderboards();
