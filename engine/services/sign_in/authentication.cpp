@@ -61,7 +61,10 @@ class AccountSignIn final : public Owner, public Interface {
         if (!userId.empty() || provider_.forgetsAfterFailure) Keep(userId);
         if (result == AuthResult::Cancel) LogInfo(provider_.name + ": " + provider_.canceled);
         if (result == AuthResult::Success) LogInfo(fmt::format("{}: SignIn Succeeded {}", provider_.name, userId));
-        this->ReportLogin(result);
+        const bool isLoaded = result == AuthResult::Success;
+        if (isLoaded) this->Notify(this->OnProfileLoaded, true);
+        this->Notify(this->OnAuthEvent, result);
+        if (!isLoaded && provider_.forgetsAfterFailure) this->Notify(this->OnProfileLoaded, false);
         co_return result;
     }
     void LogOut() override {

@@ -31,15 +31,13 @@ class IAuthenticationSystem {
     // For observers such as scripts: callers of Login() receive its result.
     Event<> OnBeforeLogIn;
     Event<AuthResult> OnAuthEvent;
-    Event<bool> OnProfileLoaded;  // follows OnAuthEvent; true after a success
-    Event<bool> OnLogOut;         // always true
+    // True after a success: raised after OnAuthEvent by Facebook, and before it by the others. The game services also
+    // report a failure, after OnAuthEvent.
+    Event<bool> OnProfileLoaded;
+    Event<bool> OnLogOut;  // always true
     static void Describe();
 
   protected:
-    void ReportLogin(AuthResult result) const {
-        Notify(OnAuthEvent, result);
-        Notify(OnProfileLoaded, result == AuthResult::Success);
-    }
     // A listener that throws is logged, but can't make a log-in fail.
     template <class... A>
     static void Notify(const Event<A...>& event, A... arguments) {

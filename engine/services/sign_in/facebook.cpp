@@ -57,7 +57,8 @@ bool Facebook::IsLoggedIn() const { return social::IsSignedIn() && !profile_.use
 Task<AuthResult> Facebook::Login(std::vector<std::string> permissions) {
     Notify(OnBeforeLogIn);
     const AuthResult result = co_await SignIn(std::move(permissions));
-    ReportLogin(result);
+    Notify(OnAuthEvent, result);
+    if (result == AuthResult::Success) Notify(OnProfileLoaded, true);
     co_return result;
 }
 
