@@ -98,6 +98,7 @@ void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price,
         button->Label()->SetText(Words(item.InBubble() ? "OPEN" : "FASTER"));
     btnSpeedUp_->Host().SetActive(price > 0);
     btnSpeedUpAds_->Host().SetActive(price > 0 && opensByAd);
+    itemInfoLevel_->Host().Parent()->SetActive(price < 1 || !opensByAd);  // two buttons would cover it
     if (price < 1) return;
     speedUpPrice_->SetText(Tools::NumberToString(price));
     buttonsSection_->SetActive(true);
