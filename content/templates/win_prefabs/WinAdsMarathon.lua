@@ -49,7 +49,7 @@ end
 
 return window{ "WinAdsMarathon", w = 732, title = "@TITLE", color = "gold", pad = { 34, 30, 34, 38 }, gap = 18,
   box{ w = 664, h = 842, cinema(),
-    scroll{ "scrollRect", soft = true, name = "itemsContent", left = 0, right = 0, top = 376, bottom = 8, gap = 12,
+    scroll{ "scrollRect", soft = true, name = "itemsContent", left = 0, right = 0, top = 376, bottom = 20, gap = 12,
       pad = { 0, 52, 0, 16 },
       sample = { item("a", true, { true, "icons:energy_icon", "20" }),
         item("b", false, { true, "icons:gold_icon", "30" }),
