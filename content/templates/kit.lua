@@ -178,7 +178,7 @@ widget("toggle", { value = false, sample = "value" }, function(p)
 end)
 
 widget("field", { hint = a.words "", limit = 0, sample = "hint" }, function(p)
-  return picture{ sprite = "field", w = 420, h = 68, clicks = true, Clip{},
+  return picture{ sprite = "field", w = 420, h = 68, clicks = true, Clip{ softness = { 20, 0 } },
     TextInput{ text = "text", hint = "hint", limit = p.limit },
     text{ "hint", text = p.hint, on = "soft", size = 30, left = 22, right = 22, align = "left" },
     text{ "text", size = 30, left = 22, right = 22, align = "left" } }
