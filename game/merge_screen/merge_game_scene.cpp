@@ -145,8 +145,9 @@ void MergeGameScene::OnPressItem(Cell& cell, bool isDown) {
 void MergeGameScene::OnClickItem(Cell& cell) {
     const int index = cell.Index();
     if (!acceptsTouches_ || view_->Held().IsHeld()) return;
-    view_->Animator().Settle(index);
     const BoardCell& clicked = (*session_->GetBoard())[index];
+    if (clicked.HasAnimation && !view_->Animator().IsOpening(index)) return;
+    view_->Animator().Settle(index);
     if (clicked.IsCovered || (!clicked.HasItem() && !clicked.Item.Blocker)) return;
     if (index == view_->Selected()) return Activate(index);
     view_->Select(index, false);
@@ -209,7 +210,8 @@ void MergeGameScene::Sell() {
 }
 
 void MergeGameScene::UndoSale() {
-    view_->Animator().Settle(session_->Moves().SoldFrom());  // the sold item may still be shrinking
+    const int cell = session_->Moves().SoldFrom();
+    if (cell >= 0 && (*session_->GetBoard())[cell].HasAnimation) return;  // the sold item is still shrinking
     const BoardEvents events = session_->Moves().UndoSale();
     if (events.empty()) return view_->Unselect();
     if (events[0].what != BoardEvent::What::NoMoney) {
@@ -234,9 +236,10 @@ void MergeGameScene::TakeFromStack(const Object& stack) {
 
 void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
     if (!acceptsTouches_ || view_->Held().IsHeld()) return;
-    view_->Animator().Settle(cell.Index());
     const BoardCell& lifted = (*session_->GetBoard())[cell.Index()];
-    if (lifted.HasItem() && !lifted.Item.IsLocked() && !lifted.IsCovered) view_->Lift(cell.Index(), pointer);
+    if (lifted.HasAnimation || !lifted.HasItem() || lifted.Item.IsLocked() || lifted.IsCovered) return;
+    view_->Animator().Settle(cell.Index());
+    view_->Lift(cell.Index(), pointer);
 }
 
 void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
@@ -253,7 +256,6 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
     const ItemOnCursor::Dropped dropped = view_->ReleaseItem();
     const int from = dropped.cell, to = under ? under->Index() : from;
     if (inventory_->GetButton().IsOver(over)) return inventory_->Put(from, dropped);
-    view_->Animator().Settle(to);
     const BoardEvents events = session_->Drop(from, to);
     view_->Animator().Show(from);
     view_->Show(events);

@@ -2,7 +2,7 @@
 // the board has changed, and only displays the change.
 //
 // A cell is busy (`HasAnimation`) while an item is on its way there. At the end of the animation, it shows the board's
-// item. Settle() jumps to that end, so the player never has to wait for an animation.
+// item. Settle() jumps to that end.
 //
 // `Board` provides cells by index, each with its `Item`. `Cell` is the view of a cell, and its Item() the view of an
 // item.
@@ -52,7 +52,10 @@ class CellMovements : public Component {
 
     // --- Short animations, which leave the cell free
 
-    void Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f); }
+    void Press(int cell, bool isDown) {
+        if (!(*board_)[cell].HasAnimation) return ScaleTo(cell, isDown ? 0.92f : 1, 0.06f);
+        if (!isDown) cells_[cell]->Item().Host().SetScale(1);
+    }
     void Duck(int cell);  // squashes an emitter or a box that gave an item
     // Moves the selection frame to the cell. The cell's item wobbles, too, unless `frameOnly`.
     void Select(Object& frame, int cell, bool frameOnly);

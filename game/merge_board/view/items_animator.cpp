@@ -63,7 +63,10 @@ Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {
 Task<bool> ItemsAnimator::OpenChest(int cell) {
     Settle(cell);
     const Busy busy(*this, cell);
-    co_return co_await PlayFigure(PictureOf(cell) + "_open", cell, 0);
+    opening_.insert(cell);
+    const bool forced = co_await PlayFigure(PictureOf(cell) + "_open", cell, 0);
+    opening_.erase(cell);
+    co_return forced;
 }
 
 std::string ItemsAnimator::PictureOf(int cell) const {

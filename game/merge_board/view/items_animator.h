@@ -20,6 +20,7 @@ class ItemsAnimator final : public CellMovements<Board, Cell> {
     // return whether the animation was cut short.
     Task<bool> RemoveBlocker(int cell, int place);
     Task<bool> OpenChest(int cell);
+    bool IsOpening(int cell) const { return opening_.contains(cell); }  // whether OpenChest() is running there
     Task<bool> BurstBubble(int cell);
     void BreakWeb(int cell);
     static void Describe();
@@ -31,6 +32,7 @@ class ItemsAnimator final : public CellMovements<Board, Cell> {
     void ShrinkBriefly(Ref<Object> picture);
 
     const SkeletonAnimContainer* figures_ = nullptr;
+    std::set<int> opening_;
 };
 
 }  // namespace Game::MergeGames
