@@ -245,11 +245,10 @@ bool RestoreStage(int stage) {
     if (!money->IsEnough(CurrencyType::Gold, part.UnlockGoldPrice)) return false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     if (part.UnlockGoldPrice > 0) money->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
+    if (part.UnlockRewardXp > 0) money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
     gardens->CompleteStage(stage);
-    // Must precede the experience: the windows of new levels are then shown after that of the garden.
     if (gardens->IsCurrentLocationFinished())
         Container::Get<IWindowsHelper>()->ShowDecorLocationCompletedWindow(gardens->CurrentLocationIndex());
-    if (part.UnlockRewardXp > 0) money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
     return work.Commit();
 }
 
