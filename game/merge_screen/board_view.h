@@ -44,7 +44,8 @@ class BoardView final : public Component {
     void ShowTaskMarks();       // to be called when orders have changed, or the items available for them
     PairHintController& Hints() const { return *hintController_; }
     void RunHints(bool areRunning) { hintController_->SetEnabled(areRunning); }
-    Event<bool> OnLanded;  // an item has come to rest; true after a merge
+    void Landed(bool isMerge = false);  // to be called when an item has come to rest
+    Event<bool> OnLanded;               // an item has come to rest; true after a merge
 
     // --- The dragged item
     const ItemOnCursor& Held() const { return held_; }
@@ -82,7 +83,6 @@ class BoardView final : public Component {
     void ShowInfoOf(int cell);
     void SelectUnlessOther(int cell, int selectedBefore);
     void WarnAt(int cell, const char* text);
-    void Landed(bool isMerge = false);
     void OnInfoMoved(bool forced);
     void OnBusy(bool isBusy, bool forced);
 

@@ -67,23 +67,10 @@ void InventoryOnBoard::Take(int slot) {
     const int cell = session_->Inventory().Take(slot);
     if (cell < 0) return view_->Warn(window_->PlaceOf(slot), "NO_PLACE_ON_BOARD");
     PlaySound("place_item_from_inventory", 1);
-    takenOut_.push_back(cell);
+    window_->FlyOut(slot);
+    view_->Animator().Show(cell);
+    view_->Landed();
     Refresh();
-}
-
-// Items taken out land only after the window has closed, since it covers the board.
-void InventoryOnBoard::OnUpdate() {
-    if (!window_ && !takenOut_.empty()) ShowTakenOut().RunDetached();
-}
-
-Task<> InventoryOnBoard::ShowTakenOut() {
-    const std::vector<int> cells = std::exchange(takenOut_, {});
-    for (const int cell : cells) {
-        const BoardItemState item = (*session_->GetBoard())[cell].Item;
-        view_->Show({{.what = BoardEvent::What::Arrived, .cell = cell, .item = item}},
-                    btnInventory_->Icon().WorldPosition());
-        co_await Seconds(0.12);
-    }
 }
 
 void InventoryOnBoard::Describe() {

@@ -6,7 +6,7 @@
 
 namespace Game::MergeGames {
 
-class InventoryOnBoard final : public Component, public UpdateHandler {
+class InventoryOnBoard final : public Component {
   public:
     // All arguments must outlive this object.
     void Setup(BoardSession& session, BoardView& view, LuaApi& script);
@@ -20,15 +20,11 @@ class InventoryOnBoard final : public Component, public UpdateHandler {
     void CloseWindow();
     static void Describe();
 
-  protected:
-    void OnUpdate() override;
-
   private:
     void Open();
     void Take(int slot);
     void BuySlot();
     int NextSlotPrice();  // in diamonds; 0: none for sale
-    Task<> ShowTakenOut();
 
     Ref<InventoryButton> btnInventory_;
     Ref<WinInventory> window_;
@@ -36,7 +32,6 @@ class InventoryOnBoard final : public Component, public UpdateHandler {
     BoardView* view_ = nullptr;
     LuaApi* script_ = nullptr;
     std::set<std::string> neededKeys_;
-    std::vector<int> takenOut_;  // cells of the items taken out while the window was open
 };
 
 }  // namespace Game::MergeGames

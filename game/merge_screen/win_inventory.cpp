@@ -53,6 +53,29 @@ void WinInventory::ScrollToEnd() {
     scrollView_->SetPosition({0, 0});
 }
 
+// The item rises out of the window, which may cover its new place on the board.
+void WinInventory::FlyOut(int slot) {
+    constexpr float fade = 0.1f;
+    const Object& icon = cells_[static_cast<size_t>(slot)]->Item().Icon();
+    const Ref<Object> copy = &Object::Copy(icon, icon.Parent());
+    copy->SetParent(Host().Parent(), Object::Keep::PlaceInWorld);
+    const Ref<Group> group = &copy->Add<Group>();
+    const float scale = copy->Scale().x;
+    const Vector2 from = copy->WorldPosition();
+    const Vector2 to{from.x, Host().ToWorld({0, Host().Rectangle().YMax()}).y + 100};
+    const float flight = std::max((to - from).Length() / 1300, 0.4f);
+    Tween rising{.seconds = flight + fade, .target = copy};
+    rising.step = [=, seconds = rising.seconds](float t) {
+        const float way = std::min(t * seconds / flight, 1.0f);
+        copy->SetWorldPosition(Lerp(from, to, Eased(Ease::InOutSine, way)));
+        copy->SetScale(scale * (1 + 0.5f * std::min({way, 1 - way, 0.4f}) / 0.4f));
+        group->SetAlpha(std::min((1 - t) * seconds / fade, 1.0f));
+    };
+    Movements().Register(rising, {*this, [copy](bool) {
+        if (copy) Destroy(*copy);
+    }});
+}
+
 void WinInventory::AddRow() {
     InventoryRow& row = Object::Copy(*rowPrefab_, scrollView_->Content());
     rows_.emplace_back(&row);
