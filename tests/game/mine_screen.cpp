@@ -171,10 +171,14 @@ TEST_CASE("a script can hide what the fog requires, and the items remain reserve
         CHECK(Mine::Scene().Script().CallFunction("SetVisibleBoardTasks", areShown));
         return app::FindVisible("fog_a/unlockItemsBack") != nullptr;
     };
+    int reached = 0;
+    Define(Mine::Scene().Script(), "extern_OnBlockerActivated", [&](const UiRectBlocker*) { reached++; });
     CHECK_FALSE(setShown(false));
     mine.Dig(1);
     CHECK(isReserved());
+    CHECK(reached == 0);
     CHECK(setShown(true));
+    CHECK(reached > 0);
 }
 
 TEST_CASE("an item that was finished while the mine was closed is shown as new") {

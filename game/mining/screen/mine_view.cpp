@@ -134,9 +134,14 @@ void MineView::ShowFog(bool atOnce) {
     }
 }
 
+// When the cards return, the script is notified of all active fog, as if it had just come into reach.
 void MineView::SetTasksShown(bool areShown) {
-    areTasksShown_ = areShown;
+    if (std::exchange(areTasksShown_, areShown) == areShown) return;
     ShowFog();
+    if (!areShown) return;
+    for (const Blocker& fog : session_->GetBoard().Blockers()) {
+        if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Id));
+    }
 }
 
 void MineView::ScrollToReadyFog() {

@@ -111,7 +111,9 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
         case What::Given: animator_->Show(cell); break;  // the removed item is animated already
         case What::Unlocked: animator_->Free(cell); break;
         case What::Changed: ShowChanged(cell); break;
-        case What::FogReached: script_->OnBlockerActivated(*FindFog(event.blocker->Id)); break;
+        case What::FogReached:
+            if (areTasksShown_) script_->OnBlockerActivated(*FindFog(event.blocker->Id));
+            break;
         case What::FogReady:
             PlaySound("produce_task_item", 0.7f);
             readyFogs_.push_back(event.blocker->Id);
