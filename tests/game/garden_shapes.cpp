@@ -124,6 +124,7 @@ TEST_CASE("a double tap on a garden's sign starts the work there, even if the ga
 
 TEST_CASE("all signs of all gardens can be tapped on every screen shape, and so can their stages") {
     GardenScreen game;
+    const Object& events = *app::FindVisible("eventsAnim");  // as large as the buttons of all live events
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const Vector2 sizes[] = {{768, 1536},  {1080, 2400}, {1080, 1920}, {904, 2316}, {1536, 2048},
                              {1812, 2176}, {2076, 2152}, {1280, 800},  {2400, 1080}};
@@ -144,6 +145,9 @@ TEST_CASE("all signs of all gardens can be tapped on every screen shape, and so 
                     CHECK(game.CanTouch(sign));
                     const Rect seen = sign.RectangleIn(game.Garden().Host());
                     CHECK(std::max(-seen.x, seen.XMax()) <= TheScreen().CanvasSize().x / 2);
+                    const Rect aside = events.RectangleIn(game.Garden().Host());
+                    constexpr float price = 30;  // above the sign
+                    CHECK((seen.XMax() < aside.x || seen.YMax() + price < aside.y));
                     game.Garden().OnClickActionSpot(stage);
                     game.Wait(0.6);
                     // The device is rotated meanwhile, and back.
