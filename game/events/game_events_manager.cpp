@@ -20,11 +20,13 @@ constexpr const char* eventIds[] = {"PiggyBank",  "CollectRewards",  "EndgameTou
                                     "GoldenPass", "RewardsMarathon", "MergeTournament",   "MergeMiner",
                                     "BoardGame",  "AdsMarathon"};
 
-// The class may belong to a module that depends on this one. Returns null if there is none.
+// Finds the class by name, since it may belong to a module that depends on this one. Throws if there is none.
 std::shared_ptr<GameEventInfo> MakeEvent(const std::string& id) {
-    const Type* type = FindType(fmt::format("Game.GameEvents.GameEvent{}Info", id));
+    const std::string name = fmt::format("Game.GameEvents.GameEvent{}Info", id);
+    const Type* type = FindType(name);
     GameEventInfo* made = type ? NewObject<GameEventInfo>(*type) : nullptr;
-    return made ? std::shared_ptr<GameEventInfo>(WrapOwner(made), made) : nullptr;
+    if (!made) throw std::invalid_argument("No event class is described as " + name);
+    return std::shared_ptr<GameEventInfo>(WrapOwner(made), made);
 }
 
 bool HasAll(const IGameEventInfo& event, GameEventType flags) {
@@ -131,7 +133,7 @@ void GameEventsManager::Add(const std::string& id, const std::string& name, cons
         throw std::runtime_error("Duplicate event name '" + name + "'");
     try {
         const auto event = MakeEvent(id);
-        if (!event || !event->Initialize(name, entry)) return;
+        if (!event->Initialize(name, entry)) return;
         events_.push_back(event);
         if (auto* own = dynamic_cast<IStandaloneGameEventInfo*>(event.get())) {
             own->OnOpenEvent.Add(*this, [this](IGameEventInfo& opened) { current_ = GetEvent(opened.Name()); });
