@@ -45,13 +45,14 @@ void TutorialPopup::Place() {
         PlaceAtTarget();
 }
 
-// Keeps the targets beside the cell visible as well, if there is room.
+// Keeps the targets beside the cell visible as well. If there is no room for that, the text goes where it covers less.
 void TutorialPopup::PlaceAtCell() const {
     const Rect room = parent_->Rectangle(), cell = cell_->RectangleIn(*parent_);
     if (!room.Contains(cell.Center())) return log.Error("SetPosition. Parent is not contains focus rect");
     const Rect meant = Targets.empty() ? cell : AreaOfTargets(*parent_);
     const float height = view_->Size().y, above = meant.YMax() + above_, below = meant.y - below_ - height;
-    const float bottom = above + height <= room.YMax() ? above : std::max(below, room.y);
+    const bool isAbove = above + height <= room.YMax() || room.YMax() - meant.YMax() > meant.y - room.y;
+    const float bottom = isAbove ? std::min(above, room.YMax() - height) : std::max(below, room.y);
     view_->SetLocalPosition({view_->LocalPosition().x, bottom + height / 2});
 }
 

@@ -2,7 +2,9 @@
 import("Game", "Game")
 dofile "/first_steps.lua"
 
-local function at(first, second) return { first.RectTransform, second and second.RectTransform }, first end
+local function at(first, second, third)
+  return { first.RectTransform, second and second.RectTransform, third and third.RectTransform }, first
+end
 local function one(key)
   local found = this.Board:FindItems(key, false, 1)
   if found then return at(found[0]) end
@@ -30,18 +32,20 @@ end
 -- For steps that put a new item on the board
 local function hasRoom() return this.Board:HasFreeCells(1) end
 
--- Whether a merge in this cell would open a closed cell next to it
-local function hasClosedNeighbour(cell)
+-- Returns a closed cell that a merge in this cell would open
+local function closedNeighbour(cell)
   for _, beside in each(this.Board:GetCellsInCross(cell.Index)) do
-    if beside.BoardItem.BlockLevel == 1 then return true end
+    if beside.BoardItem.BlockLevel == 1 then return beside end
   end
 end
--- Finds an item that no order needs and its twin in a web. `fits` may reject the twin's cell.
-local function withTwinInWeb(fits)
+-- Finds an item that no order needs and its twin in a web. `neighbour` may return a cell beside the twin, to light that as
+-- well, or reject the twin by returning nothing.
+local function withTwinInWeb(neighbour)
   for _, key in ipairs{ "aa3", "ab3", "aa4", "ab4", "ab5", "aa5" } do
     local found = this.Board:FindUnLockedAndLockedItems(key)
     local isSpare = found and (not found[0].BoardItem.TaskMark or two(key))
-    if isSpare and (not fits or fits(found[1])) then return at(found[0], found[1]) end
+    local lit = isSpare and neighbour and neighbour(found[1])
+    if isSpare and (lit or not neighbour) then return at(found[0], found[1], lit) end
   end
 end
 
@@ -70,7 +74,7 @@ firstSteps = FirstSteps({
     end },
   { "merge_game_energy", ends = "emitter", find = function() return (done.emitter or 0) >= 3 and {} end },
   { "merge_game_wish", ends = "merge", low = 70, find = function() return waitsFor "aa3" end },
-  { "merge_game_blocker", ends = "merge", find = function() return withTwinInWeb(hasClosedNeighbour) end },
+  { "merge_game_blocker", ends = "merge", find = function() return withTwinInWeb(closedNeighbour) end },
   { "merge_game_web", ends = "merge", find = withTwinInWeb },
   { "merge_game_box", ends = "drop",
     find = function()
