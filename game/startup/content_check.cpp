@@ -6,6 +6,7 @@
 #include "engine/ui/console/commands.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/mining/rules/chains.h"
 #include "game/orders/tasks_reader.h"
 #include "game/rewards/reward.h"
 #include "platform/app/app.h"
@@ -32,6 +33,19 @@ void CheckItems(const IMergeGameResourceManager& board) {
             CheckPicture(board.GetResKey(key, ResKeyType::Item));
             if (const auto& item = board.Settings()->ChainItems.Find(key); item && item->Emitter)
                 Template::Load(fmt::format("effects/{}_idle", chain->GetItemLocaleKey(level)));
+        }
+    }
+}
+
+void CheckMineItems(const MergeMiner::ResourceManager& mine) {
+    for (const auto& [type, chain] : mine.ChainsInfo) {
+        if (chain->Type == MergeMiner::ChainType::Wall) continue;  // part of the board's scenery
+        Translated("__mm_locale__", chain->GetTitleLocaleKey());
+        for (int level = 1; level <= chain->Count; level++) {
+            Translated("item_lines", chain->GetItemLocaleKey(level));
+            const std::string key = DataMapper::ToKey(type, level);
+            mine.GetItemLocalizedName(*BoardItem::TryCreate(key, mine));
+            CheckPicture(mine.GetResKey(key));
         }
     }
 }
@@ -90,6 +104,7 @@ void CheckGardens(const IDecorLocationsManager& gardens) {
 void CheckContent() {
     const auto board = Container::Get<IMergeGameResourceManager>();
     CheckItems(*board);
+    CheckMineItems(MergeMiner::ResourceManager());
     CheckStory(*board->Orders()->Reader());
     CheckOtherOrders(*board->Orders()->Reader(), *board->Settings());
     CheckGardens(*Container::Get<IDecorLocationsManager>());
