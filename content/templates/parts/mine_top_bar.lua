@@ -6,6 +6,6 @@ return function()
     counter{ "eventEnergyInfo", EnergyInfo{ currency = "EventEnergy" }, icon = "icons:event_energy_icon", left = 40,
       top = 17, w = 196, sample = "62/100", hidden = true,
       picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
-      text{ "energyTimerText", on = "lawn", size = 18, left = 47, bottom = -22, sample = "+1 in 1:20" } },
+      text{ "energyTimerText", on = "lawn", size = 21, left = 47, bottom = -25, sample = "+1 in 1:20" } },
     row{ left = 274, top = 17, w = 400, h = 46, gap = 36, align = "left", top.gold(182), top.diamonds(182) } })
 end

@@ -7,7 +7,7 @@ local function energy()
     EnergyBoostInfo{ progressBack = ".", energyIcon = "icon", boostOn = "boostOn", boostOff = "boostOff" },
     boost_switch{ "btnBoost", left = -22, y = -9, hidden = true },
     picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
-    text{ "energyTimerText", on = "lawn", size = 19, left = 47, bottom = -24, sample = "+1 in 1:20" } }
+    text{ "energyTimerText", on = "lawn", size = 22, left = 47, bottom = -27, sample = "+1 in 1:20" } }
 end
 
 -- A message that announces the new energy per tap.
