@@ -25,8 +25,9 @@ return function() return box{ "loading_start", Canvas{ sorted = true, order = 50
   box{ "lsObject", fill = 0,
     picture{ "backRt", sprite = "title:pond", w = 1152, h = 1712, scale = 0.8973, pivot = { 0.5, 0.28 }, boat() },
     picture{ sprite = "title:logo", top = 78, scale = 1.08 },
-    picture{ "lsSpinner", ImageSpinner{}, sprite = "loading:turning", bottom = 40, scale = 0.9, hidden = true },
-    swim{ "lsBar", w = 560, bottom = 92, sample = 0.62 },
-    text{ "lsCaption", on = "lawn", size = 30, bottom = 44, w = 700, fit = true, sample = "Waking up the garden ..." },
-    text{ "lsInfoText", on = "lawn", size = 22, bottom = 16, w = 700, fit = true } },
+    box{ "progress", OffTheEdge{}, w = 768, h = 160, bottom = 0,
+      picture{ "lsSpinner", ImageSpinner{}, sprite = "loading:turning", bottom = 40, scale = 0.9, hidden = true },
+      swim{ "lsBar", w = 560, bottom = 92, sample = 0.62 },
+      text{ "lsCaption", on = "lawn", size = 30, bottom = 44, w = 700, fit = true, sample = "Waking up the garden ..." },
+      text{ "lsInfoText", on = "lawn", size = 22, bottom = 16, w = 700, fit = true } } },
 } end
