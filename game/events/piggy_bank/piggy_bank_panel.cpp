@@ -6,6 +6,7 @@
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 
 namespace Game::GameEvents {
 
@@ -52,7 +53,8 @@ Task<> PiggyBankPanel::Slide(bool in) {
     const bool isHere = Host().IsActive();
     movements_.CancelAll();
     Host().SetActive(true);
-    const Vector2 away = *place_ + Vector2{Host().Size().x + 10, 0};
+    const float besidePage = (TheScreen().CanvasSize().x - Screen::reference.x) / 2;
+    const Vector2 away = *place_ + Vector2{Host().Size().x + 10 + besidePage, 0};
     const Vector2 from = isHere ? Host().AnchoredPosition() : away, to = in ? *place_ : away;
     const bool isForced = co_await movements_.Play(
         {.seconds = in ? 0.2f : 0.25f, .ease = in ? Ease::OutQuad : Ease::InQuad, .step = [this, from, to](float t) {
