@@ -17,7 +17,8 @@ void GameEventAdsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry)
     const auto script = ReadScript();
     sku_ = script->LuaObject->Get("SKU").To<std::string>();
     const auto list = TableOf(script->LuaObject->Get("rewards"));
-    for (const auto& [key, reward] : list->GetData()) AddReward(reward);
+    std::shared_ptr<LuaTable> reward;
+    for (int i = 1; list->Get(i).TryTo(reward) && reward; i++) AddReward(reward);
     LimitIndex();
     pause_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer("WinAdsMarathon", "", 0, false);
     // A payment that arrives after the last reward was granted brings all rewards again, so that nobody pays for
