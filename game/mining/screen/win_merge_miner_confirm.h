@@ -7,8 +7,8 @@ namespace Game::GameEvents {
 
 class WinMergeMinerConfirm final : public DeduzUrazod::Win2BtnDlg {
   public:
-    // The window closes when the event ends.
-    void Initialize(int price, const std::shared_ptr<IGameEventMergeMinerInfo>& event);
+    // The window closes when the event ends, if one is given.
+    void Initialize(int price, const std::shared_ptr<IGameEventMergeMinerInfo>& event = {});
     static void Describe();
 
   private:
