@@ -162,9 +162,11 @@ TEST_CASE("points fill Harvest Days, and each prize is granted when it is reache
         LuaState lua("test");
         lua.Run(R"(
             import("Game", "DeduzUrazod")
-            local event = Container.Get("Game.GameEvents.IGameEventsManager"):GetEvent("event_collect_rewards")
+            local events = Container.Get "Game.GameEvents.IGameEventsManager"
+            local event, parcels = events:GetEvent "event_collect_rewards", events:GetEvent("event_rewards_marathon").Items
             local points, cost = event:GetLocalProgress()
-            assert(points == 95 and cost == 130)
+            assert(points == 95 and cost == 130 and event.Items[event.CurItemIndex].cost == 130)
+            assert(parcels[2].sku == "parcels_1.0_99" and not parcels[3].sku and not parcels[3].reward.IsEmpty)
             assert(Container.Get("Game.GameTasks.IDailyTasksHandler").Timer.Name == "DailyTasks"))",
                 "test");
         const Errors errors;

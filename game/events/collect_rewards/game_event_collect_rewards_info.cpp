@@ -12,6 +12,7 @@
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::GameEvents {
 
@@ -119,10 +120,14 @@ void CollectRewardsSettings::Describe() {
 }
 
 void GameEventCollectRewardsInfo::Describe() {
+    Class<Item> item("Game.GameEvents.CollectRewardsItem");
+    item.field("reward", &Item::reward);
+    item.field("cost", &Item::cost);
     Class<GameEventCollectRewardsInfo> c("Game.GameEvents.GameEventCollectRewardsInfo");
     c.bases<GameEventInfo>();
     c.field("Value", &GameEventCollectRewardsInfo::value_).json("value").always();
     c.field("CurItemIndex", &GameEventCollectRewardsInfo::index_).json("c_index").always();
+    c.property("Items", +[](const GameEventCollectRewardsInfo& event) { return Shared(event.items_); });
     c.method("AddValue", &GameEventCollectRewardsInfo::AddValue);
     c.method("GetLocalProgress", +[](GameEventCollectRewardsInfo& event, int& current, int& total) {
         current = event.GetLocalProgress().current;

@@ -9,6 +9,16 @@ namespace Game::GameEvents {
 
 using namespace DeduzUrazod;
 
+namespace {
+
+// A parcel as scripts see it.
+struct Parcel {
+    Reward reward;
+    std::optional<std::string> sku;  // none if it is free
+};
+
+}  // namespace
+
 void GameEventRewardsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     MarathonEvent::ReadEntry(entry);
     const auto script = ReadScript();
@@ -28,8 +38,19 @@ void GameEventRewardsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& en
 }
 
 void GameEventRewardsMarathonInfo::Describe() {
+    Class<Parcel> parcel("Game.GameEvents.Parcel");
+    parcel.field("reward", &Parcel::reward);
+    parcel.field("sku", &Parcel::sku);
     Class<GameEventRewardsMarathonInfo> c("Game.GameEvents.GameEventRewardsMarathonInfo");
     c.bases<MarathonEvent>();
+    c.property("Items", +[](const GameEventRewardsMarathonInfo& event) {
+        std::vector<std::shared_ptr<Parcel>> parcels;
+        for (size_t i = 0; i < event.skus_.size(); i++) {
+            parcels.push_back(std::make_shared<Parcel>(event.Rewards()[i]));
+            if (!event.skus_[i].empty()) parcels.back()->sku = event.skus_[i];
+        }
+        return parcels;
+    });
 }
 
 }  // namespace Game::GameEvents
