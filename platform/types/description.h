@@ -70,8 +70,9 @@ void SetMember(const FoundMember& found, void* object, const Value& value);
 Value GetMember(const FoundMember& found, void* object);
 // Returns true if scripts and data may leave out an argument of this type, or pass nil for it.
 bool AcceptsNil(const Function& function, const Type& type);
-// Calls a method with values from outside C++. Of several overloads, the first one that can take them is called. As in
-// C++, a class's own methods hide those of its bases. Throws BadValue, naming class and method, if none fits.
+// Calls a method with values from outside C++. Of several overloads, the first one that can take them is called, without
+// surplus values at the end. As in C++, a class's own methods hide those of its bases. Throws BadValue, naming class and
+// method, if none fits.
 void CallMember(const Type& type, void* object, std::string_view name, std::span<const Value> arguments);
 
 // Types that are used in a description but were never described, as "TYPE: CLASS.MEMBER".

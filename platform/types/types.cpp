@@ -630,7 +630,6 @@ class Conversion {
   public:
     bool Take(const Function& function, std::span<const Value> given) {
         const Signature& signature = function.signature;
-        if (given.size() > signature.count) return false;
         made_.reserve(signature.count);
         for (size_t i = 0; i < signature.count; ++i) {
             const Type& wanted = *signature.parameters[i].type;

@@ -115,7 +115,7 @@ TEST_CASE("a window can be opened by class, or by name with or without arguments
     const Ref<WinTest> window = Open<WinTest>(7, "x");
     REQUIRE(window);
     CHECK(window->Id() == 1);
-    Open("WinTest", {8.0, "y"});
+    Open("WinTest", {8.0, "y", "more than it reads"});
     Open("WinTest", {9});
     CHECK(recorded == "7x 8y 9 ");
     CHECK(screens.Ids("WinTest") == "3 2 1 ");
