@@ -11,7 +11,7 @@ void WinReward::OnOkPressed() {
     isTaken_ = true;
     audio::Play("preload:collect_reward");
     rewards_->AnimateCharging().RunDetached();
-    Close();
+    WindowAbstract::OnOkPressed();
 }
 
 void WinReward::OnClose(bool isForced) {
