@@ -22,6 +22,7 @@ void Win1BtnDlg::Describe() {
     });
     c.method("SetMessageText", &Win1BtnDlg::SetMessageText);
     c.method("SetOkText", &Win1BtnDlg::SetOkText);
+    c.method("AllowBackClickClose", +[](Win1BtnDlg& window) { window.SetCloseOnBackClick(true); });
     c.field("msgText", &Win1BtnDlg::msgText_).hidden();
 }
 
