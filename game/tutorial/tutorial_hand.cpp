@@ -40,7 +40,10 @@ void TutorialHand::Start() {
     view_->canvasGroup->SetAlpha(0);
     view->SetRotation(static_cast<float>(Angle));
     view->SetWorldPosition(Point(0));
-    AnimationType == "click_hand" ? Tap().RunDetached() : Drag().RunDetached();
+    if (AnimationType == "click_hand")
+        Tap().RunDetached();
+    else if (AnimationType.starts_with("drag_"))
+        Drag().RunDetached();
 }
 
 void TutorialHand::Leave() {

@@ -17,7 +17,7 @@ class TutorialHand final : public IAnimation {
     explicit TutorialHand(Ref<DeduzUrazod::AnimationHandler> handler) : IAnimation(std::move(handler)) {}
 
     int Angle = 0;              // degrees
-    std::string AnimationType;  // "click_hand", "drag_hand", or "drag_board" between fixed positions
+    std::string AnimationType;  // "click_hand", "drag_hand", "drag_board" between fixed positions; otherwise invisible
     float AnimationTime = 1;    // seconds per tap or drag
     std::string SceneTargets;   // paths, separated by ";"
     bool TrackStartPosition = false;
