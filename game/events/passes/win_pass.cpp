@@ -33,6 +33,7 @@ void WinPass::Initialize(const Ref<PassEvent>& pass) {
     AddRows(steps.empty() ? pass->CurItemIndex() : seen);
     if (!steps.empty()) return ShowSteps(std::move(steps)).RunDetached();
     progressPanel_->SetActive(!pass->IsAllReached());
+    allReached_->SetActive(pass->IsAllReached());
     if (!pass->IsAllReached()) ShowProgress(pass->CurItemIndex(), pass->Keys());
     ScrollToPrizes();
 }
@@ -174,9 +175,9 @@ void WinPass::Describe() {
     c.bases<WinGameEventAbstract>();
     c.method("Initialize", &WinPass::Initialize);
     using W = WinPass;
-    c.parts<&W::scrollPosition_, &W::progressPanel_, &W::scLineInComplete_, &W::scLineComplete_, &W::itemsContent_,
-            &W::progressSlider_, &W::progressText_, &W::indexText_, &W::btnActivate_, &W::itemsScrollRect_,
-            &W::itemPrefab_, &W::effects_, &W::reachedEffect_, &W::opensEffect_>();
+    c.parts<&W::scrollPosition_, &W::progressPanel_, &W::allReached_, &W::scLineInComplete_, &W::scLineComplete_,
+            &W::itemsContent_, &W::progressSlider_, &W::progressText_, &W::indexText_, &W::btnActivate_,
+            &W::itemsScrollRect_, &W::itemPrefab_, &W::effects_, &W::reachedEffect_, &W::opensEffect_>();
 }
 
 // --- Purchase
