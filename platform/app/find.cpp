@@ -104,7 +104,7 @@ bool IsVisible(const Object& object) {
 
 Object* FindVisible(std::string_view name) {
     std::vector<Object*> found;
-    for (const Scene* scene : TheScenes().AllScenes()) {
+    for (const Scene* scene : TheScenes().Loaded()) {
         for (Object* root : scene->Roots()) Collect(*root, name, found);
     }
     if (found.empty()) return nullptr;
@@ -113,7 +113,7 @@ Object* FindVisible(std::string_view name) {
 }
 
 VisiblePictures::VisiblePictures() {
-    for (const Scene* scene : TheScenes().AllScenes()) {
+    for (const Scene* scene : TheScenes().Loaded()) {
         for (Object* root : scene->Roots()) CollectPictures(*root, places_);
     }
 }

@@ -111,7 +111,7 @@ template <class F>
 void FrameHandlers::ForEachActive(F&& call) {
     DeferredFrees untilReturn;
     std::vector<Component*> active;
-    for (Scene* scene : TheScenes().AllScenes()) {
+    for (Scene* scene : TheScenes().Loaded()) {
         for (Object* root : scene->Roots()) {
             for (Component* component : root->GetAllInChildren<Component>(Search::ActiveOnly))
                 active.push_back(component);

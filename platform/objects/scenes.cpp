@@ -24,10 +24,10 @@ void Scene::OnEnded() { const auto self = std::move(self_); }
 Scene& Scenes::Add(std::string name, std::string path) {
     auto* scene = new Scene(std::move(name), std::move(path));
     scene->self_ = WrapOwner(scene);
-    return *scene;
+    return *loaded_.emplace_back(scene);
 }
 
-Scene& Scenes::Make(std::string name) { return *loaded_.emplace_back(&Add(std::move(name), "")); }
+Scene& Scenes::Make(std::string name) { return Add(std::move(name), ""); }
 
 Task<Ref<Scene>> Scenes::Load(std::string path) {
     const int run = run_;
@@ -58,7 +58,6 @@ Scene* Scenes::Build(const std::string& path) {
     const auto file = Template::Read(path);
     if (!file) return nullptr;
     Scene& scene = Add(std::filesystem::path(path).stem().string(), path);
-    loaded_.push_back(&scene);
     if (!active_) active_ = &scene;
     Object::MoveToScene(file, scene);
     return &scene;
@@ -82,18 +81,4 @@ Object* Scenes::FindObject(std::string_view path) const {
 Scene& Scenes::Active() {
     if (!active_) active_ = loaded_.empty() ? &Make("") : loaded_.back();
     return *active_;
-}
-
-void Scenes::KeepForever(Object& root) {
-    if (!permanent_) permanent_ = &Add("permanent", "");
-    if (root.GetScene() == permanent_) return;
-    root.SetParent(nullptr);
-    root.LeaveParent();
-    root.Enter(nullptr, permanent_);
-}
-
-std::vector<Scene*> Scenes::AllScenes() const {
-    std::vector<Scene*> all = loaded_;
-    if (permanent_) all.push_back(permanent_);
-    return all;
 }

@@ -45,10 +45,6 @@ class Scenes : public Owner {
     Scene& Active();                                  // makes an empty one if none is loaded
     void SetActive(Scene& scene) { active_ = &scene; }
 
-    // Moves a root out of its scene, so that it survives all loads and restarts until it is destroyed.
-    void KeepForever(Object& root);
-    std::vector<Scene*> AllScenes() const;  // the loaded scenes, and the one with the roots kept forever
-
   private:
     friend class Scene;
     Scene& Add(std::string name, std::string path);
@@ -56,8 +52,7 @@ class Scenes : public Owner {
 
     std::vector<Scene*> loaded_;
     Ref<Scene> active_;
-    Scene* permanent_ = nullptr;  // with the roots kept forever; null if there are none
-    int run_ = 0;                 // number of the current run; loads that began in an earlier one are cancelled
+    int run_ = 0;  // number of the current run; loads that began in an earlier one are cancelled
 };
 
 Scenes& TheScenes();

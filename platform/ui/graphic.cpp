@@ -17,7 +17,7 @@ void Graphic::FreeMesh() {
 }
 
 void FreeHiddenPictures(bool isChangingScreens) {
-    for (const Scene* scene : TheScenes().AllScenes()) {
+    for (const Scene* scene : TheScenes().Loaded()) {
         for (const Object* root : scene->Roots()) {
             for (Graphic* graphic : root->GetAllInChildren<Graphic>()) {
                 if (!graphic->IsActive()) graphic->FreeMesh();

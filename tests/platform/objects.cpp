@@ -293,13 +293,11 @@ TEST_CASE("focus, pause and quit reach active objects, by order of execution") {
     CHECK(TakeRecorded() == "no focus a, no focus b, pause a, pause b, quit a, quit b");
 }
 
-TEST_CASE("loading a single scene replaces all others, except persistent objects") {
+TEST_CASE("loading a single scene replaces all others") {
     World world;
     Template::SetReader([](const std::string& path) {
         return fmt::format(R"({{"path":"{}","has":[{{"is":"Test.Witness"}}]}})", path);
     });
-    Witness& lasting = MakeWitness("lasting");
-    TheScenes().KeepForever(lasting.Host());
     MakeWitness("old");
     recorded.clear();
     Ref<Scene> old = &TheScenes().Active();
@@ -310,8 +308,6 @@ TEST_CASE("loading a single scene replaces all others, except persistent objects
     CHECK(TakeRecorded() == "disabled old, destroyed old, created new, enabled new");
     CHECK(&TheScenes().Active() == loading.Result().Get());
     CHECK(TheScenes().FindObject("new"));
-    CHECK(lasting.IsActive());
-    Destroy(lasting.Host());
 }
 
 TEST_CASE("a scene that is requested while the run ends never appears") {
