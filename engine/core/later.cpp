@@ -35,7 +35,7 @@ struct Utils {};
 
 }  // namespace
 
-bool IsNetworkReachable() { return TheEnvironment().device.network != "none"; }
+bool IsNetworkReachable() { return TheEnvironment().HasNetwork(); }
 
 void InvokeWithDelay(float seconds, const Action<>& method) {
     if (method) CoroutineStarter::StartCoroutine(&CallLater, seconds, method).RunDetached();

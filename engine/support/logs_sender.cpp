@@ -49,7 +49,7 @@ class LogsSender final : public Owner, public ILogsSender {
     Task<bool> Send() override {
         if (url_.empty()) co_return false;
         ++sending_;
-        while (TheEnvironment().device.network == "none") co_await RealSeconds(1);
+        while (!TheEnvironment().HasNetwork()) co_await RealSeconds(1);
         log.Info("Sending logs..");
         const bool isDone = co_await Background([folder = folder_, url = url_] { return SendAll(folder, url); });
         --sending_;

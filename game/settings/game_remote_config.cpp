@@ -85,7 +85,7 @@ Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
 
 Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     if (state_ != State::Ready) co_return log.Error("FetchData. Is not initialized"), false;
-    if (TheEnvironment().device.network == "none") co_return log.Info("FetchData. No connection"), false;
+    if (!TheEnvironment().HasNetwork()) co_return log.Info("FetchData. No connection"), false;
     isFetching_ = true;
     log.Info("FetchData: Applying config");
     log.Info("FetchData: Starting new fetch");

@@ -99,7 +99,7 @@ void Environment::SetNetwork(const std::string& network) {
     if (network != "none" && network != "carrier" && network != "local")
         throw std::invalid_argument("unknown network \"" + network + "\": use none, carrier or local");
     hasNetwork_ = network != "none";
-    if (std::exchange(device.network, std::string(network)) != network) OnNetwork.Raise();
+    device.network = network;
 }
 
 void Environment::StepClock(bool stepped) {

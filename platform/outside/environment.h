@@ -1,11 +1,11 @@
 // Everything that the game can't decide itself: the time, random numbers, the device, the answers of outside services.
 // It comes from the system, or from a settings file in tests. No other code may query the system for these.
 #pragma once
+#include <atomic>
 #include <filesystem>
 #include <map>
 #include <string>
 
-#include "platform/base/event.h"
 #include "platform/base/random.h"
 #include "platform/base/time.h"
 
@@ -57,7 +57,6 @@ class Environment {
     // Without a network all requests fail, including those in progress.
     void SetNetwork(const std::string& network);     // throws std::invalid_argument for any other value
     bool HasNetwork() const { return hasNetwork_; }  // callable from any thread
-    Event<> OnNetwork;                               // raised when the network has changed
 
     bool isWatched = false;  // the window is visible, so simulated services may show dialogs
     Device device;

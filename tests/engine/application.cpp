@@ -43,15 +43,15 @@ TEST_CASE("listeners are notified when the network changes") {
         [&](ReachabilityState state) { recorded += fmt::to_string(static_cast<int>(state)); });
     play();
     for (const char* network : {"carrier", "none", "local"}) {
-        TheEnvironment().device.network = network;
+        TheEnvironment().SetNetwork(network);
         play();
     }
     CHECK(recorded == "+2+1-0+2");
     service->Dispose();
-    TheEnvironment().device.network = "none";
+    TheEnvironment().SetNetwork("none");
     play();
     CHECK(service->IsNetworkReachable());  // the last known state
-    TheEnvironment().device.network = "local";
+    TheEnvironment().SetNetwork("local");
     TheEnvironment().StepClock(false);
 }
 

@@ -41,7 +41,7 @@ struct Values : GameDatabase, MergeGames::GameScripts {
     ~Values() {
         TheEnvironment().answers.clear();
         TheEnvironment().remote.clear();
-        TheEnvironment().device.network = "local";
+        TheEnvironment().SetNetwork("local");
     }
     void Begin() {
         config = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
@@ -88,7 +88,7 @@ TEST_CASE_FIXTURE(Values, "without a response nothing changes, and the caller is
     const Errors errors;
     const std::string before = config->GetStringValue("balance_name");  // the service outlives this test
     TheEnvironment().remote["balance_name"] = "late";
-    SUBCASE("no network") { TheEnvironment().device.network = "none"; }
+    SUBCASE("no network") { TheEnvironment().SetNetwork("none"); }
     SUBCASE("it comes too late") { TheEnvironment().answers["remote.Fetch"] = R"({"after":3600})"; }
     SUBCASE("the service fails") { TheEnvironment().answers["remote.Fetch"] = R"({"error":"Busy"})"; }
     SUBCASE("the service's availability is unknown") {

@@ -99,16 +99,12 @@ TEST_CASE("a response that exceeds its limit is aborted and discarded") {
 TEST_CASE("without a network all requests fail, including running ones") {
     LocalServer server({"", "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"});
     const auto waiting = http::Send({.url = server.url + "0"});
-    int changes = 0;
-    Owner listener;
-    TheEnvironment().OnNetwork.Add(listener, [&] { ++changes; });
     TheEnvironment().SetNetwork("none");
     CHECK(WaitFor(waiting).problem == http::Problem::Receive);
     CHECK(WaitFor(http::Send({.url = server.url + "1"})).error == "no network connection");
     TheEnvironment().SetNetwork("carrier");
     CHECK(WaitFor(http::Send({.url = server.url + "1"})).body == "ok");
     TheEnvironment().SetNetwork("local");
-    CHECK(changes == 3);
     CHECK_THROWS_AS(TheEnvironment().SetNetwork("smoke"), std::invalid_argument);
 }
 

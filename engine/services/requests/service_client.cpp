@@ -70,7 +70,7 @@ Task<ServiceResponse> ServiceClient::Send(ServiceRequest request) {
     if (answer.result != RequestResult::ApiError || answer.status != 401 || !request.renews) co_return answer;
     if (co_await Renew()) co_return co_await SendOnce(std::move(request));
     // Losing the network between the two requests isn't an error.
-    if (TheEnvironment().device.network != "none") LogError(ToString() + ": Can't create new session.");
+    if (TheEnvironment().HasNetwork()) LogError(ToString() + ": Can't create new session.");
     co_return answer;
 }
 
