@@ -2,7 +2,6 @@
 
 #include "engine/core/app_main.h"
 #include "platform/app/app.h"
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/patterns.h"
 #include "platform/base/texts.h"

@@ -7,8 +7,6 @@
 #include "game/economy/player_game.h"
 #include "game/settings/balance_info.h"
 #include "platform/app/app.h"
-#include "platform/outside/environment.h"
-#include "platform/types/types.h"
 
 namespace Game {
 namespace {

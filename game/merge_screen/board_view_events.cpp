@@ -5,8 +5,6 @@
 #include "game/merge_screen/board_view.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
-#include "platform/base/frame.h"
-#include "platform/outside/environment.h"
 
 namespace Game::MergeGames {
 namespace {

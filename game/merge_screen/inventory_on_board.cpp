@@ -1,7 +1,6 @@
 #include "game/merge_screen/inventory_on_board.h"
 
 #include "engine/ui/windows/windows_manager.h"
-#include "game/rewards/currency_helper.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {

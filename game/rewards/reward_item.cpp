@@ -4,7 +4,6 @@
 #include "engine/database/after_commit.h"
 #include "engine/time/time_tools.h"
 #include "game/analytics/game_analytics.h"
-#include "game/economy/currency_words.h"
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/currency_helper.h"

@@ -6,7 +6,6 @@
 #include "game/settings/taptic.h"
 #include "game/settings/time_format_loc_strings.h"
 #include "game/settings/tools.h"
-#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 

@@ -7,7 +7,6 @@
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
-#include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 

@@ -1,7 +1,6 @@
 #include "platform/audio/audio.h"
 
 #include "platform/audio/ogg.h"
-#include "platform/base/log.h"
 #include "platform/outside/environment.h"
 
 namespace audio {

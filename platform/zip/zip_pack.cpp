@@ -1,6 +1,5 @@
 #include "platform/zip/zip_pack.h"
 
-#include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 

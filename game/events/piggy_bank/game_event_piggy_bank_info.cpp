@@ -1,7 +1,6 @@
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 
 #include "engine/database/after_commit.h"
-#include "engine/database/data_requester.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/orders/tasks.h"
 #include "game/rewards/currency_helper.h"

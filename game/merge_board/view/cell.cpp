@@ -3,7 +3,6 @@
 #include "platform/effects/skeleton.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
-#include "platform/ui/image.h"
 
 namespace Game::MergeGames {
 

@@ -4,7 +4,6 @@
 #include "game/merge_board/rules/cell_grid.h"
 #include "game/mining/rules/script_functions.h"
 #include "platform/base/math.h"
-#include "platform/base/texts.h"
 #include "platform/types/describe.h"
 #include "platform/types/shared_list.h"
 

@@ -2,7 +2,6 @@
 
 #include "engine/core/container.h"
 #include "engine/database/database_error_handler.h"
-#include "engine/ui/windows/dialogs.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/events/game_events.h"
 #include "game/hud/quit_with_message.h"

@@ -1,7 +1,6 @@
 #include "game/mining/view/ui_board_item.h"
 
 #include "game/merge_board/view/effects.h"
-#include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
