@@ -47,7 +47,7 @@ struct OpenCopy {
 
 }  // namespace
 
-DatabaseState StateFrom(const db::Error& error) {
+static DatabaseState StateFrom(const db::Error& error) {
     if (error.system == ENOSPC || error.system == EDQUOT) return DatabaseState::DiskFull;
     switch (error.Primary()) {
         case SQLITE_CORRUPT:

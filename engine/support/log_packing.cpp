@@ -169,7 +169,7 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
 }
 
 // Removes tokens with which someone else could play tournaments as this player, also from the file's free pages.
-bool RemoveSecrets(const path& database) {
+static bool RemoveSecrets(const path& database) {
     db::Connection connection;
     bool hasValues = false;
     const auto see = [&](const db::Row&) { hasValues = true; };
@@ -184,7 +184,7 @@ bool RemoveSecrets(const path& database) {
 }
 
 // Does the same for a damaged database, of which only the raw bytes can be searched.
-bool CopyWithoutSecrets(const path& from, const path& to) {
+static bool CopyWithoutSecrets(const path& from, const path& to) {
     auto bytes = files::Read(from);
     if (!bytes) return log.Error(bytes.error().text), false;
     for (std::string_view beginning : {R"("playerToken":")", R"("sessionId":")", R"("sessionApiKey":")"}) {

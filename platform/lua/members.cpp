@@ -139,7 +139,7 @@ static int FitOfArguments(lua_State* state, const Function& function, int first)
     return index < end ? 0 : fit;
 }
 
-const FoundMember& BestOf(lua_State* state, const Methods& methods, int first) {
+static const FoundMember& BestOf(lua_State* state, const Methods& methods, int first) {
     const FoundMember* best = nullptr;
     int bestFit = 0;
     for (const FoundMember& found : methods.list) {
