@@ -5,8 +5,6 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/player_game.h"
-#include "game/main_screen/trophy_room.h"
-#include "game/main_screen/win_decor_locations.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/settings/remote_config.h"
 #include "game/tutorial/tutorial.h"
@@ -224,12 +222,3 @@ void MainScreen::Describe() {
 }
 
 }  // namespace Game
-
-void DescribeMainScreen() {
-    Game::AppExitHandler::Describe();
-    Game::EscKeyHandler::Describe();
-    Game::MainScreen::Describe();
-    Game::TrophyRoomHelper::Describe();
-    Game::Windows::DecorLocationView::Describe();
-    Game::Windows::WinDecorLocations::Describe();
-}
