@@ -176,6 +176,16 @@ Task<bool> GameMain::WaitForDiskSpace() {
     co_return true;
 }
 
+// The response is awaited later, in ChooseBalance().
+bool GameMain::FetchRemoteValues() {
+    const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
+    Container::Register(remote);
+    const auto answer = std::make_shared<Promise<bool>>();
+    remoteValues_ = answer->Wait();
+    remote->FetchData([answer](bool isAnswered) { answer->Resolve(isAnswered); }, 0);
+    return true;
+}
+
 // The store delivers the content together with the game, but not always all at once.
 Task<bool> GameMain::WaitForContent() {
     const std::shared_ptr<IGoogleInstallTimePlayAsset> pack =
@@ -264,14 +274,10 @@ bool GameMain::RegisterUpdater() {
     return true;
 }
 
-// The response is awaited later, in ChooseBalance().
-bool GameMain::FetchRemoteValues() {
-    const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
-    Container::Register(remote);
-    const auto answer = std::make_shared<Promise<bool>>();
-    remoteValues_ = answer->Wait();
-    remote->FetchData([answer](bool isAnswered) { answer->Resolve(isAnswered); }, 0);
-    return true;
+Task<bool> GameMain::LoadWindowLayer() {
+    const Ref<Scene> layer = co_await TheScenes().Load("Assets/GameData/scenes/ui_windows/ui_windows.scene");
+    Container::Get<IMessageBoxProvider>()->SetMessageBox(std::make_shared<MessageBox>());
+    co_return layer != nullptr;
 }
 
 Task<bool> GameMain::ChooseBalance() {
@@ -347,12 +353,6 @@ Task<bool> GameMain::ReportVersion() {
     co_await NextFrame();
     LuaAppScriptReflection::Call("extern_OnAppVersionChangedAfterInit", previous, version);
     co_return true;
-}
-
-Task<bool> GameMain::LoadWindowLayer() {
-    const Ref<Scene> layer = co_await TheScenes().Load("Assets/GameData/scenes/ui_windows/ui_windows.scene");
-    Container::Get<IMessageBoxProvider>()->SetMessageBox(std::make_shared<MessageBox>());
-    co_return layer != nullptr;
 }
 
 Task<bool> GameMain::ShowFirstScene() {

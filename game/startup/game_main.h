@@ -30,18 +30,18 @@ class GameMain final : public DeduzUrazod::AppMain {
     // Each step returns whether the startup can continue. Steps that may have to wait are tasks; without anything to
     // wait for, they complete within the same frame.
     bool RegisterRoot();
-    bool LoadTexts();
-    bool ShowLoadingScreen();
-    bool RegisterScripts();
     bool RegisterDevice();
     Task<bool> WaitForDiskSpace();
+    bool FetchRemoteValues();
+    Task<bool> WaitForContent();
+    Task<bool> LoadResources();
+    bool ShowLoadingScreen();
+    bool RegisterScripts();
+    bool LoadTexts();
     bool OpenDatabase();
     bool SendOldLogs();
     bool RegisterSession();
     bool RegisterUpdater();
-    Task<bool> WaitForContent();
-    Task<bool> LoadResources();
-    bool FetchRemoteValues();
     Task<bool> LoadWindowLayer();
     Task<bool> ChooseBalance();
     Task<bool> AskForConsent();
