@@ -217,13 +217,13 @@ void DecorLocationsManager::CompleteStage(int index) {
 
 void DecorLocationsManager::NextLocation() {
     if (AllDecorsCompletedFlag()) return;
-    const auto tell = [this](const std::string& name) {
+    const auto send = [this](const std::string& name) {
         AnalyticsEvent event(name);
         AddProgress(event);  // of the finished garden: the next one is current by the time this is sent
         SendAfterCommit(std::move(event));
     };
-    tell("decor_completed");
-    if (index_ == 1 || index_ == 3 || index_ == 5) tell(fmt::format("mst_decor{}", index_));
+    send("decor_completed");
+    if (index_ == 1 || index_ == 3 || index_ == 5) send(fmt::format("mst_decor{}", index_));
     db::UnitOfWork work(DataRequesterLocal::Connection());
     DataAccess::GlobalValueSet(locationKey, ++index_);
     DataAccess::GlobalValueSet(stagesKey, "");

@@ -31,11 +31,11 @@ void RegisterWatchers() {
         player->OnNameChanged.Add([errors](const std::string& name) { errors->SetCustomKey("PlayerName", name); });
     });
     Container::CallOnRegister<ILtvHelper>([errors](const std::shared_ptr<ILtvHelper>& purchases) {
-        const auto tell = [errors](int64_t cents) {
+        const auto report = [errors](int64_t cents) {
             if (cents > 0) errors->SetCustomKey("Ltv", fmt::format("{}.{:02}", cents / 100, cents % 100));
         };
-        tell(purchases->LifetimeValue());
-        purchases->OnValueChanged.Add(tell);
+        report(purchases->LifetimeValue());
+        purchases->OnValueChanged.Add(report);
     });
 }
 

@@ -68,7 +68,7 @@ void Tutorial::End(bool isDone) {
     const auto step = current_;
     movements_->CancelAll();
     step->Hide();
-    if (const Action<> tell = std::exchange(onClose_, {})) tell();
+    if (const Action<> onClose = std::exchange(onClose_, {})) onClose();
     OnCloseHandler.Raise(name);
     current_ = nullptr;
 }

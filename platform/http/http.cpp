@@ -284,8 +284,8 @@ Peer thePeer;
 
 // The owner of all requests to a peer. Never destroyed, so that requests continue after the end of a run.
 Owner& ThePeerRequests() {
-    static Owner& line = *new Owner;
-    return line;
+    static Owner& requests = *new Owner;
+    return requests;
 }
 
 Response Received(const Request& request, Response response) {
@@ -317,7 +317,7 @@ Response Received(const Request& request, Response response) {
 
 bool IsForPeer(const Request& request) { return request.url.starts_with("peer:"); }
 
-Task<Response> AskPeer(Owner& line, Request request) {
+Task<Response> SendToPeer(Owner& owner, Request request) {
     co_await NextFrame();
     if (!thePeer || !TheEnvironment().HasNetwork())
         co_return Response{.problem = Problem::Connect,
@@ -333,13 +333,13 @@ Task<Response> AskPeer(Owner& line, Request request) {
     co_return Received(request, answer.Result());
 }
 
-Task<> AskPeer(Owner& line, Request request, std::function<void(Response)> done) {
-    Response response = co_await AskPeer(line, std::move(request));
+Task<> SendToPeer(Owner& owner, Request request, std::function<void(Response)> done) {
+    Response response = co_await SendToPeer(owner, std::move(request));
     done(std::move(response));
 }
 
 void Start(Request request, std::function<void(Response)> done) {
-    if (IsForPeer(request)) return RunOnMainThread([=] { AskPeer(ThePeerRequests(), request, done).RunDetached(); });
+    if (IsForPeer(request)) return RunOnMainThread([=] { SendToPeer(ThePeerRequests(), request, done).RunDetached(); });
     if (!TheEnvironment().HasNetwork()) return done({.problem = Problem::Connect, .error = "no network connection"});
     // Never freed, since other threads may still use it; at the end of the program it is only stopped.
     static Network& network = *new Network;
@@ -386,7 +386,7 @@ std::string Unescaped(std::string_view text) {
 }
 
 Task<Response> Send(Request request) {
-    if (IsForPeer(request)) return AskPeer(ThePeerRequests(), std::move(request));
+    if (IsForPeer(request)) return SendToPeer(ThePeerRequests(), std::move(request));
     struct Waiting {
         Promise<Response> answer;
         ExternalWork untilDelivered;

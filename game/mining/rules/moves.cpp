@@ -48,9 +48,9 @@ MineEvents MineMoves::Change::Store() {
     for (const int cell : board.UpdateBlockers()) Add({.what = What::Changed, .cell = cell});
     for (const Blocker& fog : board.Blockers()) {
         const Blocker& was = before.at(fog.Info.get());
-        const auto tell = [&](What what) { events.push_back({.what = what, .blocker = fog.Info}); };
-        if (fog.IsActive != was.IsActive) tell(fog.IsActive ? What::FogReached : What::FogLost);
-        if (fog.CanBeRemoved != was.CanBeRemoved) tell(fog.CanBeRemoved ? What::FogReady : What::FogNotReady);
+        const auto report = [&](What what) { events.push_back({.what = what, .blocker = fog.Info}); };
+        if (fog.IsActive != was.IsActive) report(fog.IsActive ? What::FogReached : What::FogLost);
+        if (fog.CanBeRemoved != was.CanBeRemoved) report(fog.CanBeRemoved ? What::FogReady : What::FogNotReady);
     }
     if (cells.empty() && events.empty()) return {};
     moves.storage_.Store(board, *this);
