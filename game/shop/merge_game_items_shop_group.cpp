@@ -131,15 +131,14 @@ std::optional<MergeGameItemsShopGroup::Contents> MergeGameItemsShopGroup::Choose
 bool MergeGameItemsShopGroup::GenNewItemsList(bool mayBeEmpty) {
     auto items = ChooseItems();
     if (!items || (items->empty() && !mayBeEmpty)) return false;
-    SqliteConnection& database = DataRequesterLocal::Connection();
-    db::UnitOfWork renewing(database);
+    db::UnitOfWork renewing(DataRequesterLocal::Connection());
     for (const auto& item : *items)
         Board().PropsStorage()->SetItemProperties(item->Key(), ItemProperties::VisibleOnBoard);
     stock_->items = std::move(*items);
     stock_.Save();
     timer_->Stop();
     timer_->Start(resetTime_);
-    database.AfterCommit([this] { UpdateItemsForSale(); }, this);
+    AfterCommit([this] { UpdateItemsForSale(); }, this);
     return renewing.Commit();
 }
 

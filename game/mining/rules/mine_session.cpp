@@ -13,7 +13,7 @@
 namespace Game::MergeGames::MergeMiner {
 namespace {
 
-using DeduzUrazod::Container;
+using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerBoard");
 
 DeduzUrazod::SqliteConnection& Connection() { return DeduzUrazod::DataRequesterLocal::Connection(); }
@@ -53,7 +53,7 @@ void MineSession::Storage::Store(const Board& board, const MineChange& change) {
     AddMissingPoints(board);
     if (change.blocker) {
         event_.RemoveBlocker(change.blocker->Key);
-        Connection().AfterCommit([this, fog = change.blocker] {
+        AfterCommit([this, fog = change.blocker] {
             event_.SendAreaUnlockedEvent(fog->Id);
             ReportProgress(*fog);
         });
