@@ -25,7 +25,7 @@ void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
     resm_->OnEndlessModeChanged.Add(*this, [this](bool) { ResetTasks(); });
     Container::Get<IEventCurrencies>()->OnEventsChanged.Add(*this, [this] {
         Rearrange([this] {
-            for (const Ref<TaskCell>& cell : cells_) cell->UpdateRewards(*resm_);
+            for (const Ref<TaskCell>& cell : cells_) cell->UpdateRewards();
         }, false);
     });
     resm_->OnCollectionsPropsChanged.Add(*this, [this] { UpdateDecorNotification(false); });

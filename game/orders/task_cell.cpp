@@ -84,7 +84,7 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
     Remind().RunDetached();
 }
 
-void TaskCell::UpdateRewards(const IMergeGameResourceManager& resm) {
+void TaskCell::UpdateRewards() {
     if (isBeingServed_) return;
     ShowRewards();
     FitRewards();

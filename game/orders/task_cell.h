@@ -62,7 +62,7 @@ class TaskCell final : public Component {
     bool CanBeCompleted() const { return markValue_ == 1; }
     void UpdateSaleLabels(const std::set<std::string>& itemsForSale);  // labels items that the shop sells today
     // To be called when a live event has begun or ended, since orders only give its currency while it is active.
-    void UpdateRewards(const IMergeGameResourceManager& resm);
+    void UpdateRewards();
     void SetInteractable(bool isInteractable);
     // True from the tap until the guest has paid: the card stays although its order is gone, and can't be pressed
     // again.

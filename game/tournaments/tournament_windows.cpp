@@ -91,7 +91,7 @@ void WinMergeTournamentScore::Initialize(const Ref<GameEventMergeTournamentInfo>
     waypointReward_->OnClick.Add(*this, &WinMergeTournamentScore::ShowGift);
     ShowProgress(gifts.HasGift() ? gifts.GetHandledWaypointProgress() : gifts.GetWaypointProgress());
     tournamentView_->SetLockRankAnimation(gifts.HasGift());
-    tournamentView_->Initialize(*event, [this] { giving_ = GiveGifts(); });
+    tournamentView_->Initialize(*event, [this] { GiveGifts().RunDetached(); });
 }
 
 void WinMergeTournamentScore::ShowProgress(GiftTrack::Progress progress) {

@@ -60,7 +60,6 @@ class WinMergeTournamentScore final : public WinTournamentScore {
     Ref<Slider> progressSlider_;
     Ref<Text> progressText_;
     Ref<GameEventMergeTournamentInfo> tournament_;
-    Task<> giving_;
 };
 class WinMergeTournamentHelp final : public DeduzUrazod::WindowAbstract {
   public:
