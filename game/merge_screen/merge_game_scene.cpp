@@ -12,11 +12,8 @@
 #include "platform/outside/environment.h"
 
 namespace Game::MergeGames {
-namespace {
 
 using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
-
-}  // namespace
 
 void MergeGameScene::OnInit() {
     try {

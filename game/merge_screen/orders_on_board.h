@@ -12,9 +12,8 @@ class OrdersOnBoard final : public Component {
     void Setup(BoardSession& session, BoardView& view, LuaApi& script);
     // To be called after each change of the board.
     void MarkTaskItems(bool isForced);
-    void SetItemEventsEnabled(bool isEnabled) {
-        acceptsTouches_ = isEnabled;
-    }  // while disabled, no order can be filled
+    // While disabled, no order can be filled.
+    void SetItemEventsEnabled(bool isEnabled) { acceptsTouches_ = isEnabled; }
     TaskBoard& Ribbon() const { return *taskBoard_; }
     // Schedules an upload of the player's progress, for when they pause for a moment.
     static void ExecuteCloudSync();
