@@ -181,12 +181,14 @@ void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
 // --- Dragging the icon
 
 void UiDecorLocation::OnDragBegin(PointerEvent& event) {
-    if (activeStage_ < 0) gardenPointer_ = event.pointer;
-    if (activeStage_ < 0 || isAnimating_ || !stages_[activeStage_]->ActionSpot().CanDrag(event.WorldPressPosition()))
+    if (activeStage_ < 0) {
+        gardenPointer_ = event.pointer;
         return;
+    }
+    const UiDecorActionSpot& spot = stages_[activeStage_]->ActionSpot();
+    if (isAnimating_ || !spot.CanDrag(event.WorldPressPosition())) return;
     iconPointer_ = event.pointer;
     isAnimating_ = true;
-    const UiDecorActionSpot& spot = stages_[activeStage_]->ActionSpot();
     spot.SetVisibleIcon(false);
     animations_.CancelGroup("way");
     const Ref<Object> icon = &dragActionIcon_->Host();
