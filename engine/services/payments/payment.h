@@ -24,7 +24,7 @@ enum class PaymentState {
     NotSupported = 9,
     StoreNotReady = 10,
     AlreadyPurchased = 11,
-    PendingXsolla = 12,  // still open, may be paid later
+    PendingXsolla = 12,  // of any store: still open, may be paid later
 };
 
 // The stored state of an attempt. Attempts are deleted when they end.
