@@ -3,7 +3,7 @@
 --
 -- A map has one line per row: seven cells, then the letters of the blockers (fog) over them. The player starts at the
 -- bottom.
---   .          free; only in the open part at the bottom, since a blocker next to a free cell would disappear by itself
+--   .          free; only in the open part at the bottom: items next to it start unlocked, and no blocker covers those
 --   # * % &    rock, with a lamp, with plants
 --   o1 l2 t3   an item with its level: the place's own chain, a light, a tool
 --   s1 g2 d1   event energy, gold, diamonds
