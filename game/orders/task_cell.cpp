@@ -14,6 +14,12 @@ namespace Game::MergeGames {
 
 static constexpr std::string_view suitcase = "bM1";
 
+// Returns the width of a card that contains this row.
+static float WidthAround(const Object& row) {
+    constexpr float margin = 14;
+    return PreferredSizeOf(row, Axis::Horizontal) + 2 * margin;
+}
+
 void UiTaskBoardItem::Assign(const BoardItem& item, const IMergeGameResourceManager& resm) {
     key_ = item.Key;
     iconImage_->SetSprite(resm.GetResKey(key_, resm.HasIconResource(key_) ? ResKeyType::ItemIcon : ResKeyType::Item));
@@ -87,7 +93,7 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
 void TaskCell::UpdateRewards() {
     if (isBeingServed_) return;
     ShowRewards();
-    FitRewards();
+    FitWidth();
 }
 
 void TaskCell::ShowRewards() {
@@ -130,16 +136,12 @@ bool TaskCell::BringsSuitcase() const {
                                [](const auto& item) { return item->Key == suitcase; });
 }
 
-float TaskCell::RewardsWidth() const {
-    constexpr float margin = 14;
-    return PreferredSizeOf(*rewardsPanel_, Axis::Horizontal) + 2 * margin;
-}
-
-// Widens the card if the rewards need more space, but only while they are visible.
-void TaskCell::FitRewards() {
-    const float rewards = CanBeCompleted() ? 0 : RewardsWidth();
+// Widens the card if its items or its visible rewards need more space.
+void TaskCell::FitWidth() {
+    const float rewards = CanBeCompleted() ? 0 : WidthAround(*rewardsPanel_);
+    const float width = std::max({width_, WidthAround(*taskItemsRoot_), rewards});
     rewardsPanel_->SetScale(1);
-    for (Object* wide : {&Host(), &card_->Host()}) wide->SetSize({std::max(width_, rewards), wide->Size().y});
+    for (Object* wide : {&Host(), &card_->Host()}) wide->SetSize({width, wide->Size().y});
 }
 
 // The rewards stay visible while they are handed over. The card keeps its width, so they are scaled to fit.
@@ -148,7 +150,7 @@ void TaskCell::SetBeingServed(bool is) {
     if (!is) return;
     btnComplete_->Host().SetActive(false);
     rewardsPanel_->SetActive(true);
-    rewardsPanel_->SetScale(std::min(1.0f, Host().Size().x / RewardsWidth()));
+    rewardsPanel_->SetScale(std::min(1.0f, Host().Size().x / WidthAround(*rewardsPanel_)));
 }
 
 void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
@@ -169,7 +171,7 @@ void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
     card_->SetSprite(CanBeCompleted() ? "kit:card_ready" : BringsSuitcase() ? "kit:card_gold" : "kit:card_small");
     btnComplete_->Host().SetActive(CanBeCompleted());
     rewardsPanel_->SetActive(!CanBeCompleted());
-    FitRewards();
+    FitWidth();
 }
 
 // Each guest has their own pitch.

@@ -87,8 +87,7 @@ class TaskCell final : public Component {
 
   private:
     void ShowRewards();
-    float RewardsWidth() const;
-    void FitRewards();
+    void FitWidth();
     Task<> Remind();
 
     Ref<Object> body_, taskItemsRoot_, rewardsPanel_, thanks_;

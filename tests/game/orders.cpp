@@ -5,6 +5,7 @@
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/every_day_event.h"
 #include "game/orders/story_boxes.h"
+#include "game/orders/task_cell.h"
 #include "game/rewards/reward.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/app/step_player.h"
@@ -238,6 +239,16 @@ TEST_CASE_FIXTURE(Guests, "long orders that may be shown together come from diff
         CHECK(guests[i] != guests[i - 1]);
         CHECK(guests[i] != guests[i - 2]);
     }
+}
+
+TEST_CASE("a card is as wide as the items of its order need") {
+    const RunningGame game;
+    TaskCell& card = *app::FindVisible("task_cell01")->Get<TaskCell>();
+    const auto content = Container::Get<IMergeGameResourceManager>();
+    const auto order = std::make_shared<EveryDayTask>("cat", nullptr, 0);
+    for (const char* key : {"aa1", "ab1", "aa4"}) order->AddItem(key, *content);
+    card.Setup(order, *content);
+    CHECK(card.Host().Size().x > 3 * card.Items()[0]->Host().Size().x);
 }
 
 TEST_CASE_FIXTURE(Guests, "a suitcase that is opened after the last day doesn't begin a day that is added later") {
