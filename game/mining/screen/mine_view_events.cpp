@@ -129,7 +129,9 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
         case What::MaxLevel: WarnAt(cell, "MERGE_MAX_LEVEL_ITEMS"); break;
         case What::ForTask: WarnAt(cell, "MERGE_TASK_ITEM"); break;
         case What::IsBuilding: WarnAt(cell, "MERGE_BUILD_ITEM"); break;
-        default: break;  // the shop opens by itself, and removed fog is animated already
+        case What::NoMoney:    // the shop opens by itself
+        case What::FogLifted:  // animated already
+        case What::FogLost: break;
     }
 }
 
