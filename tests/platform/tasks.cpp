@@ -231,7 +231,7 @@ TEST_CASE("listeners are called in order, and new ones reuse the most recently f
     Event<int> event;
     auto thing = Make<Thing>(steps);
     auto add = [&](const std::string& name) { return event.Add(*thing, [&, name](int) { steps.push_back(name); }); };
-    auto raise = [&] {
+    auto notify = [&] {
         steps.clear();
         event.Raise(1);
         return fmt::format("{}", fmt::join(steps, ""));
@@ -239,13 +239,13 @@ TEST_CASE("listeners are called in order, and new ones reuse the most recently f
     int a = add("A"), b = add("B"), c = add("C");
     event.Remove(b);
     add("D");
-    CHECK(raise() == "ADC");
+    CHECK(notify() == "ADC");
     event.Remove(a);
     event.Remove(c);
     CHECK(event.Add(Action<int>()) == 0);
     add("E");
     int f = add("F");
-    CHECK(raise() == "FDE");
+    CHECK(notify() == "FDE");
     CHECK(!event.Remove(a));
 
     // Changes during an event take effect with the next one.
@@ -253,10 +253,10 @@ TEST_CASE("listeners are called in order, and new ones reuse the most recently f
         if (event.Remove(f)) add("G");
         steps.push_back("*");
     });
-    CHECK(raise() == "FDE*");
-    CHECK(raise() == "GDE*");
+    CHECK(notify() == "FDE*");
+    CHECK(notify() == "GDE*");
     Destroy(*thing);
-    CHECK(raise() == "");
+    CHECK(notify() == "");
     CHECK(event.IsEmpty());
 }
 
