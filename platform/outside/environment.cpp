@@ -4,8 +4,6 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
-#include "platform/base/log.h"
-
 namespace {
 
 using Json = nlohmann::json;

@@ -1,7 +1,6 @@
 #include "platform/zip/zip_pack.h"
 
 #include "platform/base/log.h"
-#include "platform/base/texts.h"
 
 ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory memory)
     : path_(std::move(path)), memory_(std::move(memory)), readers_(reader->Opener()) {

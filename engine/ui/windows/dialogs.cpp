@@ -1,7 +1,6 @@
 #include "engine/ui/windows/dialogs.h"
 
 #include "platform/base/texts.h"
-#include "platform/lua/state.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {

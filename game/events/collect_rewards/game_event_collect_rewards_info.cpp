@@ -6,7 +6,6 @@
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/time/time_tools.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/economy/player_game.h"
 #include "game/events/order_points.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/base/log.h"
