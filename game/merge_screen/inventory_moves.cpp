@@ -29,7 +29,11 @@ int InventoryMoves::Take(int slot) {
 
 bool InventoryMoves::BuySlot(int price) {
     bool isBought = false;
-    storage_.Pay({CurrencyType::Diamonds, price}, "inventory_slot", [&] { return isBought = inventory_.AddSlot(); });
+    storage_.Pay({CurrencyType::Diamonds, price}, "inventory_slot", [&] {
+        inventory_.AddSlot();
+        inventory_.Serialize();
+        return isBought = true;
+    });
     return isBought;
 }
 

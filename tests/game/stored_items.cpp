@@ -107,7 +107,9 @@ TEST_CASE_FIXTURE(Player, "the inventory keeps items with their state, filled sl
     CHECK(inventory.GetBoxUnlockTime() == 5000 + 3600);
     CHECK_FALSE(inventory.TryPutItemToInventory(Item("a1")));
 
-    CHECK(inventory.AddSlot());
+    // Scripts call both functions for one slot.
+    inventory.AddSlot();
+    CHECK(rows->AddSlotToInventory());
     CHECK(inventory.TryPutItemToInventory(Item("a1")));
     CHECK(Slots(InventoryRepository(settings, rows)) == Slots(inventory));
     CHECK(RowsCount() == 5);
@@ -180,7 +182,8 @@ TEST_CASE_FIXTURE(Player, "a slot bought for an empty inventory is the first one
     const Settings config("function extern_GetInitialInventoryCapacity() return 0 end");
     InventoryRepository inventory(settings, rows);
     CHECK(inventory.Items().empty());
-    CHECK(inventory.AddSlot());
+    inventory.AddSlot();
+    CHECK(rows->AddSlotToInventory());
     CHECK(inventory.TryPutItemToInventory(Item("a1")));
     CHECK(rows->ReadInventory().size() == 1);
 }

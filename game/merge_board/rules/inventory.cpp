@@ -65,12 +65,6 @@ bool InventoryRepository::TryPutItemToInventory(const BoardItemState& item) {
     return true;
 }
 
-bool InventoryRepository::AddSlot() {
-    if (!dbAccess_->AddSlotToInventory()) return false;
-    slots_.emplace_back();
-    return true;
-}
-
 void InventoryRepository::RemoveItemByIndex(int index) {
     if (index < 0 || index >= static_cast<int>(slots_.size()))
         return log.ErrorFormat("RemoveItemByIndex. Incorrect index {0}", index);

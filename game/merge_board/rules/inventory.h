@@ -15,7 +15,7 @@ class InventoryRepository {
     const std::vector<MergeGameItem>& Items() const { return slots_; }
     bool TryPutItemToInventory(const BoardItemState& item);  // false if the inventory is full
     void RemoveItemByIndex(int index);
-    bool AddSlot();
+    void AddSlot() { slots_.emplace_back(); }  // isn't stored: scripts also call IDbAccess::AddSlotToInventory()
     void Serialize() { dbAccess_->WriteInventory(slots_); }
 
     bool HasTaskItems(const std::set<std::string>& taskKeys) const;
