@@ -213,7 +213,11 @@ void MergeGameResourceManager::Describe() {
     c.method("GeTaskGenerator", +[](IMergeGameResourceManager& resources, TaskType type) {
         return resources.Orders() ? resources.Orders()->Find(type) : Value();
     });
-    c.method("GetTasks", &IMergeGameResourceManager::GetTasks);
+    c.method("GetTasks", +[](IMergeGameResourceManager& resources) {  // scripts can't create the list to fill
+        std::vector<std::shared_ptr<BaseTask>> tasks;
+        resources.GetTasks(tasks);
+        return tasks;
+    });
     c.property("EndlessModeFlag", &IMergeGameResourceManager::EndlessModeFlag);
     c.field("OnCollectionsPropsChanged", &IMergeGameResourceManager::OnCollectionsPropsChanged);
     c.field("OnGetTasks", &IMergeGameResourceManager::OnGetTasks);
