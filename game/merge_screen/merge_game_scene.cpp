@@ -201,8 +201,10 @@ void MergeGameScene::Sell() {
     view_->SuspendCounters();
     const BoardEvents events = session_->Moves().Sell(cell);
     if (events.empty()) return view_->ResumeCounters();
-    view_->HideSelection();
-    view_->ShowUndo();
+    if (session_->Moves().CanUndoSale()) {  // unless the script has selected another item
+        view_->HideSelection();
+        view_->ShowUndo();
+    }
     view_->Show(events);
 }
 
