@@ -161,6 +161,13 @@ TEST_CASE_FIXTURE(Mine, "digging takes event energy and an open mine") {
     CHECK(moves->Drop(2, 1, start).empty());
     CHECK(Cells() == "bE1 . tool1");
     CHECK(purse.sparks == 50);
+
+    purse.isOpen = true;
+    resources.ChainItems.Add("bE1", std::make_shared<ChainItemSettings>(true));  // can't be moved
+    Lay(3, "E . .");
+    CHECK_FALSE(moves->CanDrag(0));
+    moves->Activate(0, start);
+    CHECK(Cells() == "bE1 tool1 tool1");
 }
 
 TEST_CASE_FIXTURE(Mine, "a resting emitter wakes, and a forged item is finished, after a while or for diamonds") {

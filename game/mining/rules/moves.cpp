@@ -69,7 +69,8 @@ bool MineMoves::CanDrag(int cell) const {
 
 bool MineMoves::CanInteract(int cell) const {
     const BoardItemModel& item = board_[cell].Item;
-    return board_[cell].IsInPlay() && !board_[cell].HasAnimation && !item.IsStatic() && !item.IsEmitterLocked() &&
+    const bool hasUse = !item.IsStatic() || item.IsAnyEmitter() || item.IsCurrency();
+    return board_[cell].IsInPlay() && !board_[cell].HasAnimation && hasUse && !item.IsEmitterLocked() &&
            !item.IsBuilding();
 }
 
