@@ -55,7 +55,7 @@ struct Mine : RunningGame {
         PointerEvent finger;
         switch (move.kind) {
             case MineMove::Kind::Lift:
-                return view.OnClearFog.Raise(view.Session().GetBoard().Blockers()[move.cell].Info->Id);
+                return view.OnClearFog.Raise(view.Session().GetBoard().Blockers()[move.cell].Info->Key);
             case MineMove::Kind::Merge:
             case MineMove::Kind::Open:
                 scene.OnBeginDragCell(move.cell, finger);
@@ -87,7 +87,7 @@ void CheckMine() {
         CHECK(item.Host().Scale().x == doctest::Approx(1).epsilon(0.3));
         CHECK((item.Host().ToWorld({}) - view.Cells()[cell.Index]->Center()).Length() < 1);
     }
-    for (const Blocker& fog : board.Blockers()) CHECK(view.FindFog(fog.Info->Id));
+    for (const Blocker& fog : board.Blockers()) CHECK(view.FindFog(fog.Info->Key));
 }
 
 }  // namespace
@@ -96,6 +96,8 @@ TEST_CASE("a place can be played to its last fog, and the screen matches the boa
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
     const Errors errors;
+    for (const Blocker& fog : Mine::Scene().View().Session().GetBoard().Blockers())
+        std::const_pointer_cast<LocationBlocker>(fog.Info)->Id = 1;  // an area may have several blockers
     mine.Dig(10'000);
     mine.Wait(4);
     CHECK(Mine::Scene().View().Session().GetBoard().Blockers().empty());

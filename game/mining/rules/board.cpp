@@ -107,8 +107,13 @@ std::vector<int> Board::CellsBeside(int cell) const {
 
 // --- Fog
 
+int Board::FindBlocker(const std::string& key) const {
+    const auto found = std::ranges::find(blockers_, key, [](const Blocker& blocker) { return blocker.Info->Key; });
+    return found == blockers_.end() ? -1 : static_cast<int>(found - blockers_.begin());
+}
+
 int Board::FindBlockerById(int id) const {
-    const auto found = std::ranges::find_if(blockers_, [&](const Blocker& blocker) { return blocker.Info->Id == id; });
+    const auto found = std::ranges::find(blockers_, id, [](const Blocker& blocker) { return blocker.Info->Id; });
     return found == blockers_.end() ? -1 : static_cast<int>(found - blockers_.begin());
 }
 

@@ -66,7 +66,8 @@ class Board : public CellGrid {
     // --- Fog
 
     const std::vector<Blocker>& Blockers() const { return blockers_; }  // the remaining ones, in the location's order
-    int FindBlockerById(int id) const;                                  // -1 if it has been removed
+    int FindBlocker(const std::string& key) const;                      // -1 if it has been removed
+    int FindBlockerById(int id) const;                                  // the first one; -1 if none is left
     void Uncover(int blocker);
 
     // --- Derived state

@@ -44,8 +44,8 @@ struct LocationProperty {
 
 // Fog over a rectangle of cells. The player removes it in exchange for the items that it requires.
 struct LocationBlocker {
-    int Id = 0;
-    std::string Key;  // under which its removal is stored
+    int Id = 0;       // of its area, for scripts and analytics; several blockers may have the same
+    std::string Key;  // unique; under which its removal is stored
     Point Corner, Size;
     int PointsAtEnd = 0;
     std::vector<BoardItemCount> UnlockItems;

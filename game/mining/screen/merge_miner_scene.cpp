@@ -206,11 +206,11 @@ void MergeMinerScene::OnEndDragCell(int, const PointerEvent& pointer) {
 
 // --- Fog
 
-void MergeMinerScene::ClearFog(int id) {
+void MergeMinerScene::ClearFog(const std::string& key) {
     if (!acceptsTouches_) return;
     view_->CancelDrag();  // the fog may require it
     view_->HoldCounters();
-    const MineEvents events = session_->Moves().RemoveBlocker(session_->GetBoard().FindBlockerById(id));
+    const MineEvents events = session_->Moves().RemoveBlocker(session_->GetBoard().FindBlocker(key));
     if (!events.empty()) {
         PlaySound("complete_task", 1);
         view_->Unselect();

@@ -48,7 +48,7 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     void Activate(int cell);
     void Dig();
     Task<> FinishNow();  // for diamonds, after the player has confirmed
-    void ClearFog(int id);
+    void ClearFog(const std::string& key);
     void ShowItemInformation(const std::string& key) const;
     Task<> ShowPrizes();
     Task<> CheckObjectives();

@@ -26,10 +26,10 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     for (int cell = 0; cell < std::ssize(cells_); cell++) animator_->Show(cell);
     ShowFog(true);
     for (const Blocker& fog : session_->GetBoard().Blockers()) {
-        if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Id));
+        if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Key));
         if (!fog.CanBeRemoved) continue;
-        script_->OnBlockerUnlockStateChanged(*FindFog(fog.Info->Id), true);
-        readyFogs_.push_back(fog.Info->Id);
+        script_->OnBlockerUnlockStateChanged(*FindFog(fog.Info->Key), true);
+        readyFogs_.push_back(fog.Info->Key);
     }
     itemInfoPanel_->Setup(session_->Resources());
     itemInfoPanel_->OnMoved.Add(
@@ -53,7 +53,7 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
 void MineView::PauseHiddenFog() {
     constexpr float edge = 60;  // how far clouds extend beyond their cells
     const Rect seen = scrollView_->Host().Rectangle();
-    for (const auto& [id, fog] : fogs_) {
+    for (const auto& [key, fog] : fogs_) {
         if (!fog) continue;
         const Rect place = fog->Host().RectangleIn(scrollView_->Host());
         fog->SetInSight(place.YMax() + edge > seen.y && place.y - edge < seen.YMax());
@@ -107,9 +107,9 @@ void MineView::AddFog(const std::shared_ptr<const LocationBlocker>& fog, int num
     for (Object* part : {&cloud, &shadow, &card.Host()}) builder_->Place(*part, fog->Corner, fog->Size);
     CloseGap(*fog, cloud);
     card.Setup(fog, session_->Resources(), cloud, shadow);
-    card.OnComplete.Add(*this, [this, id = fog->Id] { OnClearFog.Raise(id); });
+    card.OnComplete.Add(*this, [this, key = fog->Key] { OnClearFog.Raise(key); });
     card.OnInfoRequested.Add(*this, [this](const std::string& key) { OnInfoRequested.Raise(key); });
-    fogs_[fog->Id] = &card;
+    fogs_[fog->Key] = &card;
 }
 
 // Makes the cloud overlap the fog below it.
@@ -122,15 +122,15 @@ void MineView::CloseGap(const LocationBlocker& fog, Object& cloud) const {
     cloud.SetHeight(cloud.Size().y + overlap);
 }
 
-UiRectBlocker* MineView::FindFog(int id) const {
-    const auto found = fogs_.find(id);
+UiRectBlocker* MineView::FindFog(const std::string& key) const {
+    const auto found = fogs_.find(key);
     return found == fogs_.end() ? nullptr : found->second.Get();
 }
 
 void MineView::ShowFog(bool atOnce) {
     for (Blocker fog : session_->GetBoard().Blockers()) {
         fog.IsActive = fog.IsActive && areTasksShown_;
-        if (UiRectBlocker* card = FindFog(fog.Info->Id)) card->Show(fog, atOnce);
+        if (UiRectBlocker* card = FindFog(fog.Info->Key)) card->Show(fog, atOnce);
     }
 }
 
@@ -140,7 +140,7 @@ void MineView::SetTasksShown(bool areShown) {
     ShowFog();
     if (!areShown) return;
     for (const Blocker& fog : session_->GetBoard().Blockers()) {
-        if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Id));
+        if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Key));
     }
 }
 

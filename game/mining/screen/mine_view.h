@@ -27,7 +27,7 @@ class MineView final : public Component {
     BoardScroll& Scroll() { return scroll_; }
     UiCellActionPanel& Actions() const { return *cellActionPanel_; }
     UiPrizePanel& Prizes() const { return *prizePanel_; }
-    UiRectBlocker* FindFog(int id) const;  // null if it was removed
+    UiRectBlocker* FindFog(const std::string& key) const;  // null if it was removed
 
     // Shows the events of a move, each with its animation.
     void Show(const MineEvents& events);
@@ -60,7 +60,7 @@ class MineView final : public Component {
     void SetScrollable(bool isScrollable);  // by touch; always disabled while an item is dragged
     float HeightOf(int rows) const;         // scroll distance over the lowest rows, 0 to 1; 0 if it can't scroll so far
 
-    Event<int> OnClearFog;                      // the button of the fog with this ID was pressed
+    Event<const std::string&> OnClearFog;       // the button of the fog with this key was pressed
     Event<const std::string&> OnInfoRequested;  // the player requests information about the item with this key
     static void Describe();
 
@@ -114,9 +114,9 @@ class MineView final : public Component {
     LuaApi* script_ = nullptr;
     std::unique_ptr<BoardBuilder> builder_;
     std::vector<UiBoardCell*> cells_;
-    std::map<int, Ref<UiRectBlocker>> fogs_;  // by ID
-    std::deque<int> readyFogs_;               // IDs of removable fog to scroll to
-    bool hasNewReadyFog_ = false;             // since the last movement on the board
+    std::map<std::string, Ref<UiRectBlocker>> fogs_;  // by key
+    std::deque<std::string> readyFogs_;               // keys of removable fog to scroll to
+    bool hasNewReadyFog_ = false;                     // since the last movement on the board
     bool areTasksShown_ = true;
     BoardScroll scroll_{*this};
     int selected_ = -1;

@@ -50,7 +50,7 @@ void MineView::Show(const MineEvents& events) {
             given.push_back(event.was);
             from.push_back(places[event.cell]);
         } else if (event.what == What::FogLifted) {
-            ShowFogLifted(FindFog(event.blocker->Id), given, from, event.points).RunDetached();
+            ShowFogLifted(FindFog(event.blocker->Key), given, from, event.points).RunDetached();
         }
     }
     FitCells();
@@ -112,15 +112,15 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
         case What::Unlocked: animator_->Free(cell); break;
         case What::Changed: ShowChanged(cell); break;
         case What::FogReached:
-            if (areTasksShown_) script_->OnBlockerActivated(*FindFog(event.blocker->Id));
+            if (areTasksShown_) script_->OnBlockerActivated(*FindFog(event.blocker->Key));
             break;
         case What::FogReady:
             PlaySound("produce_task_item", 0.7f);
-            readyFogs_.push_back(event.blocker->Id);
+            readyFogs_.push_back(event.blocker->Key);
             hasNewReadyFog_ = true;
             [[fallthrough]];
         case What::FogNotReady:
-            script_->OnBlockerUnlockStateChanged(*FindFog(event.blocker->Id), event.what == What::FogReady);
+            script_->OnBlockerUnlockStateChanged(*FindFog(event.blocker->Key), event.what == What::FogReady);
             break;
         case What::NoPlace:
             cellActionPanel_->Hide();
@@ -236,7 +236,7 @@ void MineView::RevealUnder(const LocationBlocker& fog, float delay) {
     constexpr float spreading = 0.07f;  // seconds per cell
     const Board& board = session_->GetBoard();
     const auto centerOf = [this](const Object& cell) { return cell.RectangleIn(*cellsContainer_).Center(); };
-    const Vector2 middle = centerOf(FindFog(fog.Id)->Host());
+    const Vector2 middle = centerOf(FindFog(fog.Key)->Host());
     for (const int cell : board.CellsIn(fog.Corner, fog.Size)) {
         const float far = (centerOf(cells_[cell]->Host()) - middle).Length() / cells_[cell]->Host().Size().x;
         if (board[cell].HasItem()) animator_->Reveal(cell, delay + spreading * far).RunDetached();
