@@ -39,7 +39,7 @@ int CostOf(const LocationInfo& location) {
     for (const std::string& word : location.Map) {
         const auto found = location.Properties.find(word);
         if (found == location.Properties.end() || !found->second->Emitter) continue;
-        for (const auto& cycle : found->second->Emitter->Cycles)
+        for (const auto& cycle : *found->second->Emitter->Cycles)
             sparks += cycle->UnlockCost ? cycle->UnlockCost->Value : 0;
     }
     return sparks;

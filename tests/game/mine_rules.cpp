@@ -46,10 +46,11 @@ struct Mine : GameScripts {
         const auto add = [&](const char* name, const char* key) {
             return place->Properties[name] = std::make_shared<LocationProperty>(name, key);
         };
+        const auto cycles = [](const EmitterCycles& list) { return std::make_shared<EmitterCycles>(list); };
         add("E", "bE1")->Emitter = std::make_shared<EmitterProperty>(
-            7, EmitterCycles{{Cycle(5, "tool1", 5), Cycle(9, "", 0), Cycle(0, "ligh1", 1)}});
+            7, cycles({{Cycle(5, "tool1", 5), Cycle(9, "", 0), Cycle(0, "ligh1", 1)}}));
         add("R", "bE1")->EndlessEmitter =
-            std::make_shared<EndlessEmitterProperty>(EmitterCycles{{Cycle(0, "ligh1", 1)}}, 600, 20);
+            std::make_shared<EndlessEmitterProperty>(cycles({{Cycle(0, "ligh1", 1)}}), 600, 20);
         add("D", "plan1")->Barrier = std::make_shared<BarrierProperty>(BoardItem{"ligh2", "ligh", 2});
         place->Properties["D"]->Barrier->ItemsAtEnd = {"gold1", "gold2", "gold3"};
         place->MergeActions["ligh3"] =

@@ -76,8 +76,8 @@ void BoardItemModel::IncLevel(const ResourceManager& resources) {
 // --- Emitters
 
 const EmitterCycles* BoardItemModel::Cycles() const {
-    if (IsEmitter()) return &Property->Emitter->Cycles;
-    return IsEndlessEmitter() ? &Property->EndlessEmitter->Cycles : nullptr;
+    if (IsEmitter()) return Property->Emitter->Cycles.get();
+    return IsEndlessEmitter() ? Property->EndlessEmitter->Cycles.get() : nullptr;
 }
 
 const EmitterCycle* BoardItemModel::GetCycle() const {

@@ -13,8 +13,8 @@ void AddItemsOf(const LocationProperty& property, Items& items) {
     const auto add = [&](const EmitterCycles& cycles) {
         for (const auto& cycle : cycles) items.insert(cycle->UnlockItems.begin(), cycle->UnlockItems.end());
     };
-    if (property.Emitter) add(property.Emitter->Cycles);
-    if (property.EndlessEmitter) add(property.EndlessEmitter->Cycles);
+    if (property.Emitter) add(*property.Emitter->Cycles);
+    if (property.EndlessEmitter) add(*property.EndlessEmitter->Cycles);
 }
 
 }  // namespace

@@ -54,12 +54,13 @@ void DefinePropertyFunctions(DeduzUrazod::LuaScriptHelper& script, const Resourc
         }
         return property;
     });
-    Define(script, "_set_emitter_property", [](LocationProperty* property, int pointsAtEnd, EmitterCycles* cycles) {
-        property->Emitter = std::make_shared<EmitterProperty>(pointsAtEnd, *cycles);
+    using Cycles = const std::shared_ptr<EmitterCycles>&;
+    Define(script, "_set_emitter_property", [](LocationProperty* property, int pointsAtEnd, Cycles cycles) {
+        property->Emitter = std::make_shared<EmitterProperty>(pointsAtEnd, cycles);
     });
     Define(script, "_set_endless_emitter_property",
-           [](LocationProperty* property, EmitterCycles* cycles, int seconds, int price) {
-        property->EndlessEmitter = std::make_shared<EndlessEmitterProperty>(*cycles, seconds, price);
+           [](LocationProperty* property, Cycles cycles, int seconds, int price) {
+        property->EndlessEmitter = std::make_shared<EndlessEmitterProperty>(cycles, seconds, price);
     });
     Define(script, "_create_barrier_property", [&resources](Text itemKey) {
         const auto item = BoardItem::TryCreate(itemKey, resources);

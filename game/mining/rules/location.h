@@ -13,17 +13,18 @@ struct EmitterCycle {
 
     int UnlockItemsCount() const;
 };
+// Held by pointer, since a script may fill the list after passing it on.
 struct EmitterCycles : std::vector<std::shared_ptr<EmitterCycle>> {};
 
 // An emitter that disappears once it is empty, and then gives the player points.
 struct EmitterProperty {
     int PointsAtEnd = 0;
-    EmitterCycles Cycles;
+    std::shared_ptr<const EmitterCycles> Cycles;
 };
 
 // An emitter that rests once it is empty, then starts over.
 struct EndlessEmitterProperty {
-    EmitterCycles Cycles;
+    std::shared_ptr<const EmitterCycles> Cycles;
     int UnlockTime = 0;   // seconds
     int UnlockPrice = 0;  // in diamonds, to end the rest at once
 };
