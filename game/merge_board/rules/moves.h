@@ -159,7 +159,7 @@ class BoardMoves {
     bool SpawnFromEmitter(int cell, int to, int64_t now, Change& change);
     void Spawn(int cell, int from, const BoardItem& item, Change& change);
     void Remove(int cell, Change& change, BoardEvent::What what = BoardEvent::What::Removed);
-    bool AdvanceEmitter(int cell, int64_t now, Change& change);
+    void AdvanceEmitter(int cell, int64_t now, Change& change);
     void BeginNextCycle(int cell, Change& change);
     void SpillAround(int cell, int64_t now, Change& change);
     void AdvanceBubble(int cell, int64_t now, Change& change);

@@ -37,14 +37,12 @@ void BoardMoves::AdvanceBubble(int cell, int64_t now, Change& change) {
     change.Add({What::BubbleBurst, cell});
 }
 
-// Returns whether anything changed.
-bool BoardMoves::AdvanceEmitter(int cell, int64_t now, Change& change) {
+void BoardMoves::AdvanceEmitter(int cell, int64_t now, Change& change) {
     BoardItemState& emitter = board_[cell].Item;
     const bool isReset = emitter.ResetCycle(now);
     const auto remaining = emitter.GetCycleRemainingTime(now);
     const bool isNext = remaining && remaining->Seconds < 1 && emitter.OnCycleTimeFinished();
     if (isReset || isNext) BeginNextCycle(cell, change);
-    return isReset || isNext;
 }
 
 // Replaces a used-up temporary emitter by one of a lower level, or removes it.
