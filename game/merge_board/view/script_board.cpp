@@ -30,9 +30,10 @@ void ScriptBoard::Describe() {
     });
     c.method("GetFreeCellsCount", +[](B& b) { return b.board_->GetFreeCellsCount(); });
     c.method("HasFreeCells", +[](B& b, int count) { return b.board_->HasFreeCells(count); });
-    c.method("TryGetFreeRandomCells", +[](B& b, int count, Cells& cells) {
-        cells = b.At(b.board_->GetFreeRandomCells(count));
-        return !cells.empty() && static_cast<int>(cells.size()) == count;
+    c.method("TryGetFreeRandomCells", +[](B& b, int count, Value& cells) {  // a Cells& would expect a list to fill
+        const std::vector<int> free = b.board_->GetFreeRandomCells(count);
+        cells = b.At(free);
+        return !free.empty() && static_cast<int>(free.size()) == count;
     });
     c.method("GetFreeCellAround", +[](B& b, int cell) { return b.board_->GetFreeCellAround(cell); });  // an index
     c.method("GetFreeCellInRadius", +[](B& b, Point centre, int radius) {
