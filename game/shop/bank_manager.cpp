@@ -47,9 +47,8 @@ struct BankManager::Amounts {
 };
 
 // The products must be known before the store is opened, since it then reports payments made while the game was closed.
-BankManager::BankManager() {
+BankManager::BankManager() : amounts_(std::make_shared<PersistedJson<Amounts>>(InGlobalValue("bank_manager"))) {
     ReadGroups(false);
-    amounts_ = std::make_shared<PersistedJson<Amounts>>(InGlobalValue("bank_manager"));
     payments_ = Make<ShopPayments>(*this, Contents(false));
     Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Add(*this, [this] {
         ReadGroups(true);
