@@ -60,6 +60,7 @@ BankManager::BankManager() : amounts_(std::make_shared<PersistedJson<Amounts>>(I
 
 void BankManager::Dispose() {
     payments_.reset();
+    script_.reset();
     Container::Get<IEveryDayEvent>()->RemoveListener("BankManager");
 }
 
@@ -69,9 +70,9 @@ void BankManager::Dispose() {
 void BankManager::ReadGroups(bool isRefresh) {
     const auto isKept = [](const GroupEntry& entry) { return !entry.isNeedRefresh; };
     if (isRefresh && std::ranges::all_of(groups_, isKept)) return;
-    LuaScriptHelper script("_configs/bank_manager.lua", this);
+    script_ = std::make_shared<LuaScriptHelper>("_configs/bank_manager.lua", this);
     std::shared_ptr<LuaTable> groups;
-    if (!script.LuaObject || !script.LuaObject->Get("ProductGroups").TryTo(groups) || !groups)
+    if (!script_->LuaObject || !script_->LuaObject->Get("ProductGroups").TryTo(groups) || !groups)
         return log.Error("Table \"ProductGroups\" is not found");
     std::vector<GroupEntry> read;
     for (const auto& [key, value] : groups->GetData()) {

@@ -20,7 +20,8 @@
 class LuaTable;
 namespace DeduzUrazod {
 class IScheduledTimer;
-}
+class LuaScriptHelper;
+}  // namespace DeduzUrazod
 template <class T>
 class PersistedJson;
 
@@ -180,6 +181,7 @@ class BankManager final : public Owner, public IBankManager, public DeduzUrazod:
     std::vector<std::shared_ptr<StoreContent>> Contents(bool onlyDeals) const;
     std::shared_ptr<StoreContent> Find(const std::string& sku, bool onlyDeals) const;
 
+    std::shared_ptr<DeduzUrazod::LuaScriptHelper> script_;  // stays loaded, since it may listen to the shop's events
     std::vector<GroupEntry> groups_;
     std::shared_ptr<PersistedJson<Amounts>> amounts_;
     std::shared_ptr<ShopPayments> payments_;

@@ -4,6 +4,7 @@
 #include "engine/core/container.h"
 #include "engine/ui/console/commands.h"
 #include "game/ads/ads.h"
+#include "game/shop/bank_manager.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -286,4 +287,16 @@ TEST_CASE_FIXTURE(Updating,
     TheEnvironment().Advance(TimeSpan::Hours(13));
     Start();
     CHECK(Playing() == 1);
+}
+
+TEST_CASE_FIXTURE(Updating, "a new shop script can use the shop while it is loaded, and listen to it afterwards") {
+    server.Publish(1, {{"_scripts.zip", "_configs/bank_manager.lua", "ProductGroups =",
+                        R"(if this and not this:TryGetAmount("films") then
+                             this.OnStoreInitCompleted:Add(function() this.EnergyPurchaseCount = 7 end)
+                           end
+                           ProductGroups =)"}});
+    Start();
+    REQUIRE(Await("cell_00"));
+    Play(60);
+    CHECK(Container::Get<Game::IBankManager>()->GetCount(Game::IBankManager::Counter::Energy) == 7);
 }
