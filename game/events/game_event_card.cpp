@@ -11,6 +11,7 @@ void GameEventCard::OnClick() {
 }
 
 void GameEventCard::ShowLimit(int64_t most) {
+    progressSlider_->Host().SetActive(most > 0);
     progressSlider_->SetMaximum(static_cast<float>(std::max<int64_t>(most, 1)));
 }
 

@@ -124,7 +124,7 @@ void MergeTournamentPanel::ShowWaypoint(int index) {
     const GiftTrack& gifts = Show().Gifts();
     shownWaypoint_ = index;
     wpText_->SetText(Tools::NumberToString(index + 1));
-    ShowLimit(index < gifts.Count() ? gifts.WaypointsData()[index].ActivitiesCount : 1);
+    ShowLimit(index < gifts.Count() ? gifts.WaypointsData()[index].ActivitiesCount : 0);
 }
 
 void MergeTournamentPanel::ShowChange() {

@@ -185,7 +185,9 @@ TEST_CASE_FIXTURE(Contests, "a run lasts until the end of the tournament that wa
     TheEnvironment().answers["peer.GET /tournaments"] =
         fmt::format(R"({{"tournaments": [{{"tournamentId": "{}", "dateEnd": {}, "canEnter": true}}]}})", found.Id,
                     found.DateEnd + 3'600'000);
+    TheEnvironment().answers["peer.POST /tournaments/"] = fmt::format(R"({{"matchId": "{}"}})", found.Id);
     Enter(*show);
+    CHECK_FALSE(app::FindVisible("showCard/body/card/progressSlider"));  // there are no gifts to reach
     CHECK(show->Duration() > before + TimeSpan::Minutes(59));
     const auto asking = show->MakeRequests();
     Wait(0.5);
