@@ -26,13 +26,14 @@ Kind KindOf(AdType type) { return type == AdType::RewardedVideo ? Kind::Rewarded
 double Now() { return TheEnvironment().SinceStart().TotalSeconds(); }
 
 ads::Setup SetupFor(const AdKinds& kinds) {
-    app::App& app = app::TheApp();
+    const Preferences& preferences = app::TheApp().GetPreferences();
+    const bool isAsked = GameConsent::IsPrivacyShown(preferences, app::TheApp().IsOffscreen());
     return {.key = TheEnvironment().Key("ads"),
             .hasInterstitials = kinds.hasInterstitials,
             .hasRewarded = kinds.hasRewarded,
             .loadsRewardedItself = kinds.loadsRewarded,
             .userId = TheEnvironment().device.id,
-            .hasConsent = GameConsent::IsPrivacyShown(app.GetPreferences(), app.IsOffscreen())};
+            .hasConsent = isAsked && GameConsent::IsAdsIdAgree(preferences)};
 }
 
 void ShowNoAdMessage(const Action<>& onClosed) {

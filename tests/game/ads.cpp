@@ -7,6 +7,8 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/economy/player_game.h"
 #include "game/merge_screen/ads_bubble.h"
+#include "platform/files/files.h"
+#include "platform/preferences/preferences.h"
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
 
@@ -44,12 +46,14 @@ struct Watching : RunningGame {
 // Must be the first test in this file, since the ad service outlives a game.
 TEST_CASE("an ad can open a cheap bubble, even if none was requested before") {
     RunningGame game;
+    game.app->GetPreferences().SetInt("AdsIdAgree", 0);  // the player refused in the first window
     Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::XpPoints, 500);
     const MergeGames::AdsBubbleController bubbles;
     (void)bubbles.CanOpenBubbleByAds(10);
     game.Wait(3);
     CHECK(bubbles.CanOpenBubbleByAds(10));
     CHECK_FALSE(bubbles.CanOpenBubbleByAds(11));
+    CHECK(files::Read(game.folder.path / "outside.jsonl").value_or("").contains(R"("consent":false)"));
 }
 
 TEST_CASE("a rewarded ad pays only if its reward was earned, and the game resumes afterwards") {
