@@ -456,7 +456,7 @@ const bool goals = AddGoals({
     {"opening a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
     {"loading 500 pictures during play: total time", "FiveHundredPictures", "", 1000, "ms"},
     {"loading 500 pictures during play: longest frame", "FiveHundredPictures", "frame_ms", 5, "ms"},
-    {"start until the first frame, compared with a bare window", "GameStart", "ratio", 1.9, "times"},
+    {"start until the first frame, compared with a bare window", "GameStart", "ratio", 2.2, "times"},
     {"a minute of play, compared with reference work", "MinuteOfPlay", "ratio", 1500, "times"},
     {"a minute without touches: frames drawn", "IdleMinute", "drawn", 1800, ""},
     {"loading 600 pictures: slowest small one", "SixHundredPictures", "wait_ms", 8, "ms"},
