@@ -200,15 +200,27 @@ void ShaderEffects::Describe() {
     effect.property("Name", &ShaderEffect::Name);
     effect.property("Enabled", &ShaderEffect::Enabled);
     effect.method("SetActive", &ShaderEffect::SetActive);
+    effect.method("ApplyAllSettings", &ShaderEffect::Changed);
     effect.method("GetSerializedSettings", &ShaderEffect::GetSerializedSettings);
 
     Class<ShaderEffectEntry> entry("DeduzUrazod.ShaderEffectEntry");
     entry.field("enabled", &ShaderEffectEntry::enabled);
     entry.field("name", &ShaderEffectEntry::name);
     entry.field("jsonSettings", &ShaderEffectEntry::jsonSettings);
+    entry.property("Enabled", &ShaderEffectEntry::enabled);
+    entry.property("Name", &ShaderEffectEntry::name);
+    entry.property("JsonSettings", &ShaderEffectEntry::jsonSettings);
     Class<ShaderEffectsState> state("DeduzUrazod.ShaderEffectsState");
     state.field("Enabled", &ShaderEffectsState::Enabled);
-    state.field("EffectsInOrder", &ShaderEffectsState::EffectsInOrder);
+    // Scripts can only read entries that are shared. Without any, the list is nil.
+    state.property("EffectsInOrder", +[](const ShaderEffectsState& self) {
+        std::optional<std::vector<std::shared_ptr<ShaderEffectEntry>>> entries;
+        for (const ShaderEffectEntry& one : self.EffectsInOrder) {
+            if (!entries) entries.emplace();
+            entries->push_back(std::make_shared<ShaderEffectEntry>(one));
+        }
+        return entries;
+    });
 
     Class<ShaderEffects> c("DeduzUrazod.ShaderEffects");
     c.bases<Component>();

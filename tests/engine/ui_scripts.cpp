@@ -160,8 +160,11 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         glow:SetParams(3, Color(1, 0, 0, 1))
         assert(glow.Distance == 3 and not image.Effects:SetList({"Grayscale", "HSXA"}, true))
         local before = image.Effects:GetState()
+        local entry = before.EffectsInOrder[1]
+        assert(entry.Name == "Grayscale" and entry.Enabled and entry.JsonSettings == "{}")
         assert(image.Effects:Remove("HSXA") and not image.Effects:Get("hsxa"))
         image.Effects:RemoveAll()
+        assert(not image.Effects:GetState().EffectsInOrder)
         image.Effects:SetState(before)
         assert(image.Effects:Get("Grayscale").Enabled and image.HasEffectsInstance)
 
