@@ -1,10 +1,11 @@
 // Turns drags into movements that continue after the finger is lifted, for scripts that move a map or a picture.
 //
-//     local drag = DragHelper(true, false, 0, true, 0.135)     -- sideways only, in units of the scene, with inertia
+//     drag = DragHelper(true, false, 0, true, 0.135)  -- sideways only, in units of the scene, with inertia
 //     drag.onMove = function(by) ... end
+//     function extern_OnDestroy() drag:Dispose() end
 //
-// Only receives drags that began on a scene, not those on widgets: lists scroll by themselves
-// (platform/ui/scroll_view.h).
+// Works as long as the script refers to it; a local variable only keeps it while its function runs. Only receives drags
+// that began on a scene, not those on widgets: lists scroll by themselves (platform/ui/scroll_view.h).
 #pragma once
 #include "engine/scenes/touch/input_manager.h"
 #include "platform/base/task.h"
