@@ -41,6 +41,7 @@ void TaskImageBase::ResetToDefault() {
 void PanelInventoryItem::SetInventoryItem(const std::shared_ptr<InventoryItem>& item) {
     Host().SetActive(item != nullptr);
     if (!item) return icon_->SetSprite("");
+    EnablePreview(true);
     const CompositeKey& key = item->IconResourceKey().Valid() ? item->IconResourceKey() : item->ResourceKey();
     if (key.Valid()) icon_->SetSprite(key.FullKey());
 }

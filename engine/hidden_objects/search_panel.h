@@ -48,8 +48,8 @@ class PanelInventoryItem final : public PanelItemAbstract, public PointerClickHa
   public:
     Event<Vector2> OnClickEvent, OnBeginDragEvent, OnDragEvent, OnEndDragEvent;
 
-    void SetInventoryItem(const std::shared_ptr<InventoryItem>& item);      // null hides the cell
-    void EnablePreview(bool isShown) { icon_->Host().SetActive(isShown); }  // hidden while the item is being dragged
+    void SetInventoryItem(const std::shared_ptr<InventoryItem>& item);  // null hides the cell
+    void EnablePreview(bool isShown) { icon_->SetEnabled(isShown); }    // hidden while the item is being dragged
     void OnPointerClick(PointerEvent& event) override { OnClickEvent.Raise(event.WorldPosition()); }
     void OnDragBegin(PointerEvent& event) override { OnBeginDragEvent.Raise(event.WorldPosition()); }
     void OnDrag(PointerEvent& event) override { OnDragEvent.Raise(event.WorldPosition()); }

@@ -485,7 +485,7 @@ TEST_CASE("a panel switches between contents, and their items can be added and r
 {"path":"panel/list","has":[{"is":"DeduzUrazod.HiddenObjects.PanelContentBase"}]}
 {"path":"panel/list/first","has":[{"is":"DeduzUrazod.HiddenObjects.PanelInventoryItem"}]}
 {"path":"panel/finds","has":[{"is":"DeduzUrazod.HiddenObjects.PanelContentBase"}]}
-{"path":"@find","has":[{"is":"DeduzUrazod.HiddenObjects.PanelInventoryItem"}]}
+{"path":"@find","has":[{"is":"Game.Image"},{"is":"DeduzUrazod.HiddenObjects.PanelInventoryItem","icon":"."}]}
 )");
     Object& root = Object::Make("root");
     TaskPanel& panel = *Object::Copy(file->Root(), &root).Get<TaskPanel>();
@@ -519,5 +519,11 @@ TEST_CASE("a panel switches between contents, and their items can be added and r
         CHECK(errors.lines.size() == 4);
     }
     CHECK(shown("finds"));
+
+    PanelInventoryItem& cell = *finds.AddItem<PanelInventoryItem>("find");
+    cell.EnablePreview(false);
+    CHECK(cell.Host().IsActive());  // otherwise the drag would end
+    cell.SetInventoryItem(std::make_shared<InventoryItem>("lamp"));
+    CHECK(cell.Host().Get<Image>()->IsEnabled());
     Destroy(root);
 }
