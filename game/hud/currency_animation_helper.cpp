@@ -238,7 +238,9 @@ void CurrencyAnimationHelper::Describe() {
                                      const std::optional<std::string>& sprite) {
         counters.ThrowPopupInfo(TheScreen().ToWorld(at), text, sprite.value_or(""));
     });
-    all.method("CancelAnimation", &ICurrencyUIHandlersManager::CancelAnimation);
+    all.method("CancelAnimation", +[](ICurrencyUIHandlersManager& counters, Flight flight) {
+        if (flight) counters.CancelAnimation(*flight);
+    });
     Class<CurrencyAnimationHelper> c("Game.UI.CurrencyAnimationHelper");
     c.bases<Component, ICurrencyUIHandlersManager>();
     c.field("popupPrefab", &CurrencyAnimationHelper::popupPrefab_).hidden();
