@@ -1,5 +1,5 @@
 -- What the shop sells for real money, by group. The end of an SKU is its price in dollars, `Price` is the same in
--- cents. One diamond is worth five energy.
+-- cents. One diamond is worth five energy. `this` is the shop, or nil while only the prices are read.
 import("Game", "Game")
 
 -- Sold by live events, whose windows show the content.
