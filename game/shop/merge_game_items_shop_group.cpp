@@ -212,6 +212,7 @@ void MergeGameItemsShopGroup::Describe() {
     c.bases<IProductGroup>();
     c.property("ItemsForSale", &MergeGameItemsShopGroup::ItemsForSale);
     c.method("FindContent", &MergeGameItemsShopGroup::FindContent);
+    c.method("GenNewItemsList", +[](MergeGameItemsShopGroup& self) { return self.GenNewItemsList(true); });
     c.method("Purchase", &MergeGameItemsShopGroup::Purchase);
     c.property("ResetTimer", &MergeGameItemsShopGroup::ResetTimer);
     c.field("OnItemsForSaleChanged", &MergeGameItemsShopGroup::OnItemsForSaleChanged);
