@@ -34,8 +34,10 @@ constexpr std::string_view page = R"({"path":"map","has":[{"is":"Game.Canvas"},{
 {"path":"map/btnGo","size":[90,40],"has":[{"is":"Game.Image","sprite":"kit:up"},{"is":"Game.Pointer"},
 {"is":"DeduzUrazod.UI.TavroTextButton","label":"btnGo/caption","pressedSprite":"kit:down","disabledSprite":"kit:off","useDifferentTextColorsForStates":true}]}
 {"path":"map/btnGo/caption","size":[90,40],"has":[{"is":"Game.Text"}]}
-{"path":"map/btnLit","size":[90,40],"has":[{"is":"Game.Image","sprite":"kit:up"},{"is":"Game.Pointer"},
-{"is":"DeduzUrazod.UI.TavroButton","highlightedSprite":"kit:light","haButtonBehavior":true,"transitionTime":0.2}]})";
+{"path":"map/btnLit","size":[90,40],"has":[{"is":"Game.Row"},{"is":"Game.Image","sprite":"kit:up"},{"is":"Game.Pointer"},
+{"is":"DeduzUrazod.UI.TavroButton","highlightedSprite":"kit:light","haButtonBehavior":true,"transitionTime":0.2,
+"shiftedTransform":"btnLit/icon","shiftAmount":{"x":0,"y":-3}}]}
+{"path":"map/btnLit/icon","size":[20,20]})";
 
 constexpr std::string_view question = R"({"path":"WinInputText","has":[{"is":"Game.Group"},
 {"is":"DeduzUrazod.Windows.WinInputText","msgText":"message","inputField":"line"}]}
@@ -154,7 +156,7 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         assert(image.Sprite == "rabbit" and image.Group == "guests")
         local names = ""
         import("Game", "DeduzUrazod.UI").TavroImageResLoader.ChildWalker(page, function(one) names = names .. one.Name .. " " end)
-        assert(names == "map rabbit btnGo caption btnLit ")
+        assert(names == "map rabbit btnGo caption btnLit icon ")
 
         local glow = image.Effects:Set("Glow", true)
         glow:SetParams(3, Color(1, 0, 0, 1))
@@ -241,9 +243,15 @@ TEST_CASE_FIXTURE(Scripts, "a button's highlight fades in under a pointer, and a
     CHECK(light(0.1) == doctest::Approx(0.5));
     CHECK(light(0.2) == 1);
     CHECK(button.Picture()->Sprite() == "kit:up");
+    const Object& icon = *button.Host().Find("icon");
+    RebuildLayout(button.Host());
+    CHECK(icon.LocalPosition() == Vector2());  // the highlight takes no room
     button.OnPointerDown(finger);
+    CHECK(icon.LocalPosition() == Vector2(0, -3));
     CHECK(light(0.01) == 0);
+    RebuildLayout(button.Host());
     button.OnPointerUp(finger);
+    CHECK(icon.LocalPosition() == Vector2());
     CHECK(light(0.01) == 1);
     button.OnPointerExit(finger);
     CHECK(light(0.1) == doctest::Approx(0.5));

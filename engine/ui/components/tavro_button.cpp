@@ -4,6 +4,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
+#include "platform/ui/layout.h"
 
 namespace DeduzUrazod::UI {
 
@@ -28,6 +29,7 @@ void TavroButton::FadeHighlight(State state) {
     if (!highlight_) {
         Object& object = Object::Make("_buttonHighlightHelper", &Host());
         object.SetIndex(0);
+        object.Add<LayoutItem>().SetFree(true);  // most buttons are rows, which would make room for it
         highlight_ = &object.Add<Image>();
         highlight_->SetAlpha(0);
     }
@@ -45,9 +47,14 @@ void TavroButton::ShowState(State state) {
     if (haButtonBehavior_) FadeHighlight(state);
     Button::ShowState(haButtonBehavior_ && state == State::Highlighted ? State::Normal : state);
     const bool isPressed = state == State::Pressed;
-    if (!shiftedTransform_ || std::exchange(isShifted_, isPressed) == isPressed) return;
-    const Vector2 by = isPressed ? shiftAmount_ : shiftAmount_ * -1;
-    shiftedTransform_->SetLocalPosition(shiftedTransform_->LocalPosition() + by);
+    if (!shiftedTransform_ || shiftedTo_.has_value() == isPressed) return;
+    const Vector2 at = shiftedTransform_->AnchoredPosition();
+    if (isPressed) {
+        shiftedTo_ = at + shiftAmount_;
+        shiftedTransform_->SetAnchoredPosition(*shiftedTo_);
+    } else if (std::exchange(shiftedTo_, {}) == at) {  // otherwise, a new layout has already moved it back
+        shiftedTransform_->SetAnchoredPosition(at - shiftAmount_);
+    }
 }
 
 void TavroButton::Describe() {

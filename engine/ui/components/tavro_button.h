@@ -23,7 +23,7 @@ class TavroButton : public Button {
 
     Ref<Object> shiftedTransform_;  // moved while the button is pressed
     Vector2 shiftAmount_;
-    bool isShifted_ = false;
+    std::optional<Vector2> shiftedTo_;  // its position while it is shifted
 
     // Fades the highlighted picture in over the normal one within `transitionTime_` seconds, instead of replacing it.
     bool haButtonBehavior_ = false;
