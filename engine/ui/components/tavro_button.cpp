@@ -155,7 +155,7 @@ void EventSound::OnCreated() {
 }
 
 void EventSound::OnPointerDown(PointerEvent&) {
-    if (!Host().Get<Control>()) PlaySoundClick();
+    if (!Host().Get<Button>() && !Host().Get<Toggle>()) PlaySoundClick();
 }
 
 void EventSound::PlaySoundClick() const {
