@@ -1,5 +1,7 @@
 #include "engine/core/memory_info.h"
 
+#include <unistd.h>
+
 #include <fstream>
 #include <sstream>
 
@@ -18,7 +20,7 @@ std::optional<int64_t> MemoryInfo::UsedMemory() { return UsedIn(ReadAll("/proc/s
 std::optional<int64_t> MemoryInfo::FreeMemory() { return FreeIn(ReadAll("/proc/meminfo")); }
 
 std::optional<int64_t> MemoryInfo::UsedIn(const std::string& statm) {
-    constexpr int64_t page = 4096;
+    const int64_t page = sysconf(_SC_PAGESIZE);  // 4 KiB, on some phones 16 KiB
     std::istringstream words(statm);
     int64_t all = 0, resident = 0;
     if (!(words >> all >> resident)) return std::nullopt;

@@ -1,5 +1,6 @@
 // The device as the application sees it: memory, network and safe area.
 #include <doctest/doctest.h>
+#include <unistd.h>
 
 #include "engine/application/device_overlays.h"
 #include "engine/core/app_global.h"
@@ -15,7 +16,7 @@ void DescribeServices();
 using namespace DeduzUrazod;
 
 TEST_CASE("used and free memory are read from the system's files") {
-    CHECK(MemoryInfo::UsedIn("5000 1000 300 1 0 900 0\n") == 1000 * 4096);
+    CHECK(MemoryInfo::UsedIn("5000 1000 300 1 0 900 0\n") == 1000 * sysconf(_SC_PAGESIZE));
     CHECK(MemoryInfo::UsedIn("5000") == std::nullopt);
     CHECK(MemoryInfo::FreeIn("MemTotal: 9 kB\nMemFree: 2 kB\nMemAvailable: 5 kB\nCached: 1 kB\n") == 5 * 1024);
     CHECK(MemoryInfo::FreeIn("MemFree:        2 kB\nCached:         1 kB\n") == 3 * 1024);
