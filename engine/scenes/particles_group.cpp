@@ -154,6 +154,9 @@ void TavroParticle::Describe() {
     c.method("Restart", &TavroParticle::Restart);
     c.method("Play", &TavroParticle::Play);
     c.property("Effects", &TavroParticle::Effects);
+    c.property("HasEffectsInstance", +[](const TavroParticle& particle) {
+        return particle.Host().GetInChildren<ShaderEffects>() != nullptr;
+    });
 }
 
 }  // namespace DeduzUrazod

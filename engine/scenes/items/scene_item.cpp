@@ -228,6 +228,9 @@ void SceneItemAbstract::Describe() {
     Class<SceneItemAbstract> c("DeduzUrazod.Scene.SceneItems.SceneItemAbstract");
     c.bases<ISceneItem, Component>();  // in this order, since both have an "Id"
     c.parts<&SceneItemAbstract::defaultHotSpot_>();
+    c.property("HasEffectsInstance", +[](const SceneItemAbstract& item) {  // unlike `Effects`, doesn't add any
+        return item.Host().GetInChildren<ShaderEffects>() != nullptr;
+    });
 
     ColoredSceneItem::Describe();
     SceneItemSprite::Describe();
