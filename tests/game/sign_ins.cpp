@@ -52,6 +52,10 @@ TEST_CASE("a player who starts offline is signed in to the game service as soon 
     TheEnvironment().SetNetwork("local");
     game.Wait(3);
     CHECK(account->IsLoggedIn());
+    TheEnvironment().answers["game_services.SignIn"] = R"("Canceled")";
+    account->Login({}).RunDetached();
+    game.Wait(0.2);
+    CHECK(account->IsLoggedIn());
     TheEnvironment().answers.clear();
 }
 

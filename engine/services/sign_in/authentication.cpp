@@ -48,6 +48,7 @@ class AccountSignIn final : public Owner, public Interface {
 
     Task<AuthResult> Login(std::vector<std::string>) override {
         if (!IsAvailable()) co_return AuthResult::Cancel;
+        if (!provider_.signOut && IsLoggedIn()) co_return AuthResult::Success;  // a failure would forget the account
         this->Notify(this->OnBeforeLogIn);
         std::string userId;
         AuthResult result = AuthResult::Cancel;
