@@ -124,6 +124,10 @@ void IAuthenticationSystem::Describe() {
     c.property("IsLoggedIn", &IAuthenticationSystem::IsLoggedIn);
     c.property("UserId", &IAuthenticationSystem::UserId);
     c.property("UserIdKey", &IAuthenticationSystem::UserIdKey);
+    // Only the social network knows more than the id.
+    c.property("Profile", +[](const IAuthenticationSystem& system) {
+        return system.IsLoggedIn() ? std::make_shared<Profile>(Profile{.userId = system.UserId()}) : nullptr;
+    });
     // OnAuthEvent reports the result.
     c.method("Login", +[](IAuthenticationSystem& system, const std::optional<std::vector<std::string>>& permissions) {
         return system.Login(permissions.value_or(std::vector<std::string>()));
