@@ -1,5 +1,6 @@
 #include "engine/services/sign_in/game_center.h"
 
+#include "engine/core/app_global.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
@@ -126,6 +127,7 @@ void GameCenter::Describe() {
     c.staticMethod("Authenticate", &GameCenter::Authenticate);
     c.staticProperty("IsAuthenticated", &GameCenter::IsAuthenticated);
     c.staticProperty("IsAvailable", &GameCenter::IsAvailable);
+    c.staticProperty("CurrentPlatform", +[] { return AppGlobal::Platform; });
     c.staticMethod("GetPlayerId", +[] { return std::optional<std::string>(); });
     c.staticMethod("HasPlayerId", &GameCenter::HasPlayerId);
     c.staticMethod("RegisterLeaderboard", &GameCenter::RegisterLeaderboard);
