@@ -74,6 +74,12 @@ void DescribeAnalyticsManager() {
     });
     event.method("AddMetric", &AnalyticsEvent::AddMetric);
     event.property("Name", &AnalyticsEvent::Name);
+    event.property("Attributes", +[](const AnalyticsEvent& self) {
+        return std::map<std::string, std::string>(self.Attributes().begin(), self.Attributes().end());
+    });
+    event.property("Metrics", +[](const AnalyticsEvent& self) {
+        return std::map<std::string, double>(self.Metrics().begin(), self.Metrics().end());
+    });
     Class<IAnalyticsManager> manager("DeduzUrazod.Analytics.IAnalyticsManager");
     manager
         .method("Send", +[](IAnalyticsManager& self, const AnalyticsEvent* sent) {

@@ -21,5 +21,8 @@ void DescribeAnalytics() {
         if (!event) return LogError(ClassName(typeid(self)) + ": Event is null");
         Container::Get<IAnalyticsManager>()->Send(*event);  // the same object
     }).optional();
+    c.method("SetLogLevel", +[](IGameAnalyticsManager&, AnalyticsLogLevel level) {
+        Container::Get<IAnalyticsManager>()->SetLogLevel(level);  // the same object
+    });
     PlayerActivityInspector::Describe();
 }
