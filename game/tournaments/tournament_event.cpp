@@ -192,6 +192,7 @@ void TournamentEvent::Begin() {
 }
 
 void TournamentEvent::OnStarted() {
+    Container::Get<IWindowsManager>()->RemoveWindowFromQueue(windows_ + "Join");
     OnJoinedTournament.Raise();
     OpenScoreWindow(false);
 }

@@ -188,6 +188,7 @@ TEST_CASE_FIXTURE(Contests, "a run lasts until the end of the tournament that wa
     TheEnvironment().answers["peer.POST /tournaments/"] = fmt::format(R"({{"matchId": "{}"}})", found.Id);
     Enter(*show);
     CHECK_FALSE(app::FindVisible("showCard/body/card/progressSlider"));  // there are no gifts to reach
+    CHECK_FALSE(Windows().IsWindowInQueue("WinMergeTournamentJoin"));
     CHECK(show->Duration() > before + TimeSpan::Minutes(59));
     const auto asking = show->MakeRequests();
     Wait(0.5);
