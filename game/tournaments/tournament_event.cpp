@@ -425,6 +425,10 @@ void TournamentEvent::Describe() {
     c.field("_paidTournament", &TournamentEvent::paidTournament_).json("_paidTournament").hidden();
     c.property("GameEventTournament", +[](TournamentEvent& event) { return Ref<TournamentEvent>(&event); });
     c.property("MinScoreToJoin", +[](TournamentEvent& event) { return event.minScoreToJoin_; });
+    c.property("TournamentType", +[](const TournamentEvent& event) { return event.Name(); });
+    c.property("CurrencyIconName", &TournamentEvent::CurrencyIcon);
+    c.property("IsTimerActive", +[](const TournamentEvent& event) { return event.Timer().IsActive(); });
+    c.method("GetMatch", &TournamentEvent::GetMatch);
     c.method("PostScore", &TournamentEvent::PostScore);
     c.method("GetCurJoinProgress", +[](TournamentEvent& event, int64_t& limit) {
         const auto [points, needed] = event.GetCurJoinProgress();
