@@ -1,10 +1,26 @@
 #include "engine/effects/effect_kinds.h"
 #include "engine/effects/shader_effects.h"
 #include "engine/effects/tavro_sprite.h"
+#include "engine/logging/logger.h"
+#include "engine/resources/resource_key.h"
+#include "platform/types/describe.h"
 
 using namespace DeduzUrazod;
 
 void DescribeEngineEffects() {
+    Enumeration<ResourceType> type("DeduzUrazod.ResourceType");
+    type.value("Anim", ResourceType::Anim);
+    type.value("UISprite", ResourceType::UISprite);
+    type.value("SceneSprite", ResourceType::SceneSprite);
+    type.value("Sprite", ResourceType::Sprite);
+    type.value("Video", ResourceType::Video);
+    type.value("Audio", ResourceType::Audio);
+    type.value("ParticleSprite", ResourceType::ParticleSprite);
+    Enumeration<LogLevel> level("DeduzUrazod.LogLevel");
+    level.value("Info", LogLevel::Info);
+    level.value("Warning", LogLevel::Warning);
+    level.value("Error", LogLevel::Error);
+    level.value("Mute", LogLevel::Mute);
     ShaderEffects::Describe();
     ShaderEffectsUI::Describe();
     DescribeEffectKinds();

@@ -1,5 +1,6 @@
 #include "engine/effects/tavro_sprite.h"
 
+#include "engine/logging/logger.h"
 #include "engine/resources/resource_key.h"
 #include "platform/types/describe.h"
 
@@ -38,16 +39,17 @@ void TavroAbstractSprite::Describe() {
     c.bases<Image>();
     c.property("Sprite", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName).optional();
     c.property("Group", &TavroAbstractSprite::GroupName);
-    // The numbers are ignored: a picture finds its sprite by group and name alone.
-    c.method("SetSprite", +[](TavroAbstractSprite& picture, const std::string& name,
-                              const std::optional<std::string>& group, std::optional<int>, std::optional<int>) {
+    // Types and log levels are ignored: a picture finds its sprite by group and name alone.
+    c.method("SetSprite",
+             +[](TavroAbstractSprite& picture, const std::string& name, const std::optional<std::string>& group,
+                 std::optional<ResourceType>, std::optional<LogLevel>) {
         CompositeKey::HasDelimiter(name) ? picture.SetSpriteName(name) : picture.Set(group.value_or(""), name);
     }).optional();
-    c.method("SetResType", +[](TavroAbstractSprite&, int) {});
+    c.method("SetResType", +[](TavroAbstractSprite&, ResourceType) {});
     c.method("ApplyMaterial", +[](TavroAbstractSprite& picture) {
         if (auto* effects = picture.Host().Get<ShaderEffects>()) effects->Apply();
     });
-    c.method("ApplySprite", +[](TavroAbstractSprite& picture, std::optional<int>) { picture.OnSpriteSet(); });
+    c.method("ApplySprite", +[](TavroAbstractSprite& picture, std::optional<LogLevel>) { picture.OnSpriteSet(); });
     c.method("SetSpriteName", &TavroAbstractSprite::SetSpriteName).optional();
     c.method("SetGroupName", &TavroAbstractSprite::SetGroupName).optional();
     c.method("ResetSprite", &TavroAbstractSprite::ResetSprite);

@@ -61,7 +61,7 @@ void TaskImageBase::Describe() {
     c.bases<PanelItemAbstract>();
     c.parts<&TaskImageBase::image_>();
     c.method("SetSprite", +[](TaskImageBase& task, const std::string& name, const std::string& group,
-                              std::optional<int>) { task.image_->SetSpriteName(group + ":" + name); });
+                              std::optional<ResourceType>) { task.image_->SetSpriteName(group + ":" + name); });
     c.property("Color", +[](const TaskImageBase& task) { return task.image_->GetColor(); },
                +[](TaskImageBase& task, Color color) { task.image_->SetColor(color); });
 }

@@ -47,10 +47,10 @@ void SceneResLoader::Describe() {
     c.bases<Component>();
     c.field("_groupName", &SceneResLoader::groupName_).hidden();
     // The optional log level is ignored.
-    c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool> forceLoad, std::optional<int>) {
+    c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool> forceLoad, std::optional<LogLevel>) {
         loader.LoadResources(forceLoad.value_or(false));
     });
-    c.method("UnloadResources", +[](SceneResLoader& loader, std::optional<bool> forceUnload, std::optional<int>) {
+    c.method("UnloadResources", +[](SceneResLoader& loader, std::optional<bool> forceUnload, std::optional<LogLevel>) {
         loader.UnloadResources(forceUnload.value_or(false));
     });
 }

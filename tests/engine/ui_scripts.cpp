@@ -140,6 +140,7 @@ TEST_CASE_FIXTURE(Scripts, "scripts can restrict what the player types") {
 TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and badges") {
     const Errors errors;
     state.Run(R"(
+        import("Game", "DeduzUrazod")
         import("Game", "Game")
         local function part(name, component) return page:Find(name):Get(component) end
         local image, loader = part("rabbit", "DeduzUrazod.UI.TavroImage"), part("rabbit", "DeduzUrazod.UI.SingleSpriteLoaderHelper")
@@ -147,8 +148,8 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         assert(image.Group == "guests" and image.Sprite == "rabbit")
         loader:ResetImage()
         loader:Unload()
-        assert(image.Sprite == "" and not image.HasEffectsInstance)
-        image:SetSprite("fox", "shore")
+        assert(image.Sprite == "" and loader.Image == image and image.enabled and not image.HasEffectsInstance)
+        image:SetSprite("fox", "shore", ResourceType.UISprite, LogLevel.Info)
         assert(image.Sprite == "fox" and image.Group == "shore")
         image.Sprite = "crab"
         assert(image.Group == "shore")

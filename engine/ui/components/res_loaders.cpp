@@ -1,5 +1,6 @@
 #include "engine/ui/components/res_loaders.h"
 
+#include "engine/ui/components/tavro_image.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
@@ -74,7 +75,7 @@ void TavroImageResLoader::Describe() {
     c.bases<Component>();
     c.parts<&TavroImageResLoader::usedGroups_, &TavroImageResLoader::customGroups_>();
     // The optional log level is ignored.
-    c.method("LoadResources", +[](TavroImageResLoader& loader, std::optional<bool> forceLoad, std::optional<int>) {
+    c.method("LoadResources", +[](TavroImageResLoader& loader, std::optional<bool> forceLoad, std::optional<LogLevel>) {
         loader.LoadResources(forceLoad.value_or(false));
     });
     c.method("UnloadResources", &TavroImageResLoader::UnloadResources);
@@ -95,6 +96,7 @@ void SingleSpriteLoaderHelper::Describe() {
     c.method("Load", &SingleSpriteLoaderHelper::Load);
     c.method("Unload", &SingleSpriteLoaderHelper::Unload);
     c.method("ResetImage", &SingleSpriteLoaderHelper::ResetImage);
+    c.property("Image", +[](const SingleSpriteLoaderHelper& helper) { return helper.Host().Get<TavroImage>(); });
     c.property("GroupName", &SingleSpriteLoaderHelper::GroupName);
     c.property("SpriteName", &SingleSpriteLoaderHelper::SpriteName);
     c.parts("_groupName", &SingleSpriteLoaderHelper::groupName_, "_spriteName", &SingleSpriteLoaderHelper::spriteName_);

@@ -8,6 +8,7 @@ void TavroImage::Describe() {
     Class<TavroImage> c("DeduzUrazod.UI.TavroImage");
     c.bases<TavroAbstractSprite>();
     c.property("Effects", &TavroImage::Effects);
+    c.property("enabled", &TavroImage::IsEnabled, &TavroImage::SetEnabled);
     c.method("SetDirty", +[](TavroImage&) {});  // sprites are always applied at once
 }
 
