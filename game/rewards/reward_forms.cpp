@@ -182,6 +182,7 @@ void Reward::Describe() {
     Class<Reward> c("Game.Reward");
     c.constructor<>();
     c.constructor<std::string>().optional();
+    c.constructor<const Reward&>();
     c.constructor<const std::shared_ptr<LuaTable>&>();
     c.constructor<const std::shared_ptr<LuaTable>&, std::string>().optional();
     c.field("source", &Reward::source_).hidden().json("source");

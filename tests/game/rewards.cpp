@@ -111,6 +111,8 @@ TEST_CASE_FIXTURE(Scripted, "equal rewards add up, and never become negative") {
     CHECK(reward.AddTrophy(1));
     CHECK_FALSE(reward.AddCurrency(CurrencyType::Diamonds, -3));
     CHECK(reward.ToString() == "Source: 'gift', Gold = 2147483647, trophy_item=1, trophy_item=1");
+    const std::string copied = "import('Game', 'Game') return Reward(Reward({ gold = 5 }, 'gift')):ToString()";
+    CHECK(lua.Run(copied, "test")[0].To<std::string>() == "Source: 'gift', Gold = 5");
 
     SingleReward single;
     CHECK(single.AddCurrency(CurrencyType::Gold, 10));
