@@ -36,6 +36,16 @@ ads::Setup SetupFor(const AdKinds& kinds) {
             .hasConsent = isAsked && GameConsent::IsAdsIdAgree(preferences)};
 }
 
+// Raises an event whose listeners may be scripts. If one fails, the game must still resume after the ad, and the player
+// must still get the reward.
+template <class... A, class... B>
+void Raise(const Event<A...>& event, const B&... arguments) {
+    try {
+        event.Raise(arguments...);
+    } catch (const std::exception&) {  // logged already
+    }
+}
+
 void ShowNoAdMessage(const Action<>& onClosed) {
     LocaleManager& texts = *LocaleManager::Instance();
     const auto window =
@@ -130,7 +140,7 @@ bool AdManager::Begin(AdType type, const std::string& source) {
     shown_ = type;
     sources_[static_cast<int>(KindOf(type))] = source;
     watchdog::SetLabel("BeforeAdShow");
-    OnBeforeAdShow.Raise(source, type);
+    Raise(OnBeforeAdShow, source, type);
     pause_.emplace();
     return true;
 }
@@ -141,7 +151,7 @@ void AdManager::End(bool wasShown) {
     if (wasShown) DataAccess::GlobalValueSet("last_ad_time", UnixNow());
     pause_.reset();
     watchdog::SetLabel("Game");
-    OnAfterAdShow.Raise(sources_[static_cast<int>(KindOf(type))], type, wasShown);
+    Raise(OnAfterAdShow, sources_[static_cast<int>(KindOf(type))], type, wasShown);
 }
 
 void AdManager::Play(const AdCallbacks& callbacks) {
@@ -230,7 +240,13 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
 // --- Events of the service
 
 // Clears the callback before the call, since the callback may show the next ad.
-void AdManager::Call(Action<> AdCallbacks::* what) { std::exchange(callbacks_.*what, {})(); }
+void AdManager::Call(Action<> AdCallbacks::* what) {
+    try {
+        std::exchange(callbacks_.*what, {})();
+    } catch (const std::exception& error) {
+        log.Error(error);
+    }
+}
 
 void AdManager::OnNews(const ads::News& news) {
     const bool isRewardedAd = news.kind == Kind::Rewarded;
@@ -240,7 +256,7 @@ void AdManager::OnNews(const ads::News& news) {
         case AdEventKind::Ready:
             if (!isRewardedAd) loadFailures_ = 0;
             if (isRewardedAd && news.info) log.InfoFormat("{0}: {1}", name, news.info->adNetwork);
-            (isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise(news.info);
+            Raise(isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded, news.info);
             break;
         case AdEventKind::LoadFailed:
             if (isRewardedAd) break;  // the service retries by itself
@@ -250,30 +266,30 @@ void AdManager::OnNews(const ads::News& news) {
         case AdEventKind::ShowFailed:
             log.WarningFormat("{0}: {1} : {2}", name, news.errorCode, news.error);
             Call(&AdCallbacks::onFail);
-            (isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed)
-                .Raise(source, AdError{news.errorCode, news.error}, news.info);
+            Raise(isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed, source,
+                  AdError{news.errorCode, news.error}, news.info);
             End(false);
             if (!isRewardedAd) LoadNextInterstitial();
             break;
         case AdEventKind::Opened:
             log.InfoFormat("{0}: Showed", name);
             Call(&AdCallbacks::onShow);
-            (isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed).Raise(source, news.info);
+            Raise(isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed, source, news.info);
             break;
         case AdEventKind::Clicked:
             Call(&AdCallbacks::onClicked);
-            isRewardedAd ? OnRewardedVideoClicked.Raise(source, news.reward, news.info)
-                         : OnInterstitialClicked.Raise(source, news.info);
+            isRewardedAd ? Raise(OnRewardedVideoClicked, source, news.reward, news.info)
+                         : Raise(OnInterstitialClicked, source, news.info);
             break;
         case AdEventKind::Rewarded:
             log.InfoFormat("{0}: onReward", name);
-            OnRewardedVideoReward.Raise(source, news.reward, news.info);
+            Raise(OnRewardedVideoReward, source, news.reward, news.info);
             Call(&AdCallbacks::onReward);
             break;
         case AdEventKind::Closed:
             log.InfoFormat("{0}: onHide", name);
             Call(&AdCallbacks::onHide);
-            (isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news.info);
+            Raise(isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden, source, news.info);
             if (isRewardedAd) break;  // ShowRewardedVideo ends it
             End(true);
             LoadNextInterstitial();

@@ -69,6 +69,8 @@ TEST_CASE("a rewarded ad pays only if its reward was earned, and the game resume
     for (const auto& way : ways) {
         CAPTURE(way.answer);
         Watching game(way.answer);
+        game.ads->OnRewardedVideoReward.Add(
+            [](const std::string&, const AdReward&, const AdInfo&) { throw std::runtime_error("a fault of its own"); });
         game.ads->ShowRewardedVideo("test", game.Answer());
         CHECK(!game.GoesOn());
         game.Wait(8);
@@ -96,6 +98,9 @@ TEST_CASE("an interstitial calls back once, even if there is none to show") {
     CHECK(game.recorded == "before test, unseen, none");
     game.Wait(20);
     CHECK(game.ads->CanShowInterstitial());
+    game.ads->ShowInterstitial("test", Action<bool>([](bool) { throw std::runtime_error("a fault of its own"); }));
+    game.Wait(6);
+    CHECK(game.GoesOn());
 }
 
 TEST_CASE("if no rewarded ad comes, the player gets a message, and the callback follows when it is closed") {
