@@ -36,7 +36,7 @@ void ReportRequest(const std::string& source, AdType type) {
 void ReportFailure(const char* name, const std::string& source, const AdError& error, const AdInfo& info) {
     AnalyticsEvent event = EventFor(name, source);
     if (info) AddUnit(event, *info);
-    Send(event.AddAttribute("error_text", fmt::format("{} : {}", error.code, error.message)));
+    Send(event.AddAttribute("error_text", error.ToString()));
 }
 
 void ReportShown(const char* name, const std::string& source, const AdInfo& info, const Revenue& revenue) {

@@ -21,6 +21,7 @@ struct AdCallbacks {
 struct AdError {
     int code = 0;
     std::string message;
+    std::string ToString() const { return fmt::format("{} : {}", code, message); }
 };
 // Both are missing if the service doesn't report them.
 using AdInfo = std::optional<ads::Info>;

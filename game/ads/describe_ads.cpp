@@ -1,4 +1,5 @@
 #include "game/ads/ads.h"
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
 
 void DescribeAds() {
@@ -30,6 +31,7 @@ void DescribeAds() {
     Class<Game::AdError> error("DeduzUrazod.Ads.AdError");
     error.property("Code", &Game::AdError::code);
     error.property("Message", &Game::AdError::message);
+    error.method("ToString", &Game::AdError::ToString);
     Class<IAdManager> c("DeduzUrazod.Ads.IAdManager");
     c.field("OnBeforeAdShow", &IAdManager::OnBeforeAdShow);
     c.field("OnAfterAdShow", &IAdManager::OnAfterAdShow);
@@ -66,4 +68,5 @@ void DescribeAds() {
         ads.ShowInterstitial(source, {.onShow = onShow, .onFail = onFail, .onClicked = onClicked, .onHide = onHide});
     });
     c.method("LoadInterstitial", &IAdManager::LoadInterstitial);
+    c.method("ShowDebugger", +[](IAdManager&) { LogWarning("AdManager: Not implemented"); });  // the service has none
 }
