@@ -2,7 +2,6 @@
 
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
-#include "engine/core/native_plugin.h"
 #include "engine/core/parsing.h"
 #include "engine/logging/logger.h"
 #include "engine/scenes/scenes_manager.h"
@@ -146,15 +145,13 @@ Task<bool> GameResourcesUpdaterController::LookForContent(bool isDue) {
 // A version that can't be skipped is offered until it is installed.
 Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
     const Ref<WinAppUpdate> question = Open<WinAppUpdate>(AppVersionUpdateReward(), canSkip);
+    question->onOkButton = {};  // the store's own dialog comes first
     const bool isWanted = co_await question->Result();
     if (isWanted)
         Install(canSkip).RunDetached();
     else
         log.Info("Application update was skipped by user");
-    if (canSkip) co_return;
-    Open<WinAppUpdate>(AppVersionUpdateReward(), false)->onOkButton = [] {
-        Container::Get<INativePlugin>()->OpenApplicationPageInStore();
-    };
+    if (!canSkip) Open<WinAppUpdate>(AppVersionUpdateReward(), false);
 }
 
 // A flexible update is downloaded in the background, and installed once no scene is loading and no window is open.

@@ -1,6 +1,7 @@
 #include "game/windows/win_app_update.h"
 
 #include "engine/core/container.h"
+#include "engine/core/native_plugin.h"
 #include "engine/database/data_access.h"
 #include "game/hud/counters.h"
 #include "game/rewards/currency_helper.h"
@@ -27,6 +28,7 @@ void WinAppUpdate::Initialize(const Reward& reward, bool canSkip) {
     SetMessageText(Format(GetString("NEW_VERSION_AVAILABLE"), Translated("preload", "APPSTORE_GOOGLE"),
                           reward.GetFormattedString()));
     btnCancel_->Host().SetActive(canSkip);
+    onOkButton = [] { Container::Get<INativePlugin>()->OpenApplicationPageInStore(); };
 }
 
 void WinAppUpdate::Describe() {

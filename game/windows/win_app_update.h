@@ -9,7 +9,8 @@ namespace Game::Windows {
 
 Reward AppVersionUpdateReward();
 
-// The result is whether the player agrees. If the update can't be skipped, there is only an OK button.
+// OK opens the game's page in the store, and the window stays open. Without `onOkButton`, OK closes it with the result
+// true. If the update can't be skipped, there is only an OK button.
 class WinAppUpdate final : public DeduzUrazod::Win2BtnDlg {
   public:
     void Initialize(const Reward& reward, bool canSkip);
