@@ -52,6 +52,7 @@ class CellMovements : public Component {
 
     // --- Short animations, which leave the cell free
 
+    // A busy cell can't be pressed. If it has become busy since it was pressed, its item returns to full size at once.
     void Press(int cell, bool isDown) {
         if (!(*board_)[cell].HasAnimation) return ScaleTo(cell, isDown ? 0.92f : 1, 0.06f);
         if (!isDown) cells_[cell]->Item().Host().SetScale(1);
