@@ -18,17 +18,17 @@ void ChapterBase::Initialize(const std::string& name, const std::string& luaScri
     name_ = name;
     entryCount_ = DataAccess::ChapterValueGetAs(name_, entryCount, 0);
     script_.LoadScript(luaScriptPath, this);
-    script_.CallCachedFunction("extern_SetupLoadingQueue");
-    script_.CallCachedFunction("extern_OnLoadingBegin");
+    script_.CallFunction("extern_SetupLoadingQueue");
+    script_.CallFunction("extern_OnLoadingBegin");
     LoadScenes(std::move(onFinish)).RunDetached();
-    script_.CallCachedFunction("extern_OnInit");
+    script_.CallFunction("extern_OnInit");
 }
 
 Task<> ChapterBase::LoadScenes(Action<> onFinish) {
     co_await Container::Get<IScenesManager>()->StartLoading(LoadingScreenType());
-    script_.CallCachedFunction("extern_OnLoadingEnd");
+    script_.CallFunction("extern_OnLoadingEnd");
     onFinish();
-    script_.CallCachedFunction("extern_OnStart");
+    script_.CallFunction("extern_OnStart");
     DataAccess::ChapterValueSet(name_, entryCount, ++entryCount_);
 }
 

@@ -17,7 +17,7 @@ class ChapterBase : public Owner, public IChapter {
   public:
     // Loads the chapter's script, then its scenes, and calls `onFinish` when they are loaded.
     void Initialize(const std::string& name, const std::string& luaScriptPath, Action<> onFinish);
-    void Update() { script_.CallCachedFunction("extern_OnUpdate"); }
+    void Update() { script_.CallFunction("extern_OnUpdate"); }
     void Dispose() { script_.Dispose(); }
     LuaScriptHelper& LuaHelper() { return script_; }
 
@@ -26,9 +26,9 @@ class ChapterBase : public Owner, public IChapter {
     Rect SceneViewArea() const override;
     bool IsSceneCompleted(const std::string& scene) const override { return completed_.contains(scene); }
     void MarkSceneCompleted(const std::string& scene) override;
-    void OnSceneSwitch() override { script_.CallCachedFunction("extern_OnSceneSwitch"); }
-    void OnSceneOverlayOpen() override { script_.CallCachedFunction("extern_OnSceneOverlayOpen"); }
-    void OnSceneOverlayClose() override { script_.CallCachedFunction("extern_OnSceneOverlayClose"); }
+    void OnSceneSwitch() override { script_.CallFunction("extern_OnSceneSwitch"); }
+    void OnSceneOverlayOpen() override { script_.CallFunction("extern_OnSceneOverlayOpen"); }
+    void OnSceneOverlayClose() override { script_.CallFunction("extern_OnSceneOverlayClose"); }
     static void Describe();
 
   protected:

@@ -147,7 +147,7 @@ AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
         for (const HiddenObjectBase* one : hoItems_.at(name)) one->sceneItem->SetShown(true);
     }
     int count = 0;
-    if (!Script().CallCachedFunction("extern_GetAmountOfItemsToFind", Into(count))) count = GetAmountOfItemsToFind();
+    if (!Script().CallFunction("extern_GetAmountOfItemsToFind", Into(count))) count = GetAmountOfItemsToFind();
     const int forced = static_cast<int>(included_.size());
     if (count < 0) count = static_cast<int>(there.size()) + forced;
     if (count < forced)
@@ -155,7 +155,7 @@ AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
     const int wanted = std::max(0, count - forced);
     Names chosen;
     std::shared_ptr<LuaTable> names;
-    if (Script().CallCachedFunction("extern_GetRandomItems", Into(names), there, foundBefore, wanted) && names) {
+    if (Script().CallFunction("extern_GetRandomItems", Into(names), there, foundBefore, wanted) && names) {
         for (const auto& [index, name] : names->GetData()) name.TryTo(chosen.emplace_back());
     } else {
         chosen = GetRandomItems(there, foundBefore, wanted);

@@ -21,8 +21,7 @@ void AbstractHoLocation::OnClick(Ref<SceneItemAbstract> item) {
 
 // The script may handle the click first.
 bool AbstractHoLocation::TryClickItem(Ref<SceneItemAbstract> item) {
-    if (bool isDone = false; Script().CallCachedFunction("extern_OnClickItem", Into(isDone), item) && isDone)
-        return true;
+    if (bool isDone = false; Script().CallFunction("extern_OnClickItem", Into(isDone), item) && isDone) return true;
     if (!IsObjectToFind(item->ItemId())) return false;
     PickItem(*item);
     return true;
@@ -32,7 +31,7 @@ bool AbstractHoLocation::TryClickItem(Ref<SceneItemAbstract> item) {
 void AbstractHoLocation::OnDragBegin(Ref<SceneItemAbstract> item) {
     bool isMovable = false;
     if (!item || ItemOnCursor()) return;
-    if (!Script().CallCachedFunction("extern_IsItemMovable", Into(isMovable), item) || !isMovable) return;
+    if (!Script().CallFunction("extern_IsItemMovable", Into(isMovable), item) || !isMovable) return;
     TryClickItem(item);
     AfterClickItem(true);
 }
@@ -66,7 +65,7 @@ void AbstractHoLocation::PickItem(ISceneItem& picked) {
     if (HintsManager().IsHinted(item.ItemId())) HintsManager().CancelHintAnimation(item);
     MarkItemAsFound(item);
     PlayItemFoundSound();
-    Script().CallCachedFunction("extern_OnPickItem", Ref<SceneItemAbstract>(&item));
+    Script().CallFunction("extern_OnPickItem", Ref<SceneItemAbstract>(&item));
 }
 
 void AbstractHoLocation::OnSolve() {
@@ -85,8 +84,7 @@ void AbstractHoLocation::MarkItemAsFound(ISceneItem& found) {
     SceneItemAbstract& item = found.Item();
     if (!IsObjectToFind(item.ItemId())) return;
     item.SetDisabled(true);
-    if (!Script().CallCachedFunction("extern_StartItemFoundAnim", Ref<SceneItemAbstract>(&item)))
-        StartItemFoundAnim(item);
+    if (!Script().CallFunction("extern_StartItemFoundAnim", Ref<SceneItemAbstract>(&item))) StartItemFoundAnim(item);
     MarkTaskCompleted(item);
 }
 

@@ -48,7 +48,7 @@ AbstractHoLocation::HintedItems AbstractHoLocation::ChooseHints(int count) {
     for (int i = 0; i < count; ++i) {
         std::optional<int> id, wanted;
         if (!ids.empty()) id = ids[TheEnvironment().random.Range(0, static_cast<int>(ids.size()))];
-        if (!Script().CallCachedFunction("extern_ModifyHintObject", Into(wanted), id)) wanted = id;
+        if (!Script().CallFunction("extern_ModifyHintObject", Into(wanted), id)) wanted = id;
         if (!wanted || HintsManager().IsHinted(*wanted)) continue;
         const Ref<SceneItemAbstract> item = Items()->GetById(*wanted);
         if (!item || std::ranges::count(chosen, item) > 0) continue;

@@ -109,7 +109,7 @@ void LocationScene::DropItemFromCursor(CursorItemDropTypes how) {
 
 bool LocationScene::OnClickWithItemOnCursor() {
     bool isUsed = false;
-    if (script_.CallCachedFunction("extern_OnClickWithItemOnCursor", Into(isUsed)) && isUsed) return true;
+    if (script_.CallFunction("extern_OnClickWithItemOnCursor", Into(isUsed)) && isUsed) return true;
     if (GameCursor()->HasCursorItemFromInventory() && InventoryView())
         InventoryView()->ReturnToInventoryItemOnCursor(false, false);
     return false;
@@ -117,7 +117,7 @@ bool LocationScene::OnClickWithItemOnCursor() {
 
 bool LocationScene::OnClickWithItemOnCursorInInventory() {
     bool isUsed = false;
-    return script_.CallCachedFunction("extern_OnClickWithItemOnCursorInInventory", Into(isUsed)) && isUsed;
+    return script_.CallFunction("extern_OnClickWithItemOnCursorInInventory", Into(isUsed)) && isUsed;
 }
 
 void LocationScene::OnActionWithItemOnCursorWithUI() {

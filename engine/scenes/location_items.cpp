@@ -25,7 +25,7 @@ void LocationScene::InitializeItems() {
 // --- Touches
 
 void LocationScene::OnClick(Ref<SceneItemAbstract> item) {
-    if (bool isDone = false; script_.CallCachedFunction("extern_OnClick", Into(isDone), item) && isDone) return;
+    if (bool isDone = false; script_.CallFunction("extern_OnClick", Into(isDone), item) && isDone) return;
     if (ItemOnCursor())
         OnClickWithItemOnCursor();
     else if (item)
@@ -33,10 +33,10 @@ void LocationScene::OnClick(Ref<SceneItemAbstract> item) {
     CallScriptHook("extern_PlayClickEffect");
 }
 
-void LocationScene::OnClickItem(Ref<SceneItemAbstract> item) { script_.CallCachedFunction("extern_OnClickItem", item); }
-void LocationScene::OnDragBegin(Ref<SceneItemAbstract> item) { script_.CallCachedFunction("extern_OnDragBegin", item); }
+void LocationScene::OnClickItem(Ref<SceneItemAbstract> item) { script_.CallFunction("extern_OnClickItem", item); }
+void LocationScene::OnDragBegin(Ref<SceneItemAbstract> item) { script_.CallFunction("extern_OnDragBegin", item); }
 void LocationScene::OnDragEnd(Ref<SceneItemAbstract> item) {
-    script_.CallCachedFunction("extern_OnDragEnd", item);
+    script_.CallFunction("extern_OnDragEnd", item);
     OnActionWithItemOnCursorWithUI();
 }
 

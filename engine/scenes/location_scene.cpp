@@ -18,7 +18,7 @@ constexpr const char* completionCount = "completion_count";
 template <class T>
 T LocationScene::CallScriptHookOr(std::string_view function, T otherwise) const {
     T answer{};
-    return script_.CallCachedFunction(function, Into(answer)) ? answer : otherwise;
+    return script_.CallFunction(function, Into(answer)) ? answer : otherwise;
 }
 
 std::string LocationScene::GetLuaScriptPath() const {
@@ -47,7 +47,7 @@ void LocationScene::OnEnding() {
     script_.Dispose();
 }
 
-void LocationScene::CallScriptHook(std::string_view function) { script_.CallCachedFunction(function); }
+void LocationScene::CallScriptHook(std::string_view function) { script_.CallFunction(function); }
 
 // --- Animations and effects
 
@@ -64,7 +64,7 @@ ParticlesGroup& LocationScene::Particles() const {
 
 void LocationScene::SetAnimationPause(bool isPaused) {
     isPaused ? Movements().PauseAll() : Movements().ResumeAll();
-    script_.CallCachedFunction("extern_SetAnimationPause", isPaused);
+    script_.CallFunction("extern_SetAnimationPause", isPaused);
 }
 
 // --- Completing, resetting and solving
@@ -90,7 +90,7 @@ void LocationScene::Solve() {
 }
 
 void LocationScene::OnMessage(const std::string& message, const std::optional<std::string>& value) {
-    if (script_.CallCachedFunction("extern_OnMessage", message, value)) return;
+    if (script_.CallFunction("extern_OnMessage", message, value)) return;
     LogError(fmt::format("Message ({}, {}) isn't sent because couldn't execute 'extern_OnMessage' function!", message,
                          value.value_or("")),
              this);

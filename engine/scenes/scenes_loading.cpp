@@ -95,7 +95,7 @@ Task<bool> ScenesManager::StartLoading(LoadingScreenType screen) {
 
 LoadingScreenType ScenesManager::GetLoadingScreenType(const std::string& scene) {
     std::optional<LoadingScreenType> screen;
-    script_.CallCachedFunction("extern_GetLoadingScreenType", Into(screen), scene);
+    script_.CallFunction("extern_GetLoadingScreenType", Into(screen), scene);
     return screen.value_or(LoadingScreenType::None);
 }
 
@@ -138,7 +138,7 @@ Task<> ScenesManager::ReportLoading(float seconds) {
 Task<bool> ScenesManager::LoadOne(std::string name) {
     log.Info("Start loading scene '" + name + "'");
     const auto data = std::make_shared<SceneData>(name);
-    script_.CallCachedFunction("extern_IsAutoDestroy", Into(data->isAutoDestroy), name);
+    script_.CallFunction("extern_IsAutoDestroy", Into(data->isAutoDestroy), name);
     if (data->isAutoDestroy) MakeRoom();
     data->isOfChapter = Container::Get<IChaptersManager>()->IsChapterLoaded();
     const FailuresIn failures(data->root);

@@ -126,9 +126,9 @@ bool ScenesManager::Show(const std::string& scene) {
 
 ScenesManager::Fade ScenesManager::GetFade(const std::string& scene) {
     Fade fade;
-    if (!script_.CallCachedFunction("extern_IsFade", Into(fade.isWanted), scene)) return {};
-    if (!script_.CallCachedFunction("extern_GetFadeTime", Into(fade.seconds))) fade.seconds = Fade().seconds;
-    if (!script_.CallCachedFunction("extern_GetFadeColor", Into(fade.color), scene)) fade.color = Fade().color;
+    if (!script_.CallFunction("extern_IsFade", Into(fade.isWanted), scene)) return {};
+    if (!script_.CallFunction("extern_GetFadeTime", Into(fade.seconds))) fade.seconds = Fade().seconds;
+    if (!script_.CallFunction("extern_GetFadeColor", Into(fade.color), scene)) fade.color = Fade().color;
     return fade;
 }
 

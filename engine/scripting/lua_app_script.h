@@ -17,7 +17,7 @@ class LuaAppScriptReflection {
     // Returns false if the function is missing or fails.
     template <class... A>
     static bool Call(std::string_view function, const A&... arguments) {
-        return Helper() && Helper()->CallCachedFunction(function, arguments...);
+        return Helper() && Helper()->CallFunction(function, arguments...);
     }
 };
 

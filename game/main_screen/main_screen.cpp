@@ -84,7 +84,7 @@ bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
     Slide(btnRateUsAnim_, isHome, isForced).RunDetached();
     if (isHome) trophyMessage_->SetActive(false);
     const ViewMode before = std::exchange(mode_, mode);
-    Script().CallCachedFunction("extern_OnViewModeChange", before, mode);
+    Script().CallFunction("extern_OnViewModeChange", before, mode);
     CheckTutorial();
     return true;
 }

@@ -90,7 +90,7 @@ bool IAnimation::FindScene() {
 }
 
 bool IAnimation::CallScene(const std::string& function) {
-    if (function.empty() || scene_->Script().CallCachedFunction(function, this)) return true;
+    if (function.empty() || scene_->Script().CallFunction(function, this)) return true;
     log.Error("Can't call " + function + " function in scene \"" + SceneName + "\"");
     return false;
 }

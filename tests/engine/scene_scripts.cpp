@@ -233,6 +233,10 @@ TEST_CASE("a scene's script receives all hooks") {
     items.onClickEvent.Raise(cup);  // ignored without focus
     world.scenes->PopFromLostFocus();
     CHECK(hooks() == "a OnFocusLost, a OnFocus");
+    a.Script().LuaObject->Run("function extern_OnFocus() this:Record('Replaced') end", "test");
+    world.scenes->PushToLostFocus();
+    world.scenes->PopFromLostFocus();
+    CHECK(hooks() == "a OnFocusLost, a Replaced");
     world.Go(world.scenes->SwitchScene("b"));
     world.scenes->DestroyScene("a").RunDetached();
     world.Run();
