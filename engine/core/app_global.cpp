@@ -26,7 +26,7 @@ struct State {
     AppGlobal::TouchPolygon touchPoly;
     bool isInputEnabled = true;
     std::vector<UserControlsState> controls;
-    bool isAudioPaused = false;  // by scripts
+    Event<bool> onAudioPaused;
 };
 State& The() {
     static State state;
@@ -36,11 +36,6 @@ State& The() {
 constexpr float centimetresPerInch = 2.54f;
 // 0 if the pixel density is unknown.
 float PixelsPerCentimetre() { return static_cast<float>(TheEnvironment().device.dpi) / centimetresPerInch; }
-
-// Scripts needn't resume as often as they pause.
-void PauseAudioForScripts(bool pause) {
-    if (std::exchange(The().isAudioPaused, pause) != pause) AppGlobal::PauseAllAudio(pause);
-}
 
 }  // namespace
 
@@ -89,8 +84,7 @@ void AppGlobal::UpdateSafeArea() {
 
 void AppGlobal::InitAppVars() {
     UpdateSafeArea();
-    SetUserControlsEnabled(true);  // scripts may have changed both before a restart
-    PauseAudioForScripts(false);
+    SetUserControlsEnabled(true);                       // a script may have disabled them before a restart
     constexpr float centimetres = 0.3f, fallback = 25;  // the latter in the pixels of the smallest profile
     const float density = PixelsPerCentimetre();
     const auto ppu = static_cast<float>(GraphResProfile().ppu);
@@ -147,6 +141,7 @@ void AppGlobal::UserControlsPopState() {
 }
 
 void AppGlobal::PauseAllAudio(bool pause) { audio::Suspend(pause); }
+Event<bool>& AppGlobal::OnAudioPaused() { return The().onAudioPaused; }
 
 void AppGlobal::Describe() {
     Enumeration<DeduzUrazod::Platform> platform("DeduzUrazod.Platform");
@@ -170,7 +165,7 @@ void AppGlobal::Describe() {
     c.staticProperty("UserControlsEnabled", &AppGlobal::UserControlsEnabled, &AppGlobal::SetUserControlsEnabled);
     c.staticMethod("UserControlsPushState", &AppGlobal::UserControlsPushState);
     c.staticMethod("UserControlsPopState", &AppGlobal::UserControlsPopState);
-    c.staticMethod("PauseAllAudio", &PauseAudioForScripts);
+    c.staticMethod("PauseAllAudio", +[](bool pause) { OnAudioPaused().Raise(pause); });
 }
 
 }  // namespace DeduzUrazod

@@ -62,7 +62,9 @@ class AppGlobal {
     static void UserControlsPushState();
     static void UserControlsPopState();
 
-    static void PauseAllAudio(bool pause);
+    static void PauseAllAudio(bool pause);  // everything, as during an ad
+    // Raised when a script pauses or resumes what is playing. The script can play other sounds and videos meanwhile.
+    static Event<bool>& OnAudioPaused();
 
     static void Describe();
 };

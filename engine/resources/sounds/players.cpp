@@ -1,5 +1,6 @@
 #include "engine/resources/sounds/players.h"
 
+#include "engine/core/app_global.h"
 #include "platform/base/frame.h"
 #include "platform/base/texts.h"
 #include "platform/objects/object.h"
@@ -32,7 +33,10 @@ void SetVolume(audio::Group group, float value) { audio::SetVolume(group, 20 * s
 AudioHandler* AudioHandler::Instance() { return handler.Get(); }
 Event<std::shared_ptr<Track>>& AudioHandler::OnComplete() { return completed; }
 
-void AudioHandler::OnCreated() { RegisterInstance(handler, *this); }
+void AudioHandler::OnCreated() {
+    RegisterInstance(handler, *this);
+    AppGlobal::OnAudioPaused().Add(*this, &AudioHandler::PauseAll);
+}
 void AudioHandler::OnDestroyed() { running_.clear(); }
 
 // The first Step() is in the next frame, so a sound that is stopped in the frame of its start is never heard.
@@ -51,6 +55,13 @@ void AudioHandler::OnUpdate() {
         std::erase(running_, track);
         completed.Raise(track);
     }
+}
+
+// Sounds end, since they would come too late after the pause.
+void AudioHandler::PauseAll(bool isPaused) {
+    if (music) music->Pause(isPaused);
+    if (ambients) ambients->PauseAll(isPaused);
+    if (sounds && isPaused) sounds->StopAll();
 }
 
 void AudioHandler::StopAllFor(const AudioPlayer& player) {

@@ -35,6 +35,8 @@ class AudioHandler final : public Component, public UpdateHandler {
     void OnDestroyed() override;
 
   private:
+    void PauseAll(bool isPaused);
+
     std::vector<std::shared_ptr<Track>> running_;
     bool isInFront_ = false;  // in the background a silent track may just be interrupted, so none ends there
 };
