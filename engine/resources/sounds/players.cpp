@@ -257,12 +257,12 @@ void DescribePlays(Class<T>& c) {
                          std::optional<bool> fade, std::optional<bool> restart, const Action<bool>& callback,
                          std::optional<float> pan) {
         player.Play(name, MakePlayOptions(volume, loop, fade, restart, callback, pan));
-    });
+    }).optional();  // without a name, nothing is played
     c.method("PlayDelayed", +[](T& player, const std::string& name, std::optional<double> delay,
                                 std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
                                 std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
         player.PlayDelayed(name, delay.value_or(1), MakePlayOptions(volume, loop, fade, restart, callback, pan));
-    });
+    }).optional();
 }
 
 }  // namespace
@@ -279,7 +279,7 @@ void SoundPlayer::Describe() {
     c.method("Stop", +[](SoundPlayer& player, const std::string& name, std::optional<bool> fade) {
         player.Stop(name, fade.value_or(false));
     });
-    c.method("GetTrack", &SoundPlayer::GetTrack);
+    c.method("GetTrack", &SoundPlayer::GetTrack).optional();
 }
 
 void MusicPlayer::Describe() {
