@@ -153,7 +153,7 @@ void CanvasCameraSetup::OnCreated() {
         canvas->PutInScene();
         SceneTools::SetLayer(Host(), std::max(0, CameraManager::GetCameraLayer(*camera)));
     }
-    if (!sortingLayer_.empty()) canvas->SetSorting(static_cast<int>(LayerOf(sortingLayer_)), canvas->SortingOrder());
+    if (!sortingLayer_.empty()) canvas->SetSorting(CanvasLayerOf(LayerOf(sortingLayer_)), canvas->SortingOrder());
 }
 
 // --- Scripts: they pass cameras by name or as objects. For a missing camera, each function returns a neutral value.

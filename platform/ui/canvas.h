@@ -42,7 +42,9 @@ Screen& TheScreen();
 // The root of what is drawn. A canvas below another one is drawn as part of it, unless it has a sorting of its own.
 class Canvas final : public Visual {
   public:
-    int SortingLayer() const { return layer_; }
+    // The layer of canvases without a sorting of their own, such as screens. Windows are in layer 0.
+    static constexpr int UnsortedLayer = -2;
+    int SortingLayer() const { return sorted_ ? layer_ : UnsortedLayer; }
     int SortingOrder() const { return order_; }
     void SetSorting(int layer, int order);  // sorts it separately from now on
     bool IsSorted() const { return isRoot_ || sorted_; }

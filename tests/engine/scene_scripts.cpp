@@ -99,6 +99,9 @@ TEST_CASE("a scene's script can find, change and sort items, which it names by n
             this:BringItemToDefault("lid")
             cup:SetDefaultOrderInLayer()
             check("on top again", finger:CalcTouchedItem(Vector2(50, 50)), this:GetItem("lid").Id)
+            this:GetItem("lid").OrderInLayer = -1
+            check("behind", finger:CalcTouchedItem(Vector2(50, 50)), cup.Id)
+            this:GetItem("lid"):SetDefaultOrderInLayer()
             check("over each other", finger:IsIntersect(cup.Id, this:GetItem("lid").Id), true)
             check("carried", finger:IsIntersectExt({ { Vector2(500, 0), Vector2(510, 0), Vector2(500, 9) } }, cup.Id), false)
 
@@ -130,6 +133,9 @@ TEST_CASE("a scene's script can find, change and sort items, which it names by n
     CHECK(world.Go(world.scenes->SwitchScene("a")));
     CHECK(TakeRecorded() == "a init, a on, a wrong, a focus, a is seen");
     CHECK(errors.lines.empty());
+    SceneItemAbstract& cup = *world.Get("a").Items()->Get("cup");
+    world.Get("a").SetItemTopOrder(cup);
+    CHECK(cup.Host().Get<Canvas>()->SortingLayer() < 0);  // below windows
 }
 
 TEST_CASE("a chapter is a folder of scripts that loads its scenes, and is destroyed with them") {

@@ -106,7 +106,7 @@ void PolygonsCache::UpdateSorting() {
             if (canvas && canvas->IsEnabled() && canvas->IsSorted())
                 return std::tuple(canvas->SortingLayer(), canvas->SortingOrder(), canvas->Id(), data.place);
         }
-        return std::tuple(0, 0, 0, data.place);
+        return std::tuple(Canvas::UnsortedLayer, 0, 0, data.place);
     };
     std::ranges::sort(all_, {}, drawingOrder);
 }

@@ -8,6 +8,8 @@
 
 namespace DeduzUrazod {
 
+static_assert(CanvasLayerOf(Layer::Main) == Canvas::UnsortedLayer);
+
 Layer LayerOf(std::string_view name) {
     if (name.empty() || name == "SceneMain") return Layer::Main;
     if (name == "SceneTop") return Layer::Top;
@@ -38,7 +40,7 @@ void SortingOrderProvider::Apply() {
         canvas = &Host().Add<Canvas>();
         isCanvasOwn_ = true;
     }
-    canvas->SetSorting(static_cast<int>(layer_), order_);
+    canvas->SetSorting(CanvasLayerOf(layer_), order_);
     if (isCanvasOwn_) canvas->SetEnabled(layer_ != Layer::Main || order_ != 0);
     if (auto* polygons = Host().Root().Get<PolygonsCache>()) polygons->UpdateSorting();
 }

@@ -7,6 +7,9 @@ namespace DeduzUrazod {
 
 enum class Layer { Unknown = -1, Default = 0, Main = 1, Top = 2, UI = 3, OverUI = 4 };
 
+// Returns the number of the layer for canvases: 0 for `UI`, where windows are, and Canvas::UnsortedLayer for `Main`.
+constexpr int CanvasLayerOf(Layer layer) { return static_cast<int>(layer) - static_cast<int>(Layer::UI); }
+
 // Accepts "SceneMain", "SceneTop", "UI", "OverUI" and "Default".
 Layer LayerOf(std::string_view name);
 
