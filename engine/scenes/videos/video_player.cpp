@@ -136,7 +136,8 @@ void TheoraVideoPlayerAbstract::Cancel(bool callOnComplete) {
 Vector2 TheoraVideoPlayerAbstract::PictureSize(Vector2 available) const {
     if (!fitToTransform_) return frameSize_;
     const float width = std::trunc(available.x), height = std::trunc(available.y);
-    if (!preserveAspect_ || width <= 0 || height <= 0) return {width, height};
+    // The aspect ratio is unknown until the first picture is shown.
+    if (!preserveAspect_ || frameSize_.x <= 0 || width <= 0 || height <= 0) return {width, height};
     const float aspect = frameSize_.x / frameSize_.y;
     return width / height > aspect ? Vector2(std::trunc(height * aspect), height)
                                    : Vector2(width, std::trunc(width / aspect));
