@@ -42,7 +42,10 @@ void DescribeInterface() {
     });
     scenes.method("GetSceneGameObject", &IScenesManager::GetSceneGameObject);
     scenes.method("AddSceneToQueue", &IScenesManager::AddSceneToQueue);
-    scenes.method("SceneSetActive", &IScenesManager::SceneSetActive);
+    // The name may be nil, like CurSceneName; the result is then false.
+    scenes.method("SceneSetActive", +[](IScenesManager& m, const std::optional<std::string>& scene, bool isActive) {
+        return m.SceneSetActive(scene.value_or(""), isActive);
+    });
     scenes.method("DestroyUnusedScenes", &IScenesManager::DestroyUnusedScenes);
     scenes.method("MarkSceneForErase", &IScenesManager::MarkSceneForErase);
     scenes.method("DestroyMarked", &IScenesManager::DestroyMarked);

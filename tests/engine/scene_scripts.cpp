@@ -331,6 +331,7 @@ TEST_CASE("scripts can load, switch and destroy scenes, and are notified of the 
                 say("current")(scenes.CurSceneGameObject.Name)
                 scenes:DestroyScene("b", say("gone"))
                 say("unknown")(scenes:IsSceneAvailable("z"))
+                say("nameless")(scenes:SceneSetActive(nil, true))
             end)
         end)");
     Errors errors;
@@ -346,6 +347,6 @@ TEST_CASE("scripts can load, switch and destroy scenes, and are notified of the 
     CHECK(answers() == "a loaded true, a b rests true, a on 1, a switched true");
     world.Get("a").Solve();
     world.Run(10);
-    CHECK(answers() == "a back true, a current a, a unknown false, a gone nil");
+    CHECK(answers() == "a back true, a current a, a unknown false, a nameless false, a gone nil");
     CHECK(errors.lines.empty());
 }
