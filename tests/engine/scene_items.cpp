@@ -39,7 +39,7 @@ struct Items : GameDatabase {
         for (const auto& [name, place] : squares) {
             text += fmt::format(
                 "\n"
-                R"({{"path":"root/{}","pivot":[0,0],"pos":[{},{}],"size":[100,100],"has":[)"
+                R"({{"path":"root/{}","pivot":[0,0],"pos":[{},{}],"has":[)"
                 R"({{"is":"DeduzUrazod.Scene.SceneItems.SceneItemMask"}},{{"is":"DeduzUrazod.Polygon","polyPaths":)"
                 R"([[{{"x":0,"y":0}},{{"x":100,"y":0}},{{"x":100,"y":100}},{{"x":0,"y":100}}]],"Area":10000}}]}})",
                 name, place.x, place.y);

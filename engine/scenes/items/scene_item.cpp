@@ -107,6 +107,16 @@ SortingOrderProvider& SceneItemAbstract::Sorting() const {
     return sorting ? *sorting : Host().Add<SortingOrderProvider>();
 }
 
+Rect SceneItemMask::Area() const {
+    const auto* polygon = Host().Get<Polygon>();
+    if (!polygon || polygon->Paths().empty()) return Host().Rectangle();
+    BoundingBox box;
+    for (const PolygonPoints& points : polygon->Paths()) {
+        for (const Vector2 point : points) box.Add(point);
+    }
+    return box.ToRect();
+}
+
 // --- Colours and pictures
 
 Color ColoredSceneItem::GetColor() const {

@@ -127,6 +127,9 @@ class SceneItemRect final : public SceneItemAbstract {
 class SceneItemMask final : public SceneItemAbstract {
   public:
     SceneItemType Type() const override { return SceneItemType::Mask; }
+
+  protected:
+    Rect Area() const override;  // of its polygon
 };
 class SceneItemColorRect final : public ColoredSceneItem {
   public:
