@@ -54,8 +54,11 @@ void DescribeUtils() {
     c.staticMethod("Vector2TryParse", &Vector2TryParse);
     c.staticMethod("TryParseIso8601Duration", &TryParseIso8601Duration);
     c.staticMethod("TimeSecondsToString", &TimeSecondsToString);
-    c.staticMethod("UtcUnixTime", &UtcUnixTime);
-    c.staticMethod("UtcUnixTimeAsLong", &UtcUnixTimeAsLong);
+    c.staticMethod("UtcUnixTime",
+                   +[](std::optional<DateTime> time) { return UtcUnixTime(time.value_or(TheEnvironment().UtcNow())); });
+    c.staticMethod("UtcUnixTimeAsLong", +[](std::optional<DateTime> time) {
+        return UtcUnixTimeAsLong(time.value_or(TheEnvironment().UtcNow()));
+    });
     c.staticMethod("ColorFromHex", &ColorFromHex);
     c.staticMethod("ColorFromInt", &ColorFromInt);
 }
