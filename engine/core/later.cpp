@@ -50,9 +50,9 @@ void DescribeUtils() {
     c.staticProperty("IsNetworkReachable", &IsNetworkReachable);
     c.staticMethod("InvokeWithDelay", &InvokeWithDelay);
     c.staticMethod("CheckInternetReachabilityAsync", &CheckInternetReachabilityAsync);
-    c.staticMethod("CompareVersions", &CompareVersions);
+    c.staticMethod("CompareVersions", &CompareVersions).optional();
     c.staticMethod("Vector2TryParse", &Vector2TryParse);
-    c.staticMethod("TryParseIso8601Duration", &TryParseIso8601Duration);
+    c.staticMethod("TryParseIso8601Duration", &TryParseIso8601Duration).optional();
     c.staticMethod("TimeSecondsToString", &TimeSecondsToString);
     c.staticMethod("UtcUnixTime",
                    +[](std::optional<DateTime> time) { return UtcUnixTime(time.value_or(TheEnvironment().UtcNow())); });

@@ -107,9 +107,10 @@ void LocalNotificationProvider::CancelAllNotifications() { notifications::Cancel
 void LocalNotificationProvider::Describe() {
     Class<ILocalNotificationProvider> c("DeduzUrazod.ILocalNotificationProvider");
     c.method("SetupNotificationSettings", &ILocalNotificationProvider::SetupNotificationSettings);
-    c.method("Schedule",
-             +[](ILocalNotificationProvider& self, const std::string& title, const std::string& body, int seconds,
-                 std::optional<bool> repeats) { self.Schedule(title, body, seconds, repeats.value_or(false)); });
+    c.method("Schedule", +[](ILocalNotificationProvider& self, const std::string& title, const std::string& body,
+                             int seconds, std::optional<bool> repeats) {
+        self.Schedule(title, body, seconds, repeats.value_or(false));
+    }).optional();
     c.method("CancelAllNotifications", &ILocalNotificationProvider::CancelAllNotifications);
     c.property("OnRegisterNotificationEvent", &ILocalNotificationProvider::OnRegisterNotificationEvent);
 }

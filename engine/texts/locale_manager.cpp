@@ -238,8 +238,8 @@ std::vector<std::string> LocaleManager::GetKeysByRegex(const std::string& groupN
 
 void LocaleManager::Describe() {
     Class<LocaleKey> key("DeduzUrazod.LocaleKey");
-    key.constructor<std::string>();
-    key.constructor<std::string, std::string>();
+    key.constructor<std::string>().optional();
+    key.constructor<std::string, std::string>().optional();
     key.property("Key", &LocaleKey::Key);
     key.property("Group", &LocaleKey::Group);
     key.property("HasGroup", &LocaleKey::HasGroup);
@@ -247,9 +247,9 @@ void LocaleManager::Describe() {
 
     Class<LocaleGroup> group("DeduzUrazod.LocaleGroup");
     group.property("Name", &LocaleGroup::Name);
-    group.method<std::string(const std::string&)>("GetString", &LocaleGroup::GetString);
+    group.method<std::string(const std::string&)>("GetString", &LocaleGroup::GetString).optional();
     group.method<std::string(const LocaleKey&)>("GetString", &LocaleGroup::GetString);
-    group.method<bool(const std::string&, std::string&)>("TryGetString", &LocaleGroup::TryGetString);
+    group.method<bool(const std::string&, std::string&)>("TryGetString", &LocaleGroup::TryGetString).optional();
     group.method<bool(const LocaleKey&, std::string&)>("TryGetString", &LocaleGroup::TryGetString);
     group.method("GetKeyByRegex", &LocaleGroup::GetKeyByRegex);
     group.method("GetKeysByRegex", &LocaleGroup::GetKeysByRegex);
@@ -269,11 +269,12 @@ void LocaleManager::Describe() {
     c.method("GetItemsGroup", +[](LocaleManager& all, const std::string& scene, std::optional<bool> createEmpty) {
         return all.GetItemsGroup(scene, createEmpty.value_or(false));
     });
-    c.method<std::string(const std::string&, const std::string&)>("GetString", &LocaleManager::GetString);
+    c.method<std::string(const std::string&, const std::string&)>("GetString", &LocaleManager::GetString).optional();
     c.method<std::string(const LocaleKey&)>("GetString", &LocaleManager::GetString);
-    c.method<bool(const std::string&, const std::string&, std::string&)>("TryGetString", &LocaleManager::TryGetString);
+    c.method<bool(const std::string&, const std::string&, std::string&)>("TryGetString", &LocaleManager::TryGetString)
+        .optional();
     c.method<bool(const LocaleKey&, std::string&)>("TryGetString", &LocaleManager::TryGetString);
-    c.method("GetItemString", &LocaleManager::GetItemString);
+    c.method("GetItemString", &LocaleManager::GetItemString).optional();
     c.method("GetKeyByRegex", &LocaleManager::GetKeyByRegex);
     c.method("GetKeysByRegex", &LocaleManager::GetKeysByRegex);
     c.method("IsAnyKeyMatchRegex", &LocaleManager::IsAnyKeyMatchRegex);

@@ -128,6 +128,7 @@ TEST_CASE("a conversation follows the order of the lines in the file") {
         assert(talk.CurrentPhrase == nil and talk:PrevPhrase())
         Say()
         assert(Conversation("intro", nil).Count == 0)
+        assert(LocaleManager.Instance:GetString("story", nil) == "!L!")
         talk = Conversation("intro", "story", "intro_.*_anna")
         talk.PhraseIndex = 1
         assert(talk.CurrentPhrase.Text == talk.Locale:GetString("intro_x_anna"))
@@ -135,7 +136,8 @@ TEST_CASE("a conversation follows the order of the lines in the file") {
     )",
                    "test")[0]
               .To<std::string>() == "bob: Hi, anna: Hello, anna: Hello");
-    CHECK(texts.TakeErrors() == Lines{"Conversation: There is no conversation with key 'intro'."});
+    CHECK(texts.TakeErrors() ==
+          Lines{"Conversation: There is no conversation with key 'intro'.", "LocaleManager: Empty localization key!"});
 }
 
 TEST_CASE("LocalizedText uses the text group of its page") {
