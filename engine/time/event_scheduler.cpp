@@ -115,6 +115,7 @@ void DescribeHelper() {
         helper.RemoveListener(listener, skipCheck.value_or(false));
     });
     c.method("RemoveAllListeners", &EventTimerHelper::RemoveAllListeners);
+    c.property("IsEmpty", &EventTimerHelper::IsEmpty);
     c.method("Invoke", &EventTimerHelper::Invoke);
 }
 
