@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/core/app_global.h"
 #include "engine/resources/sounds/audio_resource.h"
 #include "engine/resources/sounds/players.h"
 #include "platform/app/app.h"
@@ -132,6 +133,10 @@ TEST_CASE_FIXTURE(Players, "a screen's next piece doesn't interrupt the music th
     show("garden");
     Wait(67);
     REQUIRE_FALSE(MusicPlayer::Instance()->IsPlaying());
+    AppGlobal::OnAudioPaused().Raise(true);
+    Wait(30);
+    CHECK(output->voices.size() == 1);
+    AppGlobal::OnAudioPaused().Raise(false);
     show("fair");
     Wait(30);
     CHECK(output->voices.size() == 2);

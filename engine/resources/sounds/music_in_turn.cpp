@@ -6,14 +6,14 @@
 namespace DeduzUrazod::Audio {
 namespace {
 
-Ref<Owner> film;
+Ref<Owner> pauser;
 
-// Includes the music of a window above the screen.
-bool IsMusicPlaying() { return film || (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying()); }
+// Also true while PauseFor() keeps the next piece from beginning.
+bool IsMusicPlaying() { return pauser || (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying()); }
 
 }  // namespace
 
-void MusicInTurn::PauseFor(Ref<Owner> one) { film = one; }
+void MusicInTurn::PauseFor(Ref<Owner> one) { pauser = one; }
 
 void MusicInTurn::OnCreated() {
     if (along_) along_->OnChanged.Add(*this, &MusicInTurn::Follow);

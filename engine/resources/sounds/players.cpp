@@ -1,6 +1,7 @@
 #include "engine/resources/sounds/players.h"
 
 #include "engine/core/app_global.h"
+#include "engine/resources/sounds/music_in_turn.h"
 #include "platform/base/frame.h"
 #include "platform/base/texts.h"
 #include "platform/objects/object.h"
@@ -62,6 +63,7 @@ void AudioHandler::PauseAll(bool isPaused) {
     if (music) music->Pause(isPaused);
     if (ambients) ambients->PauseAll(isPaused);
     if (sounds && isPaused) sounds->StopAll();
+    MusicInTurn::PauseFor(isPaused ? this : nullptr);
 }
 
 void AudioHandler::StopAllFor(const AudioPlayer& player) {
