@@ -30,8 +30,8 @@ const std::vector<View>& Views(const Camera* only) {
     }
     std::ranges::sort(views, {}, [](const View& view) {
         const auto& [canvas, camera] = view;
-        return std::tuple(camera ? camera->Depth() : 0, canvas->SortingLayer(), canvas->SortingOrder(), canvas->Id(),
-                          camera ? camera->Id() : 0);
+        return std::tuple(camera ? camera->Depth() : 0, canvas->ScreenNumber(), canvas->SortingLayer(),
+                          canvas->SortingOrder(), canvas->Id(), camera ? camera->Id() : 0);
     });
     return views;
 }
@@ -44,7 +44,13 @@ Canvas* Canvas::RootAbove(const Object& object) {
     return highest;
 }
 
+int Canvas::ScreenNumber() const {
+    return SortingLayer() < 0 ? RootAbove(Host())->shown_ : std::numeric_limits<int>::max();
+}
+
 void Canvas::OnEnabled() {
+    static int lastShown = 0;
+    shown_ = ++lastShown;
     FitToScreen();
     ActiveCanvases().push_back(this);
 }

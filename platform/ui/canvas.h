@@ -46,6 +46,9 @@ class Canvas final : public Visual {
     static constexpr int UnsortedLayer = -2;
     int SortingLayer() const { return sorted_ ? layer_ : UnsortedLayer; }
     int SortingOrder() const { return order_; }
+    // Layers below 0 belong to a screen. Of several screens, such as a close-up above another one, the one that was shown
+    // last has the greatest number and is on top.
+    int ScreenNumber() const;
     void SetSorting(int layer, int order);  // sorts it separately from now on
     bool IsSorted() const { return isRoot_ || sorted_; }
     // Moves the canvas into the scene, where it keeps the place and size that it is given. Only for root canvases.
@@ -66,6 +69,7 @@ class Canvas final : public Visual {
     void FitToScreen();
 
     int layer_ = 0, order_ = 0;
+    int shown_ = 0;  // increases with each canvas that is enabled
     bool sorted_ = false;
     bool inScene_ = false;
     bool isRoot_ = true;

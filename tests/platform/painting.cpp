@@ -184,6 +184,22 @@ TEST_CASE("drawing order: children over parents, later over earlier, canvases by
     CHECK(redrawWanted);
 }
 
+TEST_CASE("of two screens, the one shown last covers the other one, and windows cover both") {
+    const EmptyPage page;
+    Object::Make("window").Add<Canvas>().SetSorting(0, 0);
+    Object::Make("item", page.root).Add<Canvas>().SetSorting(Canvas::UnsortedLayer, 5);
+    Object::Make("other").Add<Canvas>();
+    const auto order = [] {
+        std::vector<std::string> names;
+        for (const View& view : Views()) names.push_back(view.canvas->Host().Name());
+        return fmt::format("{}", fmt::join(names, " "));
+    };
+    CHECK(order() == "page item other window");
+    page.root->SetActive(false);
+    page.root->SetActive(true);
+    CHECK(order() == "other page item window");
+}
+
 TEST_CASE("objects in a scene are visible and touched through the cameras for their layer") {
     Gallery gallery;
     gallery.AddSprite("tree", {20, 20});
