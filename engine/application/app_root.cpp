@@ -83,7 +83,7 @@ void AppMain::ReportFailure() {
 void AppMain::OnUpdate() {
     if (!isInitialized_) return;
     onUpdate_.Invoke();
-    LuaAppScriptReflection::Call("extern_OnUpdate");
+    if (LuaScriptHelper* script = LuaAppScriptReflection::Helper()) script->CallCachedFunction("extern_OnUpdate");
 }
 void AppMain::OnFocus(bool hasFocus) {
     if (isInitialized_) onFocus_.Invoke(hasFocus);

@@ -17,7 +17,7 @@ class ChapterBase : public Owner, public IChapter {
   public:
     // Loads the chapter's script, then its scenes, and calls `onFinish` when they are loaded.
     void Initialize(const std::string& name, const std::string& luaScriptPath, Action<> onFinish);
-    void Update() { script_.CallFunction("extern_OnUpdate"); }
+    void Update() { script_.CallCachedFunction("extern_OnUpdate"); }
     void Dispose() { script_.Dispose(); }
     LuaScriptHelper& LuaHelper() { return script_; }
 

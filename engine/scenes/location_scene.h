@@ -32,6 +32,7 @@ class LocationScene : public CamFittedScene {
   public:
     LuaScriptHelper& Script() { return script_; }
     void CallScriptHook(std::string_view function) override;
+    void CallUpdateHook() override { script_.CallCachedFunction("extern_OnUpdate"); }
     // The animations of this scene: cancelled when the player leaves it, paused while a window is open over it.
     AnimationHandler& Movements() const;
     void SetAnimationPause(bool isPaused);

@@ -67,7 +67,7 @@ void SceneBase::NotifyAfterFadeOut() {
 
 void SceneBase::OnUpdate() {
     OnSceneUpdate();
-    CallScriptHook("extern_OnUpdate");
+    CallUpdateHook();
 }
 
 namespace {

@@ -36,6 +36,8 @@ class SceneBase : public Component, public UpdateHandler, public IComponentInitO
 
     // Calls a function of the scene's script, if it has one.
     virtual void CallScriptHook(std::string_view function) {}
+    // Calls its extern_OnUpdate, which is only looked up once, since this happens in each frame.
+    virtual void CallUpdateHook() {}
 
     // --- Called by the scenes manager, which handles exceptions from hooks
     void Initialize();
