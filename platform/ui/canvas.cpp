@@ -48,9 +48,12 @@ int Canvas::ScreenNumber() const {
     return SortingLayer() < 0 ? RootAbove(Host())->shown_ : std::numeric_limits<int>::max();
 }
 
+// A canvas that is hidden and shown again keeps its place among the others of its screen.
 void Canvas::OnEnabled() {
     static int lastShown = 0;
-    shown_ = ++lastShown;
+    const auto rootOf = [](const Canvas* canvas) { return &canvas->Host().Root(); };
+    const auto other = std::ranges::find(ActiveCanvases(), rootOf(this), rootOf);
+    shown_ = other == ActiveCanvases().end() ? ++lastShown : (*other)->shown_;
     FitToScreen();
     ActiveCanvases().push_back(this);
 }

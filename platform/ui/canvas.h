@@ -69,7 +69,7 @@ class Canvas final : public Visual {
     void FitToScreen();
 
     int layer_ = 0, order_ = 0;
-    int shown_ = 0;  // increases with each canvas that is enabled
+    int shown_ = 0;  // increases with each screen that is shown
     bool sorted_ = false;
     bool inScene_ = false;
     bool isRoot_ = true;

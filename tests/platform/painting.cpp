@@ -198,6 +198,15 @@ TEST_CASE("of two screens, the one shown last covers the other one, and windows 
     page.root->SetActive(false);
     page.root->SetActive(true);
     CHECK(order() == "other page item window");
+
+    // A canvas keeps its place within its screen
+    Object& hall = Object::Make("hall");
+    Object& scenery = Object::Make("scenery", &hall);
+    scenery.Add<Canvas>();
+    Object::Make("buttons", &hall).Add<Canvas>();
+    scenery.SetActive(false);
+    scenery.SetActive(true);
+    CHECK(order() == "other page item scenery buttons window");
 }
 
 TEST_CASE("objects in a scene are visible and touched through the cameras for their layer") {
