@@ -81,7 +81,8 @@ float CamFittedScene::ScaleMax() const {
 void CamFittedScene::OnLateUpdate() {
     const Ref<InputManager> input = InputManager::Instance();
     if (!input || !InFocus() || !SceneCamera()) return;
-    if (aspectRatio_ != AppGlobal::ScreenAspectRatio()) SetupCamera();  // the device was rotated or unfolded
+    // Fits the camera again after the device was rotated or unfolded. That of close-ups isn't fitted to their scene.
+    if (SceneCamera() == CameraManager::MainCamera() && aspectRatio_ != AppGlobal::ScreenAspectRatio()) SetupCamera();
     if (!IsSceneDragEnabled()) return;
     const auto drag = input->CurrentEvent().Drag();
     const auto pinch = input->CurrentEvent().Pinch();

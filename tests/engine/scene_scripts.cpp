@@ -258,9 +258,12 @@ TEST_CASE("one finger pans a scene and two zoom it, within the limits of its scr
     AppGlobal::InitAppVars();
     world.files["a"] = SceneFile("a", R"({"path":"a/background","pos":[500,500],"size":[1000,1000]})");
     const Ref<Object> cameras = &Object::Copy(
-        Template::Parse("cameras", R"({"path":"cameras","has":[{"is":"DeduzUrazod.CameraTools.CameraManager",)"
-                                   R"("cameras":["main"]},{"is":"DeduzUrazod.InputSystem.InputManager"}]}
-{"path":"cameras/main","has":[{"is":"Game.Camera"}]})")
+        Template::Parse("cameras",
+                        R"({"path":"cameras","has":[{"is":"DeduzUrazod.CameraTools.CameraManager",)"
+                        R"("cameras":["main","_closeupCamera"]},{"is":"DeduzUrazod.InputSystem.InputManager"}]}
+{"path":"cameras/main","has":[{"is":"Game.Camera","layers":-33}]}
+{"path":"cameras/_closeupCamera","has":[{"is":"Game.Camera","layers":32}]}
+{"path":"cameras/frame","has":[{"is":"DeduzUrazod.FullScreenCloseupHandler","blockerCollider":"."}]})")
             ->Root(),
         nullptr);
     world.Go(world.scenes->SwitchScene("a"));
@@ -306,6 +309,12 @@ TEST_CASE("one finger pans a scene and two zoom it, within the limits of its scr
     const Vector2 before = camera->Host().WorldPosition();
     drag({300, 700}, {200, 700});
     CHECK(camera->Host().WorldPosition() == before);
+
+    // A close-up has a camera of its own, and leaves that of the scene below as it is
+    CHECK(world.Go(world.scenes->OpenCloseup("b", {}, {})));
+    frame();
+    CHECK(CameraManager::ActiveCamera()->Host().Name() == "_closeupCamera");
+    CHECK(camera->Size() == 125);
     Destroy(*cameras);
 }
 
