@@ -2,6 +2,7 @@
 
 #include "engine/core/app_global.h"
 #include "engine/resources/sounds/audio_resource.h"
+#include "engine/resources/sounds/music_in_turn.h"
 #include "engine/resources/sounds/players.h"
 #include "platform/app/app.h"
 #include "platform/app/options.h"
@@ -134,6 +135,9 @@ TEST_CASE_FIXTURE(Players, "a screen's next piece doesn't interrupt the music th
     Wait(67);
     REQUIRE_FALSE(MusicPlayer::Instance()->IsPlaying());
     AppGlobal::OnAudioPaused().Raise(true);
+    Object& film = Object::Make("film");  // the pause outlasts it
+    MusicInTurn::PauseFor(&film);
+    Destroy(film);
     Wait(30);
     CHECK(output->voices.size() == 1);
     AppGlobal::OnAudioPaused().Raise(false);

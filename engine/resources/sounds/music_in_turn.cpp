@@ -6,14 +6,18 @@
 namespace DeduzUrazod::Audio {
 namespace {
 
-Ref<Owner> pauser;
+Ref<Owner> film;
 
-// Also true while PauseFor() keeps the next piece from beginning.
-bool IsMusicPlaying() { return pauser || (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying()); }
+// Returns whether the next piece has to wait. The current one may belong to a window above the screen.
+bool MustWait() {
+    const AudioHandler* handler = AudioHandler::Instance();
+    return film || (handler && handler->IsPaused()) ||
+           (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying());
+}
 
 }  // namespace
 
-void MusicInTurn::PauseFor(Ref<Owner> one) { pauser = one; }
+void MusicInTurn::PauseFor(Ref<Owner> one) { film = one; }
 
 void MusicInTurn::OnCreated() {
     if (along_) along_->OnChanged.Add(*this, &MusicInTurn::Follow);
@@ -39,9 +43,9 @@ Task<> MusicInTurn::PlayAll(int generation) {
         playedGeneration_ = generation;
         if (!along_) next_++;
         do {
-            while (generation == generation_ && IsMusicPlaying()) co_await Seconds(1);
+            while (generation == generation_ && MustWait()) co_await Seconds(1);
             co_await Seconds(rest_);
-        } while (generation == generation_ && IsMusicPlaying());
+        } while (generation == generation_ && MustWait());
     }
 }
 

@@ -12,8 +12,8 @@ namespace DeduzUrazod::Audio {
 
 class MusicInTurn final : public Component {
   public:
-    // No piece begins while this object exists, such as a video with its own music. Null ends the pause.
-    static void PauseFor(Ref<Owner> one);
+    // No piece begins while this object exists. Used for videos, which have their own music.
+    static void PauseFor(Ref<Owner> film);
     static void Describe();
 
   protected:

@@ -1,7 +1,6 @@
 #include "engine/resources/sounds/players.h"
 
 #include "engine/core/app_global.h"
-#include "engine/resources/sounds/music_in_turn.h"
 #include "platform/base/frame.h"
 #include "platform/base/texts.h"
 #include "platform/objects/object.h"
@@ -63,7 +62,7 @@ void AudioHandler::PauseAll(bool isPaused) {
     if (music) music->Pause(isPaused);
     if (ambients) ambients->PauseAll(isPaused);
     if (sounds && isPaused) sounds->StopAll();
-    MusicInTurn::PauseFor(isPaused ? this : nullptr);
+    isPaused_ = isPaused;
 }
 
 void AudioHandler::StopAllFor(const AudioPlayer& player) {

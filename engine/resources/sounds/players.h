@@ -24,6 +24,7 @@ class AudioHandler final : public Component, public UpdateHandler {
 
     void Launch(const std::shared_ptr<Track>& track);
     void StopAllFor(const AudioPlayer& player);
+    bool IsPaused() const { return isPaused_; }  // by a script
 
     static void Describe();
 
@@ -39,6 +40,7 @@ class AudioHandler final : public Component, public UpdateHandler {
 
     std::vector<std::shared_ptr<Track>> running_;
     bool isInFront_ = false;  // in the background a silent track may just be interrupted, so none ends there
+    bool isPaused_ = false;
 };
 
 class AudioPlayer : public Component {
