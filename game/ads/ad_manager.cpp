@@ -45,6 +45,12 @@ void Raise(const Event<A...>& event, const B&... arguments) {
     } catch (const std::exception&) {  // logged already
     }
 }
+void Raise(Events::TavroOneTimeEvent<>& event) {
+    try {
+        event.Invoke();
+    } catch (const std::exception&) {  // logged already
+    }
+}
 
 void ShowNoAdMessage(const Action<>& onClosed) {
     LocaleManager& texts = *LocaleManager::Instance();
@@ -77,7 +83,7 @@ Task<> AdManager::StartLater(float seconds) {
 Task<> AdManager::Start() {
     if (std::exchange(isStarted_, true)) co_return;
     watchdog::SetLabel("Init Ad SDK");
-    OnInitStart.Invoke();
+    Raise(OnInitStart);
     log.Info("AdvertiserId: " + ads::AdvertiserId());
     const bool isFirst = !ads::IsOpen();  // the service outlives a run
     const double began = Now();
@@ -89,7 +95,7 @@ Task<> AdManager::Start() {
     watchdog::SetLabel(Container::Get<IAppMain>()->AppInitialized() ? "Game" : "Game initializing");
     log.Info("AdManager SDK is initialized");
     if (kinds_.hasInterstitials && kinds_.loadsInterstitials) ads::Load(Kind::Interstitial);
-    OnInitComplete.Invoke();
+    Raise(OnInitComplete);
 }
 
 Task<> AdManager::StartFor(Kind kind) {

@@ -68,7 +68,11 @@ void LoadingScreenBase::Follow() {
 
 void LoadingScreenBase::End() {
     type_ = LoadingScreenType::None;
-    std::exchange(onHide_, {})();
+    try {
+        std::exchange(onHide_, {})();
+    } catch (...) {
+        LogCurrentException("LoadingScreen.OnHide");
+    }
 }
 
 void LoadingScreenBase::Describe() {

@@ -48,6 +48,8 @@ TEST_CASE("an ad can open a cheap bubble, even if none was requested before") {
     RunningGame game;
     game.app->GetPreferences().SetInt("AdsIdAgree", 0);  // the player refused in the first window
     Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::XpPoints, 500);
+    Container::Get<IAdManager>()->OnInitStart.AddListener(
+        Action<>([] { throw std::runtime_error("a fault of its own"); }));
     const MergeGames::AdsBubbleController bubbles;
     (void)bubbles.CanOpenBubbleByAds(10);
     game.Wait(3);
@@ -71,6 +73,8 @@ TEST_CASE("a rewarded ad pays only if its reward was earned, and the game resume
         Watching game(way.answer);
         game.ads->OnRewardedVideoReward.Add(
             [](const std::string&, const AdReward&, const AdInfo&) { throw std::runtime_error("a fault of its own"); });
+        Container::Get<ILoadingScreenProvider>()->Current()->SetOnHide(
+            Action<>([] { throw std::runtime_error("a fault of its own"); }));
         game.ads->ShowRewardedVideo("test", game.Answer());
         CHECK(!game.GoesOn());
         game.Wait(8);
