@@ -28,7 +28,8 @@ TEST_CASE("logging in to the social network always finishes, and never leaves a 
     const Case cases[] = {{R"("")", "null", AuthResult::Cancel},
                           {R"({"error": "refused"})", "null", AuthResult::Error},
                           {R"("7")", R"({"error": "no profile"})", AuthResult::Error},
-                          {R"("7")", R"({"name": "Ann"})", AuthResult::Success}};
+                          {R"("7")", R"({"name": "Ann"})", AuthResult::Success},
+                          {R"("7")", R"({"error": "no profile"})", AuthResult::Success}};  // signed in already
     for (const Case& each : cases) {
         TheEnvironment().answers = {{"social.SignIn", each.signIn}, {"social.Get", each.get}};
         const Task<AuthResult> logIn = facebook->Login({});
@@ -44,18 +45,19 @@ TEST_CASE("logging in to the social network always finishes, and never leaves a 
 }
 
 TEST_CASE("a player who starts offline is signed in to the game service as soon as there is a network") {
-    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
+    TheEnvironment().answers["game_services.SignIn"] = R"(["Success", {"frames": 5, "answer": "Canceled"}])";
     TheEnvironment().SetNetwork("none");
     RunningGame game;
     const auto account = Container::Get<IGooglePlayGamesAuth>();
     CHECK_FALSE(account->IsLoggedIn());
+    bool isSecond = false;  // a script's own sign-in at the same time
+    account->OnBeforeLogIn.Add([&] {
+        if (!std::exchange(isSecond, true)) account->Login({}).RunDetached();
+    });
     TheEnvironment().SetNetwork("local");
     game.Wait(3);
     CHECK(account->IsLoggedIn());
-    TheEnvironment().answers["game_services.SignIn"] = R"("Canceled")";
-    account->Login({}).RunDetached();
-    game.Wait(0.2);
-    CHECK(account->IsLoggedIn());
+    CHECK(account->Login({}).Result() == AuthResult::Success);  // at once, since the player is signed in
     TheEnvironment().answers.clear();
 }
 

@@ -29,7 +29,7 @@ struct Provider {
     // Returns the user id; empty if the player cancelled. Throws KitError on failure.
     std::function<Task<std::string>()> signIn = {};
     std::function<void()> signOut = {};        // if missing, the player stays signed in
-    bool forgetsAfterFailure = false;          // clears the id of an earlier sign-in
+    bool reportsMissingProfile = false;        // raises OnProfileLoaded(false) after a failure
     std::string canceled = "SignIn canceled";  // for the log
 };
 
@@ -48,7 +48,7 @@ class AccountSignIn final : public Owner, public Interface {
 
     Task<AuthResult> Login(std::vector<std::string>) override {
         if (!IsAvailable()) co_return AuthResult::Cancel;
-        if (!provider_.signOut && IsLoggedIn()) co_return AuthResult::Success;  // a failure would forget the account
+        if (!provider_.signOut && IsLoggedIn()) co_return AuthResult::Success;
         this->Notify(this->OnBeforeLogIn);
         std::string userId;
         AuthResult result = AuthResult::Cancel;
@@ -58,14 +58,16 @@ class AccountSignIn final : public Owner, public Interface {
             LogError(fmt::format("{}: SignIn failed: {}", provider_.name, error.what()));
             result = AuthResult::Error;
         }
-        if (!userId.empty()) result = AuthResult::Success;
-        if (!userId.empty() || provider_.forgetsAfterFailure) Keep(userId);
+        if (!userId.empty()) {
+            result = AuthResult::Success;
+            Keep(userId);
+        }
         if (result == AuthResult::Cancel) LogInfo(provider_.name + ": " + provider_.canceled);
         if (result == AuthResult::Success) LogInfo(fmt::format("{}: SignIn Succeeded {}", provider_.name, userId));
         const bool isLoaded = result == AuthResult::Success;
         if (isLoaded) this->Notify(this->OnProfileLoaded, true);
         this->Notify(this->OnAuthEvent, result);
-        if (!isLoaded && provider_.forgetsAfterFailure) this->Notify(this->OnProfileLoaded, false);
+        if (!isLoaded && provider_.reportsMissingProfile) this->Notify(this->OnProfileLoaded, false);
         co_return result;
     }
     void LogOut() override {
@@ -110,7 +112,7 @@ void RegisterSignIns(Preferences& preferences) {
                                                        .preference = "__google_play_games__",
                                                        .isAvailable = true,
                                                        .signIn = [] { return SignInToGames(services); },
-                                                       .forgetsAfterFailure = true,
+                                                       .reportsMissingProfile = true,
                                                        .canceled = "ProcessAuthentication. Canceled"});
 }
 

@@ -76,8 +76,10 @@ Task<AuthResult> Facebook::SignIn(std::vector<std::string> permissions) {
     }
     if (!id.empty() && !social::IsSignedIn()) LogInfo("Facebook: Log out.");
     if (id.empty() || !social::IsSignedIn()) co_return AuthResult::Cancel;
-    // The player is only signed in from here on: progress that was saved before doesn't belong to this account.
-    if (co_await FetchProfile()) {
+    const bool isLoaded = co_await FetchProfile();
+    // The player is only signed in from here on: progress that was saved before doesn't belong to this account. A player
+    // who was signed in already remains so, even if the profile can't be loaded again.
+    if (isLoaded || id == profile_.userId) {
         profile_.userId = id;
         preferences_.SetText(idPreference, id);
         co_return AuthResult::Success;
