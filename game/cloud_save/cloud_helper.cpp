@@ -179,12 +179,22 @@ void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
     LogIn(amazon_, onComplete, {}, false).RunDetached();
 }
 
+// Returns whether the result of a log-in counts. If so, replaces its caller by the latest one.
+bool CloudHelper::Counts(const IAuthenticationSystem& system, int number, bool isSuccess, Action<bool>& onComplete) {
+    LatestLogIn& latest = latestLogIns_[&system];
+    if (latest.hasSucceeded || (!isSuccess && number != latest.number)) return false;
+    latest.hasSucceeded = isSuccess;
+    onComplete = std::exchange(latest.onComplete, {});
+    return true;
+}
+
 Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet) {
     AuthResult result = AuthResult::Error;
     if (IsOnline()) {
-        const int number = ++logIns_[system.get()];
+        const int number = latestLogIns_[system.get()].number + 1;
+        latestLogIns_[system.get()] = {.number = number, .onComplete = onComplete};
         result = co_await system->Login(std::move(permissions));
-        if (number != logIns_[system.get()]) co_return;
+        if (!Counts(*system, number, result == AuthResult::Success, onComplete)) co_return;
     }
     if (result == AuthResult::Success) {
         const Action<bool> onSynced(*this, [this, isQuiet, onComplete](bool isSynced) {

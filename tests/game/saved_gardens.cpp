@@ -717,6 +717,32 @@ TEST_CASE_FIXTURE(Makers, "the player's own log-in doesn't cover a question of t
     CHECK(!app::FindVisible("WinWaiting"));
 }
 
+TEST_CASE_FIXTURE(Makers, "of two log-ins at once, one success is enough to find the saved garden") {
+    {
+        Phone phone(folder.path / "first", 0);
+        Phone::Grow(4);
+        phone.SignInAnew();
+    }
+    std::string expected = "second: 1";
+    SUBCASE("both succeed") { TheEnvironment().answers["social.SignIn"] = R"("1")"; }
+    SUBCASE("the second is cancelled") {
+        TheEnvironment().answers["social.SignIn"] = R"(["1", {"frames": 30, "answer": ""}])";
+    }
+    SUBCASE("the second is cancelled before the first succeeds") {
+        TheEnvironment().answers["social.SignIn"] = R"([{"frames": 30, "answer": "1"}, ""])";
+        expected = "second: 0";
+    }
+    Phone phone(folder.path / "second", 0);
+    const auto cloud = Container::Get<Game::ICloudHelper>();
+    std::string ends;
+    for (const char* name : {"first", "second"})
+        cloud->LogInFacebook(Action<bool>([&, name](bool isDone) { ends += fmt::format("{}: {:d}", name, isDone); }));
+    phone.Wait(5);
+    CHECK(ends == expected);
+    CHECK(cloud->IsGardenDiscarded());
+    CHECK(Container::Get<DeduzUrazod::IWindowsManager>()->GetWindows("Win1BtnDlg").size() == 1);
+}
+
 TEST_CASE_FIXTURE(Makers, "a garden isn't given up before the backend has a copy of it") {
     {
         Phone phone(folder.path / "first", 0);
