@@ -249,7 +249,11 @@ Task<> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onCo
             for (const Json::Entry& account : accounts) preferences_.Delete(LogInKey(account));
     }
     if (!isQuiet) HideWaiting();
-    onComplete(outcome != Synced::Not && outcome != Synced::TooNew);
+    try {
+        onComplete(outcome != Synced::Not && outcome != Synced::TooNew);
+    } catch (const std::exception&) {  // a script's error must not hide the message from the player
+        LogCurrentException("CloudHelper");
+    }
     if (outcome == Synced::Found) {
         if (!isQuiet) audio::Play("common:garden_found");
         ShowMessage(isQuiet, Words("CLOUD_SAVE_FOUNDED"), "BTN_OK", Action<>([] { app::TheApp().Restart(); }));

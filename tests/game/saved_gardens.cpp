@@ -736,7 +736,10 @@ TEST_CASE_FIXTURE(Makers, "of two log-ins at once, one success is enough to find
     const auto cloud = Container::Get<Game::ICloudHelper>();
     std::string ends;
     for (const char* name : {"first", "second"})
-        cloud->LogInFacebook(Action<bool>([&, name](bool isDone) { ends += fmt::format("{}: {:d}", name, isDone); }));
+        cloud->LogInFacebook(Action<bool>([&, name](bool isDone) {
+            ends += fmt::format("{}: {:d}", name, isDone);
+            throw std::runtime_error("a fault of its own");
+        }));
     phone.Wait(5);
     CHECK(ends == expected);
     CHECK(cloud->IsGardenDiscarded());
