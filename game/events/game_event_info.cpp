@@ -176,10 +176,9 @@ Task<> GameEventInfo::CheckAvailabilityInNextFrame() {
     CheckEventAvailability();
 }
 
-// Rounds up: an event that ended before its opening hours did would begin again.
 void GameEventInfo::RunTimer(TimeSpan time) {
     timer_->Stop();
-    timer_->Start(static_cast<int>(std::clamp(std::ceil(time.TotalSeconds()), 1.0, double{INT32_MAX})));
+    timer_->Start(static_cast<int>(std::clamp<int64_t>(time.ticks / TimeSpan::TicksPerSecond, 1, INT32_MAX)));
 }
 
 void GameEventInfo::OnTimerFinish() {

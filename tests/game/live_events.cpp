@@ -176,7 +176,12 @@ TEST_CASE("an event's state is stored, and a run whose time is over ends at the 
     const auto find = [] { return Container::Get<IGameEventsManager>()->GetEvent("event_golden_pass"); };
     {
         const auto pass = std::dynamic_pointer_cast<GameEventGoldenPassInfo>(find());
+        CHECK(game.game.RunScript(R"(import("Game", "DeduzUrazod") import("Game", "System")
+            Container.Get("Game.GameEvents.IGameEventsManager"):GetEvent("event_golden_pass").Duration =
+                TimeSpan.FromSeconds(9999.9))",
+                                  false));
         CHECK(pass->Start());
+        CHECK(pass->CurTime().TotalSeconds() == 9999);  // timers drop fractions
         CHECK(pass->IsAvailable());
         pass->AddKeys(15);
         pass->SetCustomContent("note", "\"quoted\"");

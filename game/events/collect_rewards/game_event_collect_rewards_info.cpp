@@ -67,7 +67,8 @@ void GameEventCollectRewardsInfo::ReadEntry(const std::shared_ptr<LuaTable>& ent
 
 void GameEventCollectRewardsInfo::OnActivate() {
     value_ = index_ = 0;
-    SetDuration(UntilClosing());
+    // Timers drop fractions of a second. An event that ended before its opening hours did would begin again.
+    SetDuration(TimeSpan::Seconds(std::ceil(UntilClosing().TotalSeconds())));
 }
 
 void GameEventCollectRewardsInfo::OnOrderFilled(const MergeGames::BaseTask& order,
