@@ -48,6 +48,7 @@ struct BankManager::Amounts {
 
 // The products must be known before the store is opened, since it then reports payments made while the game was closed.
 BankManager::BankManager() : amounts_(std::make_shared<PersistedJson<Amounts>>(InGlobalValue("bank_manager"))) {
+    script_ = std::make_shared<LuaScriptHelper>("_configs/bank_manager.lua", this);
     ReadGroups(false);
     payments_ = Make<ShopPayments>(*this, Contents(false));
     Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Add(*this, [this] {
@@ -66,11 +67,11 @@ void BankManager::Dispose() {
 
 // --- Product groups
 
-// A refresh only reads those groups again that remote settings may change.
+// A refresh only reads those groups again that remote settings may change. The script has updated its table by then, in
+// a listener of its own.
 void BankManager::ReadGroups(bool isRefresh) {
     const auto isKept = [](const GroupEntry& entry) { return !entry.isNeedRefresh; };
     if (isRefresh && std::ranges::all_of(groups_, isKept)) return;
-    script_ = std::make_shared<LuaScriptHelper>("_configs/bank_manager.lua", this);
     std::shared_ptr<LuaTable> groups;
     if (!script_->LuaObject || !script_->LuaObject->Get("ProductGroups").TryTo(groups) || !groups)
         return log.Error("Table \"ProductGroups\" is not found");

@@ -4,6 +4,7 @@
 #include "engine/core/container.h"
 #include "engine/ui/console/commands.h"
 #include "game/ads/ads.h"
+#include "game/settings/remote_config.h"
 #include "game/shop/bank_manager.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
@@ -290,13 +291,30 @@ TEST_CASE_FIXTURE(Updating,
 }
 
 TEST_CASE_FIXTURE(Updating, "a new shop script can use the shop while it is loaded, and listen to it afterwards") {
-    server.Publish(1, {{"_scripts.zip", "_configs/bank_manager.lua", "ProductGroups =",
-                        R"(if this and not this:TryGetAmount("films") then
-                             this.OnStoreInitCompleted:Add(function() this.EnergyPurchaseCount = 7 end)
+    server.Publish(1, {{"_scripts.zip", "_configs/bank_manager.lua", "function extern_GetProductPrices",
+                        R"(import("Game", "DeduzUrazod")
+                           if this and not this:TryGetAmount("films") then
+                             local opened = 0
+                             this.OnStoreInitCompleted:Add(function()
+                               opened = opened + 1
+                               this.EnergyFreePurchaseCount = opened
+                             end)
+                             ProductGroups[1].IsNeedRefresh = true
+                             Container.Get "Game.IGameRemoteConfig".OnActivateNewConfig:Add(function()
+                               ProductGroups[1].Items[1].Price = 199
+                             end)
                            end
-                           ProductGroups =)"}});
+                           function extern_GetProductPrices)"}});
     Start();
     REQUIRE(Await("cell_00"));
     Play(60);
-    CHECK(Container::Get<Game::IBankManager>()->GetCount(Game::IBankManager::Counter::Energy) == 7);
+    const auto shop = Container::Get<Game::IBankManager>();
+    const int opened = shop->GetCount(Game::IBankManager::Counter::EnergyFree);
+    CHECK(opened > 0);
+    const Errors errors;
+    Container::Get<Game::IGameRemoteConfig>()->OnActivateNewConfig.Raise();
+    CHECK(shop->FindStoreProduct("starter.2_99")->ConfigPrice() == 199);
+    shop->InitStore();
+    CHECK(shop->GetCount(Game::IBankManager::Counter::EnergyFree) == opened + 1);
+    CHECK(errors.lines == std::vector<std::string>());
 }
