@@ -80,8 +80,8 @@ std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {
 // Drops stored items that are unknown by now. If none is left, new ones are chosen.
 MergeGameItemsShopGroup::MergeGameItemsShopGroup() : stock_(InGlobalValue("merge_shop_items")) {
     EraseUnknown(stock_->items);
-    UpdateSettings();
     timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(timerName, timerName, 0, false);
+    UpdateSettings();  // the script may renew the items
     GenIfNeeded();
     HandlersHolder::Instance().AddHandler(timerName, [this](int) { GenNewItemsList(true); });
     Levels().OnLevelChanged.Add(*this, [this](int) { GenIfNeeded(); });

@@ -318,3 +318,14 @@ TEST_CASE_FIXTURE(Updating, "a new shop script can use the shop while it is load
     CHECK(shop->GetCount(Game::IBankManager::Counter::EnergyFree) == opened + 1);
     CHECK(errors.lines == std::vector<std::string>());
 }
+
+TEST_CASE_FIXTURE(Updating, "a new script of the shop's items can renew them while it is loaded") {
+    server.Publish(1, {{"_scripts.zip", "merge_game/merge_game_shop.lua", "this.ShownAfterLevel = 5",
+                        "this.ShownAfterLevel = 1 this:GenNewItemsList()"}});
+    Start();
+    REQUIRE(Await("cell_00"));
+    std::shared_ptr<Game::IMergeGameItemsShopGroup> items;
+    REQUIRE(
+        Container::Get<Game::IBankManager>()->TryGetProductGroup(Game::ProductGroupType::MergeGameItemsShop, items));
+    CHECK_FALSE(items->ItemsForSale().empty());
+}
