@@ -125,6 +125,7 @@ TEST_CASE("a double tap on a garden's sign starts the work there, even if the ga
 TEST_CASE("all signs of all gardens can be tapped on every screen shape, and so can their stages") {
     GardenScreen game;
     const Object& events = *app::FindVisible("eventsAnim");  // as large as the buttons of all live events
+    const Vector2 half = {events.Size().x / 2, 0};
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const Vector2 sizes[] = {{768, 1536},  {1080, 2400}, {1080, 1920}, {904, 2316}, {1536, 2048},
                              {1812, 2176}, {2076, 2152}, {1280, 800},  {2400, 1080}};
@@ -150,6 +151,8 @@ TEST_CASE("all signs of all gardens can be tapped on every screen shape, and so 
                     CHECK((seen.XMax() < aside.x || seen.YMax() + price < aside.y));
                     game.Garden().OnClickActionSpot(stage);
                     game.Wait(0.6);
+                    const Vector2 left = TheScreen().ToPixels(events.ToWorld(events.Rectangle().Center() - half));
+                    CHECK(left.x >= TheScreen().Pixels().x);  // the buttons have slid out completely
                     // The device is rotated meanwhile, and back.
                     for (const Vector2 held : {Vector2(size.y, size.x), size}) {
                         TheScreen().SetPixels(held);

@@ -2,7 +2,7 @@
 -- the signs of the gardens, even if many events run at once.
 local way = include "parts/event_button"
 
-return box{ "eventsAnim", Group{}, OffTheEdge{}, RectTransformAnim{ shiftVector = { 70, 0 } }, right = 18, top = 122,
+return box{ "eventsAnim", Group{}, OffTheEdge{}, RectTransformAnim{ shiftVector = { 124, 0 } }, right = 18, top = 122,
   w = 192, h = 466,
   row{ "events", right = 0, top = 0, gap = 24, align = "top",
     column{ gap = 18,
