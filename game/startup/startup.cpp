@@ -61,7 +61,8 @@ bool Startup::RunScript(const std::string& code, bool inScene) {
     const LuaScriptHelper* script = scene ? &scene->Script() : LuaAppScriptReflection::Helper();
     if (!script || !script->LuaObject) return false;
     const std::vector<Value> answer = script->LuaObject->Run(code, "step");
-    return answer.empty() || !answer[0].Is<bool>() || answer[0].To<bool>();
+    if (answer.empty()) return true;
+    return answer[0].Is<bool>() ? answer[0].To<bool>() : !answer[0].IsNothing();
 }
 
 }  // namespace Game

@@ -17,7 +17,7 @@
 namespace app {
 namespace {
 
-constexpr const char* scriptFailed = "the script returned false, or there is no script state to run it in";
+constexpr const char* scriptFailed = "the script returned false or nil, or there is no script state to run it in";
 
 size_t MemoryInUse() {
 #if __has_feature(address_sanitizer)
