@@ -1,6 +1,7 @@
 #include "game/hud/rewards_panel.h"
 
 #include "engine/core/container.h"
+#include "engine/core/multiple_events_handler.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/economy/currency_words.h"
 #include "game/hud/counters.h"
@@ -97,10 +98,12 @@ void RewardsPanel::Clear() {
     }
 }
 
-// Copies of the pictures fly; the cards stay.
-Task<bool> RewardsPanel::AnimateCharging() {
+// Copies of the pictures fly; the cards stay. The flights go on if the panel's window is closed.
+void RewardsPanel::AnimateCharging(const Action<bool>& onComplete) {
     const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
-    std::vector<Task<bool>> flights;
+    const auto isForced = std::make_shared<bool>(false);
+    const DeduzUrazod::MultipleEventsHandler landings([=] { onComplete(*isForced); });
+    landings.Begin();
     bool flies = false;
     for (const Ref<RewardObject>& object : objects_) {
         const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(object->RewardItem());
@@ -109,21 +112,21 @@ Task<bool> RewardsPanel::AnimateCharging() {
         copy.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         copy.SetSize(object->Icon().Size());
         copy.SetAnchoredPosition({0, 0});
-        const auto landed = std::make_shared<Promise<bool>>();
-        flights.push_back(landed->Wait());
-        const auto land = [landed](bool forced) { landed->Resolve(forced); };
+        const Action<bool> land = landings.AddEvent<bool>([isForced](bool forced) { *isForced |= forced; });
         const int flight = currency ? counters->AnimateCharging(currency->Value.Currency, copy, land)
                                     : counters->AnimateToStack(copy, land);
         if (flight == 0) Destroy(copy);
         flies |= flight != 0;
     }
     if (!flies) counters->ResumeUpdate();
-    bool isForced = false;
-    for (Task<bool>& flight : flights) {
-        const bool forced = co_await flight;
-        isForced |= forced;
-    }
-    co_return isForced;
+    landings.End();
+}
+
+Task<bool> RewardsPanel::AnimateCharging() {
+    const auto landed = std::make_shared<Promise<bool>>();
+    Task<bool> task = landed->Wait();
+    AnimateCharging([landed](bool forced) { landed->Resolve(forced); });
+    return task;
 }
 
 bool RewardsPanel::Take(const std::function<bool()>& give, const char* sound) {
@@ -135,20 +138,13 @@ bool RewardsPanel::Take(const std::function<bool()>& give, const char* sound) {
     return true;
 }
 
-static Task<> ChargeThenCall(RewardsPanel& panel, Action<bool> onComplete) {
-    const bool isForced = co_await panel.AnimateCharging();
-    onComplete(isForced);
-}
-
 void RewardsPanel::Describe() {
     Class<RewardsPanel> c("Game.UI.RewardsPanel");
     c.bases<Component>();
     c.method("AddReward", &RewardsPanel::AddReward);
     c.method("AddRewardItem", &RewardsPanel::AddRewardItem);
     c.method("Clear", &RewardsPanel::Clear);
-    c.method("AnimateCharging", +[](RewardsPanel& panel, const Action<bool>& onComplete) {
-        ChargeThenCall(panel, onComplete).RunDetached();
-    });
+    c.method<void(const Action<bool>&)>("AnimateCharging", &RewardsPanel::AnimateCharging);
     c.property("Objects", &RewardsPanel::Objects);
     c.field("rewardPrefab", &RewardsPanel::rewardPrefab_).hidden();
     c.field("rewardChestPrefab", &RewardsPanel::rewardChestPrefab_).optional().hidden();

@@ -52,7 +52,8 @@ class RewardsPanel : public Component {
     void AddRewardAsChest(const std::shared_ptr<Reward>& reward, const std::string& sprite);  // doesn't fly when taken
     void Clear();
     const std::vector<Ref<RewardObject>>& Objects() const { return objects_; }
-    // Completes when everything has landed. Returns whether a flight was cancelled.
+    // Lets everything fly to its counter. Completes when all of it has landed, with true if a flight was cancelled.
+    void AnimateCharging(const Action<bool>& onComplete);
     Task<bool> AnimateCharging();
     // Calls `give` to store what the panel shows, and then lets it fly to its counters, which are frozen until it
     // arrives. Returns the result of `give`.
