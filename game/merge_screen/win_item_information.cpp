@@ -115,10 +115,7 @@ void ChainItemInfo::Describe() {
 void WinItemInformation::Describe() {
     Class<WinItemInformation> c("Game.Windows.WinItemInformation");
     c.bases<WindowAbstract>();
-    // Scripts may also pass the settings, the item properties and one more value, which this window doesn't need.
-    using Unused = std::optional<Value>;
-    c.method("Initialize", +[](WinItemInformation& window, const std::shared_ptr<BoardItem>& item, const Unused&,
-                               const Unused&, const Unused&) { window.Initialize(*item); });
+    c.method("Initialize", &WinItemInformation::Initialize);
     using W = WinItemInformation;
     c.parts<&W::itemsContainer_, &W::emittersContainer_, &W::emitterItemPrefab_, &W::footerRt_, &W::emittersChainPanel_,
             &W::boosterPanelRt_>();
