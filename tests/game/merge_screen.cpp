@@ -1,0 +1,70 @@
+// The merge board in the running game.
+#include "game/merge_screen/merge_game_scene.h"
+
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
+#include "game/tutorial/tutorial.h"
+#include "tests/game/running_game.h"
+
+using namespace Game::MergeGames;
+using DeduzUrazod::Container;
+
+namespace {
+
+struct MergeScreen : RunningGame {
+    MergeGameScene& scene =
+        dynamic_cast<MergeGameScene&>(*Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject());
+    const Board& board = *scene.Session().GetBoard();
+    Random random{1};
+
+    Vector2 PlaceOf(int cell) const { return TheScreen().ToPixels(scene.View().Cells()[cell]->Center()); }
+    int ChooseItem() {
+        for (;;) {
+            const int cell = random.Range(0, board.CellsCount());
+            if (board[cell].HasItem()) return cell;
+        }
+    }
+    int ChooseTarget(int item) {
+        for (const BoardCell& cell : board) {
+            if (scene.Session().Moves().WouldMerge(item, cell.Index)) return cell.Index;
+        }
+        return random.Range(0, board.CellsCount());
+    }
+    // Presses one cell and releases the other, as fast as the game accepts it.
+    void Touch(int from, int to) {
+        TheInput().PressMouse(PlaceOf(from));
+        Wait(0.01);
+        TheInput().MoveMouse(PlaceOf(to));
+        Wait(0.01);
+        TheInput().ReleaseMouse(PlaceOf(to));
+        Wait(0.01);
+    }
+};
+
+}  // namespace
+
+// Touches of a cell are ignored while an item is on its way there, so no interrupted flight may leave it busy.
+TEST_CASE_FIXTURE(MergeScreen, "however hasty the player was, each cell shows its item and reacts to touches") {
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    for (int i = 0; i < 500; i++) {
+        const int item = ChooseItem();
+        Touch(item, random.Range(0, 3) == 0 ? item : ChooseTarget(item));
+        if (i % 20 == 0) {
+            Container::Get<IDbAccess>()->PushItemToStack("aa1", 1);
+            scene.TakeFromStack(scene.Host());
+        }
+        if (i % 30 == 0) app->SetFocus(false), app->SetFocus(true);
+        if (i % 7 == 0) Wait(random.Range(0.0f, 0.5f));
+    }
+    Wait(2);
+    for (const BoardCell& cell : board) {
+        CAPTURE(cell.Index);
+        const Object& item = scene.View().Cells()[cell.Index]->Item().Host();
+        CHECK(item.IsActive() == (cell.HasItem() || cell.Item.Blocker));
+        CHECK(item.Scale().x == doctest::Approx(1));
+        if (!cell.HasItem()) continue;
+        scene.View().Unselect();
+        Touch(cell.Index, cell.Index);
+        CHECK(scene.View().Selected() == cell.Index);
+    }
+}
