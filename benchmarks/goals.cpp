@@ -41,11 +41,10 @@ class Reporter final : public benchmark::ConsoleReporter {
     // Prints the goals that were measured in this run.
     void PrintGoals(std::ostream& out) const {
         for (const Goal& goal : Goals()) {
-            const auto measured = Measured(goal.benchmark, goal), baseline = Measured(goal.baseline, goal);
+            const auto measured = Measured(goal);
             if (!measured) continue;
-            out << fmt::format("{:<54}{:>8.3g} {:<6}goal {:>4g}  {}{}\n", goal.title, *measured, goal.unit,
-                               goal.maximum, *measured <= goal.maximum ? "met" : "NOT MET",
-                               baseline ? fmt::format("  (baseline: {:.3g})", *baseline) : "");
+            out << fmt::format("{:<54}{:>8.3g} {:<6}goal {:>4g}  {}\n", goal.title, *measured, goal.unit, goal.maximum,
+                               *measured <= goal.maximum ? "met" : "NOT MET");
         }
     }
 
@@ -54,8 +53,8 @@ class Reporter final : public benchmark::ConsoleReporter {
         const auto [kept, isNew] = best_.emplace(name, value);
         if (!isNew) kept->second = std::min(kept->second, value);
     }
-    std::optional<double> Measured(const std::string& benchmark, const Goal& goal) const {
-        const auto found = best_.find(goal.counter.empty() ? benchmark : benchmark + ' ' + goal.counter);
+    std::optional<double> Measured(const Goal& goal) const {
+        const auto found = best_.find(goal.counter.empty() ? goal.benchmark : goal.benchmark + ' ' + goal.counter);
         if (found == best_.end()) return {};
         return goal.counter.empty() ? found->second / UnitSeconds(goal.unit) : found->second;
     }

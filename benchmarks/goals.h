@@ -10,8 +10,7 @@ struct Goal {
     std::string benchmark;  // its full name
     std::string counter;    // a counter of the benchmark; empty for its time
     double maximum = 0;
-    std::string unit;      // "ms", "us" and "ns" for times; "times" for a ratio
-    std::string baseline;  // a benchmark of the bare minimum, for comparison
+    std::string unit;  // "ms", "us" and "ns" for times; "times" for a ratio
 };
 
 // Assign the result to a static constant, so that goals are registered before main().

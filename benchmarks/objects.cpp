@@ -65,40 +65,26 @@ BENCHMARK(Idle);
 void Moving(benchmark::State& state, int count) {
     Page page(count);
     float time = 0;
+    double fastest = 1, reference = 1;  // of all frames, since other programs slow some down
     for (auto _ : state) {
+        const double began = UsedByThisThread();
         time += 0.016f;
         for (size_t i = 0; i < page.items.size(); ++i) {
             page.items[i]->SetAnchoredPosition({static_cast<float>(i % 700) - 350, 100 * std::sin(time)});
             page.items[i]->SetScale(1 + 0.1f * std::sin(time));
         }
         page.Frame();
+        const double used = UsedByThisThread() - began;
+        state.SetIterationTime(used);
+        fastest = std::min(fastest, used);
+        reference = std::min(reference, ReferenceWork());
     }
+    state.counters["ratio"] = fastest / reference;
     state.counters["batches"] = static_cast<double>(page.list.batches.size());
 }
-BENCHMARK_CAPTURE(Moving, board, 50)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Moving, page, 300)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Moving, storm, 10'000)->Unit(benchmark::kMicrosecond);
-
-// The baseline of Moving: only writes the vertices of as many quads.
-void BareQuads(benchmark::State& state, int count) {
-    const auto texture = gfx::Recorder().MakeTexture(1, 1, gfx::TextureUse::Plain);
-    gfx::DrawList list;
-    float time = 0;
-    for (auto _ : state) {
-        list.Clear();
-        const float scale = 1 + 0.1f * std::sin(time += 0.1f);
-        for (int i = 0; i < count; ++i) {
-            const float x = static_cast<float>(i % 20) * scale, side = 32 * scale;
-            gfx::Vertex* quad = list.AddQuad(*texture);
-            for (int corner = 0; corner < 4; ++corner) {
-                const float right = corner > 1 ? 1 : 0, up = corner % 3 ? 1 : 0;
-                quad[corner] = {x + right * side, up * side, right, up, 0xFFFFFFFF, 0, gfx::VertexKind::Picture, 0};
-            }
-        }
-        benchmark::DoNotOptimize(list.vertices.data());
-    }
-}
-BENCHMARK_CAPTURE(BareQuads, storm, 10'000)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Moving, board, 50)->Unit(benchmark::kMicrosecond)->Iterations(2000)->UseManualTime();
+BENCHMARK_CAPTURE(Moving, page, 300)->Unit(benchmark::kMicrosecond)->Iterations(2000)->UseManualTime();
+BENCHMARK_CAPTURE(Moving, storm, 10'000)->Unit(benchmark::kMicrosecond)->Iterations(2000)->UseManualTime();
 
 // A cell of the board: a dozen objects with one or two components each, some of which refer to each other.
 std::string CellText() {
@@ -136,7 +122,7 @@ void CopyingTemplate(benchmark::State& state) {
 BENCHMARK(CopyingTemplate)->Unit(benchmark::kMicrosecond);
 
 const bool goals = AddGoals({
-    {"10,000 moving pictures: CPU time before the driver", "Moving/storm", "", 1, "ms", "BareQuads/storm"},
+    {"10,000 moving pictures, compared with reference work", "Moving/storm", "ratio", 5.2, "times"},
 });
 
 }  // namespace
