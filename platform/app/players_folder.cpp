@@ -14,8 +14,7 @@ namespace {
 
 std::filesystem::path UsualFolder() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "pondra";
-    const char* home = std::getenv("HOME");
-    return std::filesystem::path(home ? home : ".") / ".local/share/pondra";
+    return files::HomeFolder() / ".local/share/pondra";
 }
 
 }  // namespace

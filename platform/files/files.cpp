@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fnmatch.h>
+#include <pwd.h>
 #include <unistd.h>
 
 #include "platform/base/log.h"
@@ -116,6 +117,12 @@ std::vector<std::filesystem::path> List(const std::filesystem::path& folder, std
             found.push_back(entry->path());
     std::ranges::sort(found);
     return found;
+}
+
+std::filesystem::path HomeFolder() {
+    if (const char* home = std::getenv("HOME")) return home;
+    const passwd* user = getpwuid(getuid());
+    return user ? user->pw_dir : ".";
 }
 
 int64_t FreeSpace(const std::filesystem::path& folder) {

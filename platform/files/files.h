@@ -45,6 +45,9 @@ void SetAside(const std::filesystem::path& path);
 // Returns the files in `folder` whose names match a pattern with * and ?, sorted. Empty if there is no such folder.
 std::vector<std::filesystem::path> List(const std::filesystem::path& folder, std::string_view pattern = "*");
 
+// Returns the user's home folder, even without $HOME, which is unset in some containers and services.
+std::filesystem::path HomeFolder();
+
 // Returns the free space on the disk of `folder`, which needn't exist yet, or -1 if it is unknown.
 int64_t FreeSpace(const std::filesystem::path& folder);
 

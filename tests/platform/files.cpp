@@ -42,6 +42,16 @@ TEST_CASE("a file is written completely or not at all") {
     CHECK(files::Write("/dev/full/x", "").error().problem == files::Problem::Other);
 }
 
+TEST_CASE("the home folder is known without $HOME") {
+    const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
+    setenv("HOME", "/home/ann", 1);
+    CHECK(files::HomeFolder() == "/home/ann");
+    unsetenv("HOME");
+    CHECK(fs::is_directory(files::HomeFolder()));
+    CHECK(files::HomeFolder().is_absolute());
+    if (!home.empty()) setenv("HOME", home.c_str(), 1);
+}
+
 TEST_CASE("external file names can't leave their folder") {
     for (auto good : {"a", "a/b.txt", "..a/b..", "a.b"}) CHECK(files::StaysInside(good));
     for (auto bad : {"", "/a", "\\a", "..", "a/../../b", "a\\..\\b", "c:x"}) CHECK_FALSE(files::StaysInside(bad));

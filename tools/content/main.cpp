@@ -43,7 +43,7 @@ void UseFontsOf(const Workshop& workshop) {
 
 path UserCache() {
     const char* cache = std::getenv("XDG_CACHE_HOME");
-    return (cache && *cache ? path(cache) : path(std::getenv("HOME")) / ".cache") / "pondra";
+    return (cache && *cache ? path(cache) : files::HomeFolder() / ".cache") / "pondra";
 }
 
 // Reports all errors at once.
