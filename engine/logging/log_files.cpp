@@ -140,10 +140,10 @@ void LogFiles::Resume() {
     somethingToDo_.notify_one();
 }
 
-void LogFiles::Finish() {
+bool LogFiles::Finish() {
     std::unique_lock lock(mutex_);
-    done_.wait_for(lock, std::chrono::milliseconds(500),
-                   [this] { return (waiting_.messages.empty() && !isWriting_) || hasEnded_ || pauses_ > 0; });
+    return done_.wait_for(lock, std::chrono::milliseconds(500),
+                          [this] { return (waiting_.messages.empty() && !isWriting_) || hasEnded_ || pauses_ > 0; });
 }
 
 // --- Writer thread

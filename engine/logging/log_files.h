@@ -37,7 +37,7 @@ class LogFiles {
     // Returns when the file is closed. Writing continues when every Pause() has been followed by a Resume().
     void Pause();
     void Resume();
-    void Finish();  // waits until everything is written, but at most 0.5 s
+    bool Finish();  // waits until everything is written; returns false if that takes more than 0.5 s
     std::filesystem::path CurrentFile() const;
     // Called around fork(): a mutex held by another thread would stay locked in the child forever.
     void BeforeFork() { mutex_.lock(); }

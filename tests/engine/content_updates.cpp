@@ -159,7 +159,7 @@ TEST_CASE("an update interrupted at any moment leaves the old content or the new
             state +=
                 fmt::format("{} {}\n", file->path().string(), file->is_regular_file() ? file->file_size(moving) : 0);
         if (moving || !known.insert(state).second) return;
-        moments.push_back(game.folder.path / fmt::format("moment{}", moments.size()));
+        moments.push_back(game.folder.path / fmt::format("moment{}", known.size()));
         std::filesystem::copy(game.player, moments.back(), std::filesystem::copy_options::recursive, moving);
         if (moving) return moments.pop_back();
         const std::string now = game.Seen(moments.back());

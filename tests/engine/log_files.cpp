@@ -31,7 +31,8 @@ struct Logs {
         files.Write({kind, text, stack, DateTime::Of(2024, 1, 31, 7, 15), isMainThread});
     }
     std::string Part(int part) {
-        files.Finish();
+        while (!files.Finish()) {  // a busy machine may stop this process for longer
+        }
         const auto text =
             files::Read(folder.path / "Logs" / LogFiles::FileName(DateTime::Of(2024, 1, 31, 8, 15), part));
         return text.value_or("");
