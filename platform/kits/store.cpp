@@ -54,7 +54,6 @@ class Service final : public Owner {
     std::set<std::string> consumables_;
     std::map<std::string, std::string> unreported_;  // product by id, for paid purchases that no listener has handled
     std::filesystem::path folder_;                   // the player's folder with these purchases
-    bool listensForChanges_ = false;
     int openings_ = 0;
     int purchases_ = 0;  // over all starts, so that ids are unique
 };
@@ -84,13 +83,13 @@ Task<Offer> Service::Open(std::vector<Definition> definitions) {
     prices_ = std::move(prices);
     openings_++;
     if (folder_ != KitsPlayersFolder()) LoadPurchases();
-    if (!std::exchange(listensForChanges_, true)) ListenForChanges();
     co_return offer;
 }
 
 // Loads the purchases of earlier runs. As in a real store, paid ones are reported until a listener has handled them.
 void Service::LoadPurchases() {
     folder_ = KitsPlayersFolder();
+    ListenForChanges();
     owned.clear();
     unreported_.clear();
     purchases_ = 0;

@@ -208,6 +208,8 @@ TEST_CASE_FIXTURE(GameDatabase, "received gifts are stored") {
 TEST_CASE_FIXTURE(GameDatabase, "after a failed unit of work, nothing more is stored until the restart") {
     int restarts = 0;
     DatabaseErrorHandler handler([](StorageProblem) { FAIL("there is no problem to report"); }, [&] { restarts++; });
+    handler.EngineInitialized();
+    DataAccess::GlobalValueSet("silver", 1);  // or a loss in an earlier test would prevent the restart
     {
         db::UnitOfWork work(DataRequesterLocal::Connection());
         DataAccess::GlobalValueSet("gold", 1);

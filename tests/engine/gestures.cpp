@@ -42,6 +42,7 @@ struct Fingers : Owner {
     }
     ~Fingers() override {
         while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+        Run();  // takes the last release from the input
         TheScreen().SetPixels(Screen::reference);
     }
     void Listen(InputSystem::GestureEvents& events, const std::string& who) {

@@ -154,9 +154,13 @@ TEST_CASE("an error in an analytics service doesn't cause further reports") {
     manager->Register(broken);
     Container::Register<IAnalyticsManager>(manager);
     const auto sender = Make<ErrorSender>("Ann");
+    const auto takeReports = [&] {
+        for (int i = 0; i < 5; i++) RunFrame();
+        return std::exchange(broken->calls, 0);
+    };
+    takeReports();  // about errors of earlier tests
     LogError("something is wrong");
-    for (int i = 0; i < 5; i++) RunFrame();
-    CHECK(broken->calls == 1);
+    CHECK(takeReports() == 1);
     sender->Dispose();
     Container::Dispose();
 }

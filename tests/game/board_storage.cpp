@@ -27,6 +27,7 @@ struct NewGame : Save {
     NewGame() {
         settings->Map[3] = "a2";
         settings->AddItemAtStart("e1");
+        TheEnvironment().random.Seed(1);  // which places it in the same cell each time
     }
 };
 

@@ -15,7 +15,6 @@
 namespace {
 
 struct Hand : EmptyPage {
-    Hand() { Step(1); }  // a tap of the previous test mustn't count as the first half of a double tap
     ~Hand() {
         for (int finger : {0, 1}) TheInput().Cancel(10 + finger);
         Step();

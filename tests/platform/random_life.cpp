@@ -290,6 +290,7 @@ TEST_CASE("random life leaks nothing and never resumes a destroyed owner") {
         CHECK(Live(static_cast<unsigned>(std::atoi(seed))) == "");
         return;
     }
+    RunFrame();  // frees what earlier tests have destroyed
     Silence silence;
     const char* count = std::getenv("PONDRA_LIVES");
     const int lives = count ? std::atoi(count) : 300;

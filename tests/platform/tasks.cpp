@@ -80,6 +80,7 @@ TEST_CASE("an owner ends step by step with all its parts, and its memory is free
 }
 
 TEST_CASE("tasks start at once, wait for frames and seconds, and pass results and errors to all awaiters") {
+    RunFrame(1);  // ends tasks of earlier tests
     Steps steps;
     auto thing = Make<Thing>(steps);
     CHECK(thing->After(0, 7).Result() == 7);
