@@ -179,7 +179,7 @@ void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
     LogIn(amazon_, onComplete, {}, false).RunDetached();
 }
 
-// Returns whether the result of a log-in counts. If so, replaces its caller by the latest one.
+// Returns whether the result of a log-in counts. If so, sets `onComplete` to the function of the latest caller.
 bool CloudHelper::Counts(const IAuthenticationSystem& system, int number, bool isSuccess, Action<bool>& onComplete) {
     LatestLogIn& latest = latestLogIns_[&system];
     if (latest.hasSucceeded || (!isSuccess && number != latest.number)) return false;
