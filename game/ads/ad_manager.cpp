@@ -2,6 +2,7 @@
 
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
+#include "engine/core/notify.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/texts/locale_manager.h"
@@ -36,22 +37,6 @@ ads::Setup SetupFor(const AdKinds& kinds) {
             .hasConsent = isAsked && GameConsent::IsAdsIdAgree(preferences)};
 }
 
-// Raises an event whose listeners may be scripts. If one fails, the game must still resume after the ad, and the player
-// must still get the reward.
-template <class... A, class... B>
-void Raise(const Event<A...>& event, const B&... arguments) {
-    try {
-        event.Raise(arguments...);
-    } catch (const std::exception&) {  // logged already
-    }
-}
-void Raise(Events::TavroOneTimeEvent<>& event) {
-    try {
-        event.Invoke();
-    } catch (const std::exception&) {  // logged already
-    }
-}
-
 void ShowNoAdMessage(const Action<>& onClosed) {
     LocaleManager& texts = *LocaleManager::Instance();
     const auto window =
@@ -83,7 +68,7 @@ Task<> AdManager::StartLater(float seconds) {
 Task<> AdManager::Start() {
     if (std::exchange(isStarted_, true)) co_return;
     watchdog::SetLabel("Init Ad SDK");
-    Raise(OnInitStart);
+    Notify(OnInitStart);
     log.Info("AdvertiserId: " + ads::AdvertiserId());
     const bool isFirst = !ads::IsOpen();  // the service outlives a run
     const double began = Now();
@@ -95,7 +80,7 @@ Task<> AdManager::Start() {
     watchdog::SetLabel(Container::Get<IAppMain>()->AppInitialized() ? "Game" : "Game initializing");
     log.Info("AdManager SDK is initialized");
     if (kinds_.hasInterstitials && kinds_.loadsInterstitials) ads::Load(Kind::Interstitial);
-    Raise(OnInitComplete);
+    Notify(OnInitComplete);
 }
 
 Task<> AdManager::StartFor(Kind kind) {
@@ -146,7 +131,7 @@ bool AdManager::Begin(AdType type, const std::string& source) {
     shown_ = type;
     sources_[static_cast<int>(KindOf(type))] = source;
     watchdog::SetLabel("BeforeAdShow");
-    Raise(OnBeforeAdShow, source, type);
+    Notify(OnBeforeAdShow, source, type);
     pause_.emplace();
     return true;
 }
@@ -157,7 +142,7 @@ void AdManager::End(bool wasShown) {
     if (wasShown) DataAccess::GlobalValueSet("last_ad_time", UnixNow());
     pause_.reset();
     watchdog::SetLabel("Game");
-    Raise(OnAfterAdShow, sources_[static_cast<int>(KindOf(type))], type, wasShown);
+    Notify(OnAfterAdShow, sources_[static_cast<int>(KindOf(type))], type, wasShown);
 }
 
 void AdManager::Play(const AdCallbacks& callbacks) {
@@ -262,7 +247,7 @@ void AdManager::OnNews(const ads::News& news) {
         case AdEventKind::Ready:
             if (!isRewardedAd) loadFailures_ = 0;
             if (isRewardedAd && news.info) log.InfoFormat("{0}: {1}", name, news.info->adNetwork);
-            Raise(isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded, news.info);
+            Notify(isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded, news.info);
             break;
         case AdEventKind::LoadFailed:
             if (isRewardedAd) break;  // the service retries by itself
@@ -272,30 +257,30 @@ void AdManager::OnNews(const ads::News& news) {
         case AdEventKind::ShowFailed:
             log.WarningFormat("{0}: {1} : {2}", name, news.errorCode, news.error);
             Call(&AdCallbacks::onFail);
-            Raise(isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed, source,
-                  AdError{news.errorCode, news.error}, news.info);
+            Notify(isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed, source,
+                   AdError{news.errorCode, news.error}, news.info);
             End(false);
             if (!isRewardedAd) LoadNextInterstitial();
             break;
         case AdEventKind::Opened:
             log.InfoFormat("{0}: Showed", name);
             Call(&AdCallbacks::onShow);
-            Raise(isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed, source, news.info);
+            Notify(isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed, source, news.info);
             break;
         case AdEventKind::Clicked:
             Call(&AdCallbacks::onClicked);
-            isRewardedAd ? Raise(OnRewardedVideoClicked, source, news.reward, news.info)
-                         : Raise(OnInterstitialClicked, source, news.info);
+            isRewardedAd ? Notify(OnRewardedVideoClicked, source, news.reward, news.info)
+                         : Notify(OnInterstitialClicked, source, news.info);
             break;
         case AdEventKind::Rewarded:
             log.InfoFormat("{0}: onReward", name);
-            Raise(OnRewardedVideoReward, source, news.reward, news.info);
+            Notify(OnRewardedVideoReward, source, news.reward, news.info);
             Call(&AdCallbacks::onReward);
             break;
         case AdEventKind::Closed:
             log.InfoFormat("{0}: onHide", name);
             Call(&AdCallbacks::onHide);
-            Raise(isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden, source, news.info);
+            Notify(isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden, source, news.info);
             if (isRewardedAd) break;  // ShowRewardedVideo ends it
             End(true);
             LoadNextInterstitial();

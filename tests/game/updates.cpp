@@ -4,8 +4,10 @@
 #include "engine/core/container.h"
 #include "engine/ui/console/commands.h"
 #include "game/ads/ads.h"
+#include "game/economy/player_game.h"
 #include "game/settings/remote_config.h"
 #include "game/shop/bank_manager.h"
+#include "game/shop/purchase_activity.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -317,6 +319,36 @@ TEST_CASE_FIXTURE(Updating, "a new shop script can use the shop while it is load
     shop->InitStore();
     CHECK(shop->GetCount(Game::IBankManager::Counter::EnergyFree) == opened + 1);
     CHECK(errors.lines == std::vector<std::string>());
+}
+
+TEST_CASE_FIXTURE(Updating, "the player gets what they pay for even if the shop script's listeners fail") {
+    server.Publish(1, {{"_scripts.zip", "_configs/bank_manager.lua", "function extern_GetProductPrices",
+                        R"(if this then
+                             local function fail() error("a fault of its own") end
+                             this.OnStoreInitCompleted:Add(fail)
+                             this.OnPurchaseCompleted:Add(fail)
+                             this.OnValidationCompleted:Add(fail)
+                           end
+                           function extern_GetProductPrices)"}});
+    Start();
+    REQUIRE(Await("cell_00"));
+    Play(60);
+    const auto shop = Container::Get<Game::IBankManager>();
+    const auto player = Container::Get<Game::IPlayerGame>();
+    const int64_t diamonds = player->GetCurrencyValue(Game::CurrencyType::Diamonds);
+    const auto product = shop->FindStoreProduct("diamonds.1_99");
+    bool isBought = false;
+    Game::PurchaseActivity::Start(product, {}, {[&](bool isPaid) { isBought = isPaid; }});
+    for (int i = 0; i < 600 && !isBought; ++i) Play(1);
+    CHECK(isBought);
+    CHECK(player->GetCurrencyValue(Game::CurrencyType::Diamonds) > diamonds);
+
+    TheEnvironment().SetNetwork("none");
+    Play(120);
+    Game::PurchaseActivity::Start(product, {}, {});
+    REQUIRE(Await("Win1BtnDlg"));
+    CHECK_FALSE(app::FindVisible("WinWaiting"));
+    TheEnvironment().SetNetwork("local");
 }
 
 TEST_CASE_FIXTURE(Updating, "a new script of the shop's items can renew them while it is loaded") {

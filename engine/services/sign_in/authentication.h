@@ -36,16 +36,6 @@ class IAuthenticationSystem {
     Event<bool> OnProfileLoaded;
     Event<bool> OnLogOut;  // always true
     static void Describe();
-
-  protected:
-    // A listener that throws is logged, but can't make a log-in fail.
-    template <class... A>
-    static void Notify(const Event<A...>& event, A... arguments) {
-        try {
-            event.Raise(arguments...);
-        } catch (const std::exception&) {
-        }
-    }
 };
 
 // Each system has a type of its own, by which the container finds it.

@@ -1,6 +1,7 @@
 #include "engine/services/sign_in/facebook.h"
 
 #include "engine/core/analytics.h"
+#include "engine/core/notify.h"
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/sign_in/user_picture.h"
 #include "platform/base/log.h"
