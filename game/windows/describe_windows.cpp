@@ -5,7 +5,6 @@
 #include "game/windows/win_app_update.h"
 #include "game/windows/win_buy_energy.h"
 #include "game/windows/win_consent.h"
-#include "game/windows/win_film.h"
 #include "game/windows/win_player_name.h"
 #include "game/windows/win_reward.h"
 #include "game/windows/win_settings.h"
@@ -25,7 +24,6 @@ void DescribeWindows() {
     WinBuyEnergy::Describe();
     WinBuyEventEnergy::Describe();
     WinConsent::Describe();
-    WinFilm::Describe();
     WinPlayerName::Describe();
     WinReward::Describe();
     WinRewardNoCap::Describe();

@@ -135,9 +135,6 @@ TEST_CASE_FIXTURE(Players, "a screen's next piece doesn't interrupt the music th
     Wait(67);
     REQUIRE_FALSE(MusicPlayer::Instance()->IsPlaying());
     AppGlobal::OnAudioPaused().Raise(true);
-    Object& film = Object::Make("film");  // the pause outlasts it
-    MusicInTurn::PauseFor(&film);
-    Destroy(film);
     Wait(30);
     CHECK(output->voices.size() == 1);
     AppGlobal::OnAudioPaused().Raise(false);

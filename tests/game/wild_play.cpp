@@ -197,7 +197,6 @@ class WildPlayer {
                                                   R"("WinBuyEventEnergy")",
                                                   R"("WinEnergyBoostHelp")",
                                                   R"("WinRateUs")",
-                                                  R"("WinFilm")",
                                                   R"("WinPlayerName")",
                                                   R"("WinDecorEarnCoins")",
                                                   R"("Win2BtnDlg", {"Plant another seed?", "Now"})",

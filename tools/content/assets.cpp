@@ -170,8 +170,10 @@ void AddTexts(const Workshop& workshop, Packs& packs) {
         packs.AddAsset("texts", TextPlace(file) + ".txt", Workshop::Read(file));
     }
     for (const path& file : FilesBelow(workshop.sources / "data")) {
-        std::string place = file.lexically_relative(workshop.sources / "data");
-        packs.AddAsset("data", GameData + place, ReadData(file));
+        const path place = file.lexically_relative(workshop.sources / "data");
+        packs.AddAsset("data", GameData + place.string(), ReadData(file));
+        if (place.string().starts_with("video/") && place.filename() == "list.txt")
+            packs.AddKeyPath("Video", place.parent_path().filename(), GameData + place.parent_path().string() + "/");
     }
 }
 

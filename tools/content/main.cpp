@@ -6,13 +6,11 @@
 // TYPES is the output of `pondra --types TYPES`. Packages come from the user's cache (see tools/fetch_assets).
 #include <cstdio>
 #include <cstdlib>
-#include <future>
 
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
 #include "tools/content/assets.h"
 #include "tools/content/checks.h"
-#include "tools/content/films.h"
 #include "tools/content/sounds.h"
 #include "tools/content/templates.h"
 
@@ -54,10 +52,7 @@ Packs Build(const Workshop& workshop, const path& types) {
     std::vector<PictureGroup> pictures = ListPictures(workshop);
     const auto drawn = DrawPictures(workshop, pictures);
     for (size_t i = 0; i < pictures.size(); ++i) packs.AddPictures(pictures[i], drawn[i]);
-    auto films = std::async(std::launch::async, [&] { EncodeFilms(workshop, pictures, drawn); });
     std::set<std::string> sounds = AddSounds(workshop, packs);
-    films.get();
-    AddFilms(workshop, pictures, drawn, packs);
     try {
         AddTemplates(workshop, types, pictures, sounds, packs);
     } catch (const BuildError& error) {

@@ -44,15 +44,6 @@ void Packs::AddAsset(const std::string& bundle, const std::string& path, std::st
     bundles_[bundle][path] = std::move(bytes);
 }
 
-const std::string* Packs::FindSound(std::string_view name) const {
-    const auto group = std::string(name.substr(0, name.find(':')));
-    const auto bundle = bundles_.find("audio_" + group);
-    if (bundle == bundles_.end() || group.size() == name.size()) return nullptr;
-    const auto found =
-        bundle->second.find(fmt::format("Assets/GameData/audio/{}/{}.ogg", group, name.substr(group.size() + 1)));
-    return found == bundle->second.end() ? nullptr : &found->second;
-}
-
 void Packs::AddPack(const std::string& name, const std::string& group, std::string bytes, ResourceVariant variant) {
     files_.push_back({name, group, std::move(bytes), variant, {}});
 }

@@ -20,7 +20,6 @@ class Packs {
     // Adds an asset to NAME.bundle. Throws BuildError if the path is already taken.
     void AddAsset(const std::string& bundle, const std::string& path, std::string bytes);
     void AddPack(const std::string& name, const std::string& group, std::string bytes, ResourceVariant variant);
-    const std::string* FindSound(std::string_view name) const;  // "group:name"; null if there is none
     // Registers the folder for resources of a type and group: "Audio", "preload", "Assets/GameData/audio/preload/".
     void AddKeyPath(const std::string& type, const std::string& group, const std::string& path);
     void AddToApplication(const std::string& path, std::string bytes);

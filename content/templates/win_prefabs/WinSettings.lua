@@ -15,7 +15,6 @@ return window{ "WinSettings", w = 600, title = "@TITLE", gap = 16, outside = tru
     button{ "btnResetGame", color = "cream", size = 26, text = "@RESET_GAME" } },
   row{ gap = 16, button{ "btnTerms", color = "cream", size = 26, text = "@TERMS" },
     button{ "btnPolicy", color = "cream", size = 26, text = "@PRIVACY" } },
-  button{ "btnFilm", color = "blue", icon = "play", w = 350, size = 26, text = "@FILM", OpensWindow{ window = "WinFilm" } },
   column{ gap = 4, on = "soft", text{ "gameVersion", size = 22, sample = "Version 1.0.0" },
     row{ gap = 10, text{ "playerId", size = 22, sample = "Player 7F3A-22C1" },
       press{ "btnCopyId", sprite = "btn_cream_small", w = 76, h = 44, text{ size = 22, text = "@COPY" } } } },

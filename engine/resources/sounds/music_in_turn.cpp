@@ -6,18 +6,13 @@
 namespace DeduzUrazod::Audio {
 namespace {
 
-Ref<Owner> film;
-
 // Returns whether the next piece has to wait. The current one may belong to a window above the screen.
 bool MustWait() {
     const AudioHandler* handler = AudioHandler::Instance();
-    return film || (handler && handler->IsPaused()) ||
-           (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying());
+    return (handler && handler->IsPaused()) || (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying());
 }
 
 }  // namespace
-
-void MusicInTurn::PauseFor(Ref<Owner> one) { film = one; }
 
 void MusicInTurn::OnCreated() {
     if (along_) along_->OnChanged.Add(*this, &MusicInTurn::Follow);

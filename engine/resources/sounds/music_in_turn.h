@@ -12,8 +12,6 @@ namespace DeduzUrazod::Audio {
 
 class MusicInTurn final : public Component {
   public:
-    // No piece begins while this object exists. Used for videos, which have their own music.
-    static void PauseFor(Ref<Owner> film);
     static void Describe();
 
   protected:

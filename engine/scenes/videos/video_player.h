@@ -1,7 +1,7 @@
 // Plays a loaded video and, if sound is enabled, the sound file of the same name. The sound is the clock: pictures that
 // are late are skipped.
-//     player->SetVideoKey("films:story");
-//     player->OnComplete = Action<>(*this, &WinFilm::Close);
+//     player->SetVideoKey("story:begin");
+//     player->OnComplete = Action<>(*this, &WinStory::Close);
 //     player->Play();
 #pragma once
 #include "engine/core/animation_entity.h"

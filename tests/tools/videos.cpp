@@ -1,4 +1,4 @@
-// Video playback, with the game's own film.
+// Plays a video with sound and subtitles, from content built for it: one second with ten pictures.
 #include <doctest/doctest.h>
 
 #include "engine/resources/res_paths_provider.h"
@@ -6,40 +6,66 @@
 #include "engine/resources/videos/video_resource.h"
 #include "engine/scenes/items/playing_items.h"
 #include "engine/scenes/videos/subtitles.h"
-#include "game/startup/registration.h"
-#include "game/startup/startup.h"
-#include "platform/app/find.h"
+#include "platform/app/app.h"
+#include "platform/app/options.h"
+#include "platform/files/files.h"
+#include "platform/objects/template.h"
 #include "platform/outside/environment.h"
+#include "platform/types/types.h"
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
+#include "tools/content/assets.h"
 
+void DescribeObjects();
+void DescribeUi();
+void DescribeScripting();
+void DescribeScenes();
 using namespace DeduzUrazod;
 
 namespace {
 
-struct Cinema {
+struct Cinema : app::Game {
     TemporaryFolder folder;
-    Game::Startup game;
     std::optional<app::App> app;
     TheoraVideoPlayerUi* player = nullptr;
     int completed = 0;
 
     Cinema() {
-        DescribeProgram();
-        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
-        while (!app::FindVisible("cell_00")) app->PlayFrame();
-        Object& screen = app::FindVisible("cell_00")->Root();
-        player = &Object::Make("film", &screen).Add<TheoraVideoPlayerUi>();
-        player->SetVideoKey("films:story");
-        player->SetSoundDisabled(false);
+        const std::filesystem::path sources = folder.path / "sources", video = sources / "data/video/films",
+                                    tests = PONDRA_SOURCE "/tests/platform";
+        const auto write = [&](const char* name, const std::string& text) { files::Write(video / name, text).value(); };
+        write("story.ogv.bytes", *files::Read(tests / "films/red_then_blue.ogv"));
+        write("story.ogg", *files::Read(tests / "sounds/long.ogg"));
+        write("story.srt.txt", "1\n00:00:00,150 --> 00:00:00,450\nThere was a garden\n");
+        write("list.txt", "story\n");
+        Packs packs;
+        AddTexts({.sources = sources, .packages = {}, .cache = {}}, packs);
+        packs.Write(folder.path / "content");
+
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeScenes});
+        app.emplace(app::Options{.data = folder.path / "data", .content = folder.path / "content", .isOffscreen = true},
+                    false, *this);
+        REQUIRE(Films().LoadResource("films", &app.value()));
+        const auto page = Template::Parse(
+            "page", R"({"path":"page","has":[{"is":"DeduzUrazod.Video.TheoraVideoPlayerUi","videoKey":"films:story",)"
+                    R"("disableSound":false},{"is":"DeduzUrazod.Video.Subtitles","player":".","textOutput":"words"}]})"
+                    "\n"
+                    R"({"path":"page/words","has":[{"is":"Game.Text"}]})");
+        player = Object::Copy(page->Root(), nullptr).Get<TheoraVideoPlayerUi>();
         player->OnComplete = Action<>(*player, [this] { completed++; });
-        REQUIRE(Films().LoadResource("films", player));
     }
-    ~Cinema() {
+    ~Cinema() override {
+        Destroy(player->Host());
+        Films().UnLoadAllResources({}, true);
         app.reset();
         TheEnvironment().StepClock(false);
     }
+    void Begin() override {}
+    void End() override {}
+    bool RunScript(const std::string& /*code*/, bool /*inScene*/) override { return false; }
+
     static IResManager& Films() { return *ResManagerProvider::Get(ResourceType::Video); }
+    std::string Subtitle() const { return player->Host().Find("words")->Get<Text>()->GetText(); }
     void Wait(double seconds) {
         for (; seconds > 0.01; seconds -= 0.05) Frame(0.05);
     }
@@ -51,13 +77,16 @@ struct Cinema {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Cinema, "a film stays in sync with its sound, can be paused, and reports its end once") {
+TEST_CASE_FIXTURE(Cinema,
+                  "a film stays in sync with its sound and subtitles, can be paused, and reports its end once") {
     REQUIRE(player->Play());
-    Wait(1);
-    CHECK(player->Current() == doctest::Approx(1).epsilon(0.1));
-    Frame(3);  // one slow frame, while the sound continued
-    Wait(0.1);
-    CHECK(player->Current() == doctest::Approx(4.1).epsilon(0.03));
+    Wait(0.3);
+    CHECK(player->Current() == doctest::Approx(0.3).epsilon(0.1));
+    CHECK(Subtitle() == "There was a garden");
+    Frame(0.3);  // one slow frame, while the sound continued
+    Wait(0.05);
+    CHECK(player->Current() == doctest::Approx(0.65).epsilon(0.1));
+    CHECK(Subtitle().empty());
 
     player->Pause();
     const float place = player->Current();
@@ -65,11 +94,11 @@ TEST_CASE_FIXTURE(Cinema, "a film stays in sync with its sound, can be paused, a
     CHECK(player->Current() == place);
     CHECK_FALSE(player->IsPlaying());
     player->Resume();
-    Films().UnLoadResource("films", player);  // a film that is playing keeps its data
-    Wait(1);
-    CHECK(player->Current() == doctest::Approx(place + 1).epsilon(0.03));
+    Films().UnLoadResource("films", &app.value());  // a film that is playing keeps its data
+    Wait(0.2);
+    CHECK(player->Current() == doctest::Approx(place + 0.2).epsilon(0.1));
     CHECK(completed == 0);
-    Wait(12);
+    Wait(0.5);
     CHECK(completed == 1);
     CHECK_FALSE(player->IsPlaying());
 }
@@ -111,7 +140,7 @@ TEST_CASE_FIXTURE(Cinema, "a film in a scene is paused and cancelled with the sc
     CHECK_FALSE(player->IsPlaying());
     handler.ResumeAll();
     CHECK(player->IsPlaying());
-    Wait(17);
+    Wait(1.2);
     CHECK(recorded == "0 false ");
     player->Play();  // the film is still registered
     handler.CancelAll();
@@ -137,7 +166,7 @@ TEST_CASE("subtitles are read line by line, and an error in one affects no other
 
 TEST_CASE_FIXTURE(Cinema, "a film loaded on a thread and one loaded at once share their data") {
     const std::shared_ptr<Owner> viewer = Make<Owner>();
-    Films().UnLoadResource("films", player);
+    Films().UnLoadResource("films", &app.value());
     const Task<> task = Films().LoadResourceAsync("films:story", viewer);
     CHECK_FALSE(task.IsDone());
     const auto now = ResourceHelper::LoadAsset("Assets/GameData/video/films/story.ogv.bytes");
@@ -145,13 +174,11 @@ TEST_CASE_FIXTURE(Cinema, "a film loaded on a thread and one loaded at once shar
     const auto film = Films().GetResource<VideoResource>("films:story");
     REQUIRE(film);
     CHECK(film->RawData() == now);
-    Films().UnLoadResource("films:story", viewer);
 }
 
 TEST_CASE_FIXTURE(Cinema, "the content gives the paths of the groups of each type") {
-    CHECK(ResPathsProvider::GetResourcePath(ResourceType::Audio, "Preload") == "Assets/GameData/audio/preload/");
-    CHECK(ResPathsProvider::HasResourcePath(ResourceType::Video, "films"));
-    CHECK(std::ranges::count(ResPathsProvider::GetResourcesKeys(ResourceType::Audio), "preload") == 1);
+    CHECK(ResPathsProvider::GetResourcePath(ResourceType::Video, "Films") == "Assets/GameData/video/films/");
+    CHECK(ResPathsProvider::GetResourcesKeys(ResourceType::Video) == std::vector<std::string>{"films"});
     CHECK(ResPathsProvider::GetResourcesKeys(ResourceType::Anim).empty());
     const Errors errors;
     CHECK(ResPathsProvider::GetResourcePath(ResourceType::Video, "none").empty());
