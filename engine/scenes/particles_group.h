@@ -1,6 +1,6 @@
 // Plays effects in a scene, such as bursts and sparkles, by the names of their templates in effects/.
 //
-//     this.ParticlesGroup:PlayParticle("celebration", Vector2(0, 200))    -- destroyed when it ends
+//     this.ParticlesGroup:PlayParticle("boardgame_prize", Vector2(0, 200))    -- destroyed when it ends
 #pragma once
 #include "engine/core/animation_entity.h"
 #include "engine/effects/shader_effects.h"

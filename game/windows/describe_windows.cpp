@@ -1,7 +1,6 @@
 #include "game/windows/kept_reward.h"
 #include "game/windows/rating.h"
 #include "game/windows/small_windows.h"
-#include "game/windows/style_kit.h"
 #include "game/windows/win_app_update.h"
 #include "game/windows/win_buy_energy.h"
 #include "game/windows/win_consent.h"
@@ -17,7 +16,6 @@ void DescribeWindows() {
     KeptReward::Describe();
     WinPlayerLevelUp::Describe();
     WinDecorLocationCompleted::Describe();
-    StyleKit::Describe();
     WinAppUpdate::Describe();
     WinAppUpdateReward::Describe();
     WinBuyEnergyBase::Describe();

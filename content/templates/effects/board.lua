@@ -51,16 +51,4 @@ return {
         alpha = { { 0.29, 1 }, { 0.37, 0 } } },
       flash = { scale = { { 0.26, 0.4 }, { 0.44, 1.1, "outQuad" } },
         alpha = { { 0.26, 0 }, { 0.34, 0.95 }, { 0.62, 0, "inOutSine" } } } } },
-
-  -- For rewards, new levels and the button in the workshop.
-  skeleton{ "celebration", size = 96,
-    picture{ "flash", sprite = "glow", size = 260, tint = "#FFF3A6" }, picture{ "ring", sprite = "ring", size = 170 },
-    particles{ sprites = { "star", "leaf", "dot", "spark" },
-      colors = { "#FFD65C", "#FF8FA8", "#8ED45B", "#6FD3F7", "#FFFFFF" }, count = 34, life = { 0.8, 1.4 },
-      speed = { 260, 620 }, size = { 14, 30 }, spin = { -360, 360 }, gravity = -640, drag = 2.2,
-      scale = { { 0, 0.3 }, { 0.1, 1, "outBack" }, { 0.75, 1 }, { 1, 0 } } },
-    clip{ "start", seconds = 1.4,
-      flash = { scale = { { 0, 0.3 }, { 0.2, 1, "outQuad" } },
-        alpha = { { 0, 0 }, { 0.06, 1 }, { 0.6, 0, "inOutSine" } } },
-      ring = { scale = { { 0, 0.3 }, { 0.45, 1.6, "outCubic" } }, alpha = { { 0, 0 }, { 0.05, 1 }, { 0.45, 0 } } } } },
 }
