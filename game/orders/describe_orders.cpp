@@ -1,5 +1,4 @@
 #include "game/orders/order_sources.h"
-#include "game/orders/plain_task_board.h"
 #include "game/orders/task_board.h"
 #include "platform/types/describe.h"
 
@@ -27,7 +26,6 @@ void DescribeOrders() {
     DecorNotifications::Describe();
     NoTaskPanel::Describe();
     TaskBoard::Describe();
-    PlainTaskBoard::Describe();
     IOrderSources::CreateSources = [](IMergeGameResourceManager& resm) -> std::shared_ptr<IOrderSources> {
         return Make<OrderSources>(resm);
     };
