@@ -49,8 +49,6 @@ void DecorLocationView::Setup(const BaseDecorLocation& location, const WindowAbs
     UI::ShowProgress(*progress_, *progressText_, state.done, state.total);
     const auto scene = Container::Get<IScenesManager>()->CurSceneObject();
     btnAction_->Host().SetActive(state.canVisit && dynamic_cast<const MainScreen*>(scene.Get()));
-    const auto* garden = dynamic_cast<const DecorLocation*>(&location);
-    gift_->AssignReward(hasProgress && garden ? garden->Reward : nullptr);
 }
 
 void DecorLocationView::Describe() {
@@ -58,7 +56,7 @@ void DecorLocationView::Describe() {
     Class<V> c("Game.DecorLocationView");
     c.bases<Component>();
     c.parts<&V::mainImage_, &V::caption_, &V::indexText_, &V::infoText_, &V::progressText_, &V::mainImageLockedCover_,
-            &V::infoPanel_, &V::completeIcon_, &V::progressPanel_, &V::progress_, &V::btnAction_, &V::gift_>();
+            &V::infoPanel_, &V::completeIcon_, &V::progressPanel_, &V::progress_, &V::btnAction_>();
 }
 
 // --- Window

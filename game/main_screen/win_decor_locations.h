@@ -3,7 +3,6 @@
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/decor/decor_locations_manager.h"
-#include "game/hud/rewards_panel.h"
 #include "platform/ui/scroll_view.h"
 
 namespace Game::Windows {
@@ -26,7 +25,6 @@ class DecorLocationView final : public Component {
     Ref<Object> mainImageLockedCover_, infoPanel_, completeIcon_, progressPanel_;
     Ref<Slider> progress_;
     Ref<Button> btnAction_;
-    Ref<UI::RewardObjectChest> gift_;
 };
 
 class WinDecorLocations final : public DeduzUrazod::WindowAbstract {

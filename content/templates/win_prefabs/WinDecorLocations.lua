@@ -16,8 +16,7 @@ local function garden(name, index, caption, preview, state, part)
         picture{ "completeIcon", sprite = "tick", hidden = true, sample = state == "done" or nil },
         text{ "infoText", on = "soft", size = 24, sample = state == "done" and "Finished" or "Locked" } },
       column{ "progressPanel", gap = 6, align = "left", hidden = true, sample = state == "now" or nil,
-        row{ gap = 6, slider{ "progress", w = 226, knob = false, sample = part },
-          press{ "gift", RewardObjectChest{}, sprite = "icons:gift", w = 66, h = 66 } },
+        slider{ "progress", w = 290, knob = false, sample = part },
         text{ "progressText", size = 26, sample = "5 of 8" } },
       button{ "btnAction", color = "cream", small = true, w = 160, text = "@VISIT", hidden = true,
         sample = state == "done" or nil } } } }
