@@ -51,45 +51,33 @@ void UiDecorLocation::ApplyScale() {
     if (activeStage_ >= 0 && !isAnimating_) ShowDragHint();
 }
 
-void UiDecorLocation::MoveTo(float height) {
-    const float room = BeyondScreen(Host().Size());
-    height_ = std::clamp(height, -room, room);
-    for (size_t layer = 0; layer < layers_.size(); layer++) {
-        if (layer != 2) layers_[layer]->SetAnchoredPosition({0, height_});
-    }
-    for (const auto& [object, home] : shifted_) {
-        object->SetAnchoredPosition(home);
-        object->SetWorldPosition(object->WorldPosition() + Hidden(*object));
-    }
-}
-
-// Returns how far the object must move so that neither the sides of the screen nor the bar at the bottom hide any of
-// it.
-Vector2 UiDecorLocation::Hidden(const Object& object) const {
-    constexpr float gap = 6;
-    const Rect place = object.RectangleIn(Host());
-    const Vector2 edge = Host().Size() / 2;
-    return {std::clamp(0.0f, gap - edge.x - place.x, edge.x - gap - place.XMax()),
-            std::max(below_ - edge.y - place.y, 0.0f)};
-}
-
-// Moves the garden no further than necessary. If not everything fits, the topmost objects take precedence. Those that
-// remain hidden are shifted into view, until the player moves the garden to their original positions.
+// Moves the garden no further than necessary, and never beyond its pictures. If not everything fits, the topmost objects
+// take precedence. Those that the sides of the screen or the bar at the bottom still hide are shifted into view.
 void UiDecorLocation::MoveIntoView(const std::vector<Object*>& wanted, float above, float below) {
     constexpr float half = 60;  // half the height of a sign
+    constexpr float gap = 6;
     for (const auto& [object, home] : std::exchange(shifted_, {})) object->SetAnchoredPosition(home);
-    below_ = below;
-    const float edge = Host().Size().y / 2, middle = Host().WorldPosition().y;
+    const Vector2 side = Host().Size() / 2;
+    const float edge = side.y, middle = Host().WorldPosition().y, room = BeyondScreen(Host().Size());
     float lowest = edge, highest = -edge;
     for (const Object* object : wanted) {
         const float y = object->WorldPosition().y - middle;
         lowest = std::min(lowest, y - half);
         highest = std::max(highest, y + half);
     }
-    MoveTo(height_ + std::min(std::max(below - edge - lowest, 0.0f), edge - above - highest));
-    for (Object* object : wanted)
-        if (Hidden(*object) != Vector2()) shifted_.emplace_back(object, object->AnchoredPosition());
-    MoveTo(height_);
+    height_ += std::min(std::max(below - edge - lowest, 0.0f), edge - above - highest);
+    height_ = std::clamp(height_, -room, room);
+    for (size_t layer = 0; layer < layers_.size(); layer++) {
+        if (layer != 2) layers_[layer]->SetAnchoredPosition({0, height_});
+    }
+    for (Object* object : wanted) {
+        const Rect place = object->RectangleIn(Host());
+        const Vector2 hidden{std::clamp(0.0f, gap - side.x - place.x, side.x - gap - place.XMax()),
+                             std::max(below - edge - place.y, 0.0f)};
+        if (hidden == Vector2()) continue;
+        shifted_.emplace_back(object, object->AnchoredPosition());
+        object->SetWorldPosition(object->WorldPosition() + hidden);
+    }
 }
 
 // Shows the signs that the player can tap, between the bars of the screen. Once one has been tapped, the bars are
@@ -181,12 +169,9 @@ void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
 // --- Dragging the icon
 
 void UiDecorLocation::OnDragBegin(PointerEvent& event) {
-    if (activeStage_ < 0) {
-        gardenPointer_ = event.pointer;
-        return;
-    }
+    if (activeStage_ < 0 || isAnimating_) return;
     const UiDecorActionSpot& spot = stages_[activeStage_]->ActionSpot();
-    if (isAnimating_ || !spot.CanDrag(event.WorldPressPosition())) return;
+    if (!spot.CanDrag(event.WorldPressPosition())) return;
     iconPointer_ = event.pointer;
     isAnimating_ = true;
     spot.SetVisibleIcon(false);
@@ -202,12 +187,10 @@ void UiDecorLocation::OnDragBegin(PointerEvent& event) {
 }
 
 void UiDecorLocation::OnDrag(PointerEvent& event) {
-    if (event.pointer == gardenPointer_) MoveTo(height_ + event.delta.y / TheScreen().Scale());
     if (event.pointer == iconPointer_) dragActionIcon_->Host().SetWorldPosition(event.WorldPosition());
 }
 
 void UiDecorLocation::OnDragEnd(PointerEvent& event) {
-    if (event.pointer == gardenPointer_) gardenPointer_ = -1;
     if (event.pointer != iconPointer_) return;
     iconPointer_ = -1;
     isAnimating_ = false;

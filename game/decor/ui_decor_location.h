@@ -34,9 +34,6 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
 
   private:
     void ApplyScale();  // makes the garden cover the screen; its signs keep their size
-    // Moves the garden up or down, as far as its pictures extend beyond the screen.
-    void MoveTo(float height);
-    Vector2 Hidden(const Object& object) const;
     void MoveIntoView(const std::vector<Object*>& wanted, float above, float below);
     void MoveToSigns();
     bool IsCompleted(int stage) const;
@@ -58,11 +55,9 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     Ref<UI::CurrencyCounter> gold_;  // hidden while a stage is being restored
     int activeStage_ = -1, animated_ = -1;
     float height_ = 0;
-    float below_ = 0;  // height of the bar that covers the screen's lower edge
     // Objects that were shifted into view, and their original positions.
     std::vector<std::pair<Ref<Object>, Vector2>> shifted_;
-    int iconPointer_ = -1;    // the pointer that drags the icon, or -1
-    int gardenPointer_ = -1;  // the pointer that drags the garden, or -1
+    int iconPointer_ = -1;  // the pointer that drags the icon, or -1
     bool isAnimating_ = false;
     Animations animations_{*this};
 };

@@ -6,7 +6,6 @@
 #include "platform/objects/redraw.h"
 #include "platform/render/material.h"
 #include "platform/types/describe.h"
-#include "platform/ui/canvas.h"
 
 namespace Game {
 
@@ -61,16 +60,7 @@ void UiTrophyLocation::Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocati
 // If the picture is higher than the screen, moves it up a little, since the trophies are below its middle.
 void UiTrophyLocation::OnSizeChanged() {
     location_->SetScale(CoverScale(Host().Size()));
-    MoveTo(0.24f * BeyondScreen(Host().Size()));
-}
-
-void UiTrophyLocation::MoveTo(float height) {
-    const float room = BeyondScreen(Host().Size());
-    location_->SetAnchoredPosition({0, std::clamp(height, -room, room)});
-}
-
-void UiTrophyLocation::OnDrag(PointerEvent& event) {
-    if (event.pointer == pointer_) MoveTo(location_->AnchoredPosition().y + event.delta.y / TheScreen().Scale());
+    location_->SetAnchoredPosition({0, 0.24f * BeyondScreen(Host().Size())});
 }
 
 bool UiTrophyLocation::HasTrophyAnimations() const {

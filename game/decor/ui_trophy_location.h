@@ -4,7 +4,6 @@
 #include "game/decor/garden_screen.h"
 #include "platform/base/animations.h"
 #include "platform/ui/image.h"
-#include "platform/ui/pointers.h"
 
 namespace Game {
 
@@ -24,7 +23,7 @@ class UiTrophyItem final : public Component {
     Animations animations_{*this};
 };
 
-class UiTrophyLocation final : public Component, public DragHandler {
+class UiTrophyLocation final : public Component {
   public:
     // With a screen, all trophies received so far are marked as shown.
     void Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocation> location);
@@ -34,9 +33,6 @@ class UiTrophyLocation final : public Component, public DragHandler {
     Task<> PlayAllAnimations();  // no-op unless all trophies have been received
     void CancelAnimation();
 
-    void OnDragBegin(PointerEvent& event) override { pointer_ = event.pointer; }
-    void OnDrag(PointerEvent& event) override;
-    void OnDragEnd(PointerEvent&) override {}
     static void Describe();
 
   protected:
@@ -44,8 +40,6 @@ class UiTrophyLocation final : public Component, public DragHandler {
     void OnSizeChanged() override;
 
   private:
-    // Moves the picture up or down, as far as it extends beyond the screen.
-    void MoveTo(float height);
     Task<bool> Show(int item);
 
     Ref<Object> location_;
@@ -54,7 +48,6 @@ class UiTrophyLocation final : public Component, public DragHandler {
     std::shared_ptr<TrophyLocation> trophies_;
     IGardenScreen* screen_ = nullptr;
     int animated_ = -1;
-    int pointer_ = -1;  // moves the picture: the last of several fingers
 };
 
 }  // namespace Game
