@@ -3,6 +3,7 @@
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/mining/rules/hint_pairs.h"
 #include "game/mining/rules/script_functions.h"
 #include "game/mining/screen/merge_miner_scene.h"
 #include "game/rewards/currency_helper.h"
@@ -20,6 +21,7 @@ namespace {
 
 struct Mine : RunningGame {
     app::StepPlayer player{*app};
+    Random random{1};
 
     explicit Mine(const std::string& obstacle = "") : RunningGame(Begin()) {
         Do({"until WinMergeMinerIntro", "wait 0.6"});
@@ -40,7 +42,6 @@ struct Mine : RunningGame {
     void Dig(int count) {
         const Board& board = Scene().View().Session().GetBoard();
         Container::Get<Game::ICurrencyHelper>()->ModifyCurrency(Game::CurrencyType::EventEnergy, 100'000, "test");
-        Random random(1);
         for (int i = 0; i < count; i++) {
             const auto all = FindMoves(board, Scene().View().Session().Moves());
             if (all.empty()) return;
@@ -159,6 +160,31 @@ TEST_CASE("a tutorial text doesn't cover fog that was scrolled to the lower edge
     REQUIRE(text);
     REQUIRE(fog);
     CHECK(text->RectangleIn(*fog).y > fog->Rectangle().YMax());
+}
+
+TEST_CASE("once fog is cleared, hints include the items that were under it") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    const MineView& view = Mine::Scene().View();
+    const Board& board = view.Session().GetBoard();
+    const size_t fogs = board.Blockers().size();
+    while (board.Blockers().size() == fogs) mine.Dig(1);
+    mine.Wait(4);
+    const std::vector<HintPair> pairs = FindPairsForHint(board);
+    std::set<int> pulsed;
+    for (size_t frame = 0; frame < pairs.size() * 200; frame++) {
+        mine.Wait(0.02);
+        for (const Cell& cell : board) {
+            if (view.Cells()[cell.Index]->Item().Icon().Scale().x > 1.05f) pulsed.insert(cell.Index);
+        }
+    }
+    REQUIRE_FALSE(pairs.empty());
+    for (const HintPair& pair : pairs) {
+        CAPTURE(pair.Key1);
+        CHECK(pulsed.contains(pair.Cell1));
+        CHECK(pulsed.contains(pair.Cell2));
+    }
 }
 
 TEST_CASE("a script can hide what the fog requires, and the items remain reserved") {

@@ -75,10 +75,8 @@ class MineView final : public Component {
     void ShowOne(const MineEvent& event, const Places& places, int& spawned);
     bool ShowHeld(const MineEvent& event);
     Task<> ShowMove(int cell);
-    Task<> ShowRoomMade(int cell, Vector2 from);
     Task<> ShowMerge(int cell, BoardItemModel item);
     Task<> ShowGiving(int cell);
-    Task<> ShowSpawned(int cell, Vector2 from, float delay);
     Task<> ShowEmitterGone(int cell, BoardItemModel was, int keys);
     Task<> ShowBarrier(int cell, BoardItemModel was);
     Task<> ShowGiven(Ref<UiRectBlocker> fog, BoardItemModel item, Vector2 from, int number);

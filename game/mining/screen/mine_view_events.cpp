@@ -89,12 +89,14 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
     const int cell = event.cell;
     switch (event.what) {
         case What::Moved: ShowMove(cell).RunDetached(); break;
-        case What::MadeRoom: ShowRoomMade(cell, places.at(event.from)).RunDetached(); break;
+        case What::MadeRoom: animator_->Move(cell, places.at(event.from)).RunDetached(); break;
         case What::Merged: ShowMerge(cell, event.item).RunDetached(); break;
         case What::Gave: ShowGiving(cell).RunDetached(); break;
-        case What::Spawned:
-            ShowSpawned(cell, places.at(event.from), 0.16f + 0.06f * static_cast<float>(spawned++)).RunDetached();
+        case What::Spawned: {
+            const float delay = 0.16f + 0.06f * static_cast<float>(spawned++);
+            animator_->ThrowFrom(cell, places.at(event.from), session_->GetBoard()[cell].Item, delay).RunDetached();
             break;
+        }
         case What::EmitterRests:
             PlaySound("lock_emitter", 1);
             if (cell == selected_) Unselect();
@@ -140,7 +142,9 @@ void MineView::Landed() {
 }
 
 void MineView::OnBusy(bool isBusy, bool forced) {
-    if (isBusy || forced) return;
+    if (isBusy) return;
+    Landed();
+    if (forced) return;
     script_->CheckTutorial();
     if (std::exchange(hasNewReadyFog_, false)) ScrollToReadyFog();
 }
@@ -150,12 +154,6 @@ Task<> MineView::ShowMove(int cell) {
     const bool forced = co_await animator_->Move(cell, dropped_.place, dropped_.scale);
     if (!forced) PlayVariedSound("select_item");
     SelectUnlessOther(cell, selected);
-    Landed();
-}
-
-Task<> MineView::ShowRoomMade(int cell, Vector2 from) {
-    co_await animator_->Move(cell, from);
-    Landed();
 }
 
 // Selects the merged item, unless it has to be built first.
@@ -166,14 +164,8 @@ Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
     PlayHaptic(TapticFeedback::Medium);
     script_->OnItemMerged(session_->GetBoard()[cell].Item.Key);
     const bool forced = co_await animator_->Merge(cell, item, dropped_.place, dropped_.scale);
-    Landed();
     if (!forced) co_await Seconds(0.15);
     if (!session_->GetBoard()[cell].Item.IsBuilding()) SelectUnlessOther(cell, selected);
-}
-
-Task<> MineView::ShowSpawned(int cell, Vector2 from, float delay) {
-    co_await animator_->ThrowFrom(cell, from, session_->GetBoard()[cell].Item, delay);
-    Landed();
 }
 
 void MineView::ShowCollected(int cell, const BoardItemModel& was) {
