@@ -3,6 +3,7 @@
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/hud/counters.h"
 #include "game/mining/rules/hint_pairs.h"
 #include "game/mining/rules/script_functions.h"
 #include "game/mining/screen/merge_miner_scene.h"
@@ -49,6 +50,11 @@ struct Mine : RunningGame {
             Wait(random.Range(0.0f, 0.5f));
             Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
         }
+    }
+    // Makes random moves until one of them clears fog.
+    void ClearFog() {
+        const std::vector<Blocker>& fog = Scene().View().Session().GetBoard().Blockers();
+        for (const size_t before = fog.size(); fog.size() == before;) Dig(1);
     }
     static void Play(const MineMove& move) {
         MergeMinerScene& scene = Scene();
@@ -166,11 +172,10 @@ TEST_CASE("once fog is cleared, hints include the items that were under it") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
     Container::Get<Game::ITutorial>()->SetCompleted("*");
+    mine.ClearFog();
+    mine.Wait(4);
     const MineView& view = Mine::Scene().View();
     const Board& board = view.Session().GetBoard();
-    const size_t fogs = board.Blockers().size();
-    while (board.Blockers().size() == fogs) mine.Dig(1);
-    mine.Wait(4);
     const std::vector<HintPair> pairs = FindPairsForHint(board);
     std::set<int> pulsed;
     for (size_t frame = 0; frame < pairs.size() * 200; frame++) {
@@ -184,6 +189,28 @@ TEST_CASE("once fog is cleared, hints include the items that were under it") {
         CAPTURE(pair.Key1);
         CHECK(pulsed.contains(pair.Cell1));
         CHECK(pulsed.contains(pair.Cell2));
+    }
+}
+
+TEST_CASE("the points for cleared fog don't fly on after the player has left the mine") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+    const auto counters = Container::Get<Game::UI::ICurrencyUIHandlersManager>();
+    for (const bool waits : {false, true}) {
+        CAPTURE(waits);
+        mine.ClearFog();
+        while (waits && !counters->IsFlying()) mine.Wait(0.02);
+        scenes->SwitchScene("main_screen").RunDetached();
+        mine.Do({"until main_screen"});
+        for (int i = 0; i < 100; i++) {
+            mine.Wait(0.04);
+            CHECK_FALSE(counters->IsFlying());
+        }
+        scenes->SwitchScene("merge_miner").RunDetached();
+        mine.Do({"until merge_miner", "wait 1"});
+        CHECK_FALSE(Mine::Scene().View().Prizes().IsHeld());
     }
 }
 

@@ -202,8 +202,8 @@ Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
     const Vector2 place = animator_->PlaceOf(cell);
     if (keys > 0) keyFlights_++;
     if (cell == selected_) Unselect();
-    co_await animator_->PlayRemoved(was, "_open", place, untilAllIsOut);
-    audio::Play("merge_miner:stones_fall");
+    const bool forced = co_await animator_->PlayRemoved(was, "_open", place, untilAllIsOut);
+    if (!forced) audio::Play("merge_miner:stones_fall");
     FlyKeys(keys, animator_->ToScreen(place));
     co_await animator_->PlayRemoved(was, "_disappear", place);
 }
@@ -253,9 +253,11 @@ Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemMode
         co_await Seconds(between);
     }
     co_await Seconds(flight);
-    PlaySound("remove_blocker1", 0.4f);
-    audio::Play("merge_miner:fog_opens");
-    PlayHaptic(TapticFeedback::Success);
+    if (IsActive()) {
+        PlaySound("remove_blocker1", 0.4f);
+        audio::Play("merge_miner:fog_opens");
+        PlayHaptic(TapticFeedback::Success);
+    }
     co_await fog->Part();
     FlyKeys(keys, fog->Host().ToWorld(fog->Host().Rectangle().Center()));
     ShowFog();
@@ -266,16 +268,21 @@ Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemMode
 
 // --- Points
 
+// The points fly above all screens, so none may be in the air once the player has left the mine.
 void MineView::FlyKeys(int keys, Vector2 from) {
     if (keys < 1) return;
-    Counters()->Fly({.original = emitterCoin_,
-                     .pieces = keys,
-                     .from = from,
-                     .goal = emitterCoinsTarget_,
-                     .onArrived = {*this, [this](int) { prizePanel_->Arrive(); }},
-                     .onComplete = {*this, [this](bool) {
+    flights_.push_back(Counters()->Fly({.original = emitterCoin_,
+                                        .pieces = keys,
+                                        .from = from,
+                                        .goal = IsActive() ? emitterCoinsTarget_ : nullptr,
+                                        .onArrived = {*this, [this](int) { prizePanel_->Arrive(); }},
+                                        .onComplete = {*this, [this](bool) {
         if (--keyFlights_ == 0) prizePanel_->Release();
-    }}});
+    }}}));
+}
+
+void MineView::OnDisabled() {
+    for (const int flight : std::exchange(flights_, {})) Counters()->CancelAnimation(flight);
 }
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -41,8 +41,8 @@ Task<bool> MineAnimator::Open(int cell) {
     co_return forced;
 }
 
-Task<> MineAnimator::PlayRemoved(BoardItemModel item, std::string suffix, Vector2 place, float seconds) {
-    co_await PlayFigure(-1, resources_->GetResName(item, suffix), place, seconds);
+Task<bool> MineAnimator::PlayRemoved(BoardItemModel item, std::string suffix, Vector2 place, float seconds) {
+    co_return co_await PlayFigure(-1, resources_->GetResName(item, suffix), place, seconds);
 }
 
 Task<> MineAnimator::Reveal(int cell, float delay) {

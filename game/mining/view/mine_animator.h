@@ -22,8 +22,8 @@ class MineAnimator final : public CellMovements<Board, UiBoardCell> {
     Vector2 PlaceOf(int cell) const { return effects_->Host().ToLocal(cells_[cell]->Center()); }
     Vector2 ToScreen(Vector2 place) const { return effects_->Host().ToWorld(place); }
     // Plays a figure of an item that was removed from the board: the one with this suffix, such as "_open". Stops after
-    // `seconds`, or at its end if that is 0.
-    Task<> PlayRemoved(BoardItemModel item, std::string suffix, Vector2 place, float seconds = 0);
+    // `seconds`, or at its end if that is 0. Returns whether it was cut short.
+    Task<bool> PlayRemoved(BoardItemModel item, std::string suffix, Vector2 place, float seconds = 0);
 
     // Shows the item of a cell that was under fog: it hops after `delay` seconds and can't be used before.
     Task<> Reveal(int cell, float delay);
