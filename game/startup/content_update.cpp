@@ -34,7 +34,10 @@ class Waiting {
     // The run may have ended meanwhile, which destroys the screen.
     ~Waiting() {
         const auto* owner = dynamic_cast<const Owner*>(screen_.get());
-        if (!owner || owner->StillExists()) screen_->Hide();
+        if (owner && !owner->StillExists()) return;
+        screen_->Show(LoadingScreenType::Endless);  // removes the texts and the bar, since the startup's screen stays
+        screen_->Hide();
+        screen_->Hide();
     }
     ILoadingScreen* operator->() const { return screen_.get(); }
 

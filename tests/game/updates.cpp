@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
+#include "engine/core/loading_screens.h"
 #include "engine/ui/console/commands.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
@@ -129,6 +130,13 @@ TEST_CASE_FIXTURE(Updating, "newer content that arrives while an ad is shown wai
     for (int i = 0; i < 3000 && board; ++i) Play(1);
     CHECK(rewards == 1);
     CHECK(Playing() == 1);
+}
+
+TEST_CASE_FIXTURE(Updating, "the startup only says that it looks for new content while it does") {
+    Start();
+    REQUIRE(Await("lsInfoText"));
+    while (app::FindVisible("lsInfoText")) Play(1);
+    CHECK(Container::Get<DeduzUrazod::ILoadingScreenProvider>()->Current()->IsShown());
 }
 
 TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the app was only paused for long") {
