@@ -258,7 +258,7 @@ bool GameMain::RegisterSession() {
     const auto session = MakeSessionManager(timeOut, app::TheApp().GetPreferences());
     Container::Register(session);
     session->OnNewSession().AddListener({*this, [this] {
-        if (updateCheck_.IsDone()) updateCheck_ = LookForUpdatesQuietly();  // the previous one may still be running
+        if (updateCheck_.IsDone()) updateCheck_ = LookForVersionQuietly();  // the previous one may still be running
         const auto limits =
             Container::Get<IGameRemoteConfig>()->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
         watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});
@@ -308,25 +308,16 @@ Task<bool> GameMain::LookForUpdates() {
     co_return true;
 }
 
-// Waits until no scene is loading, no window is open, and no ad is shown, which disables input. Always waits for the next
-// frame: after a long pause, a timeout that began before it would end at once.
-Task<> GameMain::WaitForQuietMoment() {
+// Called for each new session. Waits until no scene is loading, no window is open, and no ad is shown, which disables
+// input. Always waits for the next frame: after a long pause, a timeout that began before it would end at once.
+Task<> GameMain::LookForVersionQuietly() {
+    if (!AppInitialized()) co_return;
     do {
         co_await NextFrame();
     } while (Container::Get<IScenesManager>()->IsLoading() ||
              Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
              Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled());
-}
-
-// Called for each new session. The player goes on playing while the app store responds, and may have begun to watch an
-// ad by the time that new content is installed. A restart would lose its reward.
-Task<> GameMain::LookForUpdatesQuietly() {
-    if (!AppInitialized()) co_return;
-    co_await WaitForQuietMoment();
-    const auto outcome = co_await updates_->TryCheckAndDownloadUpdates();
-    if (!outcome.needsRestart) co_return;
-    co_await WaitForQuietMoment();
-    app::TheApp().Restart();
+    co_await updates_->LookForVersion();
 }
 
 bool GameMain::RunScripts() {

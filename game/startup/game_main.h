@@ -51,8 +51,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     Task<bool> ShowFirstScene();
 
     Task<> PackAndSendLogs(bool isWanted);
-    Task<> WaitForQuietMoment();
-    Task<> LookForUpdatesQuietly();
+    Task<> LookForVersionQuietly();
 };
 
 }  // namespace Game

@@ -23,7 +23,8 @@ using namespace DeduzUrazod;
 using Windows::AppVersionUpdateReward, Windows::WinAppUpdate;
 
 const VortaLog log = LogManager::GetLogger("GameResourcesUpdaterController");
-constexpr const char* checkTime = "check_update_time";       // when the store last responded
+constexpr const char* checkTime = "check_update_time";       // when the player could last go on after a query
+constexpr const char* contentTime = "check_content_time";    // when the game last looked for newer content
 constexpr const char* skipTime = "app_update_no_skip_time";  // since when the player may postpone the update
 constexpr TimeSpan checkInterval = TimeSpan::Hours(12), mayBeSkipped = TimeSpan::Hours(72);
 
@@ -51,8 +52,13 @@ void LogPacks(bool onlyMissing) {
         ->PrintStatistics(onlyMissing);
 }
 
+bool IsDue(const Preferences& preferences, const char* key) {
+    const auto last = TimeOf(preferences, key);
+    return !last || TheEnvironment().UtcNow() >= *last + checkInterval;
+}
+
 void ForgetTimes() {
-    for (const char* key : {checkTime, skipTime}) app::TheApp().GetPreferences().Delete(key);
+    for (const char* key : {checkTime, contentTime, skipTime}) app::TheApp().GetPreferences().Delete(key);
     log.Info("The next start checks for updates");
 }
 
@@ -63,12 +69,7 @@ GameResourcesUpdaterController::GameResourcesUpdaterController(Preferences& pref
         "packs", "Logs each content pack's state and size; true: only of incomplete ones", LogPacks);
     [[maybe_unused]] static const auto& lookForUpdates =
         Console::TheCommands().Add<>("look_for_updates", "Makes the next start check for updates", ForgetTimes);
-    if (IsTimeToUpdate()) storeQuery_ = QueryStore();
-}
-
-bool GameResourcesUpdaterController::IsTimeToUpdate() const {
-    const auto last = TimeOf(preferences_, checkTime);
-    return !last || TheEnvironment().UtcNow() >= *last + checkInterval;
+    if (IsDue(preferences_, checkTime)) storeQuery_ = QueryStore();
 }
 
 bool GameResourcesUpdaterController::CanSkip() {
@@ -94,6 +95,14 @@ Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
 
 // If a new version has to be installed first, doesn't look for content: it would be for the old version.
 Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::TryCheckAndDownloadUpdates() {
+    Outcome outcome;
+    outcome.mustInstallVersion = co_await LookForVersion();
+    if (!outcome.mustInstallVersion && ContentUpdate::HasServer()) outcome.needsRestart = co_await LookForContent();
+    co_return outcome;
+}
+
+// Until a version that can't be skipped is installed, each start queries the store and offers it again.
+Task<bool> GameResourcesUpdaterController::LookForVersion() {
     const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
     const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheEnvironment().device.version) > 0;
     const bool canSkip = isOffered && !offer.ForceUpdate && CanSkip();
@@ -101,48 +110,40 @@ Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::Tr
         preferences_.Delete(checkTime);
         log.Info("Update time has been reset");
     }
-    const bool isDue = IsTimeToUpdate();
-    if (isDue && isOffered)
+    if (!IsDue(preferences_, checkTime)) co_return false;
+    if (isOffered)
         log.InfoFormat("A new application version is available according to RC: '{0}', current version: '{1}'",
                        offer.VersionToUpdate, TheEnvironment().device.version);
-    Outcome outcome;
-    if (isDue) outcome.mustInstallVersion = co_await LookForVersion(canSkip, offer.ForceUpdate);
-    if (!outcome.mustInstallVersion && ContentUpdate::HasServer())
-        outcome.needsRestart = co_await LookForContent(isDue || isOffered);
-    co_return outcome;
-}
-
-// Returns whether a new version has to be installed.
-Task<bool> GameResourcesUpdaterController::LookForVersion(bool canSkip, bool isForced) {
     if (!storeQuery_.State()) storeQuery_ = QueryStore();
     const Availability answer = co_await std::exchange(storeQuery_, {});
-    if (!isForced) {
+    if (answer == Availability::Available || answer == Availability::InProgress) {
+        co_await OfferVersion(canSkip);
+        if (!canSkip) co_return true;
+    } else {
+        SetNow(preferences_, skipTime);
+    }
+    if (!offer.ForceUpdate) {
         SetNow(preferences_, checkTime);
         log.Info("Next update check will be at " + LocalTime(TheEnvironment().UtcNow() + checkInterval));
     }
-    if (answer != Availability::Available && answer != Availability::InProgress) {
-        SetNow(preferences_, skipTime);
-        co_return false;
-    }
-    co_await OfferVersion(canSkip);
-    co_return !canSkip;
+    co_return false;
 }
 
 // If anything fails, the game continues with its current content. The next start resumes an interrupted download.
-Task<bool> GameResourcesUpdaterController::LookForContent(bool isDue) {
+Task<bool> GameResourcesUpdaterController::LookForContent() {
+    const bool isDue = IsDue(preferences_, contentTime);
     bool needsRestart = false;
-    if (isDue) preferences_.Delete(checkTime);
     try {
         const auto update = Make<ContentUpdate>(preferences_);
         needsRestart = co_await update->Run(isDue);
     } catch (const std::exception& error) {
         LogException(error, "looking for newer content", this);
     }
-    if (isDue) SetNow(preferences_, checkTime);
+    if (isDue) SetNow(preferences_, contentTime);
     co_return needsRestart;
 }
 
-// A version that can't be skipped is offered until it is installed.
+// Returns once the player has answered. The window stays open for a version that can't be skipped.
 Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
     const Ref<WinAppUpdate> question = Open<WinAppUpdate>(AppVersionUpdateReward(), canSkip);
     question->onOkButton = {};  // the store's own dialog comes first

@@ -1,6 +1,7 @@
 // Looks for newer versions of the game and of its content. The store is queried twice a day for a new version. If that
 // is the one that the remote configuration names, the player can skip it for three days; any other version can't be
-// skipped. Then looks for content, if the settings contain a host for it.
+// skipped. Newer content is only looked for at the start, since the game has to restart for it, and only if the settings
+// contain a host for it.
 #pragma once
 #include "platform/base/task.h"
 #include "platform/kits/app_update.h"
@@ -17,16 +18,15 @@ class GameResourcesUpdaterController final : public Owner {
         bool needsRestart = false;        // new content has been installed
         bool mustInstallVersion = false;  // the game can't continue with this version
     };
-    Task<Outcome> TryCheckAndDownloadUpdates();
-    void TryQueueRewardWindow() const;  // for having updated to this version
+    Task<Outcome> TryCheckAndDownloadUpdates();  // for the startup
+    Task<bool> LookForVersion();                 // returns whether the player has to install it before they can go on
+    void TryQueueRewardWindow() const;           // for having updated to this version
 
   private:
     using Availability = app_update::Availability;
-    bool IsTimeToUpdate() const;
     bool CanSkip();
     Task<Availability> QueryStore();
-    Task<bool> LookForVersion(bool canSkip, bool isForced);
-    Task<bool> LookForContent(bool isDue);
+    Task<bool> LookForContent();
     Task<> OfferVersion(bool canSkip);
     Task<> Install(bool canSkip);
 

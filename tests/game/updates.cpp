@@ -84,7 +84,7 @@ struct Updating {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session checks for more") {
+TEST_CASE_FIXTURE(Updating, "newer content is installed by the next start, without interrupting the game") {
     const Errors errors;
     Publish(1);
     Start();
@@ -94,42 +94,20 @@ TEST_CASE_FIXTURE(Updating, "startup installs newer content, and a new session c
 
     Publish(2);
     const Ref<Object> board = app::FindVisible("cell_00");
-    Press("btnSettings");
     const Logged log;
-    for (int session = 0; session < 2; ++session) {
-        Sleep();
-        Play(120);
+    Sleep();
+    for (int i = 0; i < 600; ++i) {
+        Play(1);
+        REQUIRE_FALSE(Container::Get<DeduzUrazod::ILoadingScreenProvider>()->Current()->IsShown());
     }
-    REQUIRE(board);  // not while the player is in the middle of something
-    Press("btnClose");
-    for (int i = 0; i < 600 && board; ++i) Play(1);
+    CHECK(board);
+    Start();
     CHECK(Playing() == 2);
-    CHECK(std::ranges::count(log.lines, "ResourcesUpdater: Checking for updates.. Network: local") == 1);
     CHECK(errors.lines == std::vector<std::string>());
     CHECK(files::List(folder.path / "data" / "assetpack", "texts_*").size() == 1);
     const std::string calls = files::Read(folder.path / "data" / "outside.jsonl").value();
     CHECK(calls.contains("download_start"));
     CHECK(calls.contains("download_end"));
-}
-
-TEST_CASE_FIXTURE(Updating, "newer content that arrives while an ad is shown waits for its reward") {
-    Start();
-    REQUIRE(Await("cell_00"));
-    const auto ads = Container::Get<Game::IAdManager>();
-    ads->Init(0);
-    while (!ads->CanShowRewardedVideo()) Play(1);
-
-    Publish(1);
-    TheEnvironment().answers["app_update.Check"] = R"({"frames": 120})";
-    TheEnvironment().answers["ads.Show"] = R"({"frames": 600, "answer": "Rewarded"})";
-    Sleep();
-    Play(60);
-    int rewards = 0;
-    ads->ShowRewardedVideo("test", {[&](bool isEarned) { rewards += isEarned; }});
-    const Ref<Object> board = app::FindVisible("cell_00");
-    for (int i = 0; i < 3000 && board; ++i) Play(1);
-    CHECK(rewards == 1);
-    CHECK(Playing() == 1);
 }
 
 TEST_CASE_FIXTURE(Updating, "the startup only says that it looks for new content while it does") {
@@ -151,6 +129,21 @@ TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the ap
     Sleep();
     CHECK(Await("WinAppUpdate"));
     CHECK((app::FindVisible("btnCancel") == nullptr) == isMandatory);
+}
+
+TEST_CASE_FIXTURE(Updating, "a postponed version of the game is offered again, however often the player starts") {
+    TheEnvironment().answers["app_update.Check"] = "\"Available\"";
+    TheEnvironment().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
+    Start();
+    Press("btnCancel");
+    REQUIRE(Await("cell_00"));
+    TheEnvironment().Advance(TimeSpan::Hours(7));
+    Start();
+    REQUIRE(Await("cell_00"));
+    CHECK_FALSE(app::FindVisible("WinAppUpdate"));
+    TheEnvironment().Advance(TimeSpan::Hours(7));
+    Start();
+    CHECK(Await("WinAppUpdate"));
 }
 
 TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content made for it") {
@@ -256,6 +249,10 @@ TEST_CASE_FIXTURE(Updating, "a mandatory new version comes before its content, w
     Play(200);
     CHECK(app->GetContent().ResourcesVersion().ends_with(".1"));
     CHECK_FALSE(std::filesystem::exists(folder.path / "data" / "Updates"));
+    Press("btnOk");
+    Start();  // doesn't get rid of it
+    REQUIRE(Await("WinAppUpdate"));
+    CHECK_FALSE(app::FindVisible("btnCancel"));
 
     // Stored while the device's clock was years ahead.
     app->GetPreferences().SetText(
