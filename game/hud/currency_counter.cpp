@@ -37,7 +37,7 @@ void CurrencyCounter::OnPlayer(IPlayerGame& player) {
     player.OnCurrencyChanged.Add(*this, &CurrencyCounter::OnCurrencyChanged);
 }
 
-// A counter that appears while a reward is on its way starts with the value that it showed last.
+// A counter that appears while a reward is on its way starts with the balance before the reward.
 void CurrencyCounter::OnEnabled() { isHeld_ ? Show(shown_) : ShowNow(); }
 
 void CurrencyCounter::OnDisabled() { isHeld_ = isCounting_ = false; }
@@ -54,6 +54,11 @@ void CurrencyCounter::ShowNow() {
 void CurrencyCounter::OnCurrencyChanged(CurrencyType currency, int64_t, int64_t now) {
     if (currency != currency_ || isHeld_) return;
     if (IsActive()) CountTo(now);
+}
+
+void CurrencyCounter::SuspendUpdate() {
+    if (!isHeld_ && !IsActive()) shown_ = GetValue();  // hidden counters don't follow the balance
+    isHeld_ = true;
 }
 
 void CurrencyCounter::ResumeUpdate() {
