@@ -152,10 +152,13 @@ void MergeGameScene::OnClickItem(Cell& cell) {
     PlayHaptic(TapticFeedback::Selection);
 }
 
+// Only money freezes the counters: they may still be waiting for another reward.
 void MergeGameScene::Activate(int cell) {
-    view_->SuspendCounters();
+    const auto& settings = (*session_->GetBoard())[cell].Item.Settings;
+    const bool isMoney = settings && settings->Currency;
+    if (isMoney) view_->SuspendCounters();
     const BoardEvents events = session_->Activate(cell, UnixNow());
-    if (events.empty() || events[0].what != BoardEvent::What::Cashed) view_->ResumeCounters();
+    if (isMoney && (events.empty() || events[0].what != BoardEvent::What::Cashed)) view_->ResumeCounters();
     view_->Show(events);
 }
 

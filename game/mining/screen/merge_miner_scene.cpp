@@ -155,7 +155,7 @@ void MergeMinerScene::OnClickCell(int cell) {
 }
 
 void MergeMinerScene::Activate(int cell) {
-    view_->HoldCounters();
+    view_->HoldCounters(session_->GetBoard()[cell].Item.IsCurrency());
     view_->Show(session_->Moves().Activate(cell, UnixNow()));
 }
 
@@ -209,7 +209,7 @@ void MergeMinerScene::OnEndDragCell(int, const PointerEvent& pointer) {
 void MergeMinerScene::ClearFog(const std::string& key) {
     if (!acceptsTouches_) return;
     view_->CancelDrag();  // the fog may require it
-    view_->HoldCounters();
+    view_->HoldCounters(false);
     const MineEvents events = session_->Moves().RemoveBlocker(session_->GetBoard().FindBlocker(key));
     if (!events.empty()) {
         PlaySound("complete_task", 1);

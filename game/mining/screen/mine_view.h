@@ -40,8 +40,9 @@ class MineView final : public Component {
     void SettleAll();         // ends all animations, and returns the dragged item to its cell
     bool TryShowTextPopup(const Object& place, const std::string& textId);  // false if one is open
 
-    // Call before a move: counters then show the currency and points that it brings only once these have flown there.
-    void HoldCounters();
+    // Call before a move: the points and money that it brings then only count once they have flown to their counters.
+    // Other moves don't freeze the counters of money, which may be waiting for something else.
+    void HoldCounters(bool bringsMoney);
 
     // --- Selection
     int Selected() const { return selected_; }  // -1 if none
@@ -127,7 +128,7 @@ class MineView final : public Component {
     SpawnSound spawnSound_;
     int keyFlights_ = 0;        // number of flights of points, including those about to start
     std::vector<int> flights_;  // their ids, to cancel them
-    bool holdsCounters_ = false, hintsAreOff_ = false, isScrollable_ = true;
+    bool holdsMoney_ = false, hintsAreOff_ = false, isScrollable_ = true;
 };
 
 }  // namespace Game::MergeGames::MergeMiner

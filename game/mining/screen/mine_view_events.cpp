@@ -25,10 +25,10 @@ bool IsStone(const ResourceManager& resources, const BoardItem& barrier) {
 
 }  // namespace
 
-void MineView::HoldCounters() {
-    holdsCounters_ = true;
+void MineView::HoldCounters(bool bringsMoney) {
     prizePanel_->Hold();
-    Counters()->SuspendUpdate(true);
+    holdsMoney_ = bringsMoney;
+    if (bringsMoney) Counters()->SuspendUpdate(true);
 }
 
 // Animations of removed items start before FitCells(), which changes the size of their cells.
@@ -62,10 +62,8 @@ void MineView::Show(const MineEvents& events) {
     }
     if (!unlocked.empty()) script_->OnCellsUnlocked(unlocked);
     if (!Has(events, What::FogLifted)) ShowFog();
-    if (std::exchange(holdsCounters_, false)) {
-        if (!Has(events, What::Collected)) Counters()->ResumeUpdate();
-        if (keyFlights_ == 0) prizePanel_->Release();
-    }
+    if (std::exchange(holdsMoney_, false) && !Has(events, What::Collected)) Counters()->ResumeUpdate();
+    if (prizePanel_->IsHeld() && keyFlights_ == 0) prizePanel_->Release();
     if (!events.empty()) Landed();
 }
 
