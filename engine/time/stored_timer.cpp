@@ -95,9 +95,9 @@ void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
 }
 
 // The clock may be set back by months, by the player or when the device synchronizes its time. Instead of waiting that
-// long, the timer begins a new run.
+// long, the timer begins a new run. Timers of a day tolerate an hour, so that they still end at midnight.
 void StoredTimer::FollowClock() {
-    constexpr int tolerated = 3600;  // seconds
+    const int tolerated = std::min(3600, runningSeconds_ / 24);
     if (!isActive_ || GetTimeRemains() <= WholeSeconds(int64_t{runningSeconds_} + tolerated)) return;
     AbandonRun();
     SetFinish(TheEnvironment().UtcNow() + WholeSeconds(seconds_));

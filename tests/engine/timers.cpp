@@ -197,12 +197,13 @@ TEST_CASE_FIXTURE(Timers, "the period can be changed immediately, or from the ne
     CHECK(Get("t")->TotalSeconds() == 70);
 }
 
-TEST_CASE_FIXTURE(Timers, "after the clock is set back by months, no timer takes longer than its period") {
+TEST_CASE_FIXTURE(Timers, "after the clock is set back, no timer takes longer than its period") {
     constexpr double months = 90 * 86400;
     All()->CreateTimer("energy", 120, true);
     All()->CreateTimer("day", 80'000, false);
-    SUBCASE("while the game plays") { Play(-months); }
-    SUBCASE("while it is closed") { CloseFor(-months); }
+    SUBCASE("by months while the game plays") { Play(-months); }
+    SUBCASE("by months while it is closed") { CloseFor(-months); }
+    SUBCASE("by an hour") { Play(-3600); }
     CHECK(Remains("energy") == doctest::Approx(120));
     CHECK(Remains("day") == doctest::Approx(80'000));
     CloseFor(0);
@@ -250,21 +251,21 @@ TEST_CASE_FIXTURE(Timers, "a damaged period of thousands of years doesn't block 
 }
 
 TEST_CASE_FIXTURE(Timers, "the remaining time is reported at whole subtimer periods") {
-    const auto timer = All()->CreateTimer("t", 6, false);
+    const auto timer = All()->CreateTimer("t", 86400, false);
     Pass(0.5);
     const auto listener = Make<Owner>();
     timer->SubtimerEvent().AddListener(
         {*listener, [this](TimeSpan left) { calls += fmt::format("{:.1f} ", left.TotalSeconds()); }});
     CHECK(timer->IsSubtimerActive());
     for (int i = 0; i < 16; ++i) Play(0.1);
-    CHECK(TakeCalls() == "5.0 4.0 ");
+    CHECK(TakeCalls() == "86399.0 86398.0 ");
     Play(2);
     RunFrame();
     RunFrame();
-    CHECK(TakeCalls() == "1.9 1.9 ");  // missed events follow, one per frame
+    CHECK(TakeCalls() == "86395.9 86395.9 ");  // missed events follow, one per frame
     Pass(-3600);
     for (int i = 0; i < 11; ++i) Play(0.1);
-    CHECK(TakeCalls().starts_with("360"));  // the clock was set back
+    CHECK(TakeCalls().starts_with("8999"));  // the clock was set back
     Destroy(*listener);
     CHECK_FALSE(timer->IsSubtimerActive());
 }
