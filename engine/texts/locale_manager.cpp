@@ -131,8 +131,12 @@ bool LocaleManager::Read(const std::string& path, LocaleGroup& group) {
 }
 
 bool LocaleManager::Load(const std::string& path, const std::string& name, Groups& groups) {
-    const auto existing = groups.find(name);
-    if (existing != groups.end() && !existing->second->isAutoLoaded_) return Read(path, *existing->second);
+    if (const auto existing = groups.find(name); existing != groups.end()) {
+        LocaleGroup& group = *existing->second;
+        if (group.autoLoadedFrom_ != path && !Read(path, group)) return false;
+        group.autoLoadedFrom_.clear();
+        return true;
+    }
     const auto group = std::make_shared<LocaleGroup>();
     group->name_ = name;
     if (!Read(path, *group)) return false;
@@ -143,6 +147,7 @@ bool LocaleManager::Load(const std::string& path, const std::string& name, Group
 bool LocaleManager::LoadStrings(const std::string& filePath, std::string groupName, bool ignoreLackOfFile) {
     if (groupName.empty()) groupName = TextUtils::ExtractFilename(filePath);
     if (groupName.empty()) return log.ErrorFormat("Wrong path: '{0}'", filePath), false;
+    Find(groupName);  // loads the usual texts of the group, to which this file only adds
     const bool isLoaded = Load(filePath, groupName, groups_);
     if (!isLoaded && !ignoreLackOfFile) log.ErrorFormat("Unable to read file: '{0}'", filePath);
     return isLoaded;
@@ -154,7 +159,7 @@ void LocaleManager::DeleteGroup(const std::string& groupName) {
 
 bool LocaleManager::IsGroupExists(const std::string& groupName) const {
     const auto group = groups_.find(groupName);
-    return (group != groups_.end() && !group->second->isAutoLoaded_) || items_.contains(groupName);
+    return (group != groups_.end() && group->second->autoLoadedFrom_.empty()) || items_.contains(groupName);
 }
 
 bool LocaleManager::LoadSceneStrings(const std::string& sceneName, const std::string& sceneFolder) {
@@ -178,8 +183,9 @@ LocaleManager::Group LocaleManager::Find(const std::string& groupName) {
     if (const auto found = groups_.find(groupName); found != groups_.end()) return found->second;
     for (const char* place :
          {"Assets/GameData/ui/_locale/{}", "Assets/GameData/win_prefabs/{}", "Assets/GameData/scenes/{}/strings"}) {
-        if (!Load(fmt::format(fmt::runtime(place), groupName), groupName, groups_)) continue;
-        groups_[groupName]->isAutoLoaded_ = true;
+        const std::string path = fmt::format(fmt::runtime(place), groupName);
+        if (!Load(path, groupName, groups_)) continue;
+        groups_[groupName]->autoLoadedFrom_ = path;
         return groups_[groupName];
     }
     return nullptr;

@@ -50,7 +50,7 @@ class LocaleGroup {
     std::string name_;
     Texts texts_;
     std::vector<const Texts::value_type*> inOrder_;
-    bool isAutoLoaded_ = false;
+    std::string autoLoadedFrom_;  // path; empty if the group was loaded explicitly
 };
 
 class LocaleManager : public Owner {

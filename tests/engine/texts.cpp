@@ -110,6 +110,16 @@ TEST_CASE("text groups are loaded and deleted with their scenes") {
     CHECK_FALSE(texts->IsGroupExists("yard"));
 }
 
+TEST_CASE("texts can be added to a shared group, even before its first use") {
+    Texts texts({{"Assets/GameData/ui/_locale/common.txt", "OK = OK\n"}, {"ui/spring.txt", "SPRING = Spring\n"}});
+    SUBCASE("before") {}
+    SUBCASE("after") { CHECK(Translated("common", "OK") == "OK"); }
+    CHECK(texts->LoadStrings("ui/spring", "common"));
+    CHECK(Translated("common", "SPRING") == "Spring");
+    CHECK(Translated("common", "OK") == "OK");
+    CHECK(texts.TakeErrors().empty());
+}
+
 TEST_CASE("a conversation follows the order of the lines in the file") {
     DescribeTypes({&DescribeBase, &DescribeObjects, &DescribeUi, &DescribeTexts});
     Texts texts({{"ui/story.txt", "intro_2_bob = Hi\nintro_1_anna = Hello\nintro_x_anna = a\nintro_3_the_king = b\n"}});
