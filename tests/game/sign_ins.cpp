@@ -17,6 +17,7 @@
 #include "tests/logged.h"
 
 using namespace DeduzUrazod;
+using namespace DeduzUrazod::CloudStorage;
 
 TEST_CASE("logging in to the social network always finishes, and never leaves a player half signed in") {
     RunningGame game;

@@ -8,7 +8,7 @@
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
 
-namespace DeduzUrazod {
+namespace DeduzUrazod::CloudStorage {
 
 using std::filesystem::path;
 
@@ -119,4 +119,4 @@ Task<CloudTaskState> FileDownloadTask::Execute() {
     co_return state;
 }
 
-}  // namespace DeduzUrazod
+}  // namespace DeduzUrazod::CloudStorage

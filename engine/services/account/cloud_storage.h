@@ -8,7 +8,7 @@
 #include "platform/base/action.h"
 #include "platform/base/task.h"
 
-namespace DeduzUrazod {
+namespace DeduzUrazod::CloudStorage {
 
 enum class CloudTaskState { None = 0, Initialized = 1, Processing = 2, NetworkError = 3, Failed = 4, Success = 5 };
 
@@ -82,4 +82,4 @@ class CloudStorageManager final : public Owner {
     Task<> processing_;
 };
 
-}  // namespace DeduzUrazod
+}  // namespace DeduzUrazod::CloudStorage
