@@ -1,6 +1,5 @@
 #include "engine/core/handlers_holder.h"
 
-#include "platform/base/action.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -15,9 +14,11 @@ HandlersHolder& HandlersHolder::Instance() {
 
 void HandlersHolder::DestroyObject() { instance.reset(); }
 
-void HandlersHolder::AddHandler(const std::string& name, Handler handler) {
-    if (!handlers_.emplace(name, std::move(handler)).second)
-        LogError("Handler with name '" + name + "' already exists!");
+void HandlersHolder::Add(const std::string& name, const Handler& handler) {
+    Handler& held = handlers_[name];
+    if (std::visit([](const AnyAction& earlier) { return earlier.CanBeCalled(); }, held))
+        return LogError("Handler with name '" + name + "' already exists!");
+    held = handler;
 }
 
 void HandlersHolder::RemoveHandler(const std::string& name) {
@@ -28,9 +29,7 @@ void HandlersHolder::RemoveHandler(const std::string& name) {
 void HandlersHolder::Describe() {
     Class<HandlersHolder> c("DeduzUrazod.HandlersHolder");
     c.staticProperty("Instance", +[] { return Ref<HandlersHolder>(&Instance()); });
-    c.method("AddHandler", +[](HandlersHolder& holder, const std::string& name, const Action<int>& handler) {
-        holder.AddHandler(name, [handler](int times) { handler(times); });
-    });
+    c.method("AddHandler", &HandlersHolder::AddHandler<int>);
     c.method("RemoveHandler", &HandlersHolder::RemoveHandler);
 }
 

@@ -1,6 +1,6 @@
 // Countdowns that continue while the game is closed: energy, offers, daily tasks. Each has a name, a period, and the
 // names of its handlers (HandlersHolder), which receive the number of finishes since their last call.
-//     HandlersHolder::Instance().AddHandler("energy", [this](int times) { AddEnergy(times); });
+//     HandlersHolder::Instance().AddHandler("energy", Action<int>(*this, &Player::AddEnergy));
 //     auto timer = Container::Get<ITimersScheduler>()->GetOrCreateTimer("energy", "energy", 120, true);
 // Every change is stored at once. Main thread only.
 #pragma once

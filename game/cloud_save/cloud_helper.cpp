@@ -63,7 +63,7 @@ CloudHelper::CloudHelper()
       next_(preferences_),
       last_(preferences_) {
     last_.RememberLoss();
-    HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(true).RunDetached(); });
+    HandlersHolder::Instance().AddHandler(uploadName, Action<int>(*this, [this](int) { Save(true).RunDetached(); }));
     network_.ExecuteWhenNetworkConnected({*this, [this] { Begin().RunDetached(); }});
 }
 

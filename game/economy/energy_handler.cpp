@@ -21,20 +21,13 @@ int Clamped(int64_t number) { return static_cast<int>(std::clamp<int64_t>(number
 }  // namespace
 
 template <class I>
-Refilling<I>::~Refilling() {
-    if (!timer_) return;
-    HandlersHolder::Instance().RemoveHandler(timerName_);
-    HandlersHolder::Instance().RemoveHandler(infTimerName_);
-}
-
-template <class I>
-void Refilling<I>::Initialize(BalanceAccess balance) {
+void Refilling<I>::Initialize(Owner& player, BalanceAccess balance) {
     const auto scheduler = Container::Get<ITimersScheduler>();
     balance_ = std::move(balance);
     cap_ = Cap();
     auto& handlers = HandlersHolder::Instance();
-    handlers.AddHandler(timerName_, [this](int times) { OnPointsDue(times); });
-    handlers.AddHandler(infTimerName_, [this](int) { OnInfiniteEnergyOver(); });
+    handlers.AddHandler(timerName_, Action<int>(player, [this](int times) { OnPointsDue(times); }));
+    handlers.AddHandler(infTimerName_, Action<int>(player, [this](int) { OnInfiniteEnergyOver(); }));
     timer_ = scheduler->GetOrCreateTimer(timerName_, timerName_, 0, true);
     infTimer_ = scheduler->GetOrCreateTimer(infTimerName_, infTimerName_, 0, false);
 

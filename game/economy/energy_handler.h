@@ -17,10 +17,9 @@ class Refilling : public I {
     // The names identify the stored timers and their handlers, also after a restart.
     Refilling(std::string timerName, std::string infTimerName)
         : timerName_(std::move(timerName)), infTimerName_(std::move(infTimerName)) {}
-    ~Refilling() override;
 
-    // Adds the points that became due while the game was closed.
-    void Initialize(BalanceAccess balance);
+    // Adds the points that became due while the game was closed. `player` owns this object and its timers' handlers.
+    void Initialize(Owner& player, BalanceAccess balance);
     void BalanceChanged(int64_t value);  // to be called after every change of the balance
 
     int Energy() const override;

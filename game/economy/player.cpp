@@ -82,8 +82,8 @@ PlayerGame::PlayerGame(Preferences& preferences)
     energy_ = std::make_unique<class EnergyHandler>();
     eventEnergy_ = std::make_unique<class EventEnergyHandler>();
     xpPoints_ = Make<class XpPointsHandler>();
-    energy_->Initialize(balance(CurrencyType::Energy));
-    eventEnergy_->Initialize(balance(CurrencyType::EventEnergy));
+    energy_->Initialize(*this, balance(CurrencyType::Energy));
+    eventEnergy_->Initialize(*this, balance(CurrencyType::EventEnergy));
     xpPoints_->Initialize(GetCurrencyValue(CurrencyType::XpPoints));
     if (!work.Commit()) throw std::runtime_error("The player can't be stored");
     if (isNew) {

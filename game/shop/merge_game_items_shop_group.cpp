@@ -83,7 +83,7 @@ MergeGameItemsShopGroup::MergeGameItemsShopGroup() : stock_(InGlobalValue("merge
     timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(timerName, timerName, 0, false);
     UpdateSettings();  // the script may renew the items
     GenIfNeeded();
-    HandlersHolder::Instance().AddHandler(timerName, [this](int) { GenNewItemsList(true); });
+    HandlersHolder::Instance().AddHandler(timerName, Action<int>(*this, [this](int) { GenNewItemsList(true); }));
     Levels().OnLevelChanged.Add(*this, [this](int) { GenIfNeeded(); });
     Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity) {
         UpdateSettings();

@@ -24,6 +24,7 @@ using Lines = std::vector<std::string>;
 struct Timers : GameDatabase {
     Errors errors;
     std::string calls;
+    const std::shared_ptr<Owner> owner = Make<Owner>();  // of the handlers
 
     Timers() {
         TheEnvironment().StepClock(true);
@@ -52,7 +53,7 @@ struct Timers : GameDatabase {
     // Records each call as "name count ".
     void Handle(const std::string& name) {
         HandlersHolder::Instance().AddHandler(
-            name, std::function([this, name](int times) { calls += fmt::format("{} {} ", name, times); }));
+            name, Action<int>(*owner, [this, name](int times) { calls += fmt::format("{} {} ", name, times); }));
     }
     std::string TakeCalls() { return std::exchange(calls, {}); }
     Lines TakeErrors() { return std::exchange(errors.lines, {}); }
@@ -117,8 +118,8 @@ TEST_CASE_FIXTURE(Timers, "timers finish in chronological order, whatever their 
     Get("b")->ChangeTime(9, true);
     Handle("a");
     Handle("b");
-    HandlersHolder::Instance().AddHandler("failing", std::function([](int) { throw std::runtime_error("broken"); }));
-    HandlersHolder::Instance().AddHandler("c", std::function([this](int) {
+    HandlersHolder::Instance().AddHandler("failing", Action<int>([](int) { throw std::runtime_error("broken"); }));
+    HandlersHolder::Instance().AddHandler("c", Action<int>(*owner, [this](int) {
         calls += "c ";
         All()->DeleteTimer("c");
         All()->DeleteTimer("a");
@@ -140,7 +141,7 @@ TEST_CASE_FIXTURE(Timers, "a handler may remove and add handlers of its own time
     for (const char* name : {"second", "third"}) timer->AddFinishHandler(name);
     Handle("first");
     Handle("fourth");
-    HandlersHolder::Instance().AddHandler("third", std::function([&](int) {
+    HandlersHolder::Instance().AddHandler("third", Action<int>(*owner, [&](int) {
         timer->RemoveFinishHandler("second");
         timer->RemoveFinishHandler("third");
         timer->AddFinishHandler("fourth");
@@ -357,7 +358,7 @@ TEST_CASE("killed while timers finish, the game grants each finish once") {
     for (int i = 0; i < Kills(); ++i) {
         KillDuring(random, 60000, [&] {
             if (!DataRequesterLocal::Initialize(timers.file) || !QueriesHolder::Initialize()) return;
-            HandlersHolder::Instance().AddHandler("t", std::function([](int times) {
+            HandlersHolder::Instance().AddHandler("t", Action<int>([](int times) {
                 const int granted = DataAccess::GlobalValueGetAs<int>("granted");
                 DataAccess::GlobalValueSet("granted", granted + times);
             }));

@@ -155,11 +155,16 @@ TEST_CASE("handlers are found by name until the end of the run") {
     int sum = 0;
     auto& holder = HandlersHolder::Instance();
     CHECK_FALSE(holder.CallAction("timer", 3));
-    holder.AddHandler("timer", [&](int count) { sum += count; });
-    holder.AddHandler("timer", [&](int) { sum = -1; });
+    const auto owner = Make<Owner>();
+    holder.AddHandler("timer", Action<int>(*owner, [&](int count) { sum += count; }));
+    holder.AddHandler("timer", Action<int>([](int) { FAIL("the first handler stays"); }));
     CHECK(holder.CallAction("timer", 3));
     CHECK(sum == 3);
     CHECK_THROWS_AS(holder.CallAction("timer"), std::bad_variant_access);
+    Destroy(*owner);
+    CHECK_FALSE(holder.CallAction("timer", 3));
+    holder.AddHandler("timer", Action<int>([](int) {}));
+    CHECK(holder.CallAction("timer", 3));
     HandlersHolder::DestroyObject();
     CHECK_FALSE(HandlersHolder::Instance().CallAction("timer", 3));
 }
