@@ -47,7 +47,8 @@ class AppMain : public Component, public UpdateHandler, public IAppMain {
     void OnQuit() override;
     void OnDestroyed() override;
 
-    static bool needsToSendLogs;  // kept during a restart in place
+    static bool needsToSendLogs;     // kept during a restart in place
+    bool isUpdateSuspected_ = true;  // if the startup fails now, the installed content update may be the reason
 
   private:
     Task<> Start();

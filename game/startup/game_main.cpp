@@ -134,6 +134,8 @@ const GameMain::Step GameMain::steps[] = {
 Task<bool> GameMain::Main() {
     for (size_t i = 0; i < std::size(steps); ++i) {
         const Step step = steps[i];
+        // Content updates contain neither the schema of the database nor what the store delivers.
+        isUpdateSuspected_ = step.name != std::string_view("database") && step.name != std::string_view("content");
         bool isOk = true;
         if (step.function)
             step.function();

@@ -222,6 +222,18 @@ TEST_CASE_FIXTURE(Updating, "newer content with which the game can't start isn't
     CHECK(Playing() == 0);
 }
 
+TEST_CASE_FIXTURE(Updating, "a damaged database doesn't cost the player the installed content") {
+    Publish(1);
+    Start();
+    CHECK(Playing() == 1);
+    app.reset();
+    REQUIRE(files::Write(folder.path / "data" / "data.db", std::string(10'000, 'x')));
+    TheEnvironment().answers["dialogs.Show"] = "\"Yes\"";  // continues with what can still be read
+    Start();
+    CHECK(Playing() == 1);
+    CHECK(std::filesystem::exists(folder.path / "data" / "data.db.damaged"));
+}
+
 TEST_CASE_FIXTURE(Updating, "new content may give an event's name to another kind of event") {
     TheEnvironment().remote["piggy_bank"] = R"({"active":1})";
     server.Publish(
