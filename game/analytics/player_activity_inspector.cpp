@@ -2,7 +2,6 @@
 
 #include "engine/core/analytics.h"
 #include "engine/core/app_main.h"
-#include "engine/core/container.h"
 #include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
@@ -80,6 +79,10 @@ PlayerActivityInspector::PlayerActivityInspector()
     BeginWeek();
 }
 
+void PlayerActivityInspector::Dispose() {
+    if (std::exchange(hasFocus_, false)) Update();
+}
+
 // However many weeks the game was closed, there is only one report.
 void PlayerActivityInspector::BeginWeek() {
     const auto timer =
@@ -125,6 +128,7 @@ void PlayerActivityInspector::Update() {
 }
 
 void PlayerActivityInspector::OnFocus(bool hasFocus) {
+    hasFocus_ = hasFocus;
     const DateTime now = TheEnvironment().UtcNow();
     if (!hasFocus) return Update();
     for (const auto& inspector : *inspectors_) inspector->Skip(now);

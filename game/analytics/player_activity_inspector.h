@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/container.h"
 #include "game/analytics/player_activity.h"
 #include "game/economy/currency.h"
 #include "platform/base/action.h"
@@ -37,9 +38,12 @@ class PlayerCustomActivityInspector final : public IPlayerCustomActivityInspecto
 };
 
 // To be created once IAppMain, the session and the player exist.
-class PlayerActivityInspector final : public Owner, public IPlayerActivityInspector {
+class PlayerActivityInspector final : public Owner,
+                                      public IPlayerActivityInspector,
+                                      public DeduzUrazod::IDisposable {
   public:
     PlayerActivityInspector();
+    void Dispose() override;  // counts the time since the game got the focus, which it may still have at the end
 
     DateTime StartTime() const override { return common_->start; }
     TimeSpan TotalPlayTime() const override { return common_->playTime; }
@@ -79,6 +83,7 @@ class PlayerActivityInspector final : public Owner, public IPlayerActivityInspec
     PersistedJson<Inspectors> inspectors_;
     int sessionItems_ = 0;
     TimeSpan sessionTime_;
+    bool hasFocus_ = true;
 };
 
 }  // namespace Game
