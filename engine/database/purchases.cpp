@@ -1,8 +1,6 @@
 #include "engine/database/purchases.h"
 
 #include "engine/database/data_access.h"
-#include "platform/base/log.h"
-#include "platform/types/json.h"
 
 namespace DeduzUrazod {
 
@@ -28,20 +26,11 @@ double PurchasesDbAccess::GetDaysSinceLastPurchase() {
     return days.value().value_or(0);
 }
 
-constexpr std::string_view GiftIds = "gifts_ids";
-
-GiftsDbAccess::GiftsDbAccess() {
-    std::string text = DataAccess::GlobalValueGetAs<std::string>(GiftIds, "[]");
-    try {
-        ids_ = FromJson<std::set<int64_t>>(text);
-    } catch (const std::exception& error) {
-        LogError(fmt::format("GiftsDbAccess: {} can't be parsed and is reset: {}: {}", GiftIds, text, error.what()));
-    }
-}
+GiftsDbAccess::GiftsDbAccess() : ids_(InGlobalValue("gifts_ids")) {}
 
 bool GiftsDbAccess::StoreGift(int64_t id) {
-    ids_.insert(id);
-    return DataAccess::GlobalValueSet(GiftIds, ToJson(ids_));
+    ids_->insert(id);
+    return ids_.Save();
 }
 
 }  // namespace DeduzUrazod

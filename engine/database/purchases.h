@@ -1,6 +1,7 @@
 // The player's purchases and received gifts, which must never be lost.
 #pragma once
 #include "engine/database/data_requester.h"
+#include "platform/types/persisted_json.h"
 
 namespace DeduzUrazod {
 
@@ -24,10 +25,10 @@ class GiftsDbAccess {
   public:
     GiftsDbAccess();
     bool StoreGift(int64_t id);
-    bool IsGiftStored(int64_t id) const { return ids_.contains(id); }
+    bool IsGiftStored(int64_t id) const { return ids_->contains(id); }
 
   private:
-    std::set<int64_t> ids_;
+    PersistedJson<std::set<int64_t>> ids_;
 };
 
 }  // namespace DeduzUrazod

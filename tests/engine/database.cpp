@@ -203,6 +203,7 @@ TEST_CASE_FIXTURE(GameDatabase, "received gifts are stored") {
     CHECK(DataAccess::GlobalValueGetAs<std::string>("gifts_ids") == "[7]");
     DataAccess::GlobalValueSet("gifts_ids", "[7");
     CHECK_FALSE(GiftsDbAccess().IsGiftStored(7));
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("gifts_ids.damaged") == "[7");
 }
 
 TEST_CASE_FIXTURE(GameDatabase, "after a failed unit of work, nothing more is stored until the restart") {
