@@ -12,6 +12,7 @@
 #include "game/settings/tools.h"
 #include "game/shop/win_purchase_helper.h"
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
@@ -144,6 +145,27 @@ void WinBuyEnergy::Describe() {
 
 // --- Event energy
 
+namespace {
+
+// The remote settings may name only the end of the product: "energy_1" for "shop.energy_1". Returns null if the store
+// doesn't sell it.
+std::shared_ptr<IStoreContent> OfferProduct(GameEvents::GameEventMergeMinerInfo& mine,
+                                            const EventEnergyRemoteConfig& settings) {
+    std::shared_ptr<IStarterPackStoreGroup> deals;
+    if (settings.Sku.empty() || settings.SkuAmount <= 0 ||
+        !Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::BestDeals, deals, true))
+        return nullptr;
+    const std::string end = "." + settings.Sku;
+    for (const auto& product : deals->StoreItems()) {
+        const std::string sku = "." + product->Sku();
+        const bool isNamed = sku.size() >= end.size() && EqualIgnoringCase(sku.substr(sku.size() - end.size()), end);
+        if (isNamed && product->IsActive() && mine.OfferEnergy(product->Sku(), settings.SkuAmount)) return product;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
 // Event energy is only valid for one run of the mine, so the window closes when that ends.
 void WinBuyEventEnergy::Initialize() {
     const auto mine = Container::Get<GameEvents::IGameEventsManager>()->GetEvent<GameEvents::GameEventMergeMinerInfo>();
@@ -158,18 +180,16 @@ void WinBuyEventEnergy::Initialize() {
           .prices = settings.PriceList,
           .counter = IBankManager::Counter::EventEnergy,
           .source = "event_energy_purchase"});
-    const auto deal = Container::Get<IBankManager>()->FindBestDeal(settings.Sku);
-    const bool isSold = deal && deal->IsActive() && settings.SkuAmount > 0;
-    skuOffer_->SetActive(isSold);
-    if (!isSold) return;
+    const auto product = mine ? OfferProduct(*mine, settings) : nullptr;
+    skuOffer_->SetActive(product != nullptr);
+    if (!product) return;
     purchaseSkuAmount_->SetText(Tools::GainToString(settings.SkuAmount));
-    if (mine) mine->OfferEnergy(deal->Sku(), settings.SkuAmount);
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
         if (!isPaid) return;
         Fly(CurrencyType::EventEnergy, purchase_->Host());
         Close();
     });
-    purchase_->Initialize(settings.Sku);
+    purchase_->Initialize(product->Sku());
 }
 
 void WinBuyEventEnergy::Describe() {

@@ -5,6 +5,7 @@
 #include "engine/scripting/lua_script_helper.h"
 #include "game/economy/player_game.h"
 #include "game/rewards/currency_helper.h"
+#include "platform/base/texts.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -131,8 +132,12 @@ void GameEventMergeMinerInfo::OwnEnergyProducts() {
     for (const auto& [sku, amount] : offeredEnergy_) own(sku);
 }
 
-void GameEventMergeMinerInfo::OfferEnergy(const std::string& sku, int amount) {
+bool GameEventMergeMinerInfo::OfferEnergy(const std::string& sku, int amount) {
+    const bool isOwn = offeredEnergy_.contains(sku) || EqualIgnoringCase(sku, energyOffer_->Sku);
+    if (!isOwn && Container::Get<IDelivery>()->HasOwner(sku)) return false;
     if (std::exchange(offeredEnergy_[sku], amount) != amount) Store();
+    OwnEnergyProducts();
+    return true;
 }
 
 // Gives ordinary energy if no run is left for event energy.

@@ -22,8 +22,9 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     bool IsAvailable() const override;
     void OnMainButtonClickAction() override;
     // To be called when the player sees how much energy the product contains. They get this amount even if the remote
-    // settings have another amount or product by the time that the payment arrives.
-    void OfferEnergy(const std::string& sku, int amount);
+    // settings have another amount or product by the time that the payment arrives. Returns false if the product belongs
+    // to another event.
+    bool OfferEnergy(const std::string& sku, int amount);
 
     // --- For the mine
     bool IsOpen() const override { return State() == EventState::Started; }
