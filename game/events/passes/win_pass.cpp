@@ -27,14 +27,12 @@ void WinPass::Initialize(const Ref<PassEvent>& pass) {
     std::vector<Step> steps;
     for (int i = seen; seen < last && i <= last; i++) {
         const int cost = pass->Items()[static_cast<size_t>(i)].Cost;
-        steps.push_back({i, i == seen ? pass->HandledKeys() : 0, i == last ? std::min(pass->Keys(), cost) : cost});
+        steps.push_back({i, i == seen ? pass->HandledKeys() : 0, i < pass->CurItemIndex() ? cost : pass->Keys()});
     }
     pass->ResetHandledKeys();
     AddRows(steps.empty() ? pass->CurItemIndex() : seen);
     if (!steps.empty()) return ShowSteps(std::move(steps)).RunDetached();
-    progressPanel_->SetActive(!pass->IsAllReached());
-    allReached_->SetActive(pass->IsAllReached());
-    if (!pass->IsAllReached()) ShowProgress(pass->CurItemIndex(), pass->Keys());
+    ShowNextPrize();
     ScrollToPrizes();
 }
 
@@ -77,6 +75,12 @@ void WinPass::ShowProgress(int index, int keys) {
     UI::ShowProgress(*progressSlider_, *progressText_, keys, cost);
 }
 
+void WinPass::ShowNextPrize() {
+    progressPanel_->SetActive(!pass_->IsAllReached());
+    allReached_->SetActive(pass_->IsAllReached());
+    if (!pass_->IsAllReached()) ShowProgress(pass_->CurItemIndex(), pass_->Keys());
+}
+
 Task<> WinPass::ShowSteps(std::vector<Step> steps) {
     const Ref<Group> list = itemsScrollRect_->Host().Get<Group>();
     list->SetTakesPointer(false);
@@ -92,7 +96,7 @@ Task<> WinPass::ShowSteps(std::vector<Step> steps) {
         if (co_await Movements().Play(filling)) break;
         if (step.index < pass_->CurItemIndex()) Reach(static_cast<size_t>(step.index));
     }
-    ShowProgress(steps.back().index, steps.back().to);  // a purchase ends the animation early
+    ShowNextPrize();  // a purchase ends the animation early
     list->SetTakesPointer(true);
 }
 

@@ -31,6 +31,7 @@ class WinPass final : public WinGameEventAbstract {
     void AddRows(int seen);
     GoldenPassItem::State StateOf(size_t index) const;
     void ShowProgress(int index, int keys);
+    void ShowNextPrize();  // or that all are reached
     Task<> ShowSteps(std::vector<Step> steps);
     void Reach(size_t index);
     Task<> ScrollIntoView(int index);
