@@ -170,6 +170,19 @@ TEST_CASE("event energy bought between two runs of the mine is there in the next
     CHECK(play.Has(CurrencyType::EventEnergy) == sparks + 250);
 }
 
+TEST_CASE("event energy among the mine's unclaimed prizes is there in the next run") {
+    PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
+    auto& mine = *play.event;
+    CHECK(mine.Start());
+    mine.AddKeys(mine.Cost());
+    play.Sleep(3.1);
+    CHECK(play.Pay("late", mine.Sku()));
+    mine.Activate();
+    play.Restart();
+    CHECK(play.event->Start());
+    CHECK(play.Has(CurrencyType::EventEnergy) == play.event->Level()->Resources->EventEnergyMax + 15 + 40);
+}
+
 TEST_CASE("an event's state is stored, and a run whose time is over ends at the next start") {
     const SwitchedOn on("event_golden_pass");
     RunningGame game;
@@ -323,11 +336,12 @@ TEST_CASE("purchases for the mine after its last place pay out in the main game"
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds);
     play.Sleep(3.1);
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 80);
+    const int64_t energy = play.Has(CurrencyType::Energy);
     CHECK(play.Pay("late", mine.Sku()));
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 160);
-    const int64_t energy = play.Has(CurrencyType::Energy);
+    CHECK(play.Has(CurrencyType::Energy) == energy + 170 + 230);  // 230 in place of event energy
     CHECK(play.Pay("b", "sparks.1_99"));
-    CHECK(play.Has(CurrencyType::Energy) == energy + 250);
+    CHECK(play.Has(CurrencyType::Energy) == energy + 400 + 250);
 }
 
 TEST_CASE("endless mode ends the piggy bank without paying it out") {

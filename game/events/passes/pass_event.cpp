@@ -110,16 +110,18 @@ void PassEvent::GrantRewards(EventEnd) {
     GrantRemainingPasses();
 }
 
+void PassEvent::GiveAfterRun(const Reward& prize) { Container::Get<ICurrencyHelper>()->Reward(prize); }
+
 void PassEvent::GiveUnclaimed(bool isPaid) {
     for (int i = 0; i < reached_; i++)
-        if (!IsClaimed(i, isPaid)) Container::Get<ICurrencyHelper>()->Reward(items_[static_cast<size_t>(i)].Of(isPaid));
+        if (!IsClaimed(i, isPaid)) GiveAfterRun(items_[static_cast<size_t>(i)].Of(isPaid));
 }
 
 // Once no run is left that could use them, each of these passes brings all its prizes.
 void PassEvent::GrantRemainingPasses() {
     if (HasLaterRuns()) return;
     for (; paidAhead_ > 0; paidAhead_--)
-        for (const PassItem& item : items_) Container::Get<ICurrencyHelper>()->Reward(item.Paid);
+        for (const PassItem& item : items_) GiveAfterRun(item.Paid);
 }
 
 void PassEvent::OnRunEnded(EventEnd) {

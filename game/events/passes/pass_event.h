@@ -69,6 +69,7 @@ class PassEvent : public CadencedEvent {
     void OnStarted() override { OnStart.Raise(); }
     void Finish(EventEnd end) override;
     void GrantRewards(EventEnd end) override;
+    virtual void GiveAfterRun(const Reward& prize);  // grants what wasn't claimed, or was paid for too late
     void OnRunEnded(EventEnd end) override;
 
   private:

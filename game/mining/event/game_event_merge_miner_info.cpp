@@ -70,13 +70,13 @@ void GameEventMergeMinerInfo::OnActivate() {
     MineLevel::ClearStoredBoard();
 }
 
-// Every run starts with the same energy, whatever was left of the last one, plus what was bought since.
+// Every run starts with the same energy, whatever was left of the last one, plus what was received since.
 bool GameEventMergeMinerInfo::OnStarting() {
     const auto player = Container::Get<IPlayerGame>();
     const int energy = Level()->Resources->EventEnergyMax;
     player->EventEnergyHandler().Setup(energy, Level()->Resources->EventEnergyFillTime);
     const int64_t missing =
-        energy + std::exchange(boughtEnergy_, 0) - player->GetCurrencyValue(CurrencyType::EventEnergy);
+        energy + std::exchange(keptEnergy_, 0) - player->GetCurrencyValue(CurrencyType::EventEnergy);
     return PassEvent::OnStarting() && player->ModifyCurrency(CurrencyType::EventEnergy, missing);
 }
 
@@ -140,17 +140,30 @@ bool GameEventMergeMinerInfo::OfferEnergy(const std::string& sku, int amount) {
     return true;
 }
 
-// Gives ordinary energy if no run is left for event energy.
 void GameEventMergeMinerInfo::OnEnergyPaid(const Payment& payment) {
     const auto offered = offeredEnergy_.find(payment.sku);
     const int amount = offered == offeredEnergy_.end() ? energyOffer_->SkuAmount : offered->second;
-    const bool isForGarden = State() == EventState::Inactive && !HasLaterRuns();
-    if (IsOpen() || isForGarden) {
-        const CurrencyType energy = isForGarden ? CurrencyType::Energy : CurrencyType::EventEnergy;
-        Container::Get<ICurrencyHelper>()->ModifyCurrency(energy, amount, "event_energy_purchase");
-    } else {
-        boughtEnergy_ += amount;
-        Store();
+    const std::string source = "event_energy_purchase";
+    if (IsOpen())
+        return void(Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::EventEnergy, amount, source));
+    KeepEnergy(amount, source);
+    Store();
+}
+
+// --- Event energy received after a run
+
+// Gives ordinary energy if no run is left for event energy.
+void GameEventMergeMinerInfo::KeepEnergy(int amount, const std::string& source) {
+    if (State() == EventState::Active || HasLaterRuns())
+        keptEnergy_ += amount;
+    else
+        Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::Energy, amount, source);
+}
+
+void GameEventMergeMinerInfo::GiveAfterRun(const Reward& prize) {
+    PassEvent::GiveAfterRun(prize);
+    for (const auto& item : prize.GetFilteredItems<RewardItemCurrency>()) {
+        if (item->Value.Currency == CurrencyType::EventEnergy) KeepEnergy(item->Value.Value, prize.Source());
     }
 }
 
@@ -195,7 +208,7 @@ void GameEventMergeMinerInfo::Describe() {
     });
     c.field("PlaysCount", &GameEventMergeMinerInfo::plays_).json("plays");
     c.field("offeredEnergy", &GameEventMergeMinerInfo::offeredEnergy_).json("offered_products").hidden();
-    c.field("boughtEnergy", &GameEventMergeMinerInfo::boughtEnergy_).json("bought_energy").hidden();
+    c.field("keptEnergy", &GameEventMergeMinerInfo::keptEnergy_).json("bought_energy").hidden();
     c.field("RemovedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk");
     c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isEndAnnounced_).json("objc").hidden();
     c.property("AllObjectivesCompleted", +[](GameEventMergeMinerInfo& event) { return event.isEndAnnounced_ == 1; });

@@ -51,12 +51,14 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     void OnActivate() override;
     bool OnStarting() override;
     void Finish(EventEnd end) override;
+    void GiveAfterRun(const Reward& prize) override;
     void OnRunEnded(EventEnd end) override;
 
   private:
     int NextPlace() const;  // the next one that wasn't played, from the current one on; PlacesCount if none is left
     void OwnEnergyProducts();
     void OnEnergyPaid(const Payment& payment);
+    void KeepEnergy(int amount, const std::string& source);
     Task<> EnterMine();
     Task<> LeaveMine();
 
@@ -64,7 +66,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     RemoteConfigJson<EventEnergyRemoteConfig> energyOffer_{"event_energy"};
     // What each energy product contained when the player last saw it, by SKU.
     std::map<std::string, int> offeredEnergy_;
-    int boughtEnergy_ = 0;    // paid for while no run was on; added to the next run
+    int keptEnergy_ = 0;      // received while no run was on; added to the next run
     std::vector<int> plays_;  // how often each location was played
     int place_ = 0;           // of the current run, or of the last one
     std::vector<std::string> removedBlockers_;
