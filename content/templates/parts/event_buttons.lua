@@ -16,7 +16,7 @@ return box{ "eventsAnim", Group{}, OffTheEdge{}, RectTransformAnim{ shiftVector 
       way{ "btnEndgameTournament", event = "event_endgame_tournament", icon = "icons:endgame_tournament_icon",
         class = "EndgameTournamentButton" },
       way{ "btnMergeMiner", event = "event_merge_miner", icon = "icons:pick", time = "3d 4h",
-        badge = "merge_miner_new_item" },
+        badge = "merge_miner_new_item", waits = true },
       way{ "btnPiggyBank", event = "event_piggy_bank", icon = "icons:piggy", class = "PiggyBankButton",
         info = "32 of 150" },
       way{ "btnGoldenPass", event = "event_golden_pass", icon = "icons:blossom", class = "GoldenPassButton",
