@@ -11,8 +11,6 @@
 #include "platform/objects/template.h"
 #include "platform/outside/environment.h"
 #include "platform/types/types.h"
-#include "platform/ui/scroll_view.h"
-#include "platform/ui/visual.h"
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
@@ -33,7 +31,7 @@ struct Players : app::Game {
     IResManager& sounds = *ResManagerProvider::Get(ResourceType::Audio);
 
     Players() {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeSounds});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeSounds});
         app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, *this);
         audio::SetOutput(std::unique_ptr<audio::Output>(output));
         Wait(0.1);
@@ -100,28 +98,6 @@ TEST_CASE_FIXTURE(Players, "when the music changes, the previous piece fades out
     Wait(0.2);
     CHECK(Voice("music:garden").wasStopped);
     CHECK(output->voices.size() == 3);
-}
-
-TEST_CASE_FIXTURE(
-    Players, "music that depends on the scroll position changes at the same bar, and doesn't flicker at the border") {
-    const auto file = Template::Parse(
-        "mine", R"({"path":"mine","size":[100,100],"has":[{"is":"Game.ScrollView","content":"content"},)"
-                R"({"is":"DeduzUrazod.Audio.MusicInTurn","pieces":["mine","deep"],"along":"."}]})"
-                "\n"
-                R"({"path":"mine/content","size":[100,1000]})");
-    Object& mine = Object::Copy(file->Root(), nullptr);
-    ScrollView& way = *mine.Get<ScrollView>();
-    way.SetPosition({0, 0});
-    Wait(10);
-    CHECK(output->voices.size() == 1);
-    for (const float place : {0.3f, 0.55f, 0.6f, 0.45f, 0.9f}) way.SetPosition({0, place}), Wait(0.2);
-    Wait(2);
-    REQUIRE(output->voices.size() == 2);
-    CHECK(Voice("music:mine").wasStopped);
-    CHECK(Voice("music:deep").from == doctest::Approx(10).epsilon(0.1));
-    way.SetPosition({0, 0.1f});
-    Wait(0.2);
-    CHECK(Voice("music:mine").from > 12);
 }
 
 TEST_CASE_FIXTURE(Players, "a screen's next piece doesn't interrupt the music that began in its pause") {

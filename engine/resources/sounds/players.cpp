@@ -157,7 +157,6 @@ void MusicPlayer::Play(std::string_view musicName, const PlayOptions& options) {
 void MusicPlayer::PlayDelayed(std::string_view musicName, double delay, const PlayOptions& options) {
     auto track = MakeTrack(musicName, "music");
     if (!track) return;
-    if (options.continuesPrevious && current_) track->SetTime(current_->Time());
     if (!current_ || current_->IsPlaying()) previous_ = current_;
     current_ = std::move(track);
     Start(current_, delay, options);

@@ -14,7 +14,6 @@ struct PlayOptions {
     bool loop = false, fade = false, restart = false;
     Action<bool> callback;  // called once at its end: true if it was stopped, false if it was played to its end
     float pan = 0;
-    bool continuesPrevious = false;  // for music: starts at the position of the previous piece
 };
 
 class Track final : public Owner {
@@ -37,9 +36,6 @@ class Track final : public Owner {
     bool IsMuted() const { return isMuted_; }
     float MuteVolume() const { return std::clamp(volume_ * muteFactor_, 0.f, 1.f); }
     float MuteFactor() const { return muteFactor_; }
-
-    double Time() const { return source_.GetTime(); }
-    void SetTime(double seconds) { time_ = seconds; }  // where to start
 
     bool Play(const PlayOptions& options);  // returns false after Dispose()
     void Stop(bool useFade);

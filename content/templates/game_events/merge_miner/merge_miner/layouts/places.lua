@@ -1,4 +1,4 @@
--- The ambience of the mine's six places: sounds, and particles in the scenery above the first row that scroll with it.
+-- The ambience of the mine's six places: music and sounds, and particles in the scenery above the first row that scroll with it.
 local floats = { loop = true, seconds = 6, life = { 4, 7 }, speed = { 6, 22 }, area = { 620, 240 },
   alpha = { { 0, 0 }, { 0.25, 1 }, { 0.75, 0.8 }, { 1, 0 } } }
 
@@ -29,6 +29,7 @@ local all = {
 }
 
 return each(6, function(place)
-  return box{ "layout_000" .. place, MusicInTurn{ ambience = "mine_" .. place }, fill = 0,
+  return box{ "layout_000" .. place, MusicInTurn{ pieces = { "mine", "deep" }, ambience = "mine_" .. place },
+    fill = 0,
     box{ "life", w = 680, h = 300, top = 160, all[place] } }
 end)
