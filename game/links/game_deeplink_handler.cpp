@@ -54,6 +54,12 @@ GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider
       later_(InPreference(app::TheApp().GetPreferences(), "links_for_next_run")) {
     if (links) links->OnDeepLinkEvent.Add(*this, &GameDeeplinkHandler::OnLaunchDeepLink);
     if (messages) messages->OnButtonAction.Add(*this, &GameDeeplinkHandler::HandleDeeplink);
+    // Nobody has tapped the links of these gifts, so those that expired meanwhile need no message.
+    const auto hasExpired = [this](const auto& offered) {
+        const auto gift = Gift::TryCreate(Deeplink(offered.second));
+        return !gift || !CanBeTaken(*gift);
+    };
+    if (std::erase_if(*offered_, hasExpired) > 0) offered_.Save();
     for (const auto& [id, link] : *offered_) Follow(link);
     if (later_->empty()) return;
     for (const std::string& link : std::exchange(*later_, {})) HandleDeeplink(link);
@@ -88,9 +94,13 @@ bool GameDeeplinkHandler::Give(const Reward& reward) {
     return giving.Commit();
 }
 
+bool GameDeeplinkHandler::CanBeTaken(const Gift& gift) const {
+    return gift.IsValidFor(PlayerId(app::TheApp().GetPreferences())) && !gifts_.IsGiftStored(gift.Id);
+}
+
 void GameDeeplinkHandler::Offer(const Gift& gift, const std::string& link) {
     const auto windows = Container::Get<IWindowsManager>();
-    if (!gift.IsValidFor(PlayerId(app::TheApp().GetPreferences())) || gifts_.IsGiftStored(gift.Id)) {
+    if (!CanBeTaken(gift)) {
         Forget(gift);
         return windows->PushWindow("Win1BtnDlg", {Translated("preload", "REWARD_EXPIRED")});
     }

@@ -39,6 +39,7 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
   private:
     void OnLaunchDeepLink(const std::string& link);
     static bool Give(const Reward& reward);
+    bool CanBeTaken(const Gift& gift) const;
     void Offer(const Gift& gift, const std::string& link);
     void Give(const Gift& gift);
     void Forget(const Gift& gift);  // doesn't offer it in the next run
