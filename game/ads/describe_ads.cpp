@@ -69,4 +69,11 @@ void DescribeAds() {
     });
     c.method("LoadInterstitial", &IAdManager::LoadInterstitial);
     c.method("ShowDebugger", +[](IAdManager&) { LogWarning("AdManager: Not implemented"); });  // the service has none
+
+    using Game::IInterstitialShowController, Game::InterstitialPlace;
+    Enumeration<InterstitialPlace> place("Game.Ads.InterstitialShowController.Place");
+    place.value("DecorWaypoint", InterstitialPlace::DecorWaypoint);
+    place.value("TaskComplete", InterstitialPlace::TaskComplete);
+    Class<IInterstitialShowController> interstitials("Game.Ads.IInterstitialShowController");
+    interstitials.method("TryShowInterstitial", &IInterstitialShowController::TryShowInterstitial);
 }
