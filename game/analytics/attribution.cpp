@@ -114,10 +114,12 @@ void InstallAttribution::OnConversion(const std::string& text) {
     if (!source.empty()) event.AddAttribute("zq_media_source", source);
     if (!campaign.empty()) event.AddAttribute("zq_campaign", campaign);
     Container::Get<IAnalyticsManager>()->Send(event);
-    const std::pair<const char*, std::string> properties[] = {
-        {"p_mediasource", source}, {"p_campaign", campaign}, {"p_adset", adSet}};
-    for (const auto& [name, value] : properties) {
-        if (!value.empty()) SetPlayerProperty(name, value);
+    // Unlike the event, the properties also contain the campaign of an organic installation.
+    const std::tuple<const char*, std::string, const char*> properties[] = {
+        {"p_mediasource", source, "media_source"}, {"p_campaign", campaign, "campaign"}, {"p_adset", adSet, "adset"}};
+    for (const auto& [property, reported, name] : properties) {
+        const std::string value = reported.empty() ? conversion.TextOf(name) : reported;
+        if (!value.empty()) SetPlayerProperty(property, value);
     }
 }
 

@@ -79,6 +79,9 @@ TEST_CASE("each origin of an installation is reported once") {
     CHECK(conversion(R"({"af_status":"Organic"})").empty());
     CHECK(conversion(R"({"af_status":"Non-organic","media_source":"Net","campaign":"May"})") == "net may");
     CHECK(conversion(R"({"af_status":"Non-organic","media_source":"Net","campaign":"May"})").empty());
+    const std::string organic = R"({"af_status":"Organic","campaign":"Spring"})";
+    attribution::OnNews().Raise({.kind = attribution::News::Kind::Conversion, .text = organic});
+    CHECK(game.HasSet("p_campaign", "Spring"));
     const Errors errors;
     CHECK(conversion("broken").empty());
     CHECK(errors.lines.size() == 1);
