@@ -33,7 +33,9 @@ void GameEventCard::FlyIntoCard(const Ref<Object>& original, int pieces, Vector2
          .from = from,
          .goal = goal,
          .onArrived = {*this, [this, goal](int) { movements_.Register(DeduzUrazod::Gulping(goal)); }},
-         .onComplete = {*this, [onComplete](bool) { onComplete(); }}});
+         .onComplete = {*this, [this, onComplete](bool) {
+        if (IsActive()) onComplete();  // hidden cards are updated when they appear
+    }}});
 }
 
 void GameEventCard::Describe() {

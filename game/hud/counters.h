@@ -47,7 +47,7 @@ class ICurrencyUIHandlersManager {
     // without a board, a CurrencyUIHandlerStub marks the position to fly to.
     virtual int AnimateToStack(Object& flying, const Completion& onComplete = {}) = 0;
     virtual void AddStack(Ref<Object> stack) = 0;
-    // Flies anything to any position: see flights.h.
+    // Flies anything to any position: see flights.h. The flight is cancelled when the player leaves the goal's screen.
     virtual int Fly(DeduzUrazod::Flights::Swarm swarm) = 0;
     virtual void CancelAnimation(int flight) = 0;
 

@@ -1,6 +1,7 @@
 #include "game/hud/currency_animation_helper.h"
 
 #include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/rewards/reward.h"
 #include "platform/audio/audio.h"
@@ -38,7 +39,13 @@ bool AnimateCurrencies(const Reward& reward, Vector2 from) {
     return !money.empty();
 }
 
-void CurrencyAnimationHelper::OnCreated() { DeduzUrazod::Container::Register<ICurrencyUIHandlersManager>(*this); }
+void CurrencyAnimationHelper::OnCreated() {
+    using DeduzUrazod::Container, DeduzUrazod::IScenesManager;
+    Container::Register<ICurrencyUIHandlersManager>(*this);
+    Container::CallOnRegister<IScenesManager>({*this, [this](const std::shared_ptr<IScenesManager>& scenes) {
+        scenes->OnSceneDeactivated.Add(*this, [this](const Ref<DeduzUrazod::SceneBase>&) { CancelHidden(); });
+    }});
+}
 
 // --- Counters
 
@@ -125,6 +132,7 @@ void CurrencyAnimationHelper::Depart(const CurrencyCounter& counter) {
 
 void CurrencyAnimationHelper::Land() {
     if (--inTheAir_ > 0) return;
+    toPlaces_.clear();
     ResumeUpdate();
     if (!raisedBar_) return;
     // Gives the player time to see their new balance before a window covers it again.
@@ -169,11 +177,22 @@ int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& on
 
 int CurrencyAnimationHelper::Fly(DeduzUrazod::Flights::Swarm swarm) {
     inTheAir_++;
+    if (swarm.goal && !swarm.goal->IsActiveInHierarchy()) swarm.goal = nullptr;
+    const Ref<Object> goal = swarm.goal;
     swarm.onComplete = {*this, [this, onComplete = swarm.onComplete](bool forced) {
         Land();
         onComplete(forced);
     }};
-    return flights_.Fly(std::move(swarm));
+    const int flight = flights_.Fly(std::move(swarm));
+    if (flight > 0) toPlaces_.emplace_back(flight, goal);
+    return flight;
+}
+
+// Money flies on, since the next screen has the same counters. All else would fly to where nothing is any more.
+void CurrencyAnimationHelper::CancelHidden() {
+    for (const auto& [flight, goal] : std::exchange(toPlaces_, {})) {
+        if (!goal || !goal->IsActiveInHierarchy()) CancelAnimation(flight);
+    }
 }
 
 // --- Popups

@@ -33,6 +33,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
   private:
     CurrencyCounter* FindCounter(CurrencyType currency) const;
     Ref<Object> FindStack();  // on the visible screen; null if there is none
+    void CancelHidden();
     // Keeps the counters above the windows while something is flying.
     void Depart(const CurrencyCounter& counter);
     void Land();
@@ -40,6 +41,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     Ref<Object> popupPrefab_;
     std::vector<Ref<CurrencyCounter>> counters_;  // in order of registration
     std::vector<Ref<Object>> stacks_;
+    std::vector<std::pair<int, Ref<Object>>> toPlaces_;  // ids and goals of flights that end with their goal's screen
     int inTheAir_ = 0;
     Ref<UiTopPanel> raisedBar_;
     DeduzUrazod::Flights flights_{*this};

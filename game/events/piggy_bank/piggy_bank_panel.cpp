@@ -23,7 +23,8 @@ void PiggyBankPanel::ShowNewDiamonds(Vector2 from) {
     progressSlider_->SetMaximum(static_cast<float>(std::max(bank_->Limit2(), 1)));
     Show(before);
     Slide(true).RunDetached();
-    flight_ = Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
+    throws_++;
+    Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
         {.original = diamondIcon_,
          .pieces = pieces,
          .from = from,
@@ -43,9 +44,9 @@ void PiggyBankPanel::Show(int value) {
 
 // Stays if more diamonds are thrown during the pause.
 Task<> PiggyBankPanel::SlideOutAfterPause() {
-    const int flight = flight_;
+    const int throws = throws_;
     co_await Seconds(0.5f);
-    if (flight == flight_) co_await Slide(false);
+    if (throws == throws_) co_await Slide(false);
 }
 
 Task<> PiggyBankPanel::Slide(bool in) {

@@ -26,7 +26,7 @@ class PiggyBankPanel final : public Component {
     Ref<Text> progressText_;
     Ref<GameEventPiggyBankInfo> bank_;
     std::optional<Vector2> place_;  // position while visible, as in the template
-    int flight_ = 0;                // the latest flight; the panel stays until it is over
+    int throws_ = 0;                // the panel stays until the latest one is over
     Animations movements_{*this};
 };
 

@@ -65,9 +65,6 @@ class MineView final : public Component {
     Event<const std::string&> OnInfoRequested;  // the player requests information about the item with this key
     static void Describe();
 
-  protected:
-    void OnDisabled() override;
-
   private:
     using Places = std::map<int, Vector2>;
     void SetSurroundings();
@@ -126,8 +123,7 @@ class MineView final : public Component {
     ItemOnCursor held_{*this};
     ItemOnCursor::Dropped dropped_;  // where the animation of a dropped item starts
     SpawnSound spawnSound_;
-    int keyFlights_ = 0;        // number of flights of points, including those about to start
-    std::vector<int> flights_;  // their ids, to cancel them
+    int keyFlights_ = 0;  // number of flights of points, including those about to start
     bool holdsMoney_ = false, hintsAreOff_ = false, isScrollable_ = true;
 };
 

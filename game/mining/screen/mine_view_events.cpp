@@ -266,21 +266,16 @@ Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemMode
 
 // --- Points
 
-// The points fly above all screens, so none may be in the air once the player has left the mine.
 void MineView::FlyKeys(int keys, Vector2 from) {
     if (keys < 1) return;
-    flights_.push_back(Counters()->Fly({.original = emitterCoin_,
-                                        .pieces = keys,
-                                        .from = from,
-                                        .goal = IsActive() ? emitterCoinsTarget_ : nullptr,
-                                        .onArrived = {*this, [this](int) { prizePanel_->Arrive(); }},
-                                        .onComplete = {*this, [this](bool) {
+    Counters()->Fly({.original = emitterCoin_,
+                     .pieces = keys,
+                     .from = from,
+                     .goal = emitterCoinsTarget_,
+                     .onArrived = {*this, [this](int) { prizePanel_->Arrive(); }},
+                     .onComplete = {*this, [this](bool) {
         if (--keyFlights_ == 0) prizePanel_->Release();
-    }}}));
-}
-
-void MineView::OnDisabled() {
-    for (const int flight : std::exchange(flights_, {})) Counters()->CancelAnimation(flight);
+    }}});
 }
 
 }  // namespace Game::MergeGames::MergeMiner
