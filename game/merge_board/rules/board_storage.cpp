@@ -71,7 +71,7 @@ void BoardStorage::Store(const Board& board, const BoardChange& change) {
     if (change.isFromStack) dbAccess_->PopItemFromStack();
     if (change.opened) dbAccess_->RemoveRectBlocker(change.opened->Key);
     if (change.earned.Value != 0) Earn(change.earned, change.source);
-    if (!work.Commit()) log.Error("UpdateBoardItems. The board can't be stored");
+    if (!work.Commit()) log.Error("The board can't be stored");
 }
 
 void BoardStorage::AfterStore(std::function<void()> callback) { DeduzUrazod::AfterCommit(std::move(callback)); }
