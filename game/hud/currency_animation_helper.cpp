@@ -193,6 +193,7 @@ void CurrencyAnimationHelper::CancelHidden() {
     for (const auto& [flight, goal] : std::exchange(toPlaces_, {})) {
         if (!goal || !goal->IsActiveInHierarchy()) CancelAnimation(flight);
     }
+    animations_.CancelAll();  // popups
 }
 
 // --- Popups

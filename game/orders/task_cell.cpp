@@ -176,6 +176,7 @@ void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
 
 // Each guest has their own pitch.
 void TaskCell::SayHello() const {
+    if (!IsActive()) return;  // the player has left the board
     const size_t voice = std::hash<std::string>()(task_->CharName) % 7;
     audio::Play("merge_game:hello", 0.33f, 0, 0.85f + 0.05f * static_cast<float>(voice));
 }
