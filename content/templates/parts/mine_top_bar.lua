@@ -1,11 +1,11 @@
--- The top bar of the mine: event energy, gold and diamonds.
+-- The top bar of the mine: event energy and diamonds.
 local top = include "parts/top_frame"
 
 return function()
   return top.bar(9, {
-    counter{ "eventEnergyInfo", EnergyInfo{ currency = "EventEnergy" }, icon = "icons:event_energy_icon", left = 40,
-      top = 17, w = 196, sample = "62/100", hidden = true,
+    counter{ "eventEnergyInfo", EnergyInfo{ currency = "EventEnergy" }, icon = "icons:event_energy_icon", left = 86,
+      top = 17, w = 226, sample = "62/100", hidden = true,
       picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
       text{ "energyTimerText", on = "lawn", size = 21, left = 47, bottom = -25, sample = "+1 in 1:20" } },
-    row{ left = 274, top = 17, w = 400, h = 46, gap = 36, align = "left", top.gold(182), top.diamonds(182) } })
+    row{ left = 400, top = 17, w = 212, h = 46, align = "left", top.diamonds(212) } })
 end
