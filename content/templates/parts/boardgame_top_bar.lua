@@ -1,11 +1,11 @@
--- The top bar of the picnic game: level, tickets with an info button, diamonds.
+-- The top bar of the picnic game: energy, tickets with an info button, diamonds.
 local top = include "parts/top_frame"
 
 return function()
-  return top.bar(0, { top.level(),
-    counter{ "ticketsPanel", BGTopPanelHelper{}, icon = "icons:ticket", plus = false, label = "ticketsText", left = 128,
-      top = 26, w = 208, sample = "270",
+  return top.bar(0, { top.energy(40),
+    counter{ "ticketsPanel", BGTopPanelHelper{}, icon = "icons:ticket", plus = false, label = "ticketsText", left = 256,
+      top = 26, w = 198, sample = "270",
       box{ "btnPanel", Pointer{}, Button{ soundClick = "preload:menu_click" }, fill = 0 },
       press{ "btnInfo", sprite = "info", right = 3, w = 40, h = 40 } },
-    row{ left = 384, top = 26, w = 160, h = 46, align = "left", top.diamonds(160) } })
+    row{ left = 502, top = 26, w = 160, h = 46, align = "left", top.diamonds(160) } })
 end

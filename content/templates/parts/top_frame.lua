@@ -1,5 +1,5 @@
 -- The top bar, shared by several screens.
-local top = {}
+local top, boost_switch = {}, include "parts/boost_switch"
 
 -- Slides out with the other edges of the screen, and leads to the settings. `up` moves it upwards.
 function top.bar(up, content)
@@ -22,6 +22,23 @@ function top.level()
     picture{ "progress", sprite = "level_ring", fill = 0, fillKind = "around", part = 0.8 },
     text{ "levelText", size = 29, sample = "14" },
     picture{ "piece", sprite = "icons:xp_points_icon", size = 58, hidden = true } }
+end
+
+-- A message that announces the new energy per tap.
+local function change(name, icon, key)
+  return row{ name, Group{}, sprite = "popup", on = "pill", pad = { 22, 12, 22, 16 }, gap = 8, y = -420, hidden = true,
+    picture{ sprite = icon, size = 44 }, text{ text = key, size = 32 } }
+end
+
+function top.energy(left)
+  return { counter{ "energyInfo", EnergyInfo{ currency = "Energy" }, icon = "icons:energy_icon", left = left, top = 26,
+      w = 169, sample = "86/150", hidden = true,
+      EnergyBoostInfo{ progressBack = ".", energyIcon = "icon", boostOn = "boostOn", boostOff = "boostOff" },
+      boost_switch{ "btnBoost", left = -22, y = -9, hidden = true },
+      picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
+      text{ "energyTimerText", on = "lawn", size = 22, left = 47, bottom = -27, sample = "+1 in 1:20" } },
+    change("boostOff", "icons:energy_icon", "@common:ENERGY_BOOST_OFF"),
+    change("boostOn", "icons:energy_icon2", "@common:ENERGY_BOOST_ON") }
 end
 
 function top.gold(w)
