@@ -2,9 +2,7 @@
 
 import("Game", "Game")
 
--- How many scenes stay in memory after the player has left them.
-MaxScenesInMemory = 2
-
+-- All scenes stay in memory after the player has left them.
 function extern_IsAutoDestroy(scene) return false end
 
 -- No fade for the first scene: the loading screen covers it.

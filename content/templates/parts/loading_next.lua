@@ -1,5 +1,5 @@
--- The loading screen between two scenes: calm water behind a progress bar. It is a child of the bar, so both are hidden
--- together. For short waits, the screen only darkens and a water lily turns.
+-- The loading screen after the startup. For short waits, such as before an ad, the screen only darkens and a water lily
+-- turns. Scripts can also show calm water behind a progress bar. It is a child of the bar, so both are hidden together.
 local wide = include "parts/wide"
 
 return function() return box{ "loading_next", Canvas{ sorted = true, order = 30000 }, LoadingScreen{}, fill = 0,
