@@ -126,7 +126,9 @@ void UiDecorLocation::UpdateStages(bool showAllStages) {
 void UiDecorLocation::OnClickActionSpot(int stage) {
     if (stage == activeStage_) return ExitFromDecorAction();
     if (isAnimating_ || !IsOpen(stage) || !screen_) return;
-    gold_ = Container::Get<UI::ICurrencyUIHandlersManager>()->GetHandler(CurrencyType::Gold);
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    gold_ = counters->GetHandler(CurrencyType::Gold);
+    level_ = counters->GetHandler(CurrencyType::XpPoints);
     if (!screen_->SetRestoring(true)) return;
     activeStage_ = stage;
     UpdateStages();
@@ -199,12 +201,11 @@ void UiDecorLocation::OnDragEnd(PointerEvent& event) {
         FlyBack().RunDetached();
         return;
     }
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    counters->SuspendUpdate();  // until the experience flies to its counter
+    if (level_) level_->SuspendUpdate();  // until the experience flies there
     if (RestoreStage(activeStage_)) {
         Restore(activeStage_).RunDetached();
     } else {
-        counters->ResumeUpdate();
+        if (level_) level_->ResumeUpdate();
         OpenGoldShop();
     }
 }
@@ -252,23 +253,20 @@ Task<> UiDecorLocation::Restore(int stage) {
 
 // Some coins fly from their counter to the sign.
 Task<> UiDecorLocation::PayFor(int stage) {
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     const Ref<UI::CurrencyCounter> gold = gold_;
     if (!gold) co_return;
-    gold->ResumeUpdate();
-    gold->ShowNow();
     const Ref<Object> sign = &stages_[stage]->ActionSpot().Icon();
     const auto paid = std::make_shared<Promise<>>();
-    counters->Fly({.original = &gold->Piece(),
-                   .pieces = 3,
-                   .from = gold->AnimationTarget().WorldPosition(),
-                   .goal = sign,
-                   .onArrived = {*this,
-                                 [this, sign](int) {
+    flights_.Fly({.original = &gold->Piece(),
+                  .pieces = 3,
+                  .from = gold->AnimationTarget().WorldPosition(),
+                  .goal = sign,
+                  .onArrived = {*this,
+                                [this, sign](int) {
         audio::Play("preload:coins");
         animations_.Register(DeduzUrazod::Gulping(sign), {}, "sign");
     }},
-                   .onComplete = [paid](bool) { paid->Resolve(); }});
+                  .onComplete = [paid](bool) { paid->Resolve(); }});
     co_await paid->Wait();
 }
 

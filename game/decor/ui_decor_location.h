@@ -2,6 +2,7 @@
 // the sign's icon to a spot on the ground. Gold, experience and the stage are stored in one transaction, and the new
 // pictures rise.
 #pragma once
+#include "engine/effects/flights.h"
 #include "game/decor/garden_screen.h"
 #include "game/decor/ui_decor_stage.h"
 
@@ -52,13 +53,14 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
 
     std::shared_ptr<IDecorLocationsManager> gardens_;
     IGardenScreen* screen_ = nullptr;
-    Ref<UI::CurrencyCounter> gold_;  // hidden while a stage is being restored
+    Ref<UI::CurrencyCounter> gold_, level_;  // hidden while a stage is being restored
     int activeStage_ = -1, animated_ = -1;
     float height_ = 0;
     // Objects that were shifted into view, and their original positions.
     std::vector<std::pair<Ref<Object>, Vector2>> shifted_;
     int iconPointer_ = -1;  // the pointer that drags the icon, or -1
     bool isAnimating_ = false;
+    DeduzUrazod::Flights flights_{*this};
     Animations animations_{*this};
 };
 

@@ -23,7 +23,6 @@ class CurrencyCounter : public Component, public UpdateHandler {
     void SuspendUpdate();
     bool IsQuiet() const { return !IsActive() || (!isHeld_ && !isCounting_); }
     void ResumeUpdate();
-    void ShowNow();                           // without counting
     void Pulse();                             // when a piece has arrived
     void SetShopEnabled(bool enabled) const;  // the button that opens the shop
     static void Describe();
@@ -35,6 +34,7 @@ class CurrencyCounter : public Component, public UpdateHandler {
     void OnUpdate() override;
     virtual void OnPlayer(IPlayerGame& player);  // called once the player exists
     virtual void Show(int64_t value);
+    void ShowNow();  // without counting
 
     Ref<Text> label_;
     Ref<Button> plus_;
