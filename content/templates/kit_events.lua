@@ -81,15 +81,3 @@ widget("speech", {
       turn = p.beside and 90 or 0 },
     p.who and tag{ free = true, left = 30, top = -18, text = p.who, size = 23 }, p.inside }
 end)
-
--- Darkens everything except a soft hole of `w` x `h` around its centre. Place it on whole pixels; it may be resized.
-widget("spotlight", {}, function(p)
-  local far = 2400
-  local function dark(place)
-    place.sprite = "shade"
-    return picture(place)
-  end
-  return box{ w = p.w or 220, h = p.h or 220, Group{}, picture{ sprite = "hole", fill = 0 },
-    dark{ left = -far, right = -far, top = -far, h = far }, dark{ left = -far, right = -far, bottom = -far, h = far },
-    dark{ left = -far, w = far, top = 0, bottom = 0 }, dark{ right = -far, w = far, top = 0, bottom = 0 }, p.inside }
-end)

@@ -74,16 +74,6 @@ Ref<SceneBase> TutorialHelper::FindScene(const std::string& name) {
 
 Object* IAnimation::Scene() const { return scene_ ? &scene_->Host() : nullptr; }
 
-Rect IAnimation::AreaOfTargets(const Object& in) const {
-    BoundingBox box;
-    for (const Ref<Object>& target : Targets) {
-        const Rect place = target->RectangleIn(in);
-        box.Add({place.x, place.y});
-        box.Add({place.XMax(), place.YMax()});
-    }
-    return box.ToRect();
-}
-
 bool IAnimation::FindScene() {
     scene_ = dynamic_cast<LocationScene*>(TutorialHelper::FindScene(SceneName).Get());
     return bool{scene_};
@@ -101,20 +91,6 @@ Object* IAnimation::AddView(const std::string& path, int order, Object& parent) 
     Object& view = Object::Copy(file->Root(), &parent);
     view.Add<Canvas>().SetSorting(0, order);
     return &view;
-}
-
-void IAnimation::Fade(Ref<Object> view, float to) const {
-    Group* group = view ? view->Get<Group>() : nullptr;
-    if (!group) return;
-    const float from = group->Alpha();
-    group->SetTakesPointer(to > 0);
-    Movements().Register(
-        {.seconds = 0.3f,
-         .target = view,
-         .step = [group = Ref<Group>(group), from, to](float t) { group->SetAlpha(Lerp(from, to, t)); }},
-        [view, to](bool) {
-        if (view && to == 0) Destroy(*view);
-    });
 }
 
 void IAnimation::Describe() {

@@ -16,11 +16,10 @@ class IAnimation : public Owner {
   public:
     virtual bool ApplySettings() = 0;  // false if it can't be shown now
     virtual void Start() = 0;
-    virtual void Place() {}        // called when the layout has changed
-    virtual void StepAside() = 0;  // hides what could cover other parts of the screen
+    virtual void Place() {}      // called when the layout has changed
+    virtual void StepAside() {}  // hides what could cover other parts of the screen
     virtual void Leave() = 0;
     Object* Scene() const;
-    Rect AreaOfTargets(const Object& in) const;  // bounding box, in the coordinates of `in`
 
     std::string TemplatePath, SceneName;
     std::string ApplySettingsLuaFuncName;  // in the scene's script; receives this object and may add targets
@@ -34,7 +33,6 @@ class IAnimation : public Owner {
     // Adds a copy of a template, above everything in the scene but below the windows. Returns null and logs an error if
     // there is no such template.
     Object* AddView(const std::string& path, int order, Object& parent) const;
-    void Fade(Ref<Object> view, float to) const;  // destroys the view once it is invisible
     DeduzUrazod::AnimationHandler& Movements() const { return *handler_; }
 
     Ref<DeduzUrazod::LocationScene> scene_;

@@ -10,7 +10,7 @@ namespace Game {
 namespace {
 
 constexpr float smallScale = 0.8f;  // while pressed
-constexpr int lightOrder = 90, handOrder = 96;
+constexpr int handOrder = 96;
 
 }  // namespace
 
@@ -33,7 +33,6 @@ bool TutorialHand::ApplySettings() {
 
 void TutorialHand::Start() {
     if (Targets.empty()) return;
-    if (HasLight) ShowLight();
     Object* view = AddView(TemplatePath, handOrder, scene_->Host());
     if (!view) return;
     view_ = view->Get<TutorialHandView>();
@@ -48,7 +47,6 @@ void TutorialHand::Start() {
 
 void TutorialHand::Leave() {
     if (view_) Destroy(view_->Host());
-    Fade(std::exchange(light_, nullptr), 0);
 }
 
 // --- Animations
@@ -95,9 +93,7 @@ Task<> TutorialHand::Tap() {
     for (bool isDown = true;; isDown = !isDown) {
         const bool isOver = co_await Play(AnimationTime, [this, isDown](float t) {
             view_->Host().SetScale(Lerp(smallScale, 1, isDown ? 1 - t : t));
-            if (!TrackStartPosition || !Targets[0]) return;
-            view_->Host().SetWorldPosition(Point(0));
-            if (light_) PlaceLight();
+            if (TrackStartPosition && Targets[0]) view_->Host().SetWorldPosition(Point(0));
         });
         if (isOver) co_return;
     }
@@ -128,25 +124,6 @@ Task<> TutorialHand::Drag() {
     }
 }
 
-// --- Spotlight
-
-void TutorialHand::ShowLight() {
-    light_ = AddView("effects/tutorial_light", lightOrder, scene_->Host());
-    if (!light_) return;
-    PlaceLight();
-    light_->Get<Group>()->SetAlpha(0);
-    Fade(light_, 1);
-}
-
-void TutorialHand::PlaceLight() const {
-    constexpr float margin = 36;
-    const Rect lit = AreaOfTargets(*light_->Parent());
-    const Vector2 corner{std::round(lit.x) - margin, std::round(lit.y) - margin};
-    const Vector2 size{std::round(lit.width) + 2 * margin, std::round(lit.height) + 2 * margin};
-    light_->SetSize(size);
-    light_->SetLocalPosition(corner + size / 2);
-}
-
 void TutorialHand::Describe() {
     Class<TutorialHandView> view("Game.TutorialHandView");
     view.bases<Component>();
@@ -160,7 +137,6 @@ void TutorialHand::Describe() {
     c.field("AnimationTime", &TutorialHand::AnimationTime);
     c.field("SceneTargets", &TutorialHand::SceneTargets);
     c.field("TrackStartPosition", &TutorialHand::TrackStartPosition);
-    c.field("HasLight", &TutorialHand::HasLight);
     c.method("SetPosition", &TutorialHand::SetPosition);
 }
 

@@ -11,7 +11,7 @@ class TutorialHandView final : public Component {
     static void Describe();
 };
 
-// A hand that taps the target, or drags from it to the second one. Everything around the targets is darkened.
+// A hand that taps the target, or drags from it to the second one.
 class TutorialHand final : public IAnimation {
   public:
     explicit TutorialHand(Ref<DeduzUrazod::AnimationHandler> handler) : IAnimation(std::move(handler)) {}
@@ -21,15 +21,10 @@ class TutorialHand final : public IAnimation {
     float AnimationTime = 1;    // seconds per tap or drag
     std::string SceneTargets;   // paths, separated by ";"
     bool TrackStartPosition = false;
-    bool HasLight = true;
     void SetPosition(int index, int x, int y);  // offset from the middle of target 0 or 1
 
     bool ApplySettings() override;
     void Start() override;
-    void Place() override {
-        if (light_) PlaceLight();
-    }
-    void StepAside() override { Fade(std::exchange(light_, nullptr), 0); }
     void Leave() override;
     static void Describe();
 
@@ -40,12 +35,9 @@ class TutorialHand final : public IAnimation {
     Task<bool> FadeIn();
     Vector2 Point(size_t index) const;
     bool IsReachable() const;
-    void ShowLight();
-    void PlaceLight() const;
 
     std::array<Vector2, 2> offsets_;
     Ref<TutorialHandView> view_;
-    Ref<Object> light_;
 };
 
 }  // namespace Game

@@ -45,11 +45,32 @@ void TutorialPopup::Place() {
         PlaceAtTarget();
 }
 
+void TutorialPopup::StepAside() {
+    const Ref<Object> view = std::exchange(view_, nullptr);
+    if (!view) return;
+    const Ref<Group> group = view->Get<TutorialPopupView>()->canvasGroup;
+    group->SetTakesPointer(false);
+    Movements().Register({.seconds = 0.3f, .target = view, .step = [group](float t) { group->SetAlpha(1 - t); }},
+                         [view](bool) {
+        if (view) Destroy(*view);
+    });
+}
+
+Rect TutorialPopup::AreaOfTargets() const {
+    BoundingBox box;
+    for (const Ref<Object>& target : Targets) {
+        const Rect place = target->RectangleIn(*parent_);
+        box.Add({place.x, place.y});
+        box.Add({place.XMax(), place.YMax()});
+    }
+    return box.ToRect();
+}
+
 // Keeps the targets beside the cell visible as well. If there is no room for that, the text goes where it covers less.
 void TutorialPopup::PlaceAtCell() const {
     const Rect room = parent_->Rectangle(), cell = cell_->RectangleIn(*parent_);
     if (!room.Contains(cell.Center())) return log.Error("SetPosition. Parent is not contains focus rect");
-    const Rect meant = Targets.empty() ? cell : AreaOfTargets(*parent_);
+    const Rect meant = Targets.empty() ? cell : AreaOfTargets();
     const float height = view_->Size().y, above = meant.YMax() + above_, below = meant.y - below_ - height;
     const bool isAbove = above + height <= room.YMax() || room.YMax() - meant.YMax() > meant.y - room.y;
     const float bottom = isAbove ? std::min(above, room.YMax() - height) : std::max(below, room.y);

@@ -28,11 +28,12 @@ class TutorialPopup final : public IAnimation {
     bool ApplySettings() override;
     void Start() override;
     void Place() override;
-    void StepAside() override { Fade(std::exchange(view_, nullptr), 0); }
+    void StepAside() override;
     void Leave() override { StepAside(); }
     static void Describe();
 
   private:
+    Rect AreaOfTargets() const;  // bounding box, in the coordinates of the parent
     void PlaceAtCell() const;
     void PlaceAtTarget() const;
 

@@ -66,7 +66,7 @@ TEST_CASE("screens reach the edges of the tallest and the widest devices") {
         Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene(scene).RunDetached();
         game.Wait(2);
     };
-    Container::Get<ITutorial>()->SetCompleted("*");  // or it darkens the screens
+    Container::Get<ITutorial>()->SetCompleted("*");  // or its texts cover the lower edge
     game.Wait(0.6);
     app::FindVisible("btnOk")->Get<Button>()->OnClick.Raise();
     game.Wait(3);

@@ -89,7 +89,6 @@ function extern_Show(name, handler)
   local parts, hand = this:CreateAnimationsList(2)
   if step[2] then
     hand = makeHand(scene, step[2], handler)
-    hand.HasLight = not shownTexts[name]
     if not hand:ApplySettings() then return nil end
     parts:Add(hand)
   end

@@ -38,14 +38,14 @@ local function closedNeighbour(cell)
     if beside.BoardItem.BlockLevel == 1 then return beside end
   end
 end
--- Finds an item that no order needs and its twin in a web. `neighbour` may return a cell beside the twin, to light that as
--- well, or reject the twin by returning nothing.
+-- Finds an item that no order needs and its twin in a web. `neighbour` may return a cell beside the twin, which the text
+-- then doesn't cover either, or reject the twin by returning nothing.
 local function withTwinInWeb(neighbour)
   for _, key in ipairs{ "aa3", "ab3", "aa4", "ab4", "ab5", "aa5" } do
     local found = this.Board:FindUnLockedAndLockedItems(key)
     local isSpare = found and (not found[0].BoardItem.TaskMark or two(key))
-    local lit = isSpare and neighbour and neighbour(found[1])
-    if isSpare and (lit or not neighbour) then return at(found[0], found[1], lit) end
+    local beside = isSpare and neighbour and neighbour(found[1])
+    if isSpare and (beside or not neighbour) then return at(found[0], found[1], beside) end
   end
 end
 

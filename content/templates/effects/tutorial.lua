@@ -1,6 +1,5 @@
--- The tutorial: a hand that taps or drags, a guest's text beside it, and the darkness around the target. Each speaker
--- has templates of their own: tutorial_popup_bear, tutorial_talk_bear. The text blocks taps on what is behind it; the
--- darkness lets all taps through.
+-- The tutorial: a hand that taps or drags, and a guest's text beside it. Each speaker has templates of their own:
+-- tutorial_popup_bear, tutorial_talk_bear. The text blocks taps on what is behind it.
 local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "mouse" }
 
 -- The fingertip is in the centre of the object, which is the pivot for scaling and rotation.
@@ -31,7 +30,7 @@ local function talk(guest)
     tag{ left = 30, bottom = 130, size = 23, text = "@guests:" .. guest } }
 end
 
-local all = { hand(), spotlight{ "tutorial_light" } }
+local all = { hand() }
 for _, guest in ipairs(guests) do
   all[#all + 1] = popup(guest)
   all[#all + 1] = talk(guest)
