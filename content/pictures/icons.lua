@@ -15,13 +15,10 @@ mark{ "infinite_energy_icon", 64, 64, emoji("26a1", 27, 28, 54) .. emoji("267e-f
 
 -- What buttons lead to
 icon("shop", "1f6d2")
-icon("events", "1f3c6")
 icon("garden", "1f3e1")
 icon("tasks", "1f4d6")
 icon("bag", "1f392")
 icon("settings", "2699-fe0f")
-icon("mail", "2709-fe0f")
-icon("calendar", "1f4c5")
 icon("clock", "23f0")
 icon("lock", "1f512")
 icon("key", "1f511")
@@ -30,7 +27,6 @@ icon("gift", "1f381")
 icon("parcel", "1f4e6")
 icon("sound", "1f50a")
 icon("music", "1f3b5")
-icon("nature", "1f343")
 icon("vibration", "1f4f3")
 icon("bell", "1f514")
 icon("video", "1f3ac")
@@ -38,24 +34,12 @@ mark{ "no_ads", 64, 64, emoji("1f3ac", 30, 32, 56) .. disc(47, 47, 16, "#FFFFFF"
   disc(47, 47, 12.5, "#FF9A76 #F2653F") .. line("M42 42L52 52M52 42L42 52", "#FFFFFF", 4) }
 icon("cloud", "2601-fe0f")
 icon("heart", "2764-fe0f")
-icon("crown", "1f451")
-icon("medal_1", "1f947")
-icon("medal_2", "1f948")
-icon("medal_3", "1f949")
 icon("trophy", "1f3c6")
-icon("hand", "1f446")
-icon("warning", "26a0-fe0f")
-icon("no_network", "1f4e1")
-icon("pencil", "270f-fe0f")
 mark{ "person", 64, 64, disc(32, 22, 14, "#8FD0F0 #4DA6DC") ..
   shape("M6 60C6 32 58 32 58 60Z", "#8FD0F0 #3F97D0", { from = 38, to = 60 }) }
-icon("fire", "1f525")
 icon("balloon", "1f388")
-icon("party", "1f389")
 icon("piggy", "1f437")
-icon("map", "1f5fa-fe0f")
 icon("bulb", "1f4a1")
-icon("magnet", "1f9f2")
 do  -- for the picnic game, and for the second rewards of a season
   local picnic, festival = require "pictures/picnic/ticket", require "pictures/festival/ticket"
   mark{ "ticket", 64, 64, at(32, 33, picnic.draw(), 0.26, -4) }
@@ -68,8 +52,6 @@ icon("bucket", "1faa3")
 icon("plant", "1fab4")
 icon("books", "1f4da")
 icon("blossom", "1f338")
-icon("medal", "1f3c5")
-icon("tag", "1f3f7-fe0f")
 icon("basket", "1f9fa")
 icon("die", "1f3b2")
 do  -- replace offers by new ones

@@ -65,14 +65,6 @@ mark{ "awning", stripe(0, "#FF8D6B #F2653F", "#C9431F") .. stripe(64, "#FFFDF6 #
 panel{ "speech", 34, tall = 180, { fill = CREAM, edge = "#E9C48F", line = 3.5 } }
 mark{ "speech_tail", shape("M12 52Q14 24 0 2Q46 14 60 52Z", "#FFFBF0") ..
   line("M12 47Q14 24 0 2Q46 14 59 47", "#E9C48F", 3.5) }
-do
-  local arc = "M12 52Q66 -14 118 34M122 10L120 37L93 36"
-  mark{ "drag", line(arc, "#FFFFFF", 17) .. line(arc, "#FF9A2E", 9) }
-end
-mark{ "hole", '<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="8"/>' ..
-  '</filter><mask id="around"><rect width="160" height="160" fill="#FFFFFF"/><rect x="26" y="26" width="108" ' ..
-  'height="108" rx="30" fill="#000000" filter="url(#soft)"/></mask>' ..
-  area(0, 0, 160, 160, 0, "#2B1A0C", { opacity = 0.62, more = 'mask="url(#around)"' }) }
 -- A hand with a white outline of 5
 mark{ "pointer", '<filter id="edge" x="-20%" y="-20%" width="140%" height="140%"><feMorphology in="SourceAlpha" ' ..
   'operator="dilate" radius="5"/><feGaussianBlur stdDeviation="1"/><feComponentTransfer result="wide"><feFuncA ' ..

@@ -3,7 +3,7 @@ local people = require "pictures/people/people"
 
 group{ "people", quality = 92 }
 
-for name in sorted(people.all) do
+for _, name in ipairs{ "bear", "cat", "fox", "hamster", "koala", "mouse", "panda", "rabbit" } do
   begin()
   mark{ name, 300, 340, people.draw(name) }
 end

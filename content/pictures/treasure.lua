@@ -22,7 +22,7 @@ local function heap(name, piece)
     piece(32, -32, 66, 14)
 end
 
-for name, code in sorted{ gold = "1fa99", diamonds = "1f48e", energy = "26a1" } do
+for name, code in sorted{ gold = "1fa99", diamonds = "1f48e" } do
   local piece = pieces[name]
   for level, pack in ipairs{
     ground(-4, 180, 26) .. handful(name, piece),
@@ -61,8 +61,6 @@ mark{ "starter_pack", 262, 240, at(131, 232, startersCrate(), 1.12) }
 mark{ "chest", 240, 200, at(120, 190, ground(-2, 224, 30) .. containers.closedChest()) }
 mark{ "chest_open", 240, 240, at(120, 228, openChest(hill(pieces.goldAndDiamonds, -98, 196, 62, 3))) }
 
--- Large versions of small pictures, at the full 256 pixels of their emoji
+-- A large version of the icon, at the full 256 pixels of its emoji
 group{ "large", quality = 92 }
-for name, code in sorted{ birds_9 = "1f99a", gift = "1f381", piggy = "1f437" } do
-  mark{ name, 128, 128, emoji(code, 64, 64, 128) }
-end
+mark{ "piggy", 128, 128, emoji("1f437", 64, 64, 128) }

@@ -22,18 +22,6 @@ local function drop(at, height, volume)
   return parts
 end
 
--- Rain on glass
-sound{ "rain", level = -17, (function()
-  local parts = { endless(16, "pinknoise vol 0.3 highpass 500 lowpass 6000 tremolo 0.125 25"),
-    endless(16, "brownnoise vol 0.3 highpass 90 lowpass 400") }
-  -- Single drops, each with its own pitch
-  for i = 1, 70 do
-    local at, height = (i * 0.6180339) % 1 * 15.8, 1400 + (i * 733) % 2600
-    parts[#parts + 1] = string.format("synth 0.03 sine %d-%.0f fade l 0.001 0.03 0.028 vol %.3f pad %.3f", height,
-      height * 0.6, 0.05 + 0.05 * (i * 0.37 % 1), at)
-  end
-  return parts
-end)() }
 sound{ "meadow", level = -20, (function()
   -- A breeze that fades in and out, so that the loop point is silent
   local parts = { "synth 24 pinknoise vol 0.22 highpass 300 lowpass 900 fade h 6 24 8" }

@@ -36,7 +36,6 @@ sound{ "gift_reached", level = -7, reverb = 20, knock(0, 0.4, 900), knock(0.07, 
 group "merge_game"
 sound{ "key", level = -11, bell(G5, 0, 0.5, 0.25), bell(D6, 0.06, 0.7, 0.35), knock(0.06, 0.2, 2200, 0.015) }
 sound{ "piggy_coin", level = -9, china(D6, 0, 0.9), bell(A6, 0.05, 0.25, 0.2) }
-sound{ "new_wares", level = -6, reverb = 10, wares }
 
 group "boardgame_ms"  -- the picnic
 sound{ "bonus", level = -8, reverb = 25, run(wood, { G4, D5, G5, A5 }, 0.07, 1, 0.7), bell(A5, 0.21, 0.35) }

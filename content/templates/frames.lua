@@ -148,8 +148,6 @@ return {
   -- Tutorial
   { "speech", 84, 84, corners = 38, shadow = "panel" },
   { "speech_tail", 62, 52 },                                        -- overlaps the upper edge by 5; points up and left
-  { "drag", 134, 62 },                                              -- an arrow from one item to its neighbour
-  { "hole", 160, 160, corners = 72 },                               -- dark, with a soft hole that begins 26 inside
   { "pointer", 140, 140 },                                          -- white outline; the fingertip is at (58, 8)
 
   -- The board

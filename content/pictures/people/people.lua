@@ -67,5 +67,4 @@ function people.at(x, y, size, name, holds)
   return at(x - 150 * size, y - 340 * size, people.draw(name, holds), size)
 end
 
-people.all = guests
 return people
