@@ -58,7 +58,7 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
         case What::BlockerOpened: ShowBlocker(cell, blockers++).RunDetached(); break;
         case What::RectOpened:
             rectBlockers_->ShowOpened(cell).RunDetached();
-            PlaySound("remove_blocker1", 1);
+            PlaySound("remove_blocker", 1);
             break;
         case What::ChestOpened: ShowChest(cell).RunDetached(); break;
         case What::BubbleBurst: ShowBubbleBurst(cell).RunDetached(); break;
