@@ -2,6 +2,9 @@
 
 #include "engine/effects/effect_kinds.h"
 #include "engine/effects/tavro_sprite.h"
+#include "engine/ui/components/warp_text.h"
+#include "platform/files/files.h"
+#include "platform/text/fonts.h"
 #include "platform/ui/image.h"
 #include "tests/logged.h"
 #include "tests/platform/empty_page.h"
@@ -9,6 +12,7 @@
 using namespace DeduzUrazod;
 
 void DescribeEngineEffects();
+void DescribeComponents();
 
 namespace {
 
@@ -117,4 +121,41 @@ TEST_CASE("a picture of a scene takes its size, and its effects, from what it sh
     sprite.SetSpriteAlignment(Alignment::TopLeft);
     CHECK(sprite.Host().GetPlacement().pivot == Vector2(0, 1));
     gfx::SetSprites({});
+}
+
+TEST_CASE("a curved text is highest in the middle, and its letters turn with the curve") {
+    const Pictures page;
+    DescribeTypes({DescribeComponents});
+    gfx::Recorder device;
+    gfx::Atlas atlas{device};
+    lettering::Fonts fonts{atlas, [](const std::string& path) -> std::optional<std::string> {
+        if (path != lettering::Fonts::Own) return std::nullopt;
+        return files::Read("/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Medium.ttf").value();
+    }};
+    lettering::SetFonts(&fonts);
+    Object& label = Object::Make("label", page.root);
+    label.SetSize({400, 60});
+    Text& text = label.Add<Text>();
+    text.SetText("ooooooooooo");
+    auto& curve = label.Add<UI::WarpText>();
+    const auto& letters = text.Letters();
+    REQUIRE(letters.size() == 11);
+    gfx::Mesh mesh;  // as if each letter had one quad, from its foot to its top
+    for (const lettering::Letter& letter : letters) {
+        const Rect& place = letter.place;
+        mesh.vertices.resize(std::max(mesh.vertices.size(), (static_cast<size_t>(letter.quads[2]) + 1) * 4));
+        gfx::Vertex* quad = &mesh.vertices[static_cast<size_t>(letter.quads[2]) * 4];
+        for (int i = 0; i < 4; i++) quad[i].x = place.Center().x, quad[i].y = i < 2 ? place.y : place.YMax();
+    }
+    curve.Modify(mesh);
+    const auto corner = [&](size_t letter, size_t i) {
+        const gfx::Vertex& found = mesh.vertices[static_cast<size_t>(letters[letter].quads[2]) * 4 + i];
+        return Vector2(found.x, found.y);
+    };
+    CHECK(corner(5, 0).y - letters[5].place.y == doctest::Approx(25).epsilon(0.02));
+    CHECK(corner(0, 0).y < corner(5, 0).y - 2);
+    CHECK(corner(0, 2).x < corner(0, 0).x);  // turned to the left
+    CHECK(corner(10, 2).x > corner(10, 0).x);
+    lettering::SetFonts(nullptr);
+    EmptyPage::Clear();  // before the fonts are destroyed
 }
