@@ -1,13 +1,14 @@
 #include "game/tournaments/tournament_buttons.h"
 
 #include "engine/core/container.h"
+#include "game/hud/counters.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
 
-using DeduzUrazod::Container;
+using DeduzUrazod::Container, DeduzUrazod::Gulping;
 
 // --- Buttons
 
@@ -18,9 +19,20 @@ void EndgameTournamentButton::Describe() {
 
 void EndgameTournamentSceneButton::OnCreated() {
     for (const auto& event : Container::Get<IGameEventsManager>()->RegisteredGameEvents())
-        if (auto* tournament = dynamic_cast<TournamentEvent*>(event.get()))
+        if (auto* tournament = dynamic_cast<TournamentEvent*>(event.get())) {
             tournament->OnJoinedTournament.Add(*this, [this] { UpdateEvent(); });
+            tournament->OnEarningsThrown.Add(*this, &EndgameTournamentSceneButton::OnPointsThrown);
+        }
     EndgameTournamentButton::OnCreated();
+}
+
+// Until the player has joined, the points fly to the card on the ribbon.
+void EndgameTournamentSceneButton::OnPointsThrown(Vector2 from) {
+    if (!EventInfo()) return;
+    Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
+        {.original = pointsIcon_, .pieces = 5, .from = from, .goal = pointsIcon_, .onArrived = {*this, [this](int) {
+        movements_.Register(Gulping(pointsIcon_));
+    }}});
 }
 
 bool EndgameTournamentSceneButton::IsMatchingEvent(const IGameEventInfo& event) const {
@@ -30,6 +42,7 @@ bool EndgameTournamentSceneButton::IsMatchingEvent(const IGameEventInfo& event) 
 void EndgameTournamentSceneButton::Describe() {
     Class<EndgameTournamentSceneButton> c("Game.GameEvents.EndgameTournamentSceneButton");
     c.bases<EndgameTournamentButton>();
+    c.parts<&EndgameTournamentSceneButton::pointsIcon_>();
 }
 
 // --- Cards

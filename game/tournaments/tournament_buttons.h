@@ -15,7 +15,7 @@ class EndgameTournamentButton : public GameEventButton {
         return event.Type() == GameEventType::EndgameTournament;
     }
 };
-// Visible only after the player has joined.
+// Visible only after the player has joined. The points of each order fly to it.
 class EndgameTournamentSceneButton final : public EndgameTournamentButton {
   public:
     static void Describe();
@@ -23,6 +23,12 @@ class EndgameTournamentSceneButton final : public EndgameTournamentButton {
   protected:
     void OnCreated() override;
     bool IsMatchingEvent(const IGameEventInfo& event) const override;
+
+  private:
+    void OnPointsThrown(Vector2 from);
+
+    Ref<Object> pointsIcon_;
+    Animations movements_{*this};
 };
 
 // A card with the progress towards joining.

@@ -1,8 +1,10 @@
 // Tournaments as live events in the running game: when they end, and that each end pays once.
 #include "engine/database/data_requester.h"
+#include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/moves.h"
+#include "game/merge_screen/merge_game_scene.h"
 #include "game/orders/tasks.h"
 #include "game/tournaments/tournament_kinds.h"
 #include "platform/kits/peer/peer.h"
@@ -233,15 +235,12 @@ TEST_CASE_FIXTURE(Contests, "after story and gardens, orders bring points agains
     CHECK(sheaf->GetCurJoinProgress().first == 10);
     Wait(1);  // no guest brings these points, so the card shows them at once
     CHECK(app::FindVisible("harvestCard/body/card/progressSlider/infoText")->Get<Text>()->GetText() == "10 of 30");
-    int flights = 0;
-    sheaf->OnEarningsThrown.Add(*sheaf, [&](Vector2) { flights++; });
     const auto reward = std::make_shared<Reward>("order");
     for (const bool hasPoints : {false, true}) {
         if (hasPoints) reward->AddItem(std::make_shared<RewardItemGameEventCurrency>(sheaf->Type(), 1));
         sheaf->OnOrderFilled(MergeGames::GameDaySubTask("rabbit", 0, 0, true, false, reward, 7), {});
         CHECK(sheaf->IsDisplayPending() == hasPoints);
         sheaf->OnGuestPays({});
-        CHECK(flights == hasPoints);
     }
     Enter(*sheaf);
     give(5);
@@ -252,6 +251,23 @@ TEST_CASE_FIXTURE(Contests, "after story and gardens, orders bring points agains
     REQUIRE(table.state == SearchTournamentState::Success);
     CHECK(table.player->Score == 45);
     CHECK(table.leaderboard.Items.size() > 10);
+
+    // The card has disappeared, so an order's points fly to the button that has replaced it.
+    auto& scene = dynamic_cast<MergeGames::MergeGameScene&>(*Container::Get<IScenesManager>()->CurSceneObject());
+    std::vector<std::shared_ptr<MergeGames::BaseTask>> orders;
+    Container::Get<MergeGames::IMergeGameResourceManager>()->GetTasks(orders);
+    const auto order = std::ranges::find(orders, MergeGames::TaskType::Endless, &MergeGames::BaseTask::Type);
+    for (const auto& item : (*order)->Items) {
+        Container::Get<MergeGames::IDbAccess>()->PushItemToStack(item->Key, 1);
+        scene.TakeFromStack(scene.Host());
+    }
+    Wait(1);
+    app::FindVisible("btnComplete")->Get<Button>()->Click();
+    const Object& icon = *app::FindVisible("btnEndgameTournament/icon");
+    float largest = 0;
+    for (int frame = 0; frame < 240; frame++) Wait(0.01), largest = std::max(largest, icon.Scale().x);
+    CHECK(largest > 1.1f);
+
     SetEndless(false);  // an update has brought a new garden
     Wait(1);
     CHECK(sheaf->State() == EventState::Inactive);

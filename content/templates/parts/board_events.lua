@@ -14,6 +14,6 @@ return function()
         secondBadgeName = "gp_new_item" }, top = -12, right = -10, hidden = true, sample = "1" } },
     event_button{ "btnEndgameTournament", icon = "icons:endgame_tournament_icon", x = 158, label = "timerText",
       shown = "1d 9h",
-      class = EndgameTournamentSceneButton{ button = ".", timerGo = "timerText" } },
+      class = EndgameTournamentSceneButton{ button = ".", timerGo = "timerText", pointsIcon = "icon" } },
   }
 end
