@@ -42,7 +42,8 @@ void TournamentEvent::CatchUp() {
     settings_.OnValueChanged.Add(*this, &TournamentEvent::LookForTournament);
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { LookForTournament(); });
     GameEventInfo::CatchUp();
-    if (State() == EventState::Active && score_.LimitNotified()) Show("Join", false);  // it may not have been seen yet
+    const bool mayJoin = State() == EventState::Active && score_.Score() >= minScoreToJoin_;
+    if (mayJoin && !score_.LimitNotified()) Show("Join", false);
     if (State() != EventState::Started) return;
     if (const auto match = GetMatch())
         Tournaments().SubmitAllScores(match).RunDetached();
@@ -102,7 +103,7 @@ void TournamentEvent::OnActivate() {
     if (const auto match = Tournaments().GetMatch(Name())) Tournaments().FinishMatch(match);
 }
 
-void TournamentEvent::OnActivated() { OpenJoinWindow(false); }
+void TournamentEvent::OnActivated() { Show("Join", false); }
 
 // --- Points
 
@@ -128,7 +129,7 @@ void TournamentEvent::PostScore(int64_t score) {
         OnPoints(score);
         AfterCommit([this, isEnough] {
             if (score_.Score()) OnJoinProgressChanged.Raise(*score_.Score());
-            if (isEnough) OpenJoinWindow(false);
+            if (isEnough) Show("Join", false);
         });
     }
     (void)work.Commit();
@@ -392,13 +393,9 @@ void TournamentEvent::Show(const char* window, bool now) {
         windows->PushWindowOnce(name, {this});
 }
 
-void TournamentEvent::OpenJoinWindow(bool now) {
-    const auto [points, needed] = GetCurJoinProgress();
-    if (points >= needed && !score_.LimitNotified()) {
-        score_.LimitNotificationReceived();
-        StoreScore();
-    }
-    Show("Join", now);
+void TournamentEvent::OnInvited() {
+    score_.LimitNotificationReceived();
+    StoreScore();
 }
 
 void TournamentEvent::OpenScoreWindow(bool now) {
@@ -414,7 +411,7 @@ Task<> TournamentEvent::ShowTable(bool now) {
 
 void TournamentEvent::OnMainButtonClickAction() {
     if (State() == EventState::Inactive) return StateError("OnMainButtonClickAction");
-    State() == EventState::Started ? OpenScoreWindow(true) : OpenJoinWindow(true);
+    State() == EventState::Started ? OpenScoreWindow(true) : Show("Join", true);
 }
 
 void TournamentEvent::Describe() {

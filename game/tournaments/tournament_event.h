@@ -44,6 +44,7 @@ class TournamentEvent : public GameEventInfo {
     Event<> OnJoinedTournament;
 
     // --- For windows
+    void OnInvited();  // the player has seen that they may join, so the next start doesn't invite them again
     Task<SearchTournamentState> Join();  // ends the run if there is nothing left to join
     Task<TournamentTable> MakeRequests();
     std::shared_ptr<Reward> GetReward(int rank);  // null if none
@@ -84,7 +85,6 @@ class TournamentEvent : public GameEventInfo {
     bool UpdateBots(Match& match) const;
 
     void Show(const char* window, bool now);
-    void OpenJoinWindow(bool now);
     void OpenScoreWindow(bool now);
     Task<> ShowTable(bool now);
     void StoreScore();

@@ -22,6 +22,7 @@ void WinTournamentJoinAbstract::Initialize(const Ref<TournamentEvent>& event) {
     const auto [points, needed] = event->GetCurJoinProgress();
     const std::string icon = event->CurrencyIcon();
     const bool mayJoin = points >= needed;
+    if (mayJoin) event->OnInvited();
     constexpr const char* color = "0B7A6E";  // of the numbers
     text_->SetText(mayJoin ? Format(GetString("TEXT_JOIN"), icon)
                            : Format(GetString("TEXT_NEED"), color, Tools::NumberToString(needed), icon));
