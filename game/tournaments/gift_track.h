@@ -30,8 +30,9 @@ class GiftTrack {
     int CurWaypointIndex() const { return index_; }        // of the next gift: the number of those reached
     int64_t CurActivitiesValue() const { return value_; }  // towards the next gift
     int HandledWaypointIndex() const { return handled_; }  // of the last gift that the player got; -1 if none
-    Progress GetWaypointProgress() const;                  // towards the next gift
-    Progress GetHandledWaypointProgress() const;           // as the player last saw it
+    int64_t HandledActivitiesValue() const { return shownValue_; }
+    Progress GetWaypointProgress() const;         // towards the next gift
+    Progress GetHandledWaypointProgress() const;  // as the player last saw it
 
     bool HasGift() const { return handled_ + 1 < std::min(index_, Count()); }  // reached, but not taken yet
     std::shared_ptr<Reward> Take(int index);                                   // null if taken already or not reached
