@@ -135,11 +135,13 @@ TEST_CASE_FIXTURE(Guests, "a new day brings further orders at once, and a restar
 }
 
 TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for items that the player can produce") {
+    TheRemoteValues().Set("task_settings", R"({"difficulty":1})");
     resources.SetEndlessMode(true);
     CHECK(Ordered() == "aa2");  // there is no emitter yet
     Lay({{"ea1", "{}"}, {"ef1", "{}"}});
     const auto first = Tasks();  // at once
     REQUIRE(first.size() == 5);
+    CHECK(first[1]->Items[0]->Level == 6);  // 5 without the remote difficulty
     for (const auto& task : first)
         for (const auto& item : task->Items) CHECK((item->Type == "aa" || item->Type == "af"));
     Fill(2);

@@ -12,12 +12,13 @@ local function order(items, reward, goldShare, random)
     PiggyBankReward = math.max(1, math.floor(energy / 25 + 0.5)) }
 end
 
--- Returns one item for each of these levels, each from the next chain in turn, but never a chain's last item.
+-- Returns one item for each of these levels, each from the next chain in turn, but never a chain's last item. The remote
+-- difficulty raises all levels.
 local function pickItems(chains, top, levels, turn)
   local items = {}
   for i, level in ipairs(levels) do
     local chain = chains[(turn + i - 1) % #chains + 1]
-    items[i] = chain .. math.min(level, top[chain] - 1)
+    items[i] = chain .. math.min(level + _get_task_difficulty(), top[chain] - 1)
   end
   return items
 end
