@@ -10,7 +10,7 @@ enum class ItemProperties {
     VisibleInTasks = 2,
     CanShowInCollections = 4,
     ReceiveCollectionReward = 8,
-    Found = VisibleOnBoard | CanShowInCollections,  // obtained by the player, not just seen in a web
+    Found = VisibleOnBoard | CanShowInCollections,  // made by the player, not just bought or seen in a web
 };
 
 class ItemsPropertiesStorage {

@@ -45,6 +45,7 @@ void BoardStorage::FillNewBoard(Board& board) {
     if (!board.FillFromConfig()) throw std::runtime_error("Create. The start layout is wrong");
     std::vector<int> all(board.CellsCount());
     std::iota(all.begin(), all.end(), 0);
+    SetFound(board, all);
     Write(board, all);
 }
 
@@ -66,6 +67,7 @@ void BoardStorage::FillFromRows(Board& board) {
 
 void BoardStorage::Store(const Board& board, const BoardChange& change) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    SetFound(board, change.found);
     Write(board, change.cells);
     for (const BoardItem& item : change.toStack) dbAccess_->PushItemToStack(item.Key, 1);
     if (change.isFromStack) dbAccess_->PopItemFromStack();
@@ -87,17 +89,21 @@ std::vector<int> BoardStorage::FindDifferences(const Board& board) const {
     return different;
 }
 
+void BoardStorage::SetFound(const Board& board, std::span<const int> cells) {
+    for (const int cell : cells) {
+        const BoardItemState& item = board[cell].Item;
+        if (board[cell].HasItem() && !item.IsLocked())
+            itemProperties_->SetItemProperties(item.Key, ItemProperties::Found);
+    }
+}
+
 // Return values needn't be checked here: after a failed write the caller's unit of work can't be committed.
 void BoardStorage::Write(const Board& board, std::span<const int> cells) {
     std::vector<MergeGameCellModel> rows;
     for (const int index : cells) {
         const BoardCell& cell = board[index];
         rows.push_back({StoredAs(cell.Item), cell.DatabaseId});
-        // An item in a web has been seen, but not obtained.
-        if (cell.HasItem()) {
-            itemProperties_->SetItemProperties(
-                cell.Item.Key, cell.Item.IsLocked() ? ItemProperties::VisibleOnBoard : ItemProperties::Found);
-        }
+        if (cell.HasItem()) itemProperties_->SetItemProperties(cell.Item.Key, ItemProperties::VisibleOnBoard);
     }
     dbAccess_->UpdateBoardItems(rows);
 }

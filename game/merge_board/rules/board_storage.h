@@ -25,6 +25,7 @@ class BoardStorage : public IBoardStorage {
   private:
     void FillFromRows(Board& board);
     void FillNewBoard(Board& board);
+    void SetFound(const Board& board, std::span<const int> cells);
     void Write(const Board& board, std::span<const int> cells);
 
     std::shared_ptr<IDbAccess> dbAccess_;

@@ -75,6 +75,7 @@ void BoardMoves::Merge(int cell, const BoardItemState& item, Change& change) {
     target.IncLevel(board_.Settings());
     target.SetLocked(false);
     companion_.AfterRise(cell);
+    change.found.push_back(cell);
     change.Add({.what = What::Merged, .cell = cell, .item = item, .webTorn = wasWebbed});
     for (const int beside : board_.GetCellsInCross(cell)) {
         if (board_[beside].Item.BlockLevel() == 1) OpenBlocker(beside, change);
@@ -119,6 +120,7 @@ void BoardMoves::Cut(int cell, const BoardItemState& scissors, Change& change) {
 
 void BoardMoves::Spawn(int cell, int from, const BoardItem& item, Change& change) {
     board_[cell].Item = BoardItemState(board_.Settings(), item);
+    change.found.push_back(cell);
     change.Add({What::Spawned, cell, from, board_[from].Item});
 }
 

@@ -47,6 +47,7 @@ using BoardEvents = std::vector<BoardEvent>;
 // The changes of a move, which are stored together.
 struct BoardChange {
     std::vector<int> cells;               // changed cells
+    std::vector<int> found;               // those with a new item, which then counts for the collections
     std::vector<BoardItem> toStack;       // items that found no free cell
     bool isFromStack = false;             // the stack's top item came to the board
     std::shared_ptr<RectBlocker> opened;  // by the player; null if none

@@ -34,6 +34,7 @@ void BoardMoves::AdvanceBubble(int cell, int64_t now, Change& change) {
         leavesSomething ? BoardItemState::Load(board_.Settings(), settings->Bubble->BurstItemKey) : std::nullopt;
     if (!burst) return Remove(cell, change);
     item = std::move(*burst);
+    change.found.push_back(cell);
     change.Add({What::BubbleBurst, cell});
 }
 
