@@ -57,7 +57,7 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
         case What::Ordered: itemsAnimator_->Show(cell); break;  // whoever took the item animates its flight
         case What::BlockerOpened: ShowBlocker(cell, blockers++).RunDetached(); break;
         case What::RectOpened:
-            rectBlockers_->ShowOpened(cell).RunDetached();
+            rectBlockers_->ShowOpened(cell, itemsAnimator_).RunDetached();
             PlaySound("remove_blocker", 1);
             break;
         case What::ChestOpened: ShowChest(cell).RunDetached(); break;

@@ -24,18 +24,20 @@ void RectBlockers::UpdateButtons(int playerLevel) {
     for (const auto& view : views_) view->SetVisibleUnlockButton(playerLevel >= view->Blocker().Level);
 }
 
-Ref<Object> RectBlockers::TakeCover(int cell) {
+Ref<UiRectBlocker> RectBlockers::TakeCover(int cell) {
     const auto found =
         std::ranges::find_if(views_, [&](const auto& view) { return view->Blocker().IsCellBlocked(cell); });
     if (found == views_.end()) return nullptr;
     const Ref<UiRectBlocker> view = *found;
     views_.erase(found);
-    return &view->Host();
+    return view;
 }
 
-Task<> RectBlockers::ShowOpened(int cell) {
-    const Ref<Object> cover = TakeCover(cell);
-    if (!cover) co_return;
+Task<> RectBlockers::ShowOpened(int cell, Ref<ItemsAnimator> animator) {
+    const Ref<UiRectBlocker> view = TakeCover(cell);
+    if (!view) co_return;
+    const Ref<Object> cover = &view->Host();
+    animator->BurstRect(view->Blocker().Level, cover->WorldPosition());
     const Ref<Group> group = cover->Get<Group>();
     group->SetTakesPointer(false);
     Tween opening{.seconds = 0.4f, .ease = Ease::OutCubic, .target = cover};

@@ -1,7 +1,7 @@
 // The covers of all closed rectangles, above the cells of the board.
 #pragma once
 #include "game/merge_board/rules/board.h"
-#include "game/merge_board/view/cell.h"
+#include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/rect_blocker.h"
 #include "platform/base/animations.h"
 
@@ -10,14 +10,14 @@ namespace Game::MergeGames {
 class RectBlockers final : public Component {
   public:
     void Setup(const Board& board, const std::vector<Cell*>& cells);
-    void UpdateButtons(int playerLevel);  // shows the button of those that can be opened
-    Task<> ShowOpened(int cell);          // removes the cover of this cell
+    void UpdateButtons(int playerLevel);                       // shows the button of those that can be opened
+    Task<> ShowOpened(int cell, Ref<ItemsAnimator> animator);  // removes the cover of this cell
 
     Event<const UiRectBlocker&> OnClick, OnUnlock;
     static void Describe();
 
   private:
-    Ref<Object> TakeCover(int cell);
+    Ref<UiRectBlocker> TakeCover(int cell);
 
     Ref<UiRectBlocker> blockerPrefab_;
     std::vector<Ref<UiRectBlocker>> views_;

@@ -102,6 +102,10 @@ void ItemsAnimator::BreakWeb(int cell) {
     if (const Skeleton* web = figures_->Find("web_open_anim")) PlayEffect(*web, cell);
 }
 
+void ItemsAnimator::BurstRect(int level, Vector2 at) {
+    if (const Skeleton* effect = figures_->Find(fmt::format("blocker{}_open_anim", level))) effects_->Play(*effect, at);
+}
+
 void ItemsAnimator::Describe() {
     Class<ItemsAnimator> c("Game.MergeGames.MergeGame.ItemsAnimator");
     c.bases<Component>();

@@ -23,6 +23,7 @@ class ItemsAnimator final : public CellMovements<Board, Cell> {
     bool IsOpening(int cell) const { return opening_.contains(cell); }  // whether OpenChest() is running there
     Task<bool> BurstBubble(int cell);
     void BreakWeb(int cell);
+    void BurstRect(int level, Vector2 at);  // the effect of a closed rectangle that opens, if its level has one
     static void Describe();
 
   private:

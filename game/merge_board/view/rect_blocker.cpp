@@ -8,6 +8,7 @@ void UiRectBlocker::Setup(std::shared_ptr<RectBlocker> blocker, const Action<>& 
     blocker_ = std::move(blocker);
     btnAction_->OnClick.Add(onClick);
     btnUnlock_->OnClick.Add(onUnlock);
+    icon_->SetSprite(fmt::format("blocker_icons:blocker_{}", blocker_->Level));
     Host().SetName("rect_" + blocker_->Key);
 }
 
