@@ -51,11 +51,10 @@ Vector2 MiddleOf(const Object& object) { return object.ToWorld(object.Rectangle(
 
 // --- Tweens
 
-Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds, float scale) {
+Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds) {
     Tween flight{.seconds = seconds, .ease = Ease::InOutSine, .target = object};
-    flight.step = [object, start = InParent(*object, from), end = InParent(*object, to), scale](float t) {
+    flight.step = [object, start = InParent(*object, from), end = InParent(*object, to)](float t) {
         object->SetLocalPosition(Lerp(start, end, t));
-        object->SetScale(Lerp(scale, 1, t));
     };
     return flight;
 }
@@ -73,12 +72,12 @@ Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float maxSeconds) {
     return flight;
 }
 
-Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to, float scale) {
+Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to) {
     const Arc arc(InParent(*object, from), InParent(*object, to));
     Tween flight{.seconds = 0.25f + 0.45f * arc.far, .ease = Ease::InOutSine, .target = object};
-    flight.step = [object, arc, scale](float t) {
+    flight.step = [object, arc](float t) {
         object->SetLocalPosition(arc.At(t));
-        object->SetScale(Lerp(scale, 0.4f, t));
+        object->SetScale(Lerp(1, 0.4f, t));
     };
     return flight;
 }

@@ -18,12 +18,11 @@ namespace DeduzUrazod {
 // --- Tweens. Positions are canvas coordinates, converted once to those of the object's parent: if that is scrolled,
 // the object moves with it.
 
-// Moves in a straight line, while the scale changes to 1.
-Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds, float scale = 1);
+Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds);  // in a straight line
 // Moves in an arc, as if thrown towards the player. Height and duration increase with the distance.
 Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float maxSeconds = 0.7f);
 // Moves in the same arc and shrinks, as if swallowed by the target.
-Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to, float scale = 1);
+Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to);
 
 // If these are cancelled, the object takes its final state.
 Tween Landing(Ref<Object> object, float strength = 1);  // squashes and swings, while its lower edge stays in place

@@ -132,11 +132,10 @@ void BoardView::Lift(int cell, const PointerEvent& pointer) {
     HideSelection();
     hintController_->Stop();
     ShowInfo(item);
-    const UiBoardItem& copy = itemsAnimator_->ShowCopy(item, cells_[cell]->Center());
-    held_.Take(cell, copy.Host(), copy.Shadow(), pointer);
+    held_.Take(cell, itemsAnimator_->ShowCopy(item, cells_[cell]->Center()).Host(), pointer);
     const auto& chain = board_->Settings().ChainsInfo.Find(item.Type);
     if (chain && chain->IsBooster) DimUseless();
-    cells_[cell]->Item().ShowTaken();
+    cells_[cell]->Item().Hide();
     PlayVariedSound("lift_item");
     script_->OnDragBegin(cell);
 }
@@ -149,15 +148,11 @@ void BoardView::DimUseless() {
     }
 }
 
-bool BoardView::Follow(const PointerEvent& pointer, const Object* inventoryButton) {
+void BoardView::Follow(const PointerEvent& pointer) {
     held_.Follow(pointer);
     const Cell* under = pointer.over ? pointer.over->GetInParents<Cell>() : nullptr;
     const bool merges = under && session_->Moves().WouldMerge(held_.Cell(), under->Index());
     itemsAnimator_->Highlight(merges ? under->Index() : -1);
-    std::optional<Vector2> goal;
-    if (merges) goal = under->Center();
-    if (inventoryButton) goal = inventoryButton->WorldPosition();
-    return held_.LeanTo(goal);
 }
 
 ItemOnCursor::Dropped BoardView::ReleaseItem() {
@@ -186,8 +181,6 @@ bool BoardView::ShowHeld(const BoardEvent& event) {
     const BoardItemState& item = (*board_)[event.cell].Item;
     ShowInfo(item);
     held_.Body().Get<UiBoardItem>()->Show(item);
-    cells_[event.cell]->Item().Show(item);
-    cells_[event.cell]->Item().ShowTaken();
     return true;
 }
 

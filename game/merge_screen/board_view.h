@@ -50,9 +50,7 @@ class BoardView final : public Component {
     // --- The dragged item
     const ItemOnCursor& Held() const { return held_; }
     void Lift(int cell, const PointerEvent& pointer);
-    // Moves the item with the pointer. `inventoryButton` is null unless the pointer is over that button. Returns whether
-    // the item leans towards a new target.
-    bool Follow(const PointerEvent& pointer, const Object* inventoryButton);
+    void Follow(const PointerEvent& pointer);
     ItemOnCursor::Dropped ReleaseItem();
     void CancelDrag();  // without animation
 
@@ -101,7 +99,7 @@ class BoardView final : public Component {
     std::vector<Cell*> cells_;
     int selected_ = -1;
     std::optional<BoardItemState> info_;  // shown in the info bar
-    ItemOnCursor held_{*this};
+    ItemOnCursor held_;
     ItemOnCursor::Dropped dropped_;  // where the next animations of the item start
     int coins_ = 0;                  // id of the coins' animation for the last sale
     SpawnSound spawnSound_;

@@ -90,7 +90,7 @@ void BoardView::OnBusy(bool isBusy, bool forced) {
 
 Task<> BoardView::ShowMove(int cell) {
     const int selected = selected_;
-    const bool forced = co_await itemsAnimator_->Move(cell, dropped_.place, dropped_.scale);
+    const bool forced = co_await itemsAnimator_->Move(cell, dropped_.place);
     if (!forced) PlayVariedSound("select_item");
     SelectUnlessOther(cell, selected);
     Landed();
@@ -110,7 +110,7 @@ Task<> BoardView::ShowMerge(BoardEvent event) {
         PlaySound("remove_web", 0.6f);
         itemsAnimator_->BreakWeb(cell);
     }
-    const bool forced = co_await itemsAnimator_->Merge(cell, event.item, dropped_.place, dropped_.scale);
+    const bool forced = co_await itemsAnimator_->Merge(cell, event.item, dropped_.place);
     Landed(!forced);
     if (event.what == BoardEvent::What::Merged) script_->OnMergeAnimCompleted(cell);
     if (!forced) co_await Seconds(0.15);

@@ -29,7 +29,7 @@ void InventoryOnBoard::Put(int cell, const ItemOnCursor::Dropped& from) {
         return view_->Show(session_->Moves().Drop(cell, cell));
     }
     view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
-    view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.place, from.scale).RunDetached();
+    view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.place).RunDetached();
     view_->Unselect();
     PlaySound("place_item_to_inventory", 1);
 }

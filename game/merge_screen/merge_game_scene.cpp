@@ -245,10 +245,7 @@ void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
 }
 
 void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
-    if (!view_->Held().IsHeldBy(pointer)) return;
-    const InventoryButton& button = inventory_->GetButton();
-    const Object* inventory = button.IsOver(pointer.over.Get()) ? &button.Host() : nullptr;
-    if (view_->Follow(pointer, inventory) && inventory) view_->Animator().Gulp(&button.Icon());
+    if (view_->Held().IsHeldBy(pointer)) view_->Follow(pointer);
 }
 
 void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {

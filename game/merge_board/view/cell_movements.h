@@ -32,10 +32,10 @@ class CellMovements : public Component {
 
     // --- Each of these completes when the item has landed, and returns whether the animation was cut short.
 
-    // Moves the cell's item there from a position on the screen, where it had the given scale.
-    Task<bool> Move(int cell, Vector2 from, float scale = 1);
+    // Moves the cell's item there from a position on the screen.
+    Task<bool> Move(int cell, Vector2 from);
     // `item` falls onto the cell's previous item, and the result of the merge grows in their place.
-    Task<bool> Merge(int cell, Item item, Vector2 from, float scale = 1);
+    Task<bool> Merge(int cell, Item item, Vector2 from);
     // Throws the cell's item out of an emitter or a box, in an arc.
     Task<bool> DropFromBox(int cell, int from) { return ThrowFrom(cell, cells_[from]->Center(), (*board_)[cell].Item); }
     // Throws the cell's item from any position on the screen, after `delay` seconds. It looks like `item` until it
@@ -45,9 +45,8 @@ class CellMovements : public Component {
     Task<bool> RemoveItem(int cell, Item item);
     // Grows the cell's item in place.
     Task<bool> DropFast(int cell);
-    // Moves an item from the board, where it had the given scale, into another object on the screen, which then swells
-    // briefly.
-    Task<> FlyInto(Ref<Object> goal, Item item, Vector2 from, float scale = 1);
+    // Moves an item from the board into another object on the screen, which then swells briefly.
+    Task<> FlyInto(Ref<Object> goal, Item item, Vector2 from);
     void Gulp(Ref<Object> goal) { collected_.Register(DeduzUrazod::Gulping(std::move(goal))); }
 
     // --- Short animations, which leave the cell free
@@ -87,7 +86,7 @@ class CellMovements : public Component {
 
   private:
     void Count(int change);
-    Task<bool> Glide(int cell, Item item, Vector2 from, float scale, float seconds);
+    Task<bool> Glide(int cell, Item item, Vector2 from, float seconds);
     Task<bool> Throw(int cell, Vector2 from, Item item, float delay);
     void Bounce(int cell, float strength);
     void PulseFrame(Ref<Object> frame);
@@ -206,30 +205,30 @@ auto CellMovements<Board, Cell>::ShowCopy(const Item& item, Vector2 at) -> View&
 // --- Animations
 
 template <class Board, class Cell>
-Task<bool> CellMovements<Board, Cell>::Move(int cell, Vector2 from, float scale) {
+Task<bool> CellMovements<Board, Cell>::Move(int cell, Vector2 from) {
     Settle(cell);
     cells_[cell]->Item().Hide();
-    const bool forced = co_await Glide(cell, (*board_)[cell].Item, from, scale, moveTime_);
+    const bool forced = co_await Glide(cell, (*board_)[cell].Item, from, moveTime_);
     if (!forced) Land(cell, 0.5f);
     co_return forced;
 }
 
 template <class Board, class Cell>
-Task<bool> CellMovements<Board, Cell>::Merge(int cell, Item item, Vector2 from, float scale) {
+Task<bool> CellMovements<Board, Cell>::Merge(int cell, Item item, Vector2 from) {
     Settle(cell);
     PlayEffect(cells_[cell]->MergeItemAnim(), cell);
-    const bool forced = co_await Glide(cell, std::move(item), from, scale, mergeTime);
+    const bool forced = co_await Glide(cell, std::move(item), from, mergeTime);
     if (!forced) Grow(cell);
     co_return forced;
 }
 
 // Moves in a straight line.
 template <class Board, class Cell>
-Task<bool> CellMovements<Board, Cell>::Glide(int cell, Item item, Vector2 from, float scale, float seconds) {
+Task<bool> CellMovements<Board, Cell>::Glide(int cell, Item item, Vector2 from, float seconds) {
     const Busy busy(*this, cell);
     const Copy copy(*this, item, from);
     co_return co_await cells_[cell]->Movements.Play(
-        DeduzUrazod::Gliding(copy.Body(), from, cells_[cell]->Center(), seconds, scale));
+        DeduzUrazod::Gliding(copy.Body(), from, cells_[cell]->Center(), seconds));
 }
 
 template <class Board, class Cell>
@@ -277,11 +276,11 @@ Task<bool> CellMovements<Board, Cell>::DropFast(int cell) {
 }
 
 template <class Board, class Cell>
-Task<> CellMovements<Board, Cell>::FlyInto(Ref<Object> goal, Item item, Vector2 from, float scale) {
+Task<> CellMovements<Board, Cell>::FlyInto(Ref<Object> goal, Item item, Vector2 from) {
     const Vector2 to = goal->ToWorld(goal->Rectangle().Center());
     {
         const Copy copy(*this, item, from);
-        co_await collected_.Play(DeduzUrazod::Swallowed(copy.Body(), from, to, scale));
+        co_await collected_.Play(DeduzUrazod::Swallowed(copy.Body(), from, to));
     }
     if (goal) Gulp(std::move(goal));
 }

@@ -1,19 +1,19 @@
-// The item that the player drags. After a short transition from its cell it follows the finger without delay, and it
-// leans towards an item with which it would merge.
+// The item that the player drags: a copy that follows the pointer.
 #pragma once
-#include "platform/base/animations.h"
+#include "platform/objects/object.h"
 #include "platform/ui/pointers.h"
 
 namespace Game::MergeGames {
 
 class ItemOnCursor {
   public:
-    explicit ItemOnCursor(Owner& owner) : animations_(owner), leans_(owner) {}
-
-    // `item` is a copy of the view in the cell, at the same position. Its shadow stays on the ground.
-    void Take(int cell, Object& item, Object& shadow, const PointerEvent& pointer);
-    void Follow(const PointerEvent& pointer);
-    bool LeanTo(std::optional<Vector2> twin);  // returns whether `twin` is a new target
+    void Take(int cell, Object& copy, const PointerEvent& pointer) {
+        item_ = &copy;
+        cell_ = cell;
+        pointer_ = pointer.pointer;
+        Follow(pointer);
+    }
+    void Follow(const PointerEvent& pointer) { item_->SetWorldPosition(pointer.WorldPosition()); }
     Object& Body() const { return *item_; }
     bool IsHeld() const { return cell_ >= 0; }
     bool IsHeldBy(const PointerEvent& pointer) const { return IsHeld() && pointer.pointer == pointer_; }
@@ -22,24 +22,17 @@ class ItemOnCursor {
     struct Dropped {
         int cell = -1;
         Vector2 place;
-        float scale = 1;
     };
-    Dropped Release();
+    Dropped Release() {
+        const Dropped dropped{std::exchange(cell_, -1), item_->WorldPosition()};
+        item_->SetActive(false);
+        return dropped;
+    }
 
   private:
-    void UpdatePosition();
-    Vector2 PositionWithoutLean() const;
-    Vector2 Lean() const;  // offset towards the other item
-
-    Ref<Object> item_, shadow_;
+    Ref<Object> item_;
     int cell_ = -1;
     int pointer_ = 0;
-    Vector2 finger_, grabbed_;  // position of the finger, and the item's initial offset from it
-    float lift_ = 0;            // 0 in the cell, 1 at the finger
-    std::optional<Vector2> twin_;
-    Vector2 leanBefore_;
-    float leaning_ = 1;  // progress towards the current lean, 0 to 1
-    Animations animations_, leans_;
 };
 
 }  // namespace Game::MergeGames

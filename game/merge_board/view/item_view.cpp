@@ -35,8 +35,6 @@ Object& ItemView::Icon() const { return figure_ ? figure_->Host() : Picture().Ho
 
 void ItemView::SetAlpha(float alpha) { group_->SetAlpha(alpha); }
 
-void ItemView::ShowTaken() { SetAlpha(0.3f); }
-
 void ItemView::Describe() {
     Class<ItemView> c("Game.MergeGames.ItemView");
     c.bases<Component>();

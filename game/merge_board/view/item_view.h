@@ -16,10 +16,8 @@ class ItemView : public Component {
     // Hides everything but the item itself, for an item in the air or under the finger.
     void SetIconView(bool iconView) { iconView_ = iconView; }
     void SetAlpha(float alpha);
-    void ShowTaken();  // fades the item while the player drags a copy of it; ends when it is shown again
 
-    Object& Icon() const;  // the picture or figure alone, without overlays
-    Object& Shadow() const { return *ground_; }
+    Object& Icon() const;              // the picture or figure alone, without overlays
     bool Play(std::string_view clip);  // plays an animation of the figure; false if it has none of that name
     static void Describe();
 

@@ -223,10 +223,10 @@ void MineView::Lift(int cell, const PointerEvent& pointer) {
     hintController_->Stop();
     info_ = item;
     itemInfoPanel_->Show(item);
-    const UiBoardItem& copy = animator_->ShowCopy(item, cells_[cell]->Center());
-    copy.Host().SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // above everything, even outside the board
-    held_.Take(cell, copy.Host(), copy.Shadow(), pointer);
-    cells_[cell]->Item().ShowTaken();
+    Object& copy = animator_->ShowCopy(item, cells_[cell]->Center()).Host();
+    copy.SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // above everything, even outside the board
+    held_.Take(cell, copy, pointer);
+    cells_[cell]->Item().Hide();
     SetScrollable(isScrollable_);
     PlayVariedSound("lift_item");
     script_->OnDragBegin(*cells_[cell]);
@@ -243,14 +243,12 @@ void MineView::Follow(const PointerEvent& pointer) {
     const int under = CellUnder(pointer);
     const bool merges = under >= 0 && session_->Moves().WouldMerge(held_.Cell(), under);
     animator_->Highlight(merges ? under : -1);
-    held_.LeanTo(merges ? std::optional(cells_[under]->Center()) : std::nullopt);
 }
 
 int MineView::ReleaseItem() {
     animator_->Highlight(-1);
     dropped_ = held_.Release();
     SetScrollable(isScrollable_);
-    cells_[dropped_.cell]->Item().SetAlpha(1);
     return dropped_.cell;
 }
 

@@ -120,7 +120,7 @@ class MineView final : public Component {
     BoardScroll scroll_{*this};
     int selected_ = -1;
     std::optional<BoardItemModel> info_;  // the item in the bar
-    ItemOnCursor held_{*this};
+    ItemOnCursor held_;
     ItemOnCursor::Dropped dropped_;  // where the animation of a dropped item starts
     SpawnSound spawnSound_;
     int keyFlights_ = 0;  // number of flights of points, including those about to start

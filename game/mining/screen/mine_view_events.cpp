@@ -78,8 +78,6 @@ bool MineView::ShowHeld(const MineEvent& event) {
     const BoardItemModel& item = session_->GetBoard()[event.cell].Item;
     itemInfoPanel_->Show(item);
     held_.Body().Get<UiBoardItem>()->Show(item);
-    cells_[event.cell]->Item().Show(item);
-    cells_[event.cell]->Item().ShowTaken();
     return true;
 }
 
@@ -149,7 +147,7 @@ void MineView::OnBusy(bool isBusy, bool forced) {
 
 Task<> MineView::ShowMove(int cell) {
     const int selected = selected_;
-    const bool forced = co_await animator_->Move(cell, dropped_.place, dropped_.scale);
+    const bool forced = co_await animator_->Move(cell, dropped_.place);
     if (!forced) PlayVariedSound("select_item");
     SelectUnlessOther(cell, selected);
 }
@@ -161,7 +159,7 @@ Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
     PlayMergeSound();
     PlayHaptic(TapticFeedback::Medium);
     script_->OnItemMerged(session_->GetBoard()[cell].Item.Key);
-    const bool forced = co_await animator_->Merge(cell, item, dropped_.place, dropped_.scale);
+    const bool forced = co_await animator_->Merge(cell, item, dropped_.place);
     if (!forced) co_await Seconds(0.15);
     if (!session_->GetBoard()[cell].Item.IsBuilding()) SelectUnlessOther(cell, selected);
 }
