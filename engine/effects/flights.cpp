@@ -55,6 +55,7 @@ Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds) {
     Tween flight{.seconds = seconds, .ease = Ease::InOutSine, .target = object};
     flight.step = [object, start = InParent(*object, from), end = InParent(*object, to)](float t) {
         object->SetLocalPosition(Lerp(start, end, t));
+        object->SetScale(1);
     };
     return flight;
 }

@@ -18,7 +18,7 @@ namespace DeduzUrazod {
 // --- Tweens. Positions are canvas coordinates, converted once to those of the object's parent: if that is scrolled,
 // the object moves with it.
 
-Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds);  // in a straight line
+Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds);  // in a straight line, at full size
 // Moves in an arc, as if thrown towards the player. Height and duration increase with the distance.
 Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float maxSeconds = 0.7f);
 // Moves in the same arc and shrinks, as if swallowed by the target.

@@ -121,8 +121,7 @@ Task<> BoardView::ShowMerge(BoardEvent event) {
 Task<> BoardView::ShowSpawn(int cell, int from, bool isGiven) {
     constexpr float untilTwinsMet = 0.15f;
     if ((*board_)[cell].Item.InBubble()) {
-        co_await Seconds(untilTwinsMet);
-        const bool forced = co_await itemsAnimator_->Move(cell, cells_[from]->Center());
+        const bool forced = co_await itemsAnimator_->Move(cell, cells_[from]->Center(), untilTwinsMet);
         if (!forced) PlaySound("spawn_item_in_bubble", 1);
         co_return Landed();
     }

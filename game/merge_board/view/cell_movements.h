@@ -32,8 +32,8 @@ class CellMovements : public Component {
 
     // --- Each of these completes when the item has landed, and returns whether the animation was cut short.
 
-    // Moves the cell's item there from a position on the screen.
-    Task<bool> Move(int cell, Vector2 from);
+    // Moves the cell's item there from a position on the screen, after `delay` seconds.
+    Task<bool> Move(int cell, Vector2 from, float delay = 0);
     // `item` falls onto the cell's previous item, and the result of the merge grows in their place.
     Task<bool> Merge(int cell, Item item, Vector2 from);
     // Throws the cell's item out of an emitter or a box, in an arc.
@@ -86,7 +86,7 @@ class CellMovements : public Component {
 
   private:
     void Count(int change);
-    Task<bool> Glide(int cell, Item item, Vector2 from, float seconds);
+    Task<bool> Glide(int cell, Item item, Vector2 from, float seconds, float delay = 0);
     Task<bool> Throw(int cell, Vector2 from, Item item, float delay);
     void Bounce(int cell, float strength);
     void PulseFrame(Ref<Object> frame);
@@ -205,10 +205,10 @@ auto CellMovements<Board, Cell>::ShowCopy(const Item& item, Vector2 at) -> View&
 // --- Animations
 
 template <class Board, class Cell>
-Task<bool> CellMovements<Board, Cell>::Move(int cell, Vector2 from) {
+Task<bool> CellMovements<Board, Cell>::Move(int cell, Vector2 from, float delay) {
     Settle(cell);
     cells_[cell]->Item().Hide();
-    const bool forced = co_await Glide(cell, (*board_)[cell].Item, from, moveTime_);
+    const bool forced = co_await Glide(cell, (*board_)[cell].Item, from, moveTime_, delay);
     if (!forced) Land(cell, 0.5f);
     co_return forced;
 }
@@ -224,11 +224,13 @@ Task<bool> CellMovements<Board, Cell>::Merge(int cell, Item item, Vector2 from) 
 
 // Moves in a straight line.
 template <class Board, class Cell>
-Task<bool> CellMovements<Board, Cell>::Glide(int cell, Item item, Vector2 from, float seconds) {
+Task<bool> CellMovements<Board, Cell>::Glide(int cell, Item item, Vector2 from, float seconds, float delay) {
     const Busy busy(*this, cell);
     const Copy copy(*this, item, from);
-    co_return co_await cells_[cell]->Movements.Play(
-        DeduzUrazod::Gliding(copy.Body(), from, cells_[cell]->Center(), seconds));
+    Tween flight = DeduzUrazod::Gliding(copy.Body(), from, cells_[cell]->Center(), seconds);
+    flight.delay = delay;
+    if (delay > 0) copy.Body()->SetScale(0);
+    co_return co_await cells_[cell]->Movements.Play(flight);
 }
 
 template <class Board, class Cell>
