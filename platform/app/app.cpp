@@ -1,11 +1,11 @@
 #include "platform/app/app.h"
 
-#include <malloc.h>
 #include <openssl/crypto.h>
 
 #include "platform/audio/openal/output.h"
 #include "platform/audio/silent/silent.h"
 #include "platform/base/frame.h"
+#include "platform/base/heap.h"
 #include "platform/base/log.h"
 #include "platform/kits/phone.h"
 #include "platform/objects/frame_handlers.h"
@@ -43,24 +43,6 @@ std::string TemplateFile(const std::string& path) {
     return path.starts_with("Assets/") ? path : fmt::format("Assets/GameData/{}.template", path);
 }
 
-// Decoded pictures are large and short-lived, so their memory is returned to the system immediately instead of staying
-// in the heap. Smaller buffers, which hold a few rows of a picture on their way to a texture, stay in the heap, since
-// the next rows follow at once.
-void ReturnLargeBlocksToSystem() {
-#ifdef __GLIBC__
-    constexpr int large = 1 << 20;
-    mallopt(M_MMAP_THRESHOLD, large);
-    mallopt(M_TRIM_THRESHOLD, large / 2);
-#endif
-}
-
-// Returns free memory of the heap to the system.
-void TrimHeap() {
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
-}
-
 }  // namespace
 
 App& TheApp() {
@@ -77,7 +59,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
       preferences_(folder_.Path() / "preferences.json"),
       isOffscreen_(options.isOffscreen) {
     theApp = this;
-    ReturnLargeBlocksToSystem();
+    heap::ReturnLargeBlocks();
     // OpenSSL must not clean up at exit: other threads may still be compressing and sending while the process exits.
     OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     if (TheEnvironment().device.id.empty()) TheEnvironment().device.id = folder_.DeviceId();
@@ -136,12 +118,12 @@ void App::FreeMemory() {
     FreeDestroyed();
     FreeHiddenPictures();
     content_.CloseUnused();
-    TrimHeap();
+    heap::Trim();
 }
 
 // Called while nothing visible changes, for work of a few milliseconds.
 void App::DoIdleWork() {
-    TrimHeap();
+    heap::Trim();
     Guarded("idle work", [&] { game_.OnIdle(); });
 }
 

@@ -1,12 +1,8 @@
 #include "platform/app/step_player.h"
 
-#include <malloc.h>
-#if __has_feature(address_sanitizer)
-#include <sanitizer/allocator_interface.h>
-#endif
-
 #include "platform/app/find.h"
 #include "platform/base/frame.h"
+#include "platform/base/heap.h"
 #include "platform/input/input.h"
 #include "platform/kits/phone.h"
 #include "platform/outside/environment.h"
@@ -18,15 +14,6 @@ namespace app {
 namespace {
 
 constexpr const char* scriptFailed = "the script returned false or nil, or there is no script state to run it in";
-
-size_t MemoryInUse() {
-#if __has_feature(address_sanitizer)
-    return __sanitizer_get_current_allocated_bytes();
-#else
-    const struct mallinfo2 info = mallinfo2();
-    return info.uordblks + info.hblkhd;
-#endif
-}
 
 void Save(const std::filesystem::path& file, const gfx::Pixels& picture) {
     if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
@@ -324,15 +311,14 @@ void StepPlayer::SimulateLowMemory(Words&) { phone::OnLowMemory().Raise(); }
 // Calls `once` several times. Throws if more memory is in use afterwards than after the first tenth of the calls, apart
 // from what allocators keep.
 static void CheckMemoryGrowth(int times, const std::function<void()>& once) {
-    // Keeps large textures inside the heap of malloc: outside of it, each could waste up to 2 MB.
-    mallopt(M_MMAP_MAX, 0);
+    heap::KeepLargeBlocks();
     size_t before = 0;
     for (int i = 0; i < times; ++i) {
         once();
-        if (i == times / 10) before = MemoryInUse();
+        if (i == times / 10) before = heap::BytesInUse();
     }
     constexpr size_t tolerated = 512 << 10;  // less than a scene takes
-    if (const size_t after = MemoryInUse(); after > before + tolerated)
+    if (const size_t after = heap::BytesInUse(); after > before + tolerated)
         throw std::runtime_error(
             fmt::format("memory use has grown by {} KB since the first tenth", (after - before) >> 10));
 }

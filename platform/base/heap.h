@@ -1,0 +1,16 @@
+// Settings and size of the C library's heap. Without glibc, the settings have no effect.
+#pragma once
+#include <cstddef>
+
+namespace heap {
+
+// Decoded pictures are large and short-lived, so from now on, their memory is returned to the system immediately instead
+// of staying in the heap. Smaller buffers, which hold a few rows of a picture on their way to a texture, stay in the
+// heap, since the next rows follow at once.
+void ReturnLargeBlocks();
+// The opposite: outside of the heap, each large texture could waste up to 2 MB, which BytesInUse() would count.
+void KeepLargeBlocks();
+void Trim();          // returns free memory to the system
+size_t BytesInUse();  // 0 if unknown
+
+}  // namespace heap
