@@ -1,9 +1,11 @@
 #include "engine/logging/log_capture.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
+#include "platform/base/frame.h"
 #include "platform/kits/peer/peer.h"
 
 int main(int argc, char** argv) {
+    SetMainThread();
     DeduzUrazod::LogMessageHandler::Init();
     DescribeProgram();
     peer::Open();

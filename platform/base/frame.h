@@ -41,6 +41,10 @@ class DeferredFrees {
 // Frees all destroyed objects now. Frames do so by themselves; this is for the end of the program.
 void FreeDestroyed();
 
+// Makes the calling thread the main thread. The game calls this first in main(), since phones may load a program on
+// another thread than the one that runs it. In other programs, the thread that loads them is the main thread.
+void SetMainThread();
+
 // Runs `work` on the main thread at the beginning of the next frame, in the order of the calls. Thread-safe.
 void RunOnMainThread(Action<> work);
 

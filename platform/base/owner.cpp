@@ -9,7 +9,7 @@
 
 namespace {
 
-const std::thread::id mainThread = std::this_thread::get_id();
+std::thread::id mainThread = std::this_thread::get_id();
 
 // Never freed: static owners are destroyed after the end of main().
 struct Slots {
@@ -41,6 +41,7 @@ void ReleaseOwner(Owner* owner) {
 
 }  // namespace
 
+void SetMainThread() { mainThread = std::this_thread::get_id(); }
 bool IsMainThread() { return std::this_thread::get_id() == mainThread; }
 
 #ifndef NDEBUG
