@@ -79,6 +79,10 @@ App::App(const Options& options, bool wantsPictures, Game& game)
     if (isSeen) window_ = std::make_unique<Window>(isOffscreen_);
     drawing_ = std::make_unique<Drawing>(content_, window_ ? window_->Handle() : nullptr);
     for (const auto& picture : begun) drawing_->Preload(picture);
+    if (!isOffscreen_) {
+        window_->ReadDevice(TheEnvironment().device);
+        FollowNetwork().RunDetached();
+    }
 
     TheEnvironment().StepClock(isOffscreen_);
     TheEnvironment().isWatched = !isOffscreen_;
@@ -125,6 +129,14 @@ void App::FreeMemory() {
 void App::DoIdleWork() {
     heap::Trim();
     Guarded("idle work", [&] { game_.OnIdle(); });
+}
+
+// Only applies changes, so that a list of steps can set another network.
+Task<> App::FollowNetwork() {
+    for (std::string last;; co_await RealSeconds(1)) {
+        const std::string now = phone::Network();
+        if (std::exchange(last, now) != now) TheEnvironment().SetNetwork(now);
+    }
 }
 
 Task<> App::FollowLink(std::string link) {

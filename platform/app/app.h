@@ -70,6 +70,7 @@ class App final : public Owner {
     bool IsIdle() const;  // no touch for some seconds
     void RunHandlers(Frame& frame);
     void DoIdleWork();
+    Task<> FollowNetwork();
     void BeginRun();
     void EndRun();
     Task<> BeginNextRun();

@@ -8,6 +8,7 @@
 #include "platform/app/app.h"
 #include "platform/app/step_player.h"
 #include "platform/files/files.h"
+#include "platform/kits/phone.h"
 #include "platform/outside/environment.h"
 #include "platform/types/description.h"
 #include "platform/types/json.h"
@@ -106,6 +107,7 @@ int PlaySessions(const Options& options, const std::vector<Session>& sessions, G
 }
 
 int Run(Options options, Game& game) {
+    if (!options.isOffscreen) phone::ReadDevice(TheEnvironment().device);
     TheEnvironment().Load(options.settings);
     std::optional<TemporaryFolder> temporary;
     if (options.isOffscreen && options.data.empty()) options.data = temporary.emplace().Path();

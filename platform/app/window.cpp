@@ -6,6 +6,7 @@
 #include "platform/input/input.h"
 #include "platform/kits/phone.h"
 #include "platform/objects/redraw.h"
+#include "platform/outside/environment.h"
 #include "platform/render/gles/gles.h"
 #include "platform/ui/canvas.h"
 
@@ -91,6 +92,15 @@ Vector2 Window::Pixels() const {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window_, &width, &height);
     return {static_cast<float>(std::max(width, 1)), static_cast<float>(std::max(height, 1))};
+}
+
+// Only replaces defaults, since the settings file may have defined other values.
+void Window::ReadDevice(Device& device) const {
+    const Device usual;
+    float dotsPerInch = 0;
+    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dotsPerInch, nullptr, nullptr);
+    if (dotsPerInch > 0 && device.dpi == usual.dpi) device.dpi = static_cast<int>(std::lround(dotsPerInch));
+    if (device.graphics == usual.graphics) device.graphics = gfx::GraphicsChip();
 }
 
 void Window::Resized() const {

@@ -2,6 +2,7 @@
 #pragma once
 #include "platform/base/math.h"
 
+struct Device;
 struct SDL_Window;
 struct SDL_TouchFingerEvent;
 union SDL_Event;
@@ -19,6 +20,7 @@ class Window {
 
     SDL_Window* Handle() const { return window_; }
     Vector2 Pixels() const;
+    void ReadDevice(Device& device) const;                 // adds its screen and graphics chip, once drawing is set up
     void HandleEvents(App& app);                           // handles all pending events
     void WaitForEvent(double seconds);                     // sleeps, but not longer than until the next event
     double FrameSeconds() const { return frameSeconds_; }  // at most 1 / 60, except on slower displays

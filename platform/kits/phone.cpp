@@ -1,7 +1,13 @@
 #include "platform/kits/phone.h"
 
 #include <SDL.h>
+#include <netdb.h>
+#include <sys/utsname.h>
+#include <unistd.h>
 
+#include <fstream>
+
+#include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 #include "platform/types/describe.h"
 
@@ -18,7 +24,50 @@ bool HasDesktop() {
     return driver && std::string_view(driver) != "offscreen" && std::string_view(driver) != "dummy";
 }
 
+std::string Processor() {
+    constexpr std::string_view name = "model name\t: ";
+    std::ifstream lines("/proc/cpuinfo");
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with(name)) return line.substr(name.size());
+    }
+    return "unknown";
+}
+
+// Returns whether the system would know where to send something. Nothing is sent.
+bool HasRouteTo(const char* address) {
+    const addrinfo numeric{.ai_flags = AI_NUMERICHOST, .ai_socktype = SOCK_DGRAM};
+    addrinfo* found = nullptr;
+    if (getaddrinfo(address, "9", &numeric, &found) != 0) return false;
+    const int end = socket(found->ai_family, found->ai_socktype | SOCK_CLOEXEC, 0);
+    const bool isRouted = end >= 0 && connect(end, found->ai_addr, found->ai_addrlen) == 0;
+    if (end >= 0) close(end);
+    freeaddrinfo(found);
+    return isRouted;
+}
+
 }  // namespace
+
+void ReadDevice(Device& device) {
+    utsname system{};
+    uname(&system);
+    device.system = fmt::format("{} {} {}", system.sysname, system.release, system.machine);
+    device.processor = fmt::format("{}, {} cores", Processor(), SDL_GetCPUCount());
+    device.memory = SDL_GetSystemRAM();
+    device.graphicsMemory = 0;
+    std::ifstream maker("/sys/class/dmi/id/sys_vendor"), product("/sys/class/dmi/id/product_name");
+    std::string first, second;
+    if (std::getline(maker, first) && std::getline(product, second)) device.model = fmt::format("{} {}", first, second);
+}
+
+// The simulated servers are part of the program, so the system's network only matters for real ones.
+std::string Network() {
+    static const std::string usual = TheEnvironment().device.network;
+    const bool isAlone = std::ranges::all_of(TheEnvironment().hosts, [](const auto& host) {
+        return host.second.empty() || host.second.contains("://");  // a local one
+    });
+    const bool isConnected = isAlone || HasRouteTo("192.0.2.1") || HasRouteTo("2001:db8::1");  // addresses of nobody
+    return isConnected ? usual : "none";
+}
 
 void Vibrate(Haptic haptic) { kit.LogCall("Vibrate", {{"haptic", haptics[static_cast<size_t>(haptic)]}}); }
 

@@ -8,7 +8,13 @@
 #include "platform/base/event.h"
 #include "platform/base/math.h"
 
+struct Device;
+
 namespace phone {
+
+void ReadDevice(Device& device);  // fills in what the system reports about the device
+// Returns what connects the device: "none", "carrier" or "local", as in Device. Queried every second.
+std::string Network();
 
 enum class Haptic { Light, Medium, Heavy, Selection, Success, Warning, Failure, Long };
 void Vibrate(Haptic haptic);

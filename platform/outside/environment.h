@@ -9,7 +9,7 @@
 #include "platform/base/random.h"
 #include "platform/base/time.h"
 
-// The device as the game sees it: an Android phone, whatever it really runs on.
+// An Android phone, whatever the game runs on. With a window, phone::ReadDevice() replaces what the system reports.
 struct Device {
     std::string model = "Pondra desktop";
     std::string system = "Android OS 14 / API-34 (desktop)";
@@ -24,7 +24,7 @@ struct Device {
     int build = 1;
     int sdk = 34;               // Android API level
     int memory = 4096;          // MB
-    int graphicsMemory = 1024;  // MB
+    int graphicsMemory = 1024;  // MB, 0 if unknown
     int dpi = 160;              // dots per inch, 0 if unknown
     int storeServices = 0;      // 0 if available
     int playServices = 1;       // 0 if available

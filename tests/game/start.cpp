@@ -1,4 +1,5 @@
 // The startup of the real game, observed while it is in progress.
+#include <SDL.h>
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
@@ -137,6 +138,22 @@ TEST_CASE("without a network the game starts as usual, and its log shows each st
     CHECK(log.find("FetchData. No connection") != std::string::npos);  // doesn't wait for a response that can't come
     tellsInTurn(outside,
                 {"watchdog.Start", "cloud.Check", "packs.Request", "notifications.CancelAll", "watchdog.Stop"});
+}
+
+TEST_CASE("with a window, the log describes the real device, except for what the settings file defines") {
+    const TemporaryFolder folder;
+    REQUIRE(files::Write(folder.path / "steps", "wait 1\n"));
+    REQUIRE(files::Write(folder.path / "settings", R"({"device": {"model": "P1"}})"));
+    const std::string program = std::filesystem::absolute(PONDRA_CONTENT "/../pondra");
+    const std::string command = fmt::format(
+        "cd {} && SDL_VIDEODRIVER=offscreen ALSOFT_DRIVERS=null {} --data data --steps steps --settings settings "
+        "2>errors",
+        folder.path.string(), program);
+    REQUIRE(std::system(command.c_str()) == 0);
+    const std::string log = files::Read(files::List(folder.path / "data/Logs").at(0)).value();
+    CHECK(log.contains("Device model          : P1\r\n"));
+    CHECK(log.contains(fmt::format("Memory size           : {}MB\r\n", SDL_GetSystemRAM())));
+    CHECK_FALSE(log.contains("Video device          : unknown"));
 }
 
 TEST_CASE("a database that can't be opened is sent to support with the log") {

@@ -598,6 +598,11 @@ void ChooseGles() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 }
 
+std::string GraphicsChip() {
+    const GLubyte* name = glGetString(GL_RENDERER);
+    return name ? reinterpret_cast<const char*>(name) : "unknown";
+}
+
 std::unique_ptr<Device> MakeGles(SDL_Window* window) { return std::make_unique<Gles>(window); }
 
 }  // namespace gfx

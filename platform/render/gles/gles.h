@@ -1,6 +1,7 @@
 // Draws with OpenGL ES 3.0 into a window, which may be hidden: the frames can be read back.
 #pragma once
 #include <memory>
+#include <string>
 
 #include "platform/render/device.h"
 
@@ -10,6 +11,7 @@ namespace gfx {
 
 // The window must be created for OpenGL and outlive the device. Throws std::runtime_error with a readable message.
 std::unique_ptr<Device> MakeGles(SDL_Window* window);
-void ChooseGles();  // call before the window is created
+void ChooseGles();           // call before the window is created
+std::string GraphicsChip();  // name of the chip that draws; a device must exist
 
 }  // namespace gfx
