@@ -230,3 +230,16 @@ TEST_CASE("areas reused from the previous frame look as if they were drawn again
         CHECK(studio.device->Read().data == anew.data);
     }
 }
+
+TEST_CASE("a frame is cleared even if the one before it ended with a mask") {
+    const Studio& studio = TheStudio();
+    gfx::DrawList white, half;
+    studio.Add(white, -4, {1, 1, 1, 1}, nullptr);
+    white.mask = 1;
+    studio.Add(white, -4, {1, 1, 1, 1}, nullptr);
+    studio.Add(half, 0, {1, 1, 1, 1}, nullptr);
+    for (const gfx::DrawList* list : {&white, &half}) studio.device->Draw(list->vertices, list->batches, {8, 8}, 1);
+    const gfx::Pixels seen = studio.device->Read();
+    CHECK(Read(seen.At(0, 4)) == "0 0 0");
+    CHECK(Read(seen.At(7, 4)) == "10 10 10");
+}

@@ -192,6 +192,13 @@ struct Program {
         glAttachShader(name, Compile(GL_VERTEX_SHADER, vertexShader));
         glAttachShader(name, Compile(GL_FRAGMENT_SHADER, fragmentShader, more));
         glLinkProgram(name);
+        GLint isLinked = 0;
+        glGetProgramiv(name, GL_LINK_STATUS, &isLinked);
+        if (!isLinked) {
+            char text[1000] = "";
+            glGetProgramInfoLog(name, sizeof text, nullptr, text);
+            throw std::runtime_error(fmt::format("This device can't draw the game: {}", text));
+        }
         toScreen = Find("toScreen");
         least = Find("least");
     }
@@ -450,6 +457,7 @@ class Gles final : public Device {
             glBlitFramebuffer(0, 0, screen_.width, screen_.height, 0, 0, screen_.width, screen_.height,
                               GL_COLOR_BUFFER_BIT, GL_NEAREST);
         }
+        glColorMask(true, true, true, true);  // the last batch may have been a mask
         glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | (from > 0 ? 0 : GL_COLOR_BUFFER_BIT));
         const Batch* before = nullptr;
         float planeRows = 0;
