@@ -1,5 +1,6 @@
 -- The app icon. `content_builder SOURCES --pictures FOLDER` writes the files: "full" is the square that stores crop
--- themselves, the others have rounded corners, and the smallest shows little more than the head.
+-- themselves, the others have rounded corners, and the smallest shows little more than the head. Phones show
+-- "android_notification_large" in reminders.
 group{ "app_icon", quality = 92 }
 
 local duckling = require "pictures/title/duckling"
@@ -37,5 +38,7 @@ begin()
 mark{ "full", w = 512, h = 512, whole() }
 begin()
 mark{ "round_192", w = 512, h = 512, scale = 192 / 512, rounded(whole()) }
+begin()
+mark{ "android_notification_large", w = 512, h = 512, scale = 256 / 512, rounded(whole()) }
 begin()
 mark{ "round_48", w = 512, h = 512, scale = 48 / 512, rounded(close()) }
