@@ -6,7 +6,6 @@
 #include "platform/system_ui/system_ui.h"
 
 namespace DeduzUrazod {
-namespace {
 
 system_ui::Dialog NoSpaceDialog() {
     if (LocaleManager* texts = LocaleManager::Instance())
@@ -17,8 +16,6 @@ system_ui::Dialog NoSpaceDialog() {
                 "need and try again.",
             .yes = "OK"};
 }
-
-}  // namespace
 
 void DiskSpaceChecker::Check(const Action<>& onEnoughSpace) const {
     if (IsEnough()) return onEnoughSpace();

@@ -3,7 +3,14 @@
 #include "engine/core/native_plugin.h"
 #include "platform/base/task.h"
 
+namespace system_ui {
+struct Dialog;
+}
+
 namespace DeduzUrazod {
+
+// Says that the disk is full: in English until the texts are loaded.
+system_ui::Dialog NoSpaceDialog();
 
 class DiskSpaceChecker {
   public:

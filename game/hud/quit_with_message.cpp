@@ -1,5 +1,6 @@
 #include "game/hud/quit_with_message.h"
 
+#include "engine/application/disk_space.h"
 #include "engine/core/app_paths.h"
 #include "engine/database/database_rescue.h"
 #include "platform/app/app.h"
@@ -41,7 +42,7 @@ void ShowMessageAndQuit(std::string message) {
 
 void QuitForDamagedGame() { ShowMessageAndQuit("The game is damaged. Please install it again."); }
 void QuitForFullDisk() {
-    ShowMessageAndQuit("There is no room left on this phone. Remove apps or photos, then try again.");
+    ShowDialogOnce(DeduzUrazod::NoSpaceDialog(), [](DialogAnswer) { app::TheApp().Quit(); });
 }
 void QuitForRefusedStorage() {
     ShowMessageAndQuit("This phone lets the game store nothing. Restart it, then try again.");
