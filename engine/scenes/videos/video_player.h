@@ -31,7 +31,6 @@ class TheoraVideoPlayerAbstract : public Graphic,
     float Progress() const;
 
     Event<int, float> OnFrameChanged;  // raised with each new picture: its number, and its time in seconds
-    void SetSoundDisabled(bool disabled) { disableSound_ = disabled; }
 
     virtual Vector2 Size() const = 0;
     virtual void SetSize(Vector2 size) = 0;
