@@ -1,5 +1,7 @@
 #include "platform/app/options.h"
 
+#include <SDL.h>
+
 namespace app {
 
 constexpr std::string_view usage =
@@ -8,7 +10,8 @@ constexpr std::string_view usage =
 
 std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments) {
     Options options;
-    options.content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+    const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetBasePath(), SDL_free);  // null where there is none
+    options.content = std::filesystem::path(folder ? folder.get() : "") / "content";
     const std::map<std::string_view, std::filesystem::path*> paths{{"--data", &options.data},
                                                                    {"--content", &options.content},
                                                                    {"--steps", &options.steps},
