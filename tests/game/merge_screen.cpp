@@ -68,3 +68,19 @@ TEST_CASE_FIXTURE(MergeScreen, "however hasty the player was, each cell shows it
         CHECK(scene.View().Selected() == cell.Index);
     }
 }
+
+TEST_CASE_FIXTURE(MergeScreen, "a dragged item is where the finger is, and its cell is empty meanwhile") {
+    constexpr int from = 36, to = 37;
+    const BoardView& view = scene.View();
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    TheInput().PressMouse(PlaceOf(from));
+    Wait(0.01);
+    TheInput().MoveMouse(PlaceOf(to));
+    Wait(0.01);
+    REQUIRE(view.Held().IsHeld());
+    CHECK((view.Held().Body().WorldPosition() - view.Cells()[to]->Center()).Length() < 1);
+    CHECK_FALSE(view.Cells()[from]->Item().Host().IsActive());
+    TheInput().ReleaseMouse(PlaceOf(to));
+    Wait(1);
+    CHECK((board[to].HasItem() && !board[from].HasItem()));
+}
