@@ -40,8 +40,14 @@ void UiPrizePanel::Arrive() {
     audio::Play(isEnough ? "common:pass_step" : "merge_game:key", 0.8f);
 }
 
+// A badge for the prize that the points reach waits for them, too.
+void UiPrizePanel::Hold() {
+    if (!std::exchange(isHeld_, true)) news_->SetActive(news_->Children().front()->IsActive());
+}
+
 void UiPrizePanel::Release() {
     isHeld_ = false;
+    news_->SetActive(true);
     Follow();
 }
 
@@ -49,7 +55,7 @@ void UiPrizePanel::Describe() {
     Class<UiPrizePanel> c("Game.MergeGames.MergeMiner.UiPrizePanel");
     c.bases<Component>();
     c.parts<&UiPrizePanel::progressSlider_, &UiPrizePanel::progressText_, &UiPrizePanel::levelText_,
-            &UiPrizePanel::button_>();
+            &UiPrizePanel::button_, &UiPrizePanel::news_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

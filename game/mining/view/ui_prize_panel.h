@@ -12,7 +12,7 @@ class UiPrizePanel final : public Component {
     void Setup(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event);
 
     // Call before points fly to the panel. Until Release() it only shows those that have arrived.
-    void Hold() { isHeld_ = true; }
+    void Hold();
     bool IsHeld() const { return isHeld_; }
     void Arrive();  // counts one point that has arrived
     void Release();
@@ -31,6 +31,7 @@ class UiPrizePanel final : public Component {
     Ref<Slider> progressSlider_;
     Ref<Text> progressText_, levelText_;
     Ref<Button> button_;
+    Ref<Object> news_;  // holds the badge
 
     std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event_;
     GameEvents::IGameEventMergeMinerInfo::Progress shown_;
