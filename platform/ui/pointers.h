@@ -75,6 +75,9 @@ class Pointers {
     bool IsEnabled() const { return enabled_; }
     void SetEnabled(bool enabled) { enabled_ = enabled; }  // disabling cancels everything without a click
     void SetDragThreshold(int pixels) { dragThreshold_ = pixels; }
+    bool IsDragging() const {
+        return std::ranges::any_of(pointers_, [](const auto& finger) { return finger.second.isDragging; });
+    }
 
     Object* Selected() const { return selected_.Get(); }
     void Select(Object* object);

@@ -288,7 +288,7 @@ std::string WindowsManager::SceneNow() {
 
 bool WindowsManager::TryShowWindow() {
     if (pending_.IsEmpty() || IsModalWindowOpened() || IsCovered()) return false;
-    if (!TheInput().Touches().empty()) return false;  // the window would end a drag
+    if (ThePointers().IsDragging()) return false;  // the window would end the drag
     const auto next = pending_.TakeFor(SceneNow());
     if (next) OpenWindow(next->name, next->arguments);
     return next.has_value();
