@@ -43,7 +43,7 @@ void CurrencyAnimationHelper::OnCreated() {
     using DeduzUrazod::Container, DeduzUrazod::IScenesManager;
     Container::Register<ICurrencyUIHandlersManager>(*this);
     Container::CallOnRegister<IScenesManager>({*this, [this](const std::shared_ptr<IScenesManager>& scenes) {
-        scenes->OnSceneDeactivated.Add(*this, [this](const Ref<DeduzUrazod::SceneBase>&) { CancelHidden(); });
+        scenes->OnSceneActivated.Add(*this, [this](const Ref<DeduzUrazod::SceneBase>&) { CancelHidden(); });
     }});
 }
 
@@ -111,16 +111,18 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, 
         if (counter) audio::Play(SoundOf(counter->Currency()), 0.6f);
         ResumeUpdate();
     };
-    return flights_.Fly({.original = &counter->Piece(),
-                         .pieces = pieces,
-                         .from = from,
-                         .goal = &counter->AnimationTarget(),
-                         .onArrived = {*this, arrive},
-                         .onComplete = {*this, [this, onComplete](bool forced) {
+    const int flight = flights_.Fly({.original = &counter->Piece(),
+                                     .pieces = pieces,
+                                     .from = from,
+                                     .goal = &counter->AnimationTarget(),
+                                     .onArrived = {*this, arrive},
+                                     .onComplete = {*this, [this, onComplete](bool forced) {
         if (forced) ResumeUpdate();
         Land();
         onComplete(forced);
     }}});
+    goals_.emplace_back(flight, &counter->AnimationTarget());
+    return flight;
 }
 
 void CurrencyAnimationHelper::Depart(const CurrencyCounter& counter) {
@@ -132,7 +134,7 @@ void CurrencyAnimationHelper::Depart(const CurrencyCounter& counter) {
 
 void CurrencyAnimationHelper::Land() {
     if (--inTheAir_ > 0) return;
-    toPlaces_.clear();
+    goals_.clear();
     ResumeUpdate();
     if (!raisedBar_) return;
     // Gives the player time to see their new balance before a window covers it again.
@@ -184,14 +186,16 @@ int CurrencyAnimationHelper::Fly(DeduzUrazod::Flights::Swarm swarm) {
         onComplete(forced);
     }};
     const int flight = flights_.Fly(std::move(swarm));
-    if (flight > 0) toPlaces_.emplace_back(flight, goal);
+    if (flight > 0) goals_.emplace_back(flight, goal);
     return flight;
 }
 
-// Money flies on, since the next screen has the same counters. All else would fly to where nothing is any more.
+// Money flies on if the new screen has the same counter. All else would fly to where nothing is any more.
 void CurrencyAnimationHelper::CancelHidden() {
-    for (const auto& [flight, goal] : std::exchange(toPlaces_, {})) {
-        if (!goal || !goal->IsActiveInHierarchy()) CancelAnimation(flight);
+    for (const auto& [flight, goal] : std::exchange(goals_, {})) {
+        if (goal && goal->IsActiveInHierarchy()) continue;
+        const auto* counter = goal ? goal->GetInParents<CurrencyCounter>() : nullptr;
+        if (!counter || !HasCounter(counter->Currency())) CancelAnimation(flight);
     }
     animations_.CancelAll();  // popups
 }

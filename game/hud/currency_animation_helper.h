@@ -41,7 +41,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     Ref<Object> popupPrefab_;
     std::vector<Ref<CurrencyCounter>> counters_;  // in order of registration
     std::vector<Ref<Object>> stacks_;
-    std::vector<std::pair<int, Ref<Object>>> toPlaces_;  // ids and goals of flights that end with their goal's screen
+    std::vector<std::pair<int, Ref<Object>>> goals_;  // of flights, by their ids, as long as any is in the air
     int inTheAir_ = 0;
     Ref<UiTopPanel> raisedBar_;
     DeduzUrazod::Flights flights_{*this};
