@@ -23,7 +23,7 @@ using namespace DeduzUrazod;
 using Windows::AppVersionUpdateReward, Windows::WinAppUpdate;
 
 const VortaLog log = LogManager::GetLogger("GameResourcesUpdaterController");
-constexpr const char* checkTime = "check_update_time";       // when the player could last go on after a query
+constexpr const char* checkTime = "check_update_time";       // when the store was last asked and the player answered
 constexpr const char* contentTime = "check_content_time";    // when the game last looked for newer content
 constexpr const char* skipTime = "app_update_no_skip_time";  // since when the player may postpone the update
 constexpr TimeSpan checkInterval = TimeSpan::Hours(12), mayBeSkipped = TimeSpan::Hours(72);
@@ -101,7 +101,8 @@ Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::Tr
     co_return outcome;
 }
 
-// Until a version that can't be skipped is installed, each start queries the store and offers it again.
+// Offers a new version at most every 12 hours, or at each start if the remote configuration forces it. If every version
+// that can't be skipped were offered at each start, players whose store fails to install it couldn't play any more.
 Task<bool> GameResourcesUpdaterController::LookForVersion() {
     const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
     const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheEnvironment().device.version) > 0;
@@ -116,17 +117,16 @@ Task<bool> GameResourcesUpdaterController::LookForVersion() {
                        offer.VersionToUpdate, TheEnvironment().device.version);
     if (!storeQuery_.State()) storeQuery_ = QueryStore();
     const Availability answer = co_await std::exchange(storeQuery_, {});
-    if (answer == Availability::Available || answer == Availability::InProgress) {
+    const bool hasNewVersion = answer == Availability::Available || answer == Availability::InProgress;
+    if (hasNewVersion)
         co_await OfferVersion(canSkip);
-        if (!canSkip) co_return true;
-    } else {
+    else
         SetNow(preferences_, skipTime);
-    }
     if (!offer.ForceUpdate) {
         SetNow(preferences_, checkTime);
         log.Info("Next update check will be at " + LocalTime(TheEnvironment().UtcNow() + checkInterval));
     }
-    co_return false;
+    co_return hasNewVersion && !canSkip;
 }
 
 // If anything fails, the game continues with its current content. The next start resumes an interrupted download.

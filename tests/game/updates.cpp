@@ -94,7 +94,6 @@ TEST_CASE_FIXTURE(Updating, "newer content is installed by the next start, witho
 
     Publish(2);
     const Ref<Object> board = app::FindVisible("cell_00");
-    const Logged log;
     Sleep();
     for (int i = 0; i < 600; ++i) {
         Play(1);
@@ -144,6 +143,20 @@ TEST_CASE_FIXTURE(Updating, "a postponed version of the game is offered again, h
     TheEnvironment().Advance(TimeSpan::Hours(7));
     Start();
     CHECK(Await("WinAppUpdate"));
+}
+
+TEST_CASE_FIXTURE(Updating, "a restart gets past a mandatory version that the store can't install") {
+    bool isForced = false;
+    SUBCASE("by default") {}
+    SUBCASE("unless the remote configuration forces it") { isForced = true; }
+    TheEnvironment().answers["app_update.Check"] = "\"Available\"";
+    TheEnvironment().answers["app_update.Start"] = R"({"error":"UpdateFailed"})";
+    TheEnvironment().remote["app_update"] = fmt::format(R"({{"force_update":{}}})", isForced);
+    Start();
+    Press("btnOk");
+    CHECK(app::FindVisible("WinAppUpdate"));
+    Start();
+    CHECK(Await(isForced ? "WinAppUpdate" : "cell_00"));
 }
 
 TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content made for it") {
@@ -261,8 +274,7 @@ TEST_CASE_FIXTURE(Updating, "a mandatory new version comes before its content, w
     Play(200);
     CHECK(app->GetContent().ResourcesVersion().ends_with(".1"));
     CHECK_FALSE(std::filesystem::exists(folder.path / "data" / "Updates"));
-    Press("btnOk");
-    Start();  // doesn't get rid of it
+    Start();  // without an answer
     REQUIRE(Await("WinAppUpdate"));
     CHECK_FALSE(app::FindVisible("btnCancel"));
 
