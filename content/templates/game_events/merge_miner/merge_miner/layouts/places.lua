@@ -1,4 +1,5 @@
--- The ambience of the mine's six places: music and sounds, and particles in the scenery above the first row that scroll with it.
+-- The ambience of the mine's six places: music, sounds, and particles in the scenery above the first row, which scroll
+-- with it.
 local floats = { loop = true, seconds = 6, life = { 4, 7 }, speed = { 6, 22 }, area = { 620, 240 },
   alpha = { { 0, 0 }, { 0.25, 1 }, { 0.75, 0.8 }, { 1, 0 } } }
 
