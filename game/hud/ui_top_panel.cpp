@@ -42,7 +42,8 @@ void UiTopPanel::Follow() {
     Host().Get<Canvas>()->SetSorting(0, isAbove || isInFlight_ ? aboveWindows : belowWindows);
     flightGround_->SetActive(isInFlight_ && !isAbove && std::ranges::any_of(wholeWindows_, isOpen));
     const bool isHeldUp = windows->GetWindow("WinWaiting") != nullptr;
-    Host().Get<Group>()->SetTakesPointer(!isHeldUp && (isAbove || !isInFlight_));
+    const bool coversWindow = isInFlight_ && windows->IsModalWindowOpened();
+    Host().Get<Group>()->SetTakesPointer(!isHeldUp && (isAbove || !coversWindow));
     for (CurrencyCounter* counter : Host().GetAllInChildren<CurrencyCounter>()) {
         counter->SetShopEnabled(!isOpen(ShopOf(counter->Currency())));
     }
