@@ -98,9 +98,9 @@ void SubscribeToAdManagerEvents(AdEvents& ads, Preferences& preferences, const R
         [](Source source, Error error, Info info) { ReportFailure("ad_rewarded_error", source, error, info); });
     ads.OnInterstitialDisplayed.Add(
         [revenue](Source source, Info info) { ReportShown("ad_inter_displayed", source, info, revenue); });
-    ads.OnRewardedVideoReward.Add([revenue, &preferences](Source source, const AdReward&, Info info) {
+    ads.OnRewardedVideoReward.Add([revenue, preferences = &preferences](Source source, const AdReward&, Info info) {
         ReportShown("ad_rewarded_completed", source, info, revenue);
-        CountReward(preferences);
+        CountReward(*preferences);
     });
 }
 

@@ -11,7 +11,7 @@ namespace Game {
 struct AdEvents;
 
 // Reports all ads to analytics from now on: requested, shown, rewarded and failed ones. Their revenue is only sent to
-// `revenue`, if given. The preferences count the rewards on this device.
+// `revenue`, if given. The preferences, which must outlive `ads`, count the rewards on this device.
 void SubscribeToAdManagerEvents(AdEvents& ads, Preferences& preferences,
                                 const std::shared_ptr<DeduzUrazod::IAnalyticsProvider>& revenue = {});
 

@@ -98,7 +98,13 @@ void MergeGameScene::OnClickBack() {
     hooks_.OnClickBack();
 }
 
+void MergeGameScene::AfterFadeOut() {
+    LocationScene::AfterFadeOut();
+    isSeen_ = mayOpenBlockers_ = true;
+}
+
 void MergeGameScene::OnFocusLost() {
+    LocationScene::OnFocusLost();
     if (session_) view_->SettleAll();
 }
 
@@ -116,6 +122,7 @@ void MergeGameScene::OnDestroyed() {
 
 // Called every frame; timers advance once a second.
 void MergeGameScene::OnSceneUpdate() {
+    LocationScene::OnSceneUpdate();
     if (!session_) return;
     if (InFocus() && isSeen_ && std::exchange(mayOpenBlockers_, false)) OpenBlockers();
     if (InFocus()) hooks_.TryShowTutorial();

@@ -41,7 +41,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OnInit() override;
     void OnActivate() override;
     void OnDeactivate() override;
-    void AfterFadeOut() override { isSeen_ = mayOpenBlockers_ = true; }
+    void AfterFadeOut() override;
     void OnFocusLost() override;
     void OnFocus(bool focus) override;
     void OnSceneUpdate() override;

@@ -20,21 +20,22 @@ namespace {
 struct Watching : RunningGame {
     std::shared_ptr<IAdManager> ads = Container::Get<IAdManager>();
     std::string recorded;
+    Owner listener;
 
     explicit Watching(const std::string& answer) {
         TheEnvironment().answers["ads.Show"] = answer;
-        ads->OnBeforeAdShow.Add([this](const std::string& source, AdType) { Record("before " + source); });
+        ads->OnBeforeAdShow.Add(listener, [this](const std::string& source, AdType) { Record("before " + source); });
         ads->OnAfterAdShow.Add(
-            [this](const std::string&, AdType, bool isShown) { Record(isShown ? "after" : "unseen"); });
+            listener, [this](const std::string&, AdType, bool isShown) { Record(isShown ? "after" : "unseen"); });
         ads->OnRewardedVideoReward.Add(
-            [this](const std::string&, const AdReward&, const AdInfo&) { Record("reward"); });
-        ads->OnInterstitialHidden.Add([this](const std::string&, const AdInfo&) { Record("hidden"); });
+            listener, [this](const std::string&, const AdReward&, const AdInfo&) { Record("reward"); });
+        ads->OnInterstitialHidden.Add(listener, [this](const std::string&, const AdInfo&) { Record("hidden"); });
         ads->Init(0);
         Wait(3);
     }
     void Record(const std::string& what) { recorded += recorded.empty() ? what : ", " + what; }
     Action<bool> Answer(const char* yes = "paid", const char* no = "not paid") {
-        return Action<bool>([=, this](bool isWell) { Record(isWell ? yes : no); });
+        return Action<bool>(listener, [=, this](bool isWell) { Record(isWell ? yes : no); });
     }
     bool GoesOn() const {
         return AppGlobal::UserControlsEnabled() && !Container::Get<ILoadingScreenProvider>()->Current()->IsShown();
