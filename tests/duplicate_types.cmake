@@ -1,5 +1,5 @@
-# Finds types that are defined twice under the same full name, which neither compiler nor linker reports: the program then
-# mixes their members. Relies on the format of tools/lint: namespaces and their types begin at the start of a line.
+# Finds types that are defined twice under the same full name. Neither compiler nor linker reports them, and the program
+# then mixes their members. Relies on formatted sources: namespaces and their types begin at the start of a line.
 cmake_minimum_required(VERSION 3.25)
 get_filename_component(root ${CMAKE_CURRENT_LIST_DIR}/.. ABSOLUTE)
 set(duplicates "")

@@ -1,29 +1,18 @@
 #include "game/startup/registration.h"
 
+#include "engine/application/descriptions.h"
 #include "platform/types/types.h"
 
 // One function per folder, defined in its describe_... file.
 void DescribeAds();
 void DescribeAnalytics();
-void DescribeApplication();
 void DescribeBots();
-void DescribeChapters();
 void DescribeCloudSave();
-void DescribeComponents();
-void DescribeConsole();
-void DescribeCore();
-void DescribeDatabase();
 void DescribeDecor();
 void DescribeEconomy();
-void DescribeEffects();
-void DescribeEngineEffects();
-void DescribeEngineWindows();
 void DescribeEvents();
-void DescribeHiddenObjects();
 void DescribeHud();
-void DescribeKits();
 void DescribeLinks();
-void DescribeLua();
 void DescribeMainScreen();
 void DescribeMergeBoard();
 void DescribeMergeBoardView();
@@ -32,23 +21,14 @@ void DescribeMiningEvent();
 void DescribeMiningRules();
 void DescribeMiningScreen();
 void DescribeMiningView();
-void DescribeObjects();
 void DescribeOrders();
 void DescribeRewards();
-void DescribeScenes();
-void DescribeScripting();
-void DescribeServices();
 void DescribeSettings();
 void DescribeShop();
-void DescribeSounds();
 void DescribeStartup();
-void DescribeSystemUi();
 void DescribeTasks();
-void DescribeTexts();
-void DescribeTime();
 void DescribeTournaments();
 void DescribeTutorial();
-void DescribeUi();
 void DescribeWindows();
 
 void DescribeProgram() {

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/services/account/leaderboard.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
@@ -11,7 +12,6 @@
 #include "tests/database.h"
 #include "tests/logged.h"
 
-void DescribeServices();
 using namespace DeduzUrazod;
 
 namespace {

@@ -3,6 +3,7 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/support/payload.h"
 #include "platform/base/frame.h"
 #include "platform/objects/object.h"
@@ -10,7 +11,6 @@
 #include "platform/types/description.h"
 #include "tests/logged.h"
 
-void DescribeCore();
 using namespace DeduzUrazod;
 
 TEST_CASE("a long text is split into as many attributes as an event can take, and only its middle is cut") {

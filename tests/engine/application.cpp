@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 #include <unistd.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/application/device_overlays.h"
 #include "engine/core/app_global.h"
 #include "engine/core/memory_info.h"
@@ -10,8 +11,6 @@
 #include "platform/outside/environment.h"
 #include "platform/types/description.h"
 #include "platform/ui/canvas.h"
-
-void DescribeServices();
 
 using namespace DeduzUrazod;
 

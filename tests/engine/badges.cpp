@@ -1,5 +1,6 @@
 #include "engine/ui/components/badges.h"
 
+#include "engine/application/descriptions.h"
 #include "engine/core/container.h"
 #include "platform/types/types.h"
 #include "platform/ui/controls.h"
@@ -8,9 +9,6 @@
 #include "tests/platform/empty_page.h"
 
 using namespace DeduzUrazod;
-
-void DescribeComponents();
-void DescribeEngineEffects();
 
 TEST_CASE("all badges with the same name show its value, which survives a restart") {
     const GameDatabase database;

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/scenes/camera_effects.h"
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/flashlight.h"
@@ -13,9 +14,6 @@
 #include "platform/ui/painter.h"
 #include "tests/logged.h"
 #include "tests/platform/empty_page.h"
-
-void DescribeScenes();
-void DescribeScripting();
 
 using namespace DeduzUrazod;
 

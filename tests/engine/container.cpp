@@ -2,12 +2,12 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "platform/lua/state.h"
 #include "platform/objects/object.h"
 #include "platform/types/describe.h"
 #include "tests/logged.h"
 
-void DescribeCore();
 using namespace DeduzUrazod;
 
 namespace {

@@ -1,5 +1,6 @@
 #include "tests/database.h"
 
+#include "engine/application/descriptions.h"
 #include "engine/database/data_access.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/database/database_files.h"
@@ -11,7 +12,6 @@
 #include "platform/types/describe.h"
 #include "tests/logged.h"
 
-void DescribeDatabase();
 using namespace DeduzUrazod;
 
 namespace {

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/effects/effect_kinds.h"
 #include "engine/effects/tavro_sprite.h"
 #include "engine/ui/components/warp_text.h"
@@ -10,9 +11,6 @@
 #include "tests/platform/empty_page.h"
 
 using namespace DeduzUrazod;
-
-void DescribeEngineEffects();
-void DescribeComponents();
 
 namespace {
 

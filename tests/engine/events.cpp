@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/core/coroutine_starter.h"
 #include "engine/core/multiple_events_handler.h"
 #include "platform/base/frame.h"
@@ -9,7 +10,6 @@
 #include "platform/types/types.h"
 #include "tests/logged.h"
 
-void DescribeCore();
 using namespace DeduzUrazod;
 using namespace DeduzUrazod::Events;
 

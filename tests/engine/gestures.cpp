@@ -1,3 +1,4 @@
+#include "engine/application/descriptions.h"
 #include "engine/core/app_global.h"
 #include "engine/scenes/touch/input_manager.h"
 #include "engine/scripting/lua_script_helper.h"
@@ -12,10 +13,6 @@
 
 #include <doctest/doctest.h>
 
-void DescribeObjects();
-void DescribeUi();
-void DescribeScenes();
-void DescribeScripting();
 using namespace DeduzUrazod;
 using InputSystem::InputManager;
 

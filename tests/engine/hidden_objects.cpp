@@ -1,3 +1,4 @@
+#include "engine/application/descriptions.h"
 #include "engine/hidden_objects/abstract_ho_location.h"
 #include "engine/hidden_objects/inventory.h"
 #include "engine/hidden_objects/items_random_generator.h"
@@ -15,12 +16,6 @@
 #include "tests/database.h"
 #include "tests/logged.h"
 
-void DescribeObjects();
-void DescribeLua();
-void DescribeUi();
-void DescribeHiddenObjects();
-void DescribeScenes();
-void DescribeScripting();
 using namespace DeduzUrazod;
 
 namespace {

@@ -1,5 +1,6 @@
 #include "engine/application/journal.h"
 
+#include "engine/application/descriptions.h"
 #include "engine/core/container.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/closeups.h"
@@ -11,12 +12,6 @@
 #include "tests/database.h"
 #include "tests/logged.h"
 
-void DescribeUi();
-void DescribeLua();
-void DescribeCore();
-void DescribeScenes();
-void DescribeScripting();
-void DescribeApplication();
 using namespace DeduzUrazod;
 using Actions::Worker;
 

@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/core/coroutine_starter.h"
 #include "engine/core/tavro_random.h"
 #include "platform/base/frame.h"
@@ -10,8 +11,6 @@
 #include "platform/types/json.h"
 #include "tests/local_server.h"
 
-void DescribeUi();
-void DescribeCore();
 using namespace DeduzUrazod;
 
 TEST_CASE("a stored random generator continues with the same numbers") {

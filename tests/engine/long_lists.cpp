@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/ui/components/optimized_scroll_view.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
@@ -8,9 +9,6 @@
 
 using namespace DeduzUrazod;
 using UI::OptimizedScrollView;
-
-void DescribeComponents();
-void DescribeEngineEffects();
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/scenes/items/playing_items.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/particles_group.h"
@@ -9,10 +10,6 @@
 #include "platform/objects/template.h"
 #include "tests/logged.h"
 #include "tests/platform/empty_page.h"
-
-void DescribeEffects();
-void DescribeScenes();
-void DescribeScripting();
 
 using namespace DeduzUrazod;
 

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/core/analytics.h"
 #include "engine/services/payments/country_currencies.h"
 #include "engine/services/payments/in_app_product.h"
@@ -19,7 +20,6 @@
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
-void DescribeServices();
 using namespace DeduzUrazod;
 
 TEST_CASE("a web store token is parsed, and never appears in the log") {

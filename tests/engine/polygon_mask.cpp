@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/ui/components/small_helpers.h"
 #include "platform/objects/template.h"
 #include "platform/types/types.h"
@@ -9,9 +10,6 @@
 
 using namespace DeduzUrazod;
 using UI::IsInPolygon;
-
-void DescribeComponents();
-void DescribeEngineEffects();
 
 TEST_CASE("a point is inside a polygon even if a ray from it meets a corner") {
     const Vector2 square[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};

@@ -1,3 +1,4 @@
+#include "engine/application/descriptions.h"
 #include "engine/core/app_global.h"
 #include "engine/database/data_access.h"
 #include "engine/scenes/items/frame_animation.h"
@@ -17,10 +18,6 @@
 #include "tests/database.h"
 #include "tests/logged.h"
 
-void DescribeObjects();
-void DescribeUi();
-void DescribeScenes();
-void DescribeScripting();
 using namespace DeduzUrazod;
 
 namespace {

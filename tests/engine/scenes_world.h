@@ -1,5 +1,6 @@
 // Scenes that record their hooks, with a scenes manager.
 #pragma once
+#include "engine/application/descriptions.h"
 #include "engine/core/loading_screens.h"
 #include "engine/resources/load_task.h"
 #include "engine/scenes/chapters.h"
@@ -12,13 +13,6 @@
 #include "tests/database.h"
 #include "tests/logged.h"
 
-void DescribeObjects();
-void DescribeLua();
-void DescribeUi();
-void DescribeChapters();
-void DescribeCore();
-void DescribeScenes();
-void DescribeScripting();
 using namespace DeduzUrazod;
 
 inline std::vector<std::string> recorded;

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/core/container.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/base/frame.h"
@@ -8,7 +9,6 @@
 #include "platform/zip/zip_pack.h"
 #include "tests/logged.h"
 
-void DescribeScripting();
 using namespace DeduzUrazod;
 
 namespace {

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/core/app_global.h"
 #include "engine/resources/sounds/audio_resource.h"
 #include "engine/resources/sounds/music_in_turn.h"
@@ -13,8 +14,6 @@
 #include "platform/types/types.h"
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
-
-void DescribeSounds();
 
 using namespace DeduzUrazod;
 using namespace DeduzUrazod::Audio;

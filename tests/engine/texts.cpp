@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/texts/locale_format.h"
 #include "engine/texts/locale_manager.h"
 #include "platform/lua/state.h"
@@ -10,8 +11,6 @@
 #include "platform/ui/text.h"
 #include "tests/logged.h"
 
-void DescribeUi();
-void DescribeTexts();
 using namespace DeduzUrazod;
 
 namespace {

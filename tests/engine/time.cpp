@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/time/server_time.h"
 #include "engine/time/session_manager.h"
 #include "engine/time/time_tools.h"
@@ -11,8 +12,6 @@
 #include "tests/local_server.h"
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
-
-void DescribeTime();
 
 using namespace DeduzUrazod;
 

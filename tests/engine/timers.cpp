@@ -1,5 +1,6 @@
 #include "engine/time/timers_scheduler.h"
 
+#include "engine/application/descriptions.h"
 #include "engine/core/container.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_access.h"
@@ -11,9 +12,6 @@
 #include "tests/kills.h"
 #include "tests/logged.h"
 
-void DescribeCore();
-void DescribeObjects();
-void DescribeTime();
 using namespace DeduzUrazod;
 
 namespace {

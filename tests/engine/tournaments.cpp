@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/services/tournaments/match.h"
 #include "engine/services/tournaments/tournament_service.h"
 #include "platform/base/frame.h"
@@ -8,8 +9,6 @@
 #include "tests/database.h"
 #include "tests/logged.h"
 #include "tests/tournament_answers.h"
-
-void DescribeServices();
 
 using namespace DeduzUrazod;
 

@@ -1,4 +1,5 @@
 // Functions of windows and widgets that scripts can call.
+#include "engine/application/descriptions.h"
 #include "engine/core/container.h"
 #include "engine/ui/components/badges.h"
 #include "engine/ui/components/res_loaders.h"
@@ -13,12 +14,6 @@
 #include "tests/platform/empty_page.h"
 
 using namespace DeduzUrazod;
-
-void DescribeComponents();
-void DescribeEngineEffects();
-void DescribeScenes();
-void DescribeScripting();
-void DescribeEngineWindows();
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/ui/windows/dialogs.h"
 #include "engine/ui/windows/window_stack.h"
 #include "platform/base/frame.h"
@@ -14,10 +15,6 @@
 #include "platform/ui/painter.h"
 #include "tests/logged.h"
 #include "tests/platform/empty_page.h"
-
-void DescribeScenes();
-void DescribeScripting();
-void DescribeEngineWindows();
 
 using namespace DeduzUrazod;
 

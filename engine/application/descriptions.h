@@ -1,0 +1,27 @@
+// The functions that describe the classes of each folder in platform/ and engine/: see DescribeTypes. Each is defined in
+// the folder's describe_... file.
+#pragma once
+
+void DescribeBase();
+void DescribeEffects();
+void DescribeKits();
+void DescribeLua();
+void DescribeObjects();
+void DescribeSystemUi();
+void DescribeUi();
+
+void DescribeApplication();
+void DescribeChapters();
+void DescribeComponents();
+void DescribeConsole();
+void DescribeCore();
+void DescribeDatabase();
+void DescribeEngineEffects();
+void DescribeEngineWindows();
+void DescribeHiddenObjects();
+void DescribeScenes();
+void DescribeScripting();
+void DescribeServices();
+void DescribeSounds();
+void DescribeTexts();
+void DescribeTime();
