@@ -47,7 +47,6 @@ class CellMovements : public Component {
     Task<bool> DropFast(int cell);
     // Moves an item from the board into another object on the screen, which then swells briefly.
     Task<> FlyInto(Ref<Object> goal, Item item, Vector2 from);
-    void Gulp(Ref<Object> goal) { collected_.Register(DeduzUrazod::Gulping(std::move(goal))); }
 
     // --- Short animations, which leave the cell free
 
@@ -284,7 +283,7 @@ Task<> CellMovements<Board, Cell>::FlyInto(Ref<Object> goal, Item item, Vector2 
         const Copy copy(*this, item, from);
         co_await collected_.Play(DeduzUrazod::Swallowed(copy.Body(), from, to));
     }
-    if (goal) Gulp(std::move(goal));
+    if (goal) collected_.Register(DeduzUrazod::Gulping(goal));
 }
 
 template <class Board, class Cell>
