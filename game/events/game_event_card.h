@@ -17,7 +17,7 @@ class GameEventCard : public GameEventButtonWithInfo, public MergeGames::Special
     void ShowValue(float value);
     Task<> Fill(float to);  // animates the bar from the value shown
     // Lets copies of `original` fly one after the other to `goal`, a part of the card that swells briefly at each
-    // arrival. Calls `onComplete` at the end, when the card's event may already be over.
+    // arrival. Calls `onComplete` at the end, when the card's event may already be over, unless the card is hidden.
     void FlyIntoCard(const Ref<Object>& original, int pieces, Vector2 from, const Ref<Object>& goal,
                      const Action<>& onComplete);
 
