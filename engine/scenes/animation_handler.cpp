@@ -26,14 +26,11 @@ int AnimationHandler::Register(Ref<IAnimationEntity> entity, Completion done, co
     const auto hold = [entity](bool isHeld) {
         if (entity) isHeld ? entity->Pause() : entity->Resume();
     };
-    if (staysRegistered) {
-        entity->OnComplete = Action<>(*this, [done] { done(false); });
-    } else {
-        entity->OnComplete = Action<>(*this, [this, entity, id] {
-            if (entity) entity->OnComplete = {};
-            animations_.Finish(*id);
-        });
-    }
+    entity->OnComplete = Action<>(*this, [this, entity, id, staysRegistered] {
+        if (staysRegistered) return animations_.Report(*id);
+        if (entity) entity->OnComplete = {};
+        animations_.Finish(*id);
+    });
     *id = animations_.Register({.seconds = Animations::UntilFinished,
                                 .target = Ref<Owner>(dynamic_cast<Owner*>(entity.Get())),
                                 .step = stop,

@@ -26,6 +26,7 @@ struct Animations::Running {
     bool hasBegun = false;
     bool isOver = false;
     bool isHeld = false;
+    bool hasReported = false;  // since the last completion of its group
     bool HasLostTarget() const { return hasTarget && !tween.target; }
 };
 
@@ -46,7 +47,7 @@ Animations::~Animations() {
 int Animations::Register(Tween tween, Completion done, const AnimationGroup& group) {
     const int id = nextId_++;
     if (!owner_.StillExists()) return id;  // a destroyed owner gets no completions
-    if (MustEndImmediately()) {
+    if (MustEndImmediately(tween)) {
         TakeLastStep(tween);
         if (owner_.StillExists() && !Exists(group)) Complete(done, true);
         return id;
@@ -227,9 +228,10 @@ void Animations::Complete(const Completion& done, bool forced) {
 
 // Returns true if a new tween must end immediately: one begun by the completion of a cancelled tween, or while the
 // owner is being destroyed. After 100 of them in a row new tweens run normally, which breaks an endless loop.
-bool Animations::MustEndImmediately() {
+bool Animations::MustEndImmediately(const Tween& tween) {
     constexpr int limit = 100;
-    if ((forcedCompletions_ == 0 && !owner_.IsEnding()) || begunByForced_ > limit) return false;
+    const bool isCancelled = tween.seconds == UntilFinished ? isCancellingAll_ : forcedCompletions_ > 0;
+    if ((!isCancelled && !owner_.IsEnding()) || begunByForced_ > limit) return false;
     if (++begunByForced_ <= limit) return true;
     LogError(owner_.ToString() + ": an animation restarts whenever it is cancelled", &owner_);
     return false;
@@ -243,6 +245,19 @@ void Animations::Cancel(int id) {
 void Animations::Finish(int id) {
     auto found = std::ranges::find_if(running_, [&](auto& running) { return running->id == id && !running->isOver; });
     if (found != running_.end()) End(*std::shared_ptr(*found), false);
+}
+
+void Animations::Report(int id) {
+    auto found = std::ranges::find_if(running_, [&](auto& running) { return running->id == id && !running->isOver; });
+    if (found == running_.end()) return;
+    const std::shared_ptr<Running> held = *found;
+    if (!held->group) return Complete(held->done, false);
+    held->hasReported = true;
+    const auto isMember = [&](auto& running) { return !running->isOver && running->group == held->group; };
+    auto members = running_ | std::views::filter(isMember);
+    if (!std::ranges::all_of(members, [](auto& running) { return running->hasReported; })) return;
+    for (auto& member : members) member->hasReported = false;
+    Complete(held->group->done, false);
 }
 
 void Animations::CancelGroup(const AnimationGroup& key) {
@@ -259,6 +274,7 @@ void Animations::CancelGroup(const AnimationGroup& key) {
 void Animations::CancelAll() {
     const Life owner = owner_.GetLife();
     const std::vector<std::shared_ptr<Running>> all = running_;
+    const bool wasCancellingAll = std::exchange(isCancellingAll_, true);
     for (const auto& running : std::views::reverse(all)) {
         if (running->isOver) continue;
         if (running->group)
@@ -267,6 +283,7 @@ void Animations::CancelAll() {
             End(*running, true);
         if (!owner.StillExists()) return;
     }
+    isCancellingAll_ = wasCancellingAll;
 }
 
 void Animations::CancelAllOf(Owner& owner) {

@@ -11,7 +11,8 @@
 // endless one must check `forced`. Destroying the owner begins with cancelling all its animations.
 //
 // Skeletons, videos and everything else with a playback of its own register a tween of `Animations::UntilFinished`
-// seconds. Its `hold` pauses and resumes the playback, and the code that advances it calls Finish() at its end.
+// seconds. Its `hold` pauses and resumes the playback, and the code that advances it calls Finish() at its end. Since
+// such a playback can't jump to its end, it does run if it is begun by a completion, except within CancelAll().
 #pragma once
 #include <limits>
 #include <memory>
@@ -68,6 +69,9 @@ class Animations {
     void CancelGroup(const AnimationGroup& group);
     void CancelAll();     // newest first
     void Finish(int id);  // ends it as complete, not as cancelled
+    // Calls the completion of an animation that plays repeatedly, which stays registered. A group's completion is called
+    // once all members have reported.
+    void Report(int id);
 
     // Paused animations keep their state and the rest of their delay until they are resumed or cancelled. Animations
     // begun later aren't affected.
@@ -103,7 +107,7 @@ class Animations {
     void TakeLastStep(const Tween& tween);
     void End(Running& running, bool forced);
     void Complete(const Completion& done, bool forced);
-    bool MustEndImmediately();
+    bool MustEndImmediately(const Tween& tween);
 
     Owner& owner_;
     Animations* nextOfOwner_;
@@ -112,6 +116,7 @@ class Animations {
     int forcedCompletions_ = 0;  // how many completions of cancelled animations are running
     int begunByForced_ = 0;      // how many animations those completions have begun
     bool isListed_ = false;      // in WithTweens()
+    bool isCancellingAll_ = false;
 };
 
 // Called by Frame. ShowNewTweens() runs after the frame's tasks: it applies the first step of tweens that they began,

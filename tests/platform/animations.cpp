@@ -162,6 +162,20 @@ TEST_CASE("other animations are paused, finished and cancelled like tweens") {
     CHECK(stage.recorded == "held goes on film ");
 }
 
+TEST_CASE("a group of animations that play repeatedly reports once all have ended") {
+    Stage stage;
+    const Tween film{.seconds = Animations::UntilFinished};
+    const int first = stage.animations.Register(film, stage.Record("films"), "films"),
+              second = stage.animations.Register(film, {}, "films");
+    for (int i = 0; i < 2; ++i) {
+        stage.animations.Report(first);
+        stage.animations.Report(first);
+        CHECK(stage.recorded == "");
+        stage.animations.Report(second);
+        CHECK(std::exchange(stage.recorded, "") == "films ");
+    }
+}
+
 TEST_CASE("a tween that restarts itself forever can't freeze the game") {
     Stage stage;
     stage.Stubborn().RunDetached();
