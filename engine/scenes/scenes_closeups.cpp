@@ -4,6 +4,7 @@
 #include "engine/scenes/closeups.h"
 #include "engine/scenes/scene_tools.h"
 #include "engine/scenes/scenes_service.h"
+#include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -11,6 +12,12 @@ namespace {
 const VortaLog log = LogManager::GetLogger("ScenesManager");
 
 constexpr const char* closeupCamera = "_closeupCamera";  // enabled only while a close-up is open
+
+// Buttons and boards of the scene below would otherwise receive the close-up's touches.
+void SetTakesPointer(const Ref<SceneBase>& scene, bool takes) {
+    if (!scene) return;
+    for (Canvas* canvas : scene->Host().GetAllInChildren<Canvas>()) canvas->SetTakesPointer(takes);
+}
 
 }  // namespace
 
@@ -74,6 +81,7 @@ bool ScenesManager::ShowCloseup(const std::string& scene, const Ref<ICloseupHand
     if (fitted && camera) frame->SetRect(*camera, fitted->Size() / 2, fitted->Size());
     frame->OnClickClose = Action<>(*this, &ScenesManager::CloseCloseup);
     PushToLostFocus();
+    SetTakesPointer(GetSceneObject(current_), false);
     closeup_ = Closeup{frame, mayClose, current_, camera};
     return Show(scene);
 }
@@ -96,6 +104,7 @@ void ScenesManager::RemoveCloseup() {
     }
     SceneSetActive(std::string(current_), false);
     if (closed.camera && closed.camera != CameraManager::MainCamera()) closed.camera->Host().SetActive(false);
+    SetTakesPointer(GetSceneObject(closed.over), true);
     const auto over = Find(closed.over);  // inactive if it was unloaded and loaded again meanwhile
     current_ = over && over->IsOn() ? closed.over : "";
     if (!current_.empty()) TheScenes().SetActive(*over->scene);

@@ -80,7 +80,7 @@ void Canvas::Prepare(Painter& painter) {
 }
 
 void Canvas::HitTest(PointerSearch& search) const {
-    if (IsSorted() && search.canvas != this) search.isCut = true;
+    if (!takesPointer_ || (IsSorted() && search.canvas != this)) search.isCut = true;
 }
 
 void Canvas::FitToScreen() {

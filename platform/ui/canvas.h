@@ -54,6 +54,8 @@ class Canvas final : public Visual {
     // Moves the canvas into the scene, where it keeps the place and size that it is given. Only for root canvases.
     void PutInScene();
     bool IsInScene() const;  // this canvas, or the one at its root
+    // If not, taps go through it to what lies behind.
+    void SetTakesPointer(bool takes) { takesPointer_ = takes; }
     static Canvas* RootAbove(const Object& object);
     void Prepare(Painter& painter) override;
     void HitTest(PointerSearch& search) const override;
@@ -73,6 +75,7 @@ class Canvas final : public Visual {
     bool sorted_ = false;
     bool inScene_ = false;
     bool isRoot_ = true;
+    bool takesPointer_ = true;
 };
 
 struct View {
