@@ -169,10 +169,14 @@ AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
 }
 
 std::string AbstractHoLocation::GetLocalizedName(const std::string& key, int left) const {
-    std::string text;
-    auto* texts = LocaleManager::Instance();
-    const bool isCounted = left > 0 && texts && texts->TryGetString(SceneName(), fmt::format("{}_{}", key, left), text);
-    return isCounted ? text : Translated(SceneName(), key);
+    const auto counted = fmt::format("{}_{}", key, left);
+    if (LocaleManager* texts = LocaleManager::Instance()) {
+        std::string text;
+        for (const auto& group : {texts->GetItemsGroup(SceneName(), true), texts->GetGroup(SceneName(), true)}) {
+            if ((left > 0 && group->TryGetString(counted, text)) || group->TryGetString(key, text)) return text;
+        }
+    }
+    return Translated(SceneName(), key);
 }
 
 // Prefers objects that weren't found before.

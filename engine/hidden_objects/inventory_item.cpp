@@ -89,6 +89,7 @@ void InventoryItem::Describe(const std::vector<std::string>& groups) {
     if (!texts) return;
     for (const std::string& group : groups) {
         if (texts->GetGroup(group, true)->TryGetString(name_, description_)) return;
+        if (texts->GetItemsGroup(group, true)->TryGetString(name_, description_)) return;
     }
 }
 

@@ -177,12 +177,16 @@ TEST_CASE("everything at the end of a search is stored in one commit") {
     CHECK(DataRequesterLocal::Connection().Commits() == before + 1);
 }
 
-TEST_CASE("the name of an item may depend on how many are left") {
+TEST_CASE("the names of items are among the scene's items or its other texts, and may depend on how many are left") {
     const Visit visit(Thing("duck", 0, 0), "");
-    LocaleManager::Initialize([](const std::string&) { return std::optional("ducks = Ducks\nducks_1 = Duck\n"); });
-    LocaleManager::Instance()->LoadStrings("texts", "search");
+    LocaleManager::Initialize([](const std::string& path) {
+        return std::optional(path.ends_with("items.txt") ? "ducks = Ducks\nducks_1 = Duck\n"
+                                                         : "hat = Hat\nducks = All\n");
+    });
+    LocaleManager::Instance()->LoadSceneStrings("search", "scenes/search");
     CHECK(visit.search->GetLocalizedName("ducks", 1) == "Duck");
     CHECK(visit.search->GetLocalizedName("ducks", 2) == "Ducks");
+    CHECK(visit.search->GetLocalizedName("hat", 0) == "Hat");
     LocaleManager::DestroyObject();
 }
 
