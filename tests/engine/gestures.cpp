@@ -209,6 +209,13 @@ TEST_CASE("a drag that is cancelled leaves the scene where it is") {
     CHECK(fingers.recorded.back() == "end");
 }
 
+TEST_CASE("a touch that is cancelled doesn't click") {
+    Fingers fingers;
+    TheInput().Press('a', {500, 400}), fingers.Run();
+    TheInput().Cancel('a'), fingers.Run(), fingers.Run();
+    CHECK(fingers.recorded == std::vector<std::string>{"down", "up"});
+}
+
 TEST_CASE("scripts can listen to gestures, and query those of the current frame") {
     Fingers fingers;
     LuaScriptHelper script;

@@ -148,6 +148,9 @@ void InputManager::FollowTouch() {
             if (!isFar) return Tap(touch.position);
             BeginDrag(touch);
             return EndDrag(touch);
+        case TouchPhase::Canceled:  // by a call or a system dialog: doesn't click
+            GoIdle();
+            return Add(InputManagerEvent::PointerUp, touch.position, now.pointerUp);
         default: return;
     }
 }
