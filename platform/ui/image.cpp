@@ -164,16 +164,16 @@ void SoftMask::Paint(Painter& painter) {
 
 bool SoftMask::AllowsTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world) {
     if (masks.empty()) return true;
-    const auto numbersOf = [&object](const char* property, gfx::Material::Numbers other) {
+    const auto numbersOf = [&object](const char* property) {
         for (const Component* component : object.Components()) {  // a Pointer may be beside the picture
             const auto* graphic = dynamic_cast<const Graphic*>(component);
             const auto found = graphic && graphic->GetMaterial() ? graphic->GetMaterial()->Get(property) : std::nullopt;
             if (found) return *found;
         }
-        return other;
+        return gfx::Material::Numbers{};
     };
-    const bool isExact = numbersOf("_RaycastFilter", {})[0] == 1;
-    const gfx::Material::Numbers interactions = numbersOf("_MaskInteraction", {1, 1, 1, 1});
+    const bool isExact = numbersOf("_RaycastFilter")[0] == 1;
+    const gfx::Material::Numbers interactions = numbersOf("_MaskInteraction");
     for (size_t i = 0; i < std::min(interactions.size(), masks.size()); ++i) {
         if (interactions[i] == 0) continue;
         const SoftMask& mask = *masks[masks.size() - 1 - i];  // innermost first

@@ -40,8 +40,9 @@ class Image : public Graphic {
     float fill_ = 1;
 };
 
-// A picture whose alpha fades its children. Children can be touched within its rectangle; those whose material inverts
-// the mask, only outside of it; and those with "_RaycastFilter" in their material, only where they are visible.
+// A picture whose alpha fades what is below it and has the effect "SoftMask". Such objects can be touched within its
+// rectangle; those whose material inverts the mask, only outside of it; and those with "_RaycastFilter" in their
+// material, only where they are visible.
 class SoftMask : public Image {
   public:
     void Paint(Painter& painter) override;

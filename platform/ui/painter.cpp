@@ -66,15 +66,16 @@ void Painter::MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place) {
 }
 
 const gfx::Material* Painter::Masked(const gfx::Material* material) const {
+    const auto ways = material ? material->Get("_MaskInteraction") : std::nullopt;
+    if (!ways) return material;
     const gfx::Material*& masked = here_.soft->materials[material];
     if (masked) return masked;
-    gfx::Material& made = list_.ownMaterials.emplace_front(material ? *material : gfx::Material("UI/UI Base"));
-    const auto ways = made.Get("_MaskInteraction").value_or(gfx::Material::Numbers{1, 1, 1, 1});
+    gfx::Material& made = list_.ownMaterials.emplace_front(*material);
     std::vector<gfx::SoftMask> masks;
-    for (size_t i = 0; i < std::min(ways.size(), here_.soft->masks.size()); ++i) {
-        if (ways[i] == 0) continue;
+    for (size_t i = 0; i < std::min(ways->size(), here_.soft->masks.size()); ++i) {
+        if ((*ways)[i] == 0) continue;
         masks.push_back(here_.soft->masks[i]);
-        masks.back().isInverse = ways[i] == 2;
+        masks.back().isInverse = (*ways)[i] == 2;
     }
     made.SetSoftMasks(std::move(masks));
     return masked = &made;

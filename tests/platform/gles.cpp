@@ -83,9 +83,9 @@ TEST_CASE("below two soft masks a picture is visible inside both, or where its m
         return object;
     };
     auto& picture = *add(&add(&add(page.root, 2, 1), 1, 2), 1, 1).Get<Image>();
-    const auto seen = [&](gfx::Material::Numbers ways) {
+    const auto seen = [&](gfx::Material::Numbers ways, bool hasEffect = true) {
         const auto material = std::make_shared<gfx::Material>("UI/UI Base");
-        material->Set("_MaskInteraction", ways);
+        if (hasEffect) material->Set("_MaskInteraction", ways);
         picture.SetMaterial(material);
         gfx::DrawList list;
         PaintCanvases(list);
@@ -99,6 +99,7 @@ TEST_CASE("below two soft masks a picture is visible inside both, or where its m
     CHECK(seen({1, 2}) == "--x-");
     CHECK(seen({0, 1}) == "-x-x");
     CHECK(seen({0, 0}) == "xxxx");
+    CHECK(seen({}, false) == "xxxx");
     gfx::SetDevice(nullptr);
 }
 
@@ -116,6 +117,7 @@ TEST_CASE("pictures with mask-aware hit tests are only hit where the soft mask a
     picture.SetTakesPointer(true);
     CHECK((!FindHits({-40, 0}).empty() && !FindHits({40, 0}).empty()));
     const auto filter = std::make_shared<gfx::Material>("UI/UI Base");
+    filter->Set("_MaskInteraction", 1);
     filter->Set("_RaycastFilter", 1);
     picture.SetMaterial(filter);
     CHECK((FindHits({-40, 0}).empty() && !FindHits({40, 0}).empty()));

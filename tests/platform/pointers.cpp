@@ -533,10 +533,12 @@ TEST_CASE("hits below a soft mask match what is visible, inside or outside of it
     auto& mask = hand.Make<SoftMask>(*hand.root, "mask", {0, 0}, {100, 100});
     Image& picture = hand.Make<Image>(mask.Host(), "picture", {0, 0}, {300, 300});
     const auto isHit = [&](float x) { return std::ranges::count(FindHits({x, 0}), &picture.Host()) > 0; };
+    CHECK((isHit(0) && isHit(100)));  // without the effect, the mask doesn't apply
+    const auto material = std::make_shared<gfx::Material>("UI/UI Base");
+    picture.SetMaterial(material);
+    material->Set("_MaskInteraction", 1);
     CHECK((isHit(0) && !isHit(100)));
-    const auto inverse = std::make_shared<gfx::Material>("UI/UI Base");
-    inverse->Set("_MaskInteraction", 2);
-    picture.SetMaterial(inverse);
+    material->Set("_MaskInteraction", 2);
     CHECK((!isHit(0) && isHit(100)));
 }
 
