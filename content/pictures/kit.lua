@@ -17,6 +17,8 @@ for _, name in ipairs{ "violet", "teal" } do
   panel{ "band_" .. name, 22, tall = 150, { fill = theme.edge, opacity = 0.55 }, { down = 2, fill = theme.ground } }
 end
 panel{ "wood", 38, tall = 932, { fill = WOOD }, { 2, edge = "#FFD9A0", line = 3, opacity = 0.8 } }
+panel{ "closeup", 30, { edge = "#B76C33", line = 18 }, { 2, edge = "#FFD9A0", line = 3, opacity = 0.8 },
+  { 14, edge = "#8C4F22", line = 4 } }
 panel{ "bed", 28, tall = 910, { fill = "#8C4F22 #A9682F" }, { down = 2, fill = "#A35F2C #C27C42" } }
 panel{ "card", 26, tall = 200, { fill = CREAM, edge = "#E9C48F", line = 3 } }
 panel{ "card_small", 22, tall = 142, { fill = CREAM, edge = "#E9C48F", line = 3 } }

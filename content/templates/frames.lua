@@ -95,6 +95,7 @@ return {
   { "rising_light", 96, 40, corners = { 40, 0, 40, 0 } },           -- runs along the edge of the part being restored
   { "hint_arrow", 76, 64, shadow = "small" },                       -- from the icon to its target
   { "photo", 60, 60, corners = 26, shadow = "small" },              -- white picture frame
+  { "closeup", 100, 100, corners = 34 },                            -- open in the middle, where the close-up is seen
   { "photo_cover", 60, 60, corners = 20 },                          -- darkens a locked one
 
   -- Events

@@ -6,5 +6,10 @@ return box{ "ui_windows", Canvas{ sorted = true, order = 100 }, WindowsManagerOb
   box{ "contentRoot", Canvas{ sorted = true, order = 160 }, CurrencyAnimationHelper{}, fill = 0,
     template(row{ "popupPrefab", Group{}, gap = 8, picture{ "icon", size = 56 },
       text{ "label", on = "lawn", size = 40 } }) },
+  -- The frames of close-ups: "full_screen", which is the default, and "default" for scenes that are smaller.
   box{ "closeupFrame", FullScreenCloseupHandler{ blockerCollider = "." }, fill = 0 },
+  box{ "smallCloseupFrame", FrameCloseupHandler{ blockerCollider = "frame" }, fill = 0,
+    box{ "frame", w = 640, h = 640, y = 30, picture{ sprite = "closeup", fill = -16 },
+      press{ "closeButton", sprite = "close", top = -40, right = -40 },
+      press{ "backCloseButton", sprite = "nav", icon = "tick", w = 84, h = 76, bottom = -110 } } },
 }
