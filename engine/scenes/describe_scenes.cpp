@@ -13,7 +13,7 @@
 #include "engine/scenes/items/scene_item_button.h"
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/location_scene.h"
-#include "engine/scenes/particles_group.h"
+#include "engine/scenes/particles_manager.h"
 #include "engine/scenes/scene_res_loader.h"
 #include "engine/scenes/scene_tools.h"
 #include "engine/scenes/scenes_service.h"
@@ -36,6 +36,7 @@ void DescribeScenes() {
     LayoutPosition::Describe();
     LayoutPositionSetter::Describe();
     ParticlesGroup::Describe();
+    ParticlesManager::Describe();
     SceneTools::Describe();
     AnimationHelper::Describe();
     Polygon::Describe();

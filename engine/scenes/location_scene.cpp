@@ -58,8 +58,10 @@ AnimationHandler& LocationScene::Movements() const {
 }
 
 ParticlesGroup& LocationScene::Particles() const {
-    auto* group = Host().Get<ParticlesGroup>();
-    return group ? *group : Host().Add<ParticlesGroup>();
+    if (auto* group = Host().Get<ParticlesGroup>()) return *group;
+    auto& group = Host().Add<ParticlesGroup>();
+    group.Movements = &Movements();
+    return group;
 }
 
 void LocationScene::SetAnimationPause(bool isPaused) {

@@ -32,6 +32,10 @@ void TavroParticle::Hold(bool held) {
     for (auto* skeleton : Host().GetAllInChildren<Skeleton>()) skeleton->SetTimeScale(held ? 0 : 1);
 }
 
+void TavroParticle::OnCreated() {
+    if (!playOnAwake_) Host().SetActive(false);
+}
+
 void TavroParticle::Restart() {
     Host().SetActive(false);  // components restart when they are enabled
     Host().SetActive(true);
@@ -39,7 +43,7 @@ void TavroParticle::Restart() {
 }
 
 void TavroParticle::Play() {
-    if (!IsAlive()) Restart();
+    if (!Host().IsActive() || !IsAlive()) Restart();
     Hold(false);
     isCompletionDue_ = !IsEndless();
 }
@@ -67,6 +71,7 @@ void TavroParticle::Cancel(bool callOnComplete) {
 void TavroParticle::OnUpdate() {
     if (!isCompletionDue_ || IsAlive()) return;
     isCompletionDue_ = false;
+    if (!playOnAwake_) Host().SetActive(false);
     OnComplete();
 }
 
@@ -95,8 +100,7 @@ TavroParticle* ParticlesGroup::Make(const Value& prefab, Object* parent, const s
 TavroParticle* ParticlesGroup::CreateParticle(const Value& prefab, Object* parent,
                                               const std::optional<std::string>& camera, bool registerAnimation) {
     TavroParticle* particle = Make(prefab, parent, camera);
-    auto* scene = Host().Get<LocationScene>();
-    if (particle && scene && registerAnimation) scene->Movements().Register(Ref<IAnimationEntity>(particle));
+    if (particle && Movements && registerAnimation) Movements->Register(Ref<IAnimationEntity>(particle));
     return particle;
 }
 
@@ -106,14 +110,14 @@ TavroParticle* ParticlesGroup::PlayParticle(const Value& prefab, Vector2 positio
     if (!particle) return nullptr;
     particle->Host().SetWorldPosition(position);
     if (particle->IsEndless()) {
-        if (auto* scene = Host().Get<LocationScene>()) scene->Movements().Register(Ref<IAnimationEntity>(particle));
+        if (Movements) Movements->Register(Ref<IAnimationEntity>(particle));
         return particle;
     }
     const auto destroy = [object = Ref<Object>(&particle->Host())] {
         if (object) Destroy(*object);
     };
-    if (auto* scene = Host().Get<LocationScene>())
-        scene->Movements().Register(Ref<IAnimationEntity>(particle), [destroy](bool) { destroy(); });
+    if (Movements)
+        Movements->Register(Ref<IAnimationEntity>(particle), [destroy](bool) { destroy(); });
     else
         particle->OnComplete = destroy;
     return particle;
@@ -135,6 +139,8 @@ void ParticlesGroup::Describe() {
     Class<ParticlesGroup> c("DeduzUrazod.ParticlesGroup");
     c.bases<Component>();
     c.property("Name", +[](ParticlesGroup& group) { return group.Host().Name(); });
+    c.property("AnimationHandler", +[](ParticlesGroup& group) { return group.Movements; },
+               +[](ParticlesGroup& group, Ref<AnimationHandler> movements) { group.Movements = movements; });
     using Camera = std::optional<std::string>;
     c.method("CreateParticle", +[](ParticlesGroup& group, const Value& prefab, Object* parent, const Camera& camera,
                                    std::optional<bool> isRegistered) {
@@ -151,6 +157,7 @@ void ParticlesGroup::Describe() {
 void TavroParticle::Describe() {
     Class<TavroParticle> c("DeduzUrazod.TavroParticle");
     c.bases<Component, IAnimationEntity>();
+    c.parts<&TavroParticle::playOnAwake_>();
     c.method("Restart", &TavroParticle::Restart);
     c.method("Play", &TavroParticle::Play);
     c.property("Effects", &TavroParticle::Effects);

@@ -9,6 +9,8 @@
 
 namespace DeduzUrazod {
 
+class AnimationHandler;
+
 // Plays all skeletons and particles at or below its object as one animation.
 class TavroParticle final : public Component, public UpdateHandler, public IAnimationEntity {
   public:
@@ -23,17 +25,22 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
     static void Describe();
 
   protected:
+    void OnCreated() override;
     void OnEnabled() override { isCompletionDue_ = !IsEndless(); }
     void OnUpdate() override;
 
   private:
     void Hold(bool held);
+    bool playOnAwake_ = true;       // if not, the object is hidden except while it plays: call Play()
     bool isCompletionDue_ = false;  // OnComplete is still to be called
     bool wasIdle_ = false;          // it had already ended when it was paused
 };
 
 class ParticlesGroup final : public Component {
   public:
+    // Pauses and cancels the effects together with its other animations. In a scene, that of the scene; may be null.
+    Ref<AnimationHandler> Movements;
+
     // `prefab` is the name of a template, or a TavroParticle to copy. The effect exists until it is destroyed. Without
     // a parent, it becomes a child of the scene. `camera` names the camera that shows it; "" means the active one. Logs
     // an error and returns null if there is no such template.

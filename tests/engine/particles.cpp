@@ -25,6 +25,9 @@ struct Sky : EmptyPage {
                 return R"({"path":"rain","has":[{"is":"Game.Particles","rate":10,"life":{"x":0.1,"y":0.1}}]})";
             if (path == "Assets/GameData/effects/burst.template" || path == "effects/burst")
                 return R"({"path":"burst","has":[{"is":"Game.Particles","count":5,"life":{"x":0.1,"y":0.1}}]})";
+            if (path == "Assets/GameData/effects/late.template" || path == "effects/late")
+                return R"({"path":"late","has":[{"is":"DeduzUrazod.TavroParticle","playOnAwake":false},)"
+                       R"({"is":"Game.Particles","count":5,"life":{"x":0.1,"y":0.1}}]})";
             return {};
         });
         group = &Object::Make("scene", root).Add<ParticlesGroup>();
@@ -60,9 +63,22 @@ TEST_CASE("a played effect is destroyed when it ends, an endless one stays") {
     CHECK(errors.lines.size() == 1);
 }
 
+TEST_CASE("an effect without playOnAwake waits until it is played") {
+    Sky sky;
+    const Ref<TavroParticle> late = sky.group->PlayParticle("late", {});
+    sky.Wait(1);
+    REQUIRE(late);
+    CHECK_FALSE(late->Host().IsActive());
+    late->Play();
+    CHECK(late->IsActive());
+    sky.Wait(1);
+    CHECK_FALSE(late);
+}
+
 TEST_CASE("an endless effect stays when the player leaves its scene") {
     Sky sky;
     auto& scene = sky.group->Host().Add<LocationScene>();
+    sky.group->Movements = &scene.Movements();
     const Ref<TavroParticle> burst = sky.group->PlayParticle("burst", {}), rain = sky.group->PlayParticle("rain", {});
     scene.Movements().CancelAll();
     CHECK_FALSE(burst);

@@ -6,6 +6,8 @@ return box{ "start", Canvas{}, CoroutineStarter{}, InputManager{}, GameMain{ loa
   box{ "cameras", CameraManager{ cameras = { "mainCamera", "_closeupCamera" } },
     box{ "mainCamera", Camera{ layers = ~(1 << 5) }, CameraEffects{}, GrayscaleEffect{}, FlashlightEffect{} },
     box{ "_closeupCamera", Camera{ layers = 1 << 5 }, x = 384, y = 768, hidden = true } },
+  -- The layer of effects that scripts play in groups of their own.
+  box{ "particles", Canvas{ sorted = true, order = 155 }, ParticlesManager{}, fill = 0 },
   -- For developers: see engine/application/device_overlays.h.
   box{ "overlays", Canvas{ sorted = true, order = 32000 }, FPSCounter{ text = "frameRate" },
     MemoryCounter{ text = "memoryUse" }, fill = 0,
