@@ -177,10 +177,10 @@ int Flights::Fly(Object& object, Ref<Object> goal, Action<bool> onComplete) {
     object.SetParent(&layer_.Host(), Object::Keep::PlaceInWorld);
     const Ref<Object> flying = &object;
     Tween gliding{.seconds = 0.7f, .ease = Ease::InOutQuad, .target = flying};
-    gliding.step = [flying, goal, from = object.WorldPosition()](float t) {
+    gliding.step = [flying, goal, from = object.WorldPosition(), width = object.Size().x](float t) {
         if (!goal) return;
         flying->SetWorldPosition(Lerp(from, MiddleOf(*goal), t));
-        flying->SetScale(Lerp(1, goal->Size().x / flying->Size().x, t));
+        if (width > 0) flying->SetScale(Lerp(1, goal->Size().x / width, t));
     };
     const int id = ++last_;
     animations_.Register(gliding,

@@ -203,19 +203,10 @@ void CurrencyAnimationHelper::CancelHidden() {
 // --- Popups
 
 void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) {
-    const Ref<Object> popup = &Object::Copy(*popupPrefab_, &Host());
-    popup->Find("label")->Get<Text>()->SetText(text);
-    Object& icon = *popup->Find("icon");
-    icon.SetActive(!sprite.empty());
-    icon.Get<Image>()->SetSprite(sprite);
-    Tween rising{.seconds = 1.2f, .ease = Ease::OutSine, .target = popup};
-    rising.step = [popup, at](float t) { popup->SetWorldPosition(at + Vector2{0, 200 * t}); };
-    animations_.Register(rising, [popup](bool) {
-        if (popup) Destroy(*popup);
-    });
-    const Ref<Group> group = popup->Get<Group>();
-    animations_.Register(
-        {.seconds = 0.2f, .delay = 1, .target = group, .step = [group](float t) { group->SetAlpha(1 - t); }});
+    auto& popup = popupPrefab_->Create(Host());
+    popup.SetText(text);
+    popup.SetImage(sprite);
+    popup.Rise(at, animations_);
 }
 
 // --- Scripts: they pass positions in pixels, and receive the flight, which is nil if nothing flies.
@@ -257,10 +248,6 @@ void CurrencyAnimationHelper::Describe() {
     all.method("AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying,
                                       const OnLanded& onLanded) {
         return Launch(onLanded, [&](const auto& done) { return counters.AnimateCharging(currency, flying, done); });
-    });
-    all.method("ThrowPopupInfo", +[](ICurrencyUIHandlersManager& counters, Vector2 at, const std::string& text,
-                                     const std::optional<std::string>& sprite) {
-        counters.ThrowPopupInfo(TheScreen().ToWorld(at), text, sprite.value_or(""));
     });
     all.method("CancelAnimation", +[](ICurrencyUIHandlersManager& counters, Flight flight) {
         if (flight) counters.CancelAnimation(*flight);

@@ -1,5 +1,6 @@
 // The layer above all windows in which rewards fly to counters. Implements the service of counters.h.
 #pragma once
+#include "engine/ui/components/popup_info_prefab.h"
 #include "game/hud/counters.h"
 #include "game/hud/currency_counter.h"
 #include "game/hud/ui_top_panel.h"
@@ -38,7 +39,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     void Depart(const CurrencyCounter& counter);
     void Land();
 
-    Ref<Object> popupPrefab_;
+    Ref<DeduzUrazod::UI::PopupInfoPrefab> popupPrefab_;
     std::vector<Ref<CurrencyCounter>> counters_;  // in order of registration
     std::vector<Ref<Object>> stacks_;
     std::vector<std::pair<int, Ref<Object>>> goals_;  // of flights, by their ids, as long as any is in the air

@@ -4,6 +4,7 @@
 #include "game/hud/layout_groups.h"
 #include "game/hud/leaderboard_rows.h"
 #include "game/hud/rect_transform_anim.h"
+#include "game/hud/rewards_animation_handler.h"
 #include "game/hud/rewards_panel.h"
 #include "game/hud/ui_top_panel.h"
 #include "game/hud/window_scale_animation.h"
@@ -16,6 +17,7 @@ void DescribeHud() {
     GameEvents::LeaderboardItemUIRank::Describe();
     GameEvents::LeaderboardItemUIBase::Describe();
     UI::CurrencyAnimationHelper::Describe();
+    UI::RewardsAnimationHandler::Describe();
     UI::CurrencyCounter::Describe();
     UI::CurrencyUIHandlerStub::Describe();
     UI::EnergyBoostInfo::Describe();

@@ -18,7 +18,8 @@ namespace {
 
 constexpr std::string_view layer =
     R"({"path":"layer","has":[{"is":"Game.UI.CurrencyAnimationHelper","popupPrefab":"@popupPrefab"}]}
-{"path":"@popupPrefab","has":[{"is":"Game.Group"}]}
+{"path":"@popupPrefab","has":[{"is":"Game.Group"},)"
+    R"({"is":"DeduzUrazod.UI.PopupInfoPrefab","imageObj":"@popupPrefab/icon","textObj":"@popupPrefab/label"}]}
 {"path":"@popupPrefab/label","has":[{"is":"Game.Text"}]}
 {"path":"@popupPrefab/icon","has":[{"is":"Game.Image"}]})";
 constexpr std::string_view gold =

@@ -3,9 +3,10 @@
 return box{ "ui_windows", Canvas{ sorted = true, order = 100 }, WindowsManagerObjHelper{}, fill = 0,
   box{ "windows", fill = 0,
     picture{ "backPanel", sprite = "shade", Group{}, BackPanel{}, fill = 0, clicks = true } },
-  box{ "contentRoot", Canvas{ sorted = true, order = 160 }, CurrencyAnimationHelper{}, fill = 0,
-    template(row{ "popupPrefab", Group{}, gap = 8, picture{ "icon", size = 56 },
-      text{ "label", on = "lawn", size = 40 } }) },
+  box{ "contentRoot", Canvas{ sorted = true, order = 160 }, CurrencyAnimationHelper{},
+    RewardsAnimationHandler{}, fill = 0,
+    template(row{ "popupPrefab", PopupInfoPrefab{}, Group{}, gap = 8, picture{ "imageObj", size = 56 },
+      text{ "textObj", on = "lawn", size = 40 } }) },
   -- The frames of close-ups: "full_screen", which is the default, and "default" for scenes that are smaller.
   box{ "closeupFrame", FullScreenCloseupHandler{ blockerCollider = "." }, fill = 0 },
   box{ "smallCloseupFrame", FrameCloseupHandler{ blockerCollider = "frame" }, fill = 0,

@@ -2,6 +2,7 @@
 #include "engine/ui/components/drag_helper.h"
 #include "engine/ui/components/optimized_scroll_view.h"
 #include "engine/ui/components/polygon_raycast_mask.h"
+#include "engine/ui/components/popup_info_prefab.h"
 #include "engine/ui/components/res_loaders.h"
 #include "engine/ui/components/small_helpers.h"
 #include "engine/ui/components/tavro_button.h"
@@ -21,6 +22,7 @@ void DescribeComponents() {
     UI::OffTheEdge::Describe();
     UI::PiecesProgress::Describe();
     UI::PolygonRaycastMask::Describe();
+    UI::PopupInfoPrefab::Describe();
     UI::SingleSpriteLoaderHelper::Describe();
     UI::TavroButton::Describe();
     UI::TavroImage::Describe();

@@ -1,0 +1,47 @@
+#include "engine/ui/components/popup_info_prefab.h"
+
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+
+namespace DeduzUrazod::UI {
+
+PopupInfoPrefab& PopupInfoPrefab::Create(Object& root) const {
+    Object& copy = Object::Copy(Host(), &root);
+    copy.SetActive(true);
+    return *copy.Get<PopupInfoPrefab>();
+}
+
+void PopupInfoPrefab::SetImage(const std::string& sprite) {
+    if (sprite.empty()) return imageObj_->Host().SetActive(false);
+    imageObj_->SetSprite(sprite);
+}
+
+void PopupInfoPrefab::SetText(const std::string& text) { textObj_->SetText(text); }
+
+void PopupInfoPrefab::Rise(Vector2 from, Animations& animations) {
+    const Ref<Object> popup = &Host();
+    Tween rising{.seconds = 1.2f, .ease = Ease::OutSine, .target = popup};
+    rising.step = [popup, from](float t) { popup->SetWorldPosition(from + Vector2{0, 200 * t}); };
+    animations.Register(rising, [popup](bool) {
+        if (popup) Destroy(*popup);
+    });
+    const Ref<Group> group = popup->Get<Group>();
+    if (!group) return;
+    animations.Register(
+        {.seconds = 0.2f, .delay = 1, .target = group, .step = [group](float t) { group->SetAlpha(1 - t); }});
+}
+
+void PopupInfoPrefab::Describe() {
+    Class<PopupInfoPrefab> c("DeduzUrazod.UI.PopupInfoPrefab");
+    c.bases<Component>();
+    c.method("Create", &PopupInfoPrefab::Create);
+    c.method("SetImage", &PopupInfoPrefab::SetImage).optional();
+    c.method("SetText", &PopupInfoPrefab::SetText);
+    c.method("SetInfo", +[](PopupInfoPrefab& popup, const std::string& sprite, const std::string& text) {
+        popup.SetImage(sprite);
+        popup.SetText(text);
+    }).optional();
+    c.parts<&PopupInfoPrefab::imageObj_, &PopupInfoPrefab::textObj_>();
+}
+
+}  // namespace DeduzUrazod::UI

@@ -1,0 +1,25 @@
+// A short text with a picture that rises from a point, fades and disappears. Templates can supply their own: add the
+// component to any object. Used through `ICurrencyUIHandlersManager` (game/hud/counters.h) or, by scripts, through
+// `IRewardsAnimationHandler` (game/hud/rewards_animation_handler.h).
+#pragma once
+#include "platform/base/animations.h"
+#include "platform/ui/image.h"
+#include "platform/ui/text.h"
+
+namespace DeduzUrazod::UI {
+
+class PopupInfoPrefab final : public Component {
+  public:
+    PopupInfoPrefab& Create(Object& root) const;  // a copy
+    void SetImage(const std::string& sprite);     // "group:name"; "" hides it
+    void SetText(const std::string& text);
+    // Rises from a point of the canvas, and is destroyed at the end or when the animation is cancelled.
+    void Rise(Vector2 from, Animations& animations);
+    static void Describe();
+
+  private:
+    Ref<Image> imageObj_;
+    Ref<Text> textObj_;
+};
+
+}  // namespace DeduzUrazod::UI

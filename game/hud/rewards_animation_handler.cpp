@@ -1,0 +1,95 @@
+#include "game/hud/rewards_animation_handler.h"
+
+#include "engine/core/container.h"
+#include "game/hud/counters.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+
+namespace Game::UI {
+
+IRewardsAnimationHandler::~IRewardsAnimationHandler() = default;
+
+void RewardsAnimationHandler::OnCreated() { DeduzUrazod::Container::Register<IRewardsAnimationHandler>(*this); }
+
+template <class F>
+RewardsAnimationHandler::Flight RewardsAnimationHandler::Launch(Vector2 to, Vector2 size, const OnLanded& onLanded,
+                                                                F&& fly) {
+    const Ref<Object> goal = &Object::Make("goal", &Host());
+    goal->SetSize(size);
+    goal->SetWorldPosition(TheScreen().ToWorld(to));
+    const auto flight = std::make_shared<Flight>();
+    const int id = fly(goal, Action<bool>(*this, [goal, flight, onLanded](bool forced) {
+        if (goal) Destroy(*goal);
+        onLanded(*flight, forced);
+    }));
+    if (id != 0) *flight = id;
+    return *flight;
+}
+
+RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCharging(Object& flying, Vector2 to,
+                                                                         const OnLanded& onLanded) {
+    return Launch(to, flying.Size(), onLanded,
+                  [&](Ref<Object> goal, Action<bool> done) { return flights_.Fly(flying, goal, std::move(done)); });
+}
+
+RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCharging(Object& original, bool isFirst, int pieces,
+                                                                         Vector2 from, Vector2 to,
+                                                                         const Action<>& onArrived,
+                                                                         const OnLanded& onLanded) {
+    const Flight flight = Launch(to, {}, onLanded, [&](Ref<Object> goal, Action<bool> done) {
+        return flights_.Fly({.original = &original,
+                             .pieces = pieces,
+                             .from = TheScreen().ToWorld(from),
+                             .goal = goal,
+                             .onArrived = {*this, [onArrived](int) { onArrived(); }},
+                             .onComplete = std::move(done)});
+    });
+    if (isFirst) Destroy(original);  // replaced by the first copy
+    return flight;
+}
+
+RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCurrencyCharging(CurrencyType currency, int pieces,
+                                                                                 Vector2 from, Vector2 to,
+                                                                                 const Action<>& onArrived,
+                                                                                 const OnLanded& onLanded) {
+    Object& piece = Object::Make("piece", &Host());
+    piece.SetActive(false);
+    piece.SetSize({60, 60});
+    piece.Add<Image>().SetSprite("icons:" + CurrencyIcon(currency));
+    return AnimateCharging(piece, true, pieces, from, to, onArrived, onLanded);
+}
+
+void RewardsAnimationHandler::CancelAnimation(Flight flight) { flights_.Cancel(flight.value_or(0)); }
+
+void RewardsAnimationHandler::ThrowPopupInfo(Vector2 at, const std::optional<std::string>& text,
+                                             Ref<PopupInfoPrefab> own, const std::optional<std::string>& sprite) {
+    const Vector2 place = TheScreen().ToWorld(at);
+    if (!own && !text) return LogError("RewardsAnimationHandler: Text not defined!", this);
+    if (!own) {
+        const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
+        return counters->ThrowPopupInfo(place, *text, sprite.value_or(""));
+    }
+    PopupInfoPrefab& popup = own->Create(Host());
+    if (text) popup.SetText(*text);
+    if (sprite) popup.SetImage(*sprite);
+    popup.Rise(place, animations_);
+}
+
+void RewardsAnimationHandler::Describe() {
+    Class<IRewardsAnimationHandler> service("Game.UI.IRewardsAnimationHandler");
+    Class<RewardsAnimationHandler> c("Game.UI.RewardsAnimationHandler");
+    c.bases<Component, IRewardsAnimationHandler>();
+    c.method<Flight(Object&, Vector2, const OnLanded&)>("AnimateCharging", &RewardsAnimationHandler::AnimateCharging);
+    c.method<Flight(Object&, bool, int, Vector2, Vector2, const Action<>&, const OnLanded&)>(
+        "AnimateCharging", &RewardsAnimationHandler::AnimateCharging);
+    c.method("AnimateCurrencyCharging", &RewardsAnimationHandler::AnimateCurrencyCharging);
+    c.method("AnimateCurrencyCharging", +[](RewardsAnimationHandler& flights, CurrencyType currency, Vector2 from,
+                                            Vector2 to, const OnLanded& onLanded) {
+        return flights.AnimateCurrencyCharging(currency, 1, from, to, {}, onLanded);
+    });
+    c.method("CancelAnimation", &RewardsAnimationHandler::CancelAnimation);
+    c.method("ThrowPopupInfo", &RewardsAnimationHandler::ThrowPopupInfo);
+}
+
+}  // namespace Game::UI

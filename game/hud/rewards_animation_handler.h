@@ -1,0 +1,49 @@
+// Lets scripts fly anything between two points of the screen and show popups from their own templates, above all
+// windows. C++ uses counters.h.
+//
+//     local flights = Container.Get("Game.UI.IRewardsAnimationHandler")
+//     flights:AnimateCharging(leaf, false, 5, from, to, nil, function(flight, forced) ... end)
+#pragma once
+#include "engine/effects/flights.h"
+#include "engine/ui/components/popup_info_prefab.h"
+#include "game/economy/currency.h"
+
+namespace Game::UI {
+
+struct IRewardsAnimationHandler {  // known to scripts as the name of the service
+    virtual ~IRewardsAnimationHandler() = 0;
+};
+
+// All positions are in pixels.
+class RewardsAnimationHandler final : public Component, public IRewardsAnimationHandler {
+  public:
+    using Flight = std::optional<int>;      // empty if nothing flies
+    using OnLanded = Action<Flight, bool>;  // the flight, and whether it was cancelled
+    using PopupInfoPrefab = DeduzUrazod::UI::PopupInfoPrefab;
+
+    // Moves the object itself, and destroys it at the end.
+    Flight AnimateCharging(Object& flying, Vector2 to, const OnLanded& onLanded);
+    // Lets copies burst out of `from` and fly to `to` one after the other. With `isFirst`, the original is one of them.
+    Flight AnimateCharging(Object& original, bool isFirst, int pieces, Vector2 from, Vector2 to,
+                           const Action<>& onArrived, const OnLanded& onLanded);
+    Flight AnimateCurrencyCharging(CurrencyType currency, int pieces, Vector2 from, Vector2 to,
+                                   const Action<>& onArrived, const OnLanded& onLanded);
+    void CancelAnimation(Flight flight);
+    // What isn't given stays as it is in the template. Without one, the text is required.
+    void ThrowPopupInfo(Vector2 at, const std::optional<std::string>& text, Ref<PopupInfoPrefab> own,
+                        const std::optional<std::string>& sprite);
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    // Calls `fly` with the target, which is invisible, and with the callback for the end of the flight.
+    template <class F>
+    Flight Launch(Vector2 to, Vector2 size, const OnLanded& onLanded, F&& fly);
+
+    DeduzUrazod::Flights flights_{*this};
+    Animations animations_{*this};
+};
+
+}  // namespace Game::UI
