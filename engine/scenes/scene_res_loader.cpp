@@ -26,19 +26,20 @@ std::vector<ResourceLoadTask> SceneResLoader::GetResourcesForLoading() {
     return tasks;
 }
 
-void SceneResLoader::LoadResources(bool forceLoad) {
+void SceneResLoader::LoadResources(bool forceLoad, LogLevel level) {
     if (groupName_.empty()) return LogError("SceneResLoader: Group name is empty!", this);
     for (const ResourceLoadTask& task : OwnTasks()) {
         IResManager& manager = *ResManagerProvider::Get(task.Type());
-        if (forceLoad || !manager.HasResource(groupName_, this)) manager.LoadResource(groupName_, this, forceLoad);
+        if (forceLoad || !manager.HasResource(groupName_, this))
+            manager.LoadResource(groupName_, this, forceLoad, level);
     }
 }
 
-void SceneResLoader::UnloadResources(bool forceUnload) {
+void SceneResLoader::UnloadResources(bool forceUnload, LogLevel level) {
     for (const ResourceLoadTask& task : OwnTasks()) {
         IResManager& manager = *ResManagerProvider::Get(task.Type());
-        const LogLevel level = manager.HasResource(groupName_, this) ? LogLevel::Info : LogLevel::Mute;
-        manager.UnLoadResource(groupName_, this, forceUnload, level);
+        const bool isLoaded = manager.HasResource(groupName_, this);
+        manager.UnLoadResource(groupName_, this, forceUnload, isLoaded ? level : LogLevel::Mute);
     }
 }
 
@@ -46,12 +47,12 @@ void SceneResLoader::Describe() {
     Class<SceneResLoader> c("DeduzUrazod.SceneResLoader");
     c.bases<Component>();
     c.field("_groupName", &SceneResLoader::groupName_).hidden();
-    // The optional log level is ignored.
-    c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool> forceLoad, std::optional<LogLevel>) {
-        loader.LoadResources(forceLoad.value_or(false));
+    using Level = std::optional<LogLevel>;
+    c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool> forceLoad, Level level) {
+        loader.LoadResources(forceLoad.value_or(false), level.value_or(LogLevel::Info));
     });
-    c.method("UnloadResources", +[](SceneResLoader& loader, std::optional<bool> forceUnload, std::optional<LogLevel>) {
-        loader.UnloadResources(forceUnload.value_or(false));
+    c.method("UnloadResources", +[](SceneResLoader& loader, std::optional<bool> forceUnload, Level level) {
+        loader.UnloadResources(forceUnload.value_or(false), level.value_or(LogLevel::Info));
     });
 }
 

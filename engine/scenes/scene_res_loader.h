@@ -10,12 +10,12 @@ namespace DeduzUrazod {
 class SceneResLoader final : public Component, public ILoadingQueueBuilder {
   public:
     std::vector<ResourceLoadTask> GetResourcesForLoading() override;
-    void LoadResources(bool forceLoad = false);      // `forceLoad`: again, even if they are loaded
-    void UnloadResources(bool forceUnload = false);  // `forceUnload`: even if others hold them
+    void LoadResources(bool forceLoad, LogLevel level);      // `forceLoad`: again, even if they are loaded
+    void UnloadResources(bool forceUnload, LogLevel level);  // `forceUnload`: even if others hold them
     static void Describe();
 
   protected:
-    void OnEnding() override { Component::OnEnding(), UnloadResources(); }
+    void OnEnding() override { Component::OnEnding(), UnloadResources(false, LogLevel::Info); }
 
   private:
     std::vector<ResourceLoadTask> OwnTasks();

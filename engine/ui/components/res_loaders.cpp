@@ -54,11 +54,11 @@ std::vector<ResourceLoadTask> TavroImageResLoader::GetResourcesForLoading() {
     return tasks;
 }
 
-void TavroImageResLoader::LoadResources(bool forceLoad) {
+void TavroImageResLoader::LoadResources(bool forceLoad, LogLevel level) {
     for (const std::string& key : AllGroups()) {
         const auto resource = Parse(key);
         if (resource && !resource->manager->HasResource(resource->group, this))
-            resource->manager->LoadResource(resource->group, this, forceLoad);
+            resource->manager->LoadResource(resource->group, this, forceLoad, level);
     }
 }
 
@@ -74,9 +74,9 @@ void TavroImageResLoader::Describe() {
     Class<TavroImageResLoader> c("DeduzUrazod.UI.TavroImageResLoader");
     c.bases<Component>();
     c.parts<&TavroImageResLoader::usedGroups_, &TavroImageResLoader::customGroups_>();
-    // The optional log level is ignored.
-    c.method("LoadResources", +[](TavroImageResLoader& loader, std::optional<bool> forceLoad, std::optional<LogLevel>) {
-        loader.LoadResources(forceLoad.value_or(false));
+    c.method("LoadResources",
+             +[](TavroImageResLoader& loader, std::optional<bool> forceLoad, std::optional<LogLevel> level) {
+        loader.LoadResources(forceLoad.value_or(false), level.value_or(LogLevel::Info));
     });
     c.method("UnloadResources", &TavroImageResLoader::UnloadResources);
     c.staticMethod("ChildWalker", &WalkTree);

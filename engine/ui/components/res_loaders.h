@@ -13,7 +13,7 @@ namespace DeduzUrazod::UI {
 class TavroImageResLoader final : public Component, public ILoadingQueueBuilder {
   public:
     std::vector<ResourceLoadTask> GetResourcesForLoading() override;  // ordered by type
-    void LoadResources(bool forceLoad);                               // synchronously
+    void LoadResources(bool forceLoad, LogLevel level);               // synchronously
     void UnloadResources();
     static void Describe();
 
