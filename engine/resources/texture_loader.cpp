@@ -26,7 +26,7 @@ LoadErrors ErrorsOf(GraphResourcesFormat format) {
             return {"Can't load image from data: '{0}'! {1}", "Can't load image from bytes! {1}"};
         case GraphResourcesFormat::Webp:
             return {"Can't load webp from path: '{0}'. Exception: {1}", "Can't load webp from bytes. Exception: {1}"};
-        default: return {"Can't read pvr texture '{0}'! {1}", "{1}"};
+        default: return {"{1} for texture: '{0}'!", "{1}!"};
     }
 }
 

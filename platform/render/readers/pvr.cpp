@@ -59,16 +59,16 @@ Pixels DecodePlain(int width, int height, File file) {
 
 Reading ReadPvr(File file) {
     const auto header = TakeHeader(file);
-    if (!header) return std::unexpected("Wrong pvr header!");
+    if (!header) return std::unexpected("Wrong pvr header");
     const auto blocks = BlocksOf(header->pixelFormat);
-    if (!blocks && header->pixelFormat != plain) return std::unexpected("Unsupported texture format!");
+    if (!blocks && header->pixelFormat != plain) return std::unexpected("Unsupported texture format");
     const uint32_t width = header->width, height = header->height;
-    if (width == 0 || height == 0) return std::unexpected("the PVR texture is empty");
+    if (width == 0 || height == 0) return std::unexpected("Empty pvr data");
     if (IsTooLarge(width, height)) return std::unexpected(tooLarge);
     // Mipmaps may follow.
     const uint64_t size = blocks ? SizeOfBlocks(*blocks, width, height) : uint64_t{width} * height * 4;
     if (size == 0 || header->metaDataSize > file.size() || size > file.size() - header->metaDataSize)
-        return std::unexpected("the PVR texture is damaged");
+        return std::unexpected("Damaged pvr data");
     file = file.subspan(header->metaDataSize);
 
     const int w = static_cast<int>(width), h = static_cast<int>(height);
