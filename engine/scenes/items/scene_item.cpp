@@ -8,6 +8,7 @@
 #include "engine/scenes/items/polygons.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -162,9 +163,11 @@ void SceneItemSprite::SetHighlightIntensity(float intensity) {
 
 void SceneSizeFitter::OnEnabled() {
     auto* item = Host().Get<SceneItemAbstract>();
+    if (!item || item->NativeSize().x <= 0 || item->NativeSize().y <= 0) return;
     const Ref<Camera> camera = CameraManager::ActiveCamera();
-    if (!item || !camera || item->NativeSize().x <= 0 || item->NativeSize().y <= 0) return;
-    const Rect view = CameraManager::GetCameraWorldRect(*camera);
+    const Vector2 screen = TheScreen().CanvasSize();
+    const Rect view =
+        camera ? CameraManager::GetCameraWorldRect(*camera) : Rect{-screen.x / 2, -screen.y / 2, screen.x, screen.y};
     item->SetScale({view.width / item->NativeSize().x, view.height / item->NativeSize().y});
     item->SetCenterPosition(view.Center());
 }

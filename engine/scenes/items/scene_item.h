@@ -146,7 +146,7 @@ class SceneItemSprite : public ColoredSceneItem {
     static void Describe();
 };
 
-// When enabled, fits the item to the area that the active camera shows.
+// When enabled, fits the item to the area that the active camera shows, or to the screen if there is none.
 class SceneSizeFitter final : public Component {
   protected:
     void OnEnabled() override;
