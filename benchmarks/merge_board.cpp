@@ -3,6 +3,7 @@
 #include "benchmarks/bare_board.h"
 #include "benchmarks/goals.h"
 #include "engine/core/container.h"
+#include "engine/core/run_end.h"
 #include "engine/database/data_requester.h"
 #include "engine/scripting/lua_file_system.h"
 #include "game/merge_board/rules/board_storage.h"
@@ -37,10 +38,7 @@ struct Game {
         resources = std::make_unique<MergeGameResourceManager>(rows);
         resources->OneTimeInit();
     }
-    ~Game() {
-        DataRequesterLocal::Destroy();
-        Container::Dispose();
-    }
+    ~Game() { EndRun(); }
     // Every cell contains an item, one in four in a web.
     Board FullBoard() const {
         Board board(resources->Settings());

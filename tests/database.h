@@ -2,6 +2,7 @@
 #pragma once
 #include <doctest/doctest.h>
 
+#include "engine/core/run_end.h"
 #include "engine/database/data_requester.h"
 #include "tests/schema_profiles.h"
 #include "tests/temporary_folder.h"
@@ -12,8 +13,12 @@ struct GameDatabase {
 
     GameDatabase() {
         REQUIRE(DeduzUrazod::SchemaUpdater::UpdateDatabase(file, SchemaProfiles()));
+        OpenDatabase();
+    }
+    ~GameDatabase() { DeduzUrazod::EndRun(); }
+    // For the next run.
+    void OpenDatabase() const {
         REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
         REQUIRE(DeduzUrazod::QueriesHolder::Initialize());
     }
-    ~GameDatabase() { DeduzUrazod::DataRequesterLocal::Destroy(); }
 };

@@ -1,6 +1,7 @@
 #include "engine/application/journal.h"
 
 #include "engine/core/container.h"
+#include "engine/core/run_end.h"
 #include "engine/database/data_requester.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
@@ -33,6 +34,7 @@ std::shared_ptr<Worker>& TheWorker() {
     static auto& worker = *new std::shared_ptr<Worker>;
     return worker;
 }
+const AtRunEnd cleanup(RunEnd::BeforeServices, &Worker::DestroyObject);
 
 LuaScriptHelper* ScriptOfScene(const std::string& scene) {
     const auto scenes = Container::Get<IScenesManager>();

@@ -1,5 +1,6 @@
 #include "engine/core/container.h"
 
+#include "engine/core/run_end.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -22,6 +23,7 @@ Services& All() {
     static Services& services = *new Services;
     return services;
 }
+const AtRunEnd cleanup(RunEnd::Services, &Container::Dispose);
 
 const Type* FindInterface(std::string_view name) {
     const Type* type = FindType(name);

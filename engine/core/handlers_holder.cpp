@@ -1,11 +1,13 @@
 #include "engine/core/handlers_holder.h"
 
+#include "engine/core/run_end.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 
 static std::shared_ptr<HandlersHolder> instance;
+static const AtRunEnd cleanup(RunEnd::AfterServices, &HandlersHolder::DestroyObject);
 
 HandlersHolder& HandlersHolder::Instance() {
     if (!instance) instance = Make<HandlersHolder>();

@@ -1,5 +1,6 @@
 #include "engine/database/data_requester.h"
 
+#include "engine/core/run_end.h"
 #include "engine/database/database_error_handler.h"
 #include "platform/base/log.h"
 
@@ -16,6 +17,7 @@ struct SharedConnection : SqliteConnection {
 };
 
 SharedConnection shared;
+const AtRunEnd cleanup(RunEnd::Database, &DataRequesterLocal::Destroy);
 std::map<std::string, std::string, std::less<>> queries;
 
 }  // namespace

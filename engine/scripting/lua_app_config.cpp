@@ -1,6 +1,7 @@
 #include "engine/scripting/lua_app_config.h"
 
 #include "engine/core/container.h"
+#include "engine/core/run_end.h"
 #include "platform/base/log.h"
 
 namespace DeduzUrazod {
@@ -9,6 +10,7 @@ namespace {
 constexpr const char* script = "_configs/app_config.lua";
 std::unique_ptr<LuaScriptHelper> helper;
 bool isLoaded = false;
+const AtRunEnd cleanup(RunEnd::AfterServices, &LuaAppConfig::Dispose);
 
 }  // namespace
 

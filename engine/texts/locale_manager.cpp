@@ -1,6 +1,7 @@
 #include "engine/texts/locale_manager.h"
 
 #include "engine/core/paths.h"
+#include "engine/core/run_end.h"
 #include "engine/core/text_utils.h"
 #include "engine/logging/logger.h"
 #include "engine/texts/locale_format.h"
@@ -19,6 +20,7 @@ std::shared_ptr<LocaleManager>& TheInstance() {
     static auto& instance = *new std::shared_ptr<LocaleManager>;
     return instance;
 }
+const AtRunEnd cleanup(RunEnd::AfterDatabase, &LocaleManager::DestroyObject);
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/app_paths.h"
 #include "engine/core/parsing.h"
+#include "engine/core/run_end.h"
 #include "engine/database/data_access.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/database/schema_updater.h"
@@ -22,6 +23,7 @@ std::optional<DatabaseErrorHandler>& Errors() {
     static std::optional<DatabaseErrorHandler> errors;
     return errors;
 }
+const AtRunEnd cleanup(RunEnd::AfterDatabase, [] { Errors().reset(); });
 
 void ShowProblem(StorageProblem problem) {
     switch (problem) {
@@ -62,10 +64,5 @@ std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
 }
 
 void StoreVersion(const std::string& version) { DataAccess::GlobalValueSet("app_version", version); }
-
-void ClosePlayerDatabase() {
-    DataRequesterLocal::Destroy();
-    Errors().reset();
-}
 
 }  // namespace Game

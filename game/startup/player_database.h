@@ -5,10 +5,9 @@
 
 namespace Game {
 
-// Updates the database to the tables of this version and opens it. Returns the version that last used it, or this
-// version for a new player. Returns nullopt if the database can't be opened.
+// Updates the database to the tables of this version and opens it until the end of the run. Returns the version that
+// last used it, or this version for a new player. Returns nullopt if the database can't be opened.
 std::optional<std::string> OpenPlayerDatabase(const std::string& version);
 void StoreVersion(const std::string& version);  // call after a successful startup
-void ClosePlayerDatabase();
 
 }  // namespace Game

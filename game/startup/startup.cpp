@@ -1,18 +1,13 @@
 #include "game/startup/startup.h"
 
-#include "engine/application/journal.h"
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
-#include "engine/core/handlers_holder.h"
+#include "engine/core/run_end.h"
 #include "engine/database/data_requester.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
-#include "engine/scripting/lua_app_config.h"
 #include "engine/scripting/lua_app_script.h"
-#include "engine/services/sign_in/game_center.h"
-#include "engine/texts/locale_manager.h"
 #include "game/hud/quit_with_message.h"
-#include "game/startup/player_database.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/objects/scenes.h"
@@ -37,15 +32,7 @@ void Startup::Begin() {
     ShowStart(TheScenes()).RunDetached();
 }
 
-void Startup::End() {
-    Actions::Worker::DestroyObject();
-    Container::Dispose();
-    HandlersHolder::DestroyObject();
-    LuaAppConfig::Dispose();
-    GameCenter::DestroyObject();
-    ClosePlayerDatabase();
-    LocaleManager::DestroyObject();
-}
+void Startup::End() { EndRun(); }
 
 void Startup::OnIdle() { DataRequesterLocal::Connection().Checkpoint(); }
 

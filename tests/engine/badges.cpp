@@ -45,5 +45,4 @@ TEST_CASE("all badges with the same name show its value, which survives a restar
     CHECK(work.Commit());
     CHECK_FALSE(last->IsActive());
     CHECK(BadgeHandler().GetBadgeStatus("collections") == 0);
-    Container::Dispose();
 }

@@ -3,9 +3,12 @@
 #include <doctest/doctest.h>
 
 #include "engine/application/descriptions.h"
+#include "engine/core/handlers_holder.h"
+#include "engine/database/data_access.h"
 #include "platform/lua/state.h"
 #include "platform/objects/object.h"
 #include "platform/types/describe.h"
+#include "tests/database.h"
 #include "tests/logged.h"
 
 using namespace DeduzUrazod;
@@ -101,4 +104,20 @@ TEST_CASE_FIXTURE(Fixture, "services are disposed in order, even if one of them 
     CHECK_FALSE(Container::Find<IClock>());
     Container::Dispose();
     CHECK(disposed.size() == 2);
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "until a run has ended, services can store data and call handlers") {
+    struct Last final : IOther {
+        void Other() override {}
+        ~Last() override { HandlersHolder::Instance().CallAction("end"); }
+    };
+    HandlersHolder::Instance().AddHandler("end", Action<>([] { DataAccess::GlobalValueSet("end", "destroyed"); }));
+    Container::Register<IOther>(std::make_shared<Last>());
+    const Errors errors;
+    EndRun();
+    CHECK_FALSE(DataRequesterLocal::Connection().IsOpen());
+    CHECK_FALSE(HandlersHolder::Instance().CallAction("end"));
+    CHECK(errors.lines.empty());
+    OpenDatabase();
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("end") == "destroyed");
 }

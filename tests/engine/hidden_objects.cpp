@@ -90,7 +90,6 @@ struct Visit : GameDatabase {
     }
     ~Visit() {
         while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
-        Container::Dispose();
         Template::SetReader(nullptr);
     }
     void Enter() {
@@ -388,7 +387,6 @@ TEST_CASE("the inventory holds each name once, and restores the stored ones in t
     Container::Dispose();
     Inventory::Initialize();
     CHECK(names() == "Key ");
-    Container::Dispose();
 }
 
 TEST_CASE("a quest item is copied above the interface, with its polygon where the active camera shows it") {

@@ -79,14 +79,14 @@ struct Game : GameDatabase {
         LuaAppScriptReflection::Initialize();
     }
     static void End() {
-        Worker::DestroyObject();
         LuaAppScriptReflection::Dispose();
         Destroy(Container::Get<IScenesManager>()->CurSceneObject()->Host());
-        Container::Dispose();
+        EndRun();
         FreeDestroyed();
     }
     void Restart() {
         End();
+        OpenDatabase();
         Begin();
     }
     static std::string Run(const std::string& code) {

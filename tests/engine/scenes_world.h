@@ -97,7 +97,6 @@ struct World : GameDatabase {
     }
     ~World() {
         while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
-        Container::Dispose();
         Template::SetReader(nullptr);
     }
     void Run(int frames = 5) {

@@ -2,6 +2,7 @@
 
 #include "engine/application/descriptions.h"
 #include "engine/core/container.h"
+#include "engine/core/run_end.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/base/frame.h"
 #include "platform/base/math.h"
@@ -49,7 +50,7 @@ struct Fixture : Logged {
             {"modules/bad.lua", "return return"},
         }));
     }
-    ~Fixture() { Container::Dispose(); }
+    ~Fixture() { EndRun(); }
     void SetFiles(std::shared_ptr<IScriptsArchive> archive) {
         Container::Dispose();
         Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::move(archive)));

@@ -34,13 +34,13 @@ struct Timers : GameDatabase {
     }
     void Begin() { Container::Register(MakeTimersScheduler()); }
     void End() {
-        Container::Dispose();
-        HandlersHolder::DestroyObject();
+        EndRun();
         FreeDestroyed();
     }
     void CloseFor(double seconds) {
         End();
         Pass(seconds);
+        OpenDatabase();
         Begin();
     }
     static void Pass(double seconds) { TheEnvironment().Advance(TimeSpan::Seconds(seconds)); }
@@ -352,7 +352,6 @@ TEST_CASE("killed while timers finish, the game grants each finish once") {
     const int64_t begin = timers.All()->CreateTimer("t", 1, true)->FinishTime().ticks;
     timers.Get("t")->AddFinishHandler("t");
     timers.End();
-    DataRequesterLocal::Destroy();
     for (int i = 0; i < Kills(); ++i) {
         KillDuring(random, 60000, [&] {
             if (!DataRequesterLocal::Initialize(timers.file) || !QueriesHolder::Initialize()) return;

@@ -74,7 +74,7 @@ struct Scripts : EmptyPage {
     }
     ~Scripts() {
         Clear();
-        Container::Dispose();
+        EndRun();
         Template::SetReader({});
         gfx::SetSprites({});
     }

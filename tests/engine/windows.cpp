@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/application/descriptions.h"
+#include "engine/core/run_end.h"
 #include "engine/ui/windows/dialogs.h"
 #include "engine/ui/windows/window_stack.h"
 #include "platform/base/frame.h"
@@ -71,7 +72,7 @@ struct Screens : EmptyPage {
     }
     ~Screens() {
         Clear();
-        Container::Dispose();
+        EndRun();
         Template::SetReader({});
     }
     static void Step(double seconds = 0.02) {

@@ -69,7 +69,6 @@ void Start() {
     MakeLocationMessageDispatcher(*scenes)->SendMessage("main_screen", "gift", {});
     Actions::Worker::Initialize();
     Actions::Worker::Instance()->RestorePendingActions(Actions::Worker::QueryType::TagMask, "start_");
-    Actions::Worker::DestroyObject();
 }
 
 }  // namespace

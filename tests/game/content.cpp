@@ -76,7 +76,6 @@ struct Scripts : GameDatabase {
         Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(folder.path / "scripts"));
         Game::StubServices::Register();
     }
-    ~Scripts() { DeduzUrazod::Container::Dispose(); }
     void Write(std::string_view before) { REQUIRE(files::Write(script, fmt::format("{}\n{}", before, Script))); }
 };
 

@@ -60,11 +60,7 @@ TEST_CASE_FIXTURE(PlayedGame, "a delivery that can't be stored grants nothing, a
     const int64_t before = Has(CurrencyType::Diamonds);
     DeduzUrazod::DataRequesterLocal::Connection().Freeze();
     CHECK_FALSE(Delivery().Deliver({"p1", "diamonds.1_99", "a"}, &reward));
-    End();
-    DeduzUrazod::DataRequesterLocal::Destroy();
-    REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
-    GameScripts::Register();
-    Begin();
+    CloseFor(0);
     CHECK(Has(CurrencyType::Diamonds) == before);
     CHECK(Delivery().Deliver({"p1", "diamonds.1_99", "a"}, &reward));
     CHECK(Has(CurrencyType::Diamonds) == before + 90);

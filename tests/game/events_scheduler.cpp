@@ -19,10 +19,7 @@ struct Calendar : GameDatabase {
         begin = DateTime::FromUnix(TheEnvironment().Now().UnixSeconds());
         Container::Register(DeduzUrazod::MakeTimersScheduler());
     }
-    ~Calendar() {
-        Container::Dispose();
-        TheEnvironment().StepClock(false);
-    }
+    ~Calendar() { TheEnvironment().StepClock(false); }
     std::string In(int minutes) const { return (begin + TimeSpan::Minutes(minutes)).ToText(); }
     static void Play(int minutes) {
         TheEnvironment().Advance(TimeSpan::Minutes(minutes));

@@ -50,11 +50,9 @@ struct Goals : PlayedGame {
     void Close() {
         today = nullptr;
         End();
-        DeduzUrazod::DataRequesterLocal::Destroy();
     }
     void Open() {
-        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
-        REQUIRE(DeduzUrazod::QueriesHolder::Initialize());
+        OpenDatabase();
         MergeGames::GameScripts::Register();
         Container::Register(remote);
         MergeServices::Register();

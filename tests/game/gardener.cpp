@@ -1,5 +1,6 @@
 #include "tests/game/gardener.h"
 
+#include "engine/scripting/lua_app_config.h"
 #include "game/rewards/reward.h"
 
 namespace Game {

@@ -51,9 +51,7 @@ TEST_CASE_FIXTURE(Start, "a new level gets its window, even if the game was clos
     CHECK(rows->GetWindows()[0].Model.starts_with("{\"l\":2,\"id\":\""));
 
     // A level is reached without the helper, as if the game had been closed in between.
-    End();
-    GameScripts::Register();
-    Begin();
+    CloseFor(0);
     ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 40);
     Container::Register(rows);
     Container::Register(windows);

@@ -1,5 +1,6 @@
 // The player's balances: how they begin, and how they are loaded, earned and spent.
 #include "engine/database/data_access.h"
+#include "engine/scripting/lua_app_config.h"
 #include "game/ads/ad_analytics.h"
 #include "game/ads/ads.h"
 #include "game/economy/energy_boost_handler.h"
@@ -26,12 +27,6 @@ struct Fixture : Stepped, PlayedGame {
     static void Pass(double seconds) {
         TheEnvironment().Advance(TimeSpan::Seconds(seconds));
         RunFrame();
-    }
-    void CloseFor(double seconds) {
-        End();
-        TheEnvironment().Advance(TimeSpan::Seconds(seconds));
-        MergeGames::GameScripts::Register();
-        Begin();
     }
     int Energy() const { return ThePlayer().EnergyHandler().Energy(); }
 };
@@ -361,6 +356,7 @@ TEST_CASE_FIXTURE(Fixture, "purchases are counted, and their known prices add up
 
 TEST_CASE_FIXTURE(Fixture, "killed at any moment of the first start, a player is stored completely or not at all") {
     End();
+    OpenDatabase();
     const auto forget = [] {
         REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM g_values"));
         DeduzUrazod::DataRequesterLocal::Destroy();

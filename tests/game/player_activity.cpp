@@ -43,10 +43,7 @@ struct Played : PlayedGame {
     }
     void Restart(TimeSpan closed) {
         activity = nullptr;
-        End();
-        TheEnvironment().Advance(closed);
-        MergeGames::GameScripts::Register();
-        Begin();
+        CloseFor(closed.TotalSeconds());
         BeginRun();
     }
     void Play(int minutes) {

@@ -1,8 +1,6 @@
 // The player's services as in the game: balances, energy with its timers, levels, remote settings, analytics.
 #pragma once
-#include "engine/core/handlers_holder.h"
 #include "engine/scenes/scenes_service.h"
-#include "engine/scripting/lua_app_config.h"
 #include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "game/analytics/game_analytics_manager.h"
@@ -38,9 +36,7 @@ struct PlayerServices {
     }
     // Ends the run; stored data is kept.
     void End() {
-        DeduzUrazod::Container::Dispose();
-        DeduzUrazod::HandlersHolder::DestroyObject();
-        DeduzUrazod::LuaAppConfig::Dispose();
+        DeduzUrazod::EndRun();
         FreeDestroyed();
     }
 
@@ -66,6 +62,15 @@ struct PlayerServices {
     std::shared_ptr<Listener> sent_ = std::make_shared<Listener>();
 };
 
-struct PlayedGame : MergeGames::RealGame, PlayerServices {};
+struct PlayedGame : MergeGames::RealGame, PlayerServices {
+    // Ends the run, and starts the next one after this time.
+    void CloseFor(double seconds) {
+        End();
+        TheEnvironment().Advance(TimeSpan::Seconds(seconds));
+        OpenDatabase();
+        GameScripts::Register();
+        Begin();
+    }
+};
 
 }  // namespace Game

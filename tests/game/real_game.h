@@ -22,7 +22,7 @@ struct GameScripts {
         Container::Register<ILuaFileSystem>(
             std::make_shared<NativeLuaScriptsFileSystem>(PONDRA_SOURCE "/content/scripts"));
     }
-    ~GameScripts() { DeduzUrazod::Container::Dispose(); }
+    ~GameScripts() { DeduzUrazod::EndRun(); }
 };
 
 // The board's services, registered as in the game.

@@ -33,7 +33,6 @@ struct Settings {
         using namespace DeduzUrazod;
         Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(scripts.path));
     }
-    ~Settings() { DeduzUrazod::Container::Dispose(); }
 };
 
 std::string Slots(const InventoryRepository& inventory) {

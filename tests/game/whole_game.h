@@ -19,7 +19,7 @@ class WholeGame {
     ~WholeGame() { EndScreen(); }
 
     void Open() {
-        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(database.file));
+        database.OpenDatabase();
         MergeGames::GameScripts::Register();
         content_.emplace();
         player_->Begin();
@@ -29,7 +29,6 @@ class WholeGame {
         EndScreen();
         player_->End();
         content_.reset();
-        DeduzUrazod::DataRequesterLocal::Destroy();
     }
 
     MergeGames::BoardSession& Session() const { return *session_; }

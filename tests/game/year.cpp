@@ -26,13 +26,6 @@ struct Year : SummerTime, PlayedGame {
         TheEnvironment().Advance(TimeSpan::Seconds(seconds));
         RunFrame();
     }
-    // Ends the run, and starts the next one after this time.
-    void CloseFor(double seconds) {
-        PlayerServices::End();
-        TheEnvironment().Advance(TimeSpan::Seconds(seconds));
-        MergeGames::GameScripts::Register();
-        PlayerServices::Begin();
-    }
 };
 
 // The energy that the player should have.

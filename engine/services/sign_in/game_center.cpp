@@ -1,6 +1,7 @@
 #include "engine/services/sign_in/game_center.h"
 
 #include "engine/core/app_global.h"
+#include "engine/core/run_end.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
@@ -26,6 +27,7 @@ Kept& All() {
     if (!Instance()) Instance() = Make<Kept>();
     return *Instance();
 }
+const AtRunEnd cleanup(RunEnd::AfterServices, &GameCenter::DestroyObject);
 
 GameCenter::Achievement* Find(const std::string& id) {
     for (const auto& achievement : All().achievements)
