@@ -4,17 +4,42 @@
 #include <filesystem>
 #include <iostream>
 
+#include "platform/http/http.h"
 #include "platform/outside/environment.h"
 
 namespace {
 
-// Repeats all failures at the end, since the game's own log may be thousands of lines long.
-class Failures : public doctest::IReporter {
+// What tests change in the environment. The clock runs on from where a test has left it, since it never goes back.
+struct Surroundings {
+    Device device = TheEnvironment().device;
+    Random random = TheEnvironment().random, scriptSeeds = TheEnvironment().scriptSeeds;
+    std::map<std::string, std::string> hosts = TheEnvironment().hosts, keys = TheEnvironment().keys,
+                                       answers = TheEnvironment().answers, remote = TheEnvironment().remote;
+
+    void Restore() const {
+        Environment& environment = TheEnvironment();
+        environment.device = device;
+        environment.SetNetwork(device.network);
+        environment.random = random;
+        environment.scriptSeeds = scriptSeeds;
+        environment.hosts = hosts;
+        environment.keys = keys;
+        environment.answers = answers;
+        environment.remote = remote;
+        environment.isWatched = false;
+        environment.StepClock(false);
+        http::SetPeer({});
+    }
+};
+
+// Restores the environment after each test. Repeats all failures at the end, since the game's own log may be thousands
+// of lines long.
+class Listener : public doctest::IReporter {
   public:
-    explicit Failures(const doctest::ContextOptions&) {}
+    explicit Listener(const doctest::ContextOptions&) {}
 
     void test_case_start(const doctest::TestCaseData& test) override { test_ = test.m_name; }
-    void test_case_reenter(const doctest::TestCaseData&) override {}
+    void test_case_reenter(const doctest::TestCaseData&) override { before_.Restore(); }
     void log_assert(const doctest::AssertData& check) override {
         if (check.m_failed) Add(check.m_file, check.m_line, std::string(check.m_expr) + ": " + check.m_decomp.c_str());
     }
@@ -29,7 +54,7 @@ class Failures : public doctest::IReporter {
 
     void report_query(const doctest::QueryData&) override {}
     void test_run_start() override {}
-    void test_case_end(const doctest::CurrentTestCaseStats&) override {}
+    void test_case_end(const doctest::CurrentTestCaseStats&) override { before_.Restore(); }
     void subcase_start(const doctest::SubcaseSignature&) override {}
     void subcase_end() override {}
     void test_case_skipped(const doctest::TestCaseData&) override {}
@@ -39,9 +64,10 @@ class Failures : public doctest::IReporter {
         list_ += "FAILED: " + test_ + "\n    " + file + ":" + std::to_string(line) + ": " + what + "\n";
     }
 
+    const Surroundings before_;
     std::string test_, list_;
 };
-DOCTEST_REGISTER_LISTENER("failures", 1, Failures);
+DOCTEST_REGISTER_LISTENER("listener", 1, Listener);
 
 }  // namespace
 

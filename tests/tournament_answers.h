@@ -20,11 +20,7 @@ struct TournamentAnswers : Owner {
                                      ++sessions, until));
         };
     }
-    ~TournamentAnswers() override {
-        http::SetPeer({});
-        TheEnvironment().hosts.erase("tournaments");
-        TheEnvironment().keys.clear();
-    }
+    ~TournamentAnswers() override { http::SetPeer({}); }
     static http::Response Reply(std::string body, int status = 200) {
         return {.status = status, .body = std::move(body)};
     }

@@ -24,12 +24,6 @@ struct Backend : GameDatabase {
         peer::Open();
         TheEnvironment().StepClock(true);
     }
-    ~Backend() {
-        http::SetPeer({});
-        TheEnvironment().hosts.clear();
-        TheEnvironment().answers.clear();
-        TheEnvironment().StepClock(false);
-    }
     int RequestCount(const std::string& call) const {
         const std::string all = files::Read(folder.path / "outside.jsonl").value_or("");
         int count = 0;

@@ -51,8 +51,6 @@ TEST_CASE("listeners are notified when the network changes") {
     TheEnvironment().SetNetwork("none");
     play();
     CHECK(service->IsNetworkReachable());  // the last known state
-    TheEnvironment().SetNetwork("local");
-    TheEnvironment().StepClock(false);
 }
 
 TEST_CASE("the safe area excludes notches and bars, unless they cover less than a pixel") {

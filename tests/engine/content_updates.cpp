@@ -26,7 +26,6 @@ struct SmallGame {
     TemporaryFolder folder;
     path player = folder.path / "player", server = folder.path / "server";
     mutable bool hasChanged = false;  // the last update requires a restart
-    std::map<std::string, std::string> hosts = TheEnvironment().hosts, answers = TheEnvironment().answers;
 
     SmallGame() : SmallGame({"rose", "tulip"}) {}
     explicit SmallGame(std::initializer_list<const char*> packs) {
@@ -43,11 +42,6 @@ struct SmallGame {
         peer::Open();
         TheEnvironment().hosts["content"] = "peer://content";
         TheEnvironment().answers["peer.Content"] = fmt::format("\"{}\"", server.string());
-    }
-    ~SmallGame() {
-        http::SetPeer({});
-        TheEnvironment().hosts = hosts;
-        TheEnvironment().answers = answers;
     }
     static std::string Pack(const std::string& name, int version) {
         ZipWriter pack;

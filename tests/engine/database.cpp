@@ -188,7 +188,6 @@ TEST_CASE_FIXTURE(GameDatabase, "purchases are counted and dated by the game's c
     CHECK(purchases.AddPurchase("gems_1"));
     TheEnvironment().Advance(TimeSpan::Hours(36));
     CHECK(purchases.GetDaysSinceLastPurchase() == doctest::Approx(1.5).epsilon(0.0001));
-    TheEnvironment().StepClock(false);
     CHECK(purchases.GetPurchasesCountByName("gems_1") == 2);
     CHECK(purchases.GetPurchasesCountByName("gems_2") == 0);
     CHECK(purchases.GetPurchasedProducts() == std::vector<std::string>{"gems_1", "gems_1"});

@@ -249,8 +249,6 @@ TEST_CASE("download URLs are signed for this game, and expire") {
     CHECK(errors.lines == std::vector<std::string>{"CloudFrontSecurityProvider. Incorrect expiration time. 0"});
     outside.keys["content"] = "damaged";
     CHECK_THROWS_AS(SecureUpdatesUrlProvider(60, "game/*"), std::invalid_argument);
-    outside.keys.clear();
-    outside.hosts.erase("content");
 }
 
 TEST_CASE("a text can only be decrypted with its password") {

@@ -79,6 +79,5 @@ TEST_CASE("calls can be delayed, and the network check reports its result by cal
         }
     }
     CHECK(results == "yes yes no ");
-    TheEnvironment().hosts.clear();
     Destroy(object);
 }

@@ -140,7 +140,6 @@ TEST_CASE("a message that is logged in every frame is reported once, with the nu
     LogInfo(" ");
     CHECK(take() == "2 c, 1 LogAn empty log string detected and call stack will be generated");
     LogMessageHandler::RemoveListener(id);
-    TheEnvironment().StepClock(false);
 }
 
 TEST_CASE("an error in an analytics service doesn't cause further reports") {

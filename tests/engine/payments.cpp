@@ -131,7 +131,6 @@ TEST_CASE("a subscription is stored until the server reports that it has expired
     CHECK_FALSE(begin()->HasActiveSubscriptions());
     subscriptions = nullptr;
     Container::Dispose();
-    TheEnvironment().StepClock(false);
 }
 
 namespace {
@@ -235,6 +234,4 @@ TEST_CASE("a permanent product is sold only once, and a subscription only with i
     store = nullptr;
     Container::Dispose();
     app.reset();
-    TheEnvironment().answers.clear();
-    TheEnvironment().StepClock(false);
 }

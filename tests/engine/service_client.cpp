@@ -21,10 +21,7 @@ struct Servers : Owner {
         TheEnvironment().hosts["games"] = "peer://games";
         http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
     }
-    ~Servers() override {
-        http::SetPeer({});
-        TheEnvironment().hosts.erase("games");
-    }
+    ~Servers() override { http::SetPeer({}); }
     Task<http::Response> Answer(http::Request request) {
         requests.push_back(request);
         co_return answer(request);

@@ -35,10 +35,7 @@ struct Players : app::Game {
         audio::SetOutput(std::unique_ptr<audio::Output>(output));
         Wait(0.1);
     }
-    ~Players() override {
-        app.reset();
-        TheEnvironment().StepClock(false);
-    }
+    ~Players() override { app.reset(); }
     void Begin() override {
         scene = &TheScenes().Make("sounds");
         TheScenes().SetActive(*scene);

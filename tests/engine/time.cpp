@@ -108,7 +108,6 @@ TEST_CASE("TimeService reads the server's time") {
         }
         CHECK(script.Get("known").To<int64_t>() == each.time);
     }
-    TheEnvironment().hosts.erase("time");
 }
 
 TEST_CASE("a session continues after a short pause or restart") {
@@ -172,5 +171,4 @@ TEST_CASE("a session continues after a short pause or restart") {
         CHECK(sessions->SessionTime() == 10'000);
         CHECK(errors.lines.size() == 1);
     }
-    TheEnvironment().StepClock(false);
 }

@@ -28,10 +28,7 @@ struct Timers : GameDatabase {
         TheEnvironment().StepClock(true);
         Begin();
     }
-    ~Timers() {
-        End();
-        TheEnvironment().StepClock(false);
-    }
+    ~Timers() { End(); }
     void Begin() { Container::Register(MakeTimersScheduler()); }
     void End() {
         EndRun();

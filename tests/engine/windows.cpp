@@ -162,7 +162,6 @@ TEST_CASE("a window is neither drawn nor animated before its pictures are loaded
         CHECK(found == 0);
         CHECK(screens.Ids("WinTest") == "");
     }
-    TheEnvironment().isWatched = false;
     gfx::SetSprites({});
 }
 

@@ -148,7 +148,6 @@ TEST_CASE("reminders contain no characters that older devices can't show") {
     auto& reminders = *Container::Get<ILocalNotificationProvider>();
     reminders.SetupNotificationSettings();
     game.Wait(0.1);
-    const int usual = TheEnvironment().device.sdk;
     for (const int sdk : {23, 24}) {
         TheEnvironment().device.sdk = sdk;
         game.Since("");
@@ -158,5 +157,4 @@ TEST_CASE("reminders contain no characters that older devices can't show") {
         CHECK(*calls[0]["title"].AsText() == (sdk == 23 ? "Café “Hare”" : "Café 🌷 “Hare”"));
         CHECK(*calls[0]["body"].AsText() == (sdk == 23 ? "It’s open!" : "It’s ❤️ open!  🐰"));
     }
-    TheEnvironment().device.sdk = usual;
 }

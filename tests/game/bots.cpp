@@ -74,7 +74,6 @@ struct Matches : PlayedGame {
         Container::Register<IBankManager>(std::make_shared<ClosedShop>());
         Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
     }
-    ~Matches() { TheEnvironment().StepClock(false); }
 
     static std::shared_ptr<BGMatchLocal> Picnic() {
         auto match = std::make_shared<BGMatchLocal>();

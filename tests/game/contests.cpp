@@ -27,11 +27,6 @@ struct Fair {
         TheEnvironment().StepClock(true);
         while (TheEnvironment().UtcNow().Split().dayOfWeek != 3) TheEnvironment().Advance(TimeSpan::Hours(1));
     }
-    ~Fair() {
-        http::SetPeer({});
-        TheEnvironment().hosts.clear();
-        TheEnvironment().SetNetwork("local");
-    }
 };
 
 struct Contests : Fair, RunningGame {

@@ -46,8 +46,6 @@ End Start(const Copy& copy) {
         if (!app.IsQuitting() && app::FindVisible("cell_00")) end = End::Plays;
         app.Picture();
     }
-    TheEnvironment().answers.clear();
-    TheEnvironment().StepClock(false);
     return end;
 }
 
@@ -160,6 +158,7 @@ TEST_CASE("a database that waits for its schema update doesn't count as damaged"
     TheEnvironment().answers["packs.Request"] = R"({"error": "Busy"})";
     CHECK(Start(copy) == End::TellsWhy);
     CHECK_FALSE(std::filesystem::exists(copy.path / "data/data.db.damaged"));
+    TheEnvironment().answers.erase("packs.Request");
     CHECK(Start(copy) == End::Plays);
 }
 

@@ -44,9 +44,6 @@ class Playing {
     ~Playing() {
         player_.reset();
         app_.reset();
-        TheEnvironment().answers.clear();
-        TheEnvironment().remote.clear();
-        TheEnvironment().StepClock(false);
     }
     void Do(const char* step, const std::string& rest) { player_->Play({0, step, rest}); }
     bool Plays() const { return !app_->IsQuitting() && app::FindVisible("cell_00"); }

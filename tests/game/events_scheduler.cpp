@@ -19,7 +19,6 @@ struct Calendar : GameDatabase {
         begin = DateTime::FromUnix(TheEnvironment().Now().UnixSeconds());
         Container::Register(DeduzUrazod::MakeTimersScheduler());
     }
-    ~Calendar() { TheEnvironment().StepClock(false); }
     std::string In(int minutes) const { return (begin + TimeSpan::Minutes(minutes)).ToText(); }
     static void Play(int minutes) {
         TheEnvironment().Advance(TimeSpan::Minutes(minutes));

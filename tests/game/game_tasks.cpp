@@ -25,10 +25,7 @@ struct Goals : PlayedGame {
         SetClock(9);
         BeginGoals();
     }
-    ~Goals() {
-        today = nullptr;
-        TheEnvironment().StepClock(false);
-    }
+    ~Goals() { today = nullptr; }
     // Advances the clock to the next time at which it is this hour for the player.
     static void SetClock(double hour) {
         const TimeSpan now = TheEnvironment().Now() - TheEnvironment().Now().Date();

@@ -92,7 +92,6 @@ class Gardener : public Owner {
 
     struct Clock {
         Clock();  // starts at midnight
-        ~Clock() { TheEnvironment().StepClock(false); }
     } clock_;
     WholeGame game_;
 

@@ -70,7 +70,13 @@ TEST_CASE_FIXTURE(MergeScreen, "however hasty the player was, each cell shows it
 }
 
 TEST_CASE_FIXTURE(MergeScreen, "a dragged item is where the finger is, and its cell is empty meanwhile") {
-    constexpr int from = 36, to = 37;
+    const auto first = [&](bool hasItem) {
+        const auto fits = [&](const BoardCell& cell) {
+            return cell.HasItem() == hasItem && !cell.Item.IsLocked() && !cell.Item.Blocker;
+        };
+        return std::ranges::find_if(board, fits)->Index;
+    };
+    const int from = first(true), to = first(false);
     const BoardView& view = scene.View();
     Container::Get<Game::ITutorial>()->SetCompleted("*");
     TheInput().PressMouse(PlaceOf(from));

@@ -69,7 +69,6 @@ namespace {
 
 struct SwitchedOn {
     SwitchedOn() { TheEnvironment().remote["event_boardgame"] = R"({"active":1})"; }
-    ~SwitchedOn() { TheEnvironment().remote.clear(); }
 };
 
 struct Picnic : SwitchedOn, RunningGame {

@@ -10,7 +10,6 @@ struct SwitchedOn {
     explicit SwitchedOn(const std::string& event, const std::string& more = "") {
         TheEnvironment().remote[event] = R"({"active":1,"duration":0.125,"cadence":0.25)" + more + "}";
     }
-    ~SwitchedOn() { TheEnvironment().remote.clear(); }
 };
 
 template <class T>

@@ -21,7 +21,6 @@ namespace {
 // The real content, with a clock that only moves on request.
 struct Stepped {
     Stepped() { TheEnvironment().StepClock(true); }
-    ~Stepped() { TheEnvironment().StepClock(false); }
 };
 struct Fixture : Stepped, PlayedGame {
     static void Pass(double seconds) {

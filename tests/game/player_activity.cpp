@@ -31,10 +31,7 @@ struct Played : PlayedGame {
         TheEnvironment().StepClock(true);
         BeginRun();
     }
-    ~Played() {
-        activity = nullptr;
-        TheEnvironment().StepClock(false);
-    }
+    ~Played() { activity = nullptr; }
     void BeginRun() {
         Container::Get<DeduzUrazod::IAnalyticsManager>()->Register(reports);
         app = std::make_shared<RunningApp>();

@@ -21,10 +21,6 @@ class PublishedContent {
         TheEnvironment().hosts["content"] = "peer://content";
         TheEnvironment().answers["peer.Content"] = fmt::format("\"{}\"", server_.string());
     }
-    ~PublishedContent() {
-        TheEnvironment().hosts.erase("content");
-        TheEnvironment().answers.clear();
-    }
     PublishedContent(const PublishedContent&) = delete;
 
     void Publish(int number, const std::vector<ContentChange>& changes) const {

@@ -193,7 +193,6 @@ TEST_CASE("points fill Harvest Days, and each prize is granted when it is reache
         pass(-200);  // when the clock was set back, the last run counts as long ago
         CHECK(active() == 1);
     }
-    TheEnvironment().remote.clear();
 }
 
 TEST_CASE("Harvest Days can end while their card shows a reached prize") {

@@ -19,12 +19,6 @@ struct RunningGame {
         for (int frame = 0; frame < 10000 && !app::FindVisible(until); frame++) app->PlayFrame();
         REQUIRE(app::FindVisible(until));
     }
-    ~RunningGame() {
-        app.reset();
-        TheEnvironment().StepClock(false);
-        TheEnvironment().answers.clear();
-        TheEnvironment().remote.clear();
-    }
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
             TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));

@@ -202,7 +202,6 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     CHECK(last.IsFromHere("last"));
     last.SetSent("sent");
     CHECK(last.IsFromHere("SENT"));  // the backend may write hashes in capitals
-    TheEnvironment().StepClock(false);
 }
 
 namespace {
@@ -213,12 +212,6 @@ struct Makers {
     Makers() {
         TheEnvironment().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
         peer::Open();
-    }
-    ~Makers() {
-        TheEnvironment().StepClock(false);
-        TheEnvironment().answers.clear();
-        TheEnvironment().hosts.clear();
-        http::SetPeer({});
     }
 };
 
@@ -1057,7 +1050,6 @@ TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither ga
         phone.SignInAnew();
         CHECK(Phone::Level() == 4);
     }
-    TheEnvironment().device.playServices = 1;
 }
 
 // Returns the secrets of the device and of the servers. Any of them would give access to the garden.

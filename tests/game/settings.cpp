@@ -32,16 +32,10 @@ struct Values : GameDatabase, MergeGames::GameScripts {
     } listener;
 
     Values() {
-        TheEnvironment().remote.clear();
         DescribeTypes({BoosterSettings::Describe});
         OpenKits(folder.path, folder.path);
         Begin();
         Fetch();  // the service may still have another game's values
-    }
-    ~Values() {
-        TheEnvironment().answers.clear();
-        TheEnvironment().remote.clear();
-        TheEnvironment().SetNetwork("local");
     }
     void Begin() {
         config = Make<GameRemoteConfig>(StartParameters(), cloud::Check());

@@ -53,9 +53,6 @@ struct Shopping {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             RunFrame();
         }
-        TheEnvironment().answers.clear();
-        TheEnvironment().SetNetwork("local");
-        TheEnvironment().StepClock(false);
     }
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
@@ -178,7 +175,6 @@ TEST_CASE("every way in which a purchase can end in the web store") {
         {{{"web_store.GetOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},  // last: queried again later
     });
     BuyInTurn({{{{"web_store.GetOrder", R"({"status": "new"})"}}, 0, nullptr}});
-    TheEnvironment().device.storeServices = 0;
 }
 
 TEST_CASE("the web store takes no money for an order that can't be stored") {
@@ -193,7 +189,6 @@ TEST_CASE("the web store takes no money for an order that can't be stored") {
     const auto calls = files::Read(player.path / "outside.jsonl");
     CHECK(calls->contains("web_store.CreateOrder"));
     CHECK_FALSE(calls->contains("web_store.OpenBrowser"));
-    TheEnvironment().device.storeServices = 0;
 }
 
 TEST_CASE("the web store's page stays open if its connection is lost, and what the player pays for arrives") {
@@ -212,7 +207,6 @@ TEST_CASE("the web store's page stays open if its connection is lost, and what t
     CHECK(Shopping::Diamonds() == 20);
     player.Wait(175);
     CHECK(Shopping::Diamonds() == 20 + 90);
-    TheEnvironment().device.storeServices = 0;
 }
 
 TEST_CASE("an order that can't be completed for long is reported as an error at most once, and delivered later") {
@@ -251,7 +245,6 @@ TEST_CASE("an order that can't be completed for long is reported as an error at 
         player.Wait(60);
         CHECK(Shopping::Diamonds() == 20 + 90);
     }
-    TheEnvironment().device.storeServices = 0;
 }
 
 TEST_CASE("an earlier order of the same product doesn't end the purchase that the player is making") {
@@ -276,7 +269,6 @@ TEST_CASE("an earlier order of the same product doesn't end the purchase that th
         CHECK(Shopping::Diamonds() == 20 + 90 + 90);
         CHECK(isPaid == true);
     }
-    TheEnvironment().device.storeServices = 0;
 }
 
 TEST_CASE("open orders in the web store are completed at the next start, however old they are") {
@@ -305,7 +297,6 @@ TEST_CASE("open orders in the web store are completed at the next start, however
         CHECK(Shopping::Diamonds() == 20 + diamonds);
         CHECK(std::filesystem::exists(folder.path / "payment_transactions.json") == stays);
     }
-    TheEnvironment().device.storeServices = 0;
 }
 
 TEST_CASE("a payment that is completed later is delivered at a later start, even if the attempt was forgotten") {
@@ -411,8 +402,6 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     }
     CHECK(Container::Get<ILtvHelper>()->LifetimeValue() == 199);
     CHECK_FALSE(std::filesystem::exists(queue));
-    http::SetPeer({});
-    TheEnvironment().hosts.clear();
 }
 
 TEST_CASE("a purchase counts even if its receipt is validated after the player's database was lost") {
@@ -427,7 +416,6 @@ TEST_CASE("a purchase counts even if its receipt is validated after the player's
     Shopping player(folder.path);
     player.Wait(2);
     CHECK(Container::Get<ILtvHelper>()->LifetimeValue() == 199);
-    http::SetPeer({});
 }
 
 TEST_CASE("a payment made while another garden replaces this one is delivered to the new one") {
@@ -443,8 +431,6 @@ TEST_CASE("a payment made while another garden replaces this one is delivered to
     player.app->Restart();
     player.Wait(3);
     CHECK(Shopping::Diamonds() == before + 90);
-    http::SetPeer({});
-    TheEnvironment().hosts.clear();
 }
 
 TEST_CASE("a product that grants nothing isn't charged") {
@@ -503,7 +489,6 @@ TEST_CASE("event energy that the store doesn't sell isn't offered, and no messag
         CHECK_FALSE(app::FindVisible("skuOffer"));
         CHECK_FALSE(Shopping::Window("Win1BtnDlg"));
     }
-    TheEnvironment().remote.clear();
 }
 
 TEST_CASE("the window that sells a missing currency opens only once the player's action is stored") {

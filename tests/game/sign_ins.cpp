@@ -59,7 +59,6 @@ TEST_CASE("a player who starts offline is signed in to the game service as soon 
     game.Wait(3);
     CHECK(account->IsLoggedIn());
     CHECK(account->Login({}).Result() == AuthResult::Success);  // at once, since the player is signed in
-    TheEnvironment().answers.clear();
 }
 
 TEST_CASE("if the game service fails at the start, the player reads that nobody answers") {
@@ -67,7 +66,6 @@ TEST_CASE("if the game service fails at the start, the player reads that nobody 
     RunningGame game;
     game.Wait(3);
     CHECK(Container::Get<IWindowsManager>()->GetWindow("Win1BtnDlg"));
-    TheEnvironment().answers.clear();
 }
 
 TEST_CASE("the player's picture is downloaded once, and is available offline") {
@@ -104,7 +102,6 @@ TEST_CASE("the player's picture is downloaded once, and is available offline") {
     TheEnvironment().SetNetwork("none");
     CHECK(ask(own, 60));
     CHECK(!ask(own, 50));
-    TheEnvironment().SetNetwork("local");
     http::SetPeer({});
 }
 
@@ -120,8 +117,6 @@ TEST_CASE("the player's location is requested until it is known") {
         CHECK(place->CountryCode() == expected);
     }
     CHECK(place->ToDictionary().size() == 3);
-    http::SetPeer({});
-    TheEnvironment().hosts.clear();
 }
 
 TEST_CASE("a result from Java can be read even without its linked object") {

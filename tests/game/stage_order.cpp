@@ -52,10 +52,7 @@ struct Gardening : Owner {
         while (!app::FindVisible("btnPlay")) app->PlayFrame();
         Wait(1);
     }
-    ~Gardening() override {
-        app.reset();
-        TheEnvironment().StepClock(false);
-    }
+    ~Gardening() override { app.reset(); }
     std::filesystem::path Outside() const { return folder.path / "outside.jsonl"; }
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {

@@ -38,11 +38,6 @@ struct Starting {
         REQUIRE(files::Write(folder.path / "preferences.json", preferences));
         app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
     }
-    ~Starting() {
-        app.reset();
-        TheEnvironment().answers.clear();
-        TheEnvironment().StepClock(false);
-    }
     template <class T>
     T* Find(const char* name) {
         for (int i = 0; i < 60; ++i, app->PlayFrame())
@@ -59,7 +54,6 @@ TEST_CASE_FIXTURE(Starting, "the addresses of logs and reports name their sender
     CHECK(Game::LogsAddress().starts_with("https://logs.example.com/prod/logs/v2?app="));
     CHECK(Game::ReportAddress(DeduzUrazod::ReportType::Support) ==
           "https://help.example.com/prod/report/url/hr/support/0.1.0/google/anna");
-    TheEnvironment().hosts.clear();
 }
 
 TEST_CASE_FIXTURE(Starting, "the first loading screen counts calls of Show and goes through stages") {
@@ -312,7 +306,7 @@ TEST_CASE("killed during its first start, the game starts normally the next time
 TEST_CASE("startup waits for a silent service behind the loading screen, but not forever") {
     for (const char* call : {"remote.Fetch", "cloud.Check", "app_update.Check"}) {
         CAPTURE(call);
-        TheEnvironment().answers["cloud.Check"] = "{\"after\": 9}";  // slow, too
+        TheEnvironment().answers = {{"cloud.Check", "{\"after\": 9}"}};  // slow, too
         TheEnvironment().answers[call] = "{\"after\": 1000}";
         Starting start;
         const auto play = [&](int seconds) {

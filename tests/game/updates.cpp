@@ -42,12 +42,6 @@ struct Updating {
         app.emplace(app::Options{.data = folder.path / "data", .content = PONDRA_CONTENT, .isOffscreen = true}, false,
                     game);
     }
-    ~Updating() {
-        app.reset();
-        TheEnvironment().StepClock(false);
-        TheEnvironment().remote.clear();
-        TheEnvironment().device.freeSpace = -1;
-    }
     void Play(int frames) {
         while (frames-- > 0) {
             app->PlayFrame();
@@ -162,14 +156,13 @@ TEST_CASE_FIXTURE(Updating, "a restart gets past a mandatory version that the st
 TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content made for it") {
     Start();
     CHECK(Playing() == 0);
-    const std::string version = std::exchange(TheEnvironment().device.version, "0.2.0");
+    TheEnvironment().device.version = "0.2.0";
     Publish(1);
     TheEnvironment().Advance(TimeSpan::Hours(13));
     Start();
     CHECK(Playing() == 1);
     CHECK(app->GetContent().ResourcesVersion() == "0.2.0.1");
     app.reset();
-    TheEnvironment().device.version = version;
 }
 
 TEST_CASE_FIXTURE(Updating, "if new content can't be downloaded, the player can retry or continue with the old one") {
@@ -215,7 +208,6 @@ TEST_CASE_FIXTURE(Updating, "a player whose installed update is damaged plays of
         Start();
         CHECK(Playing() == 0);
     }
-    TheEnvironment().SetNetwork("local");
 }
 
 TEST_CASE_FIXTURE(Updating, "a download that would fill the disk isn't started") {
@@ -377,7 +369,6 @@ TEST_CASE_FIXTURE(Updating, "the player gets what they pay for even if the shop 
     Game::PurchaseActivity::Start(product, {}, {});
     REQUIRE(Await("Win1BtnDlg"));
     CHECK_FALSE(app::FindVisible("WinWaiting"));
-    TheEnvironment().SetNetwork("local");
 }
 
 TEST_CASE_FIXTURE(Updating, "a new script of the shop's items can renew them while it is loaded") {

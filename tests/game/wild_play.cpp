@@ -61,10 +61,6 @@ class WildPlayer {
     ~WildPlayer() {
         player_.reset();
         app_.reset();
-        TheEnvironment().answers.clear();
-        TheEnvironment().hosts.clear();
-        http::SetPeer({});
-        TheEnvironment().StepClock(false);
     }
 
     void Play(double minutes) {

@@ -15,7 +15,6 @@ struct SummerTime {
         TheEnvironment().StepClock(true);
     }
     ~SummerTime() {
-        TheEnvironment().StepClock(false);
         unsetenv("TZ");
         tzset();
     }

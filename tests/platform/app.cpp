@@ -49,10 +49,6 @@ struct Program {
         options.isOffscreen = true;
         app.emplace(options, false, game);
     }
-    ~Program() {
-        app.reset();
-        TheEnvironment().StepClock(false);
-    }
 };
 
 }  // namespace

@@ -26,10 +26,7 @@ struct Fixture {
         TheEnvironment().StepClock(true);
         SetOutput(std::unique_ptr<Output>(output));
     }
-    ~Fixture() {
-        SetOutput(nullptr);
-        TheEnvironment().StepClock(false);
-    }
+    ~Fixture() { SetOutput(nullptr); }
     static void Wait(double seconds) { TheEnvironment().Advance(TimeSpan::Seconds(seconds)); }
 };
 

@@ -38,10 +38,6 @@ struct Services {
         DescribeTypes({DescribeBase, DescribeKits, DescribeSystemUi});
         OpenKits(folder, folder);
     }
-    ~Services() {
-        answers.clear();
-        TheEnvironment().remote.clear();
-    }
     // The calls since the test began, without their times.
     std::string Calls() const {
         std::string calls;
@@ -266,7 +262,6 @@ TEST_CASE("in a visible game, the store's dialog asks for confirmation, with nam
         RunSeconds(3);
     }
     CHECK(received == "2 USER_CANCELED;1 ;");
-    TheEnvironment().isWatched = false;
 }
 
 TEST_CASE("a payment is reported after a kill, until a listener has received it") {

@@ -207,5 +207,4 @@ TEST_CASE("SQLite uses the game's clock") {
     TheEnvironment().Advance(TimeSpan::Days(40));
     CHECK(c.Read("SELECT strftime('%s', 'now')", [&](const db::Row& row) { seconds = row.Integer(0); }));
     CHECK(seconds == TheEnvironment().UtcNow().UnixSeconds());
-    TheEnvironment().StepClock(false);
 }

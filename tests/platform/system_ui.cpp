@@ -124,5 +124,4 @@ TEST_CASE("the settings file can answer for the player") {
         CHECK(Take(recorded) == events);
         CHECK_FALSE(FindButton("Close"));
     }
-    TheEnvironment().answers.clear();
 }

@@ -48,7 +48,6 @@ struct Media : app::Game {
     ~Media() override {
         for (IResManager* manager : {&sounds, &films}) manager->UnLoadAllResources({}, true);
         app.reset();
-        TheEnvironment().StepClock(false);
     }
     void Begin() override {}
     void End() override {}

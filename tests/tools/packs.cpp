@@ -115,7 +115,6 @@ TEST_CASE("a language has its own pack for pictures that differ") {
 }
 
 TEST_CASE("the pack that fits the device is chosen from a group's packs") {
-    const int memory = TheEnvironment().device.memory;
     const auto chosen = [](const std::vector<const char*>& names, int megabytes) {
         TheEnvironment().device.memory = megabytes;
         TemporaryFolder folder;
@@ -132,7 +131,6 @@ TEST_CASE("the pack that fits the device is chosen from a group's packs") {
     CHECK(chosen({"kit_webp@3x.zip", "kit_webp@4x.zip"}, 4096) == "FORCED webp 4x");
     CHECK(chosen({"kit_webp@2x.de-DE.zip", "kit_webp@2x.zip"}, 512) == "FORCED webp 2x");
     CHECK(chosen({"kit.zip"}, 4096) == "");
-    TheEnvironment().device.memory = memory;
 }
 
 TEST_CASE("the manifest lists name, size and digest of every file, and which ones are shipped") {

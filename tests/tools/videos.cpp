@@ -58,7 +58,6 @@ struct Cinema : app::Game {
         Destroy(player->Host());
         Films().UnLoadAllResources({}, true);
         app.reset();
-        TheEnvironment().StepClock(false);
     }
     void Begin() override {}
     void End() override {}
