@@ -1,4 +1,4 @@
-// The real game with its own content, started by a new player and controlled by the test. Time only passes in Wait().
+// The real game with its own content, controlled by the test. Time only passes in Wait().
 #pragma once
 #include <doctest/doctest.h>
 
@@ -8,14 +8,14 @@
 #include "platform/outside/environment.h"
 #include "tests/temporary_folder.h"
 
-struct RunningGame {
-    TemporaryFolder folder;
+struct StartedGame {
     Game::Startup game;
     std::optional<app::App> app;
 
-    explicit RunningGame(const std::string& until = "cell_00") {
+    // Continues the game in this folder, if there is one.
+    explicit StartedGame(const std::filesystem::path& folder, const std::string& until = "cell_00") {
         DescribeProgram();
-        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
+        app.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
         for (int frame = 0; frame < 10000 && !app::FindVisible(until); frame++) app->PlayFrame();
         REQUIRE(app::FindVisible(until));
     }
@@ -25,4 +25,13 @@ struct RunningGame {
             app->PlayFrame();
         }
     }
+};
+
+struct NewFolder {
+    TemporaryFolder folder;
+};
+
+// The game of a new player.
+struct RunningGame : NewFolder, StartedGame {
+    explicit RunningGame(const std::string& until = "cell_00") : StartedGame(folder.path, until) {}
 };

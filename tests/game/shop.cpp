@@ -16,20 +16,16 @@
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
 #include "game/shop/purchase_activity.h"
-#include "game/startup/registration.h"
-#include "game/startup/startup.h"
-#include "platform/app/find.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
 #include "platform/http/http.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/kits/web_store.h"
-#include "platform/outside/environment.h"
 #include "platform/types/json.h"
 #include "platform/ui/controls.h"
+#include "tests/game/running_game.h"
 #include "tests/game/writes.h"
 #include "tests/logged.h"
-#include "tests/temporary_folder.h"
 
 using namespace Game;
 using DeduzUrazod::Container, DeduzUrazod::PaymentState;
@@ -38,26 +34,13 @@ namespace {
 
 constexpr const char* pack = "diamonds.1_99";  // 90 diamonds
 
-struct Shopping {
-    Startup game;
-    std::optional<app::App> app;
-
-    explicit Shopping(const std::filesystem::path& folder) {
-        DescribeProgram();
-        app.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
-        while (!app::FindVisible("cell_00")) app->PlayFrame();
-    }
+struct Shopping : StartedGame {
+    explicit Shopping(const std::filesystem::path& folder) : StartedGame(folder) {}
     ~Shopping() {
         app.reset();
         while (ExternalWork::IsPending()) {  // a thread may still be copying the database
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             RunFrame();
-        }
-    }
-    void Wait(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
-            app->PlayFrame();
         }
     }
     static IBankManager& Bank() { return *Container::Get<IBankManager>(); }

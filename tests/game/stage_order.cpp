@@ -7,16 +7,12 @@
 #include "game/decor/ui_decor_location.h"
 #include "game/economy/player_game.h"
 #include "game/main_screen/main_screen.h"
-#include "game/startup/registration.h"
-#include "game/startup/startup.h"
-#include "platform/app/find.h"
 #include "platform/audio/audio.h"
 #include "platform/files/files.h"
 #include "platform/lua/state.h"
-#include "platform/outside/environment.h"
 #include "platform/ui/canvas.h"
+#include "tests/game/running_game.h"
 #include "tests/logged.h"
-#include "tests/temporary_folder.h"
 
 using namespace Game;
 using DeduzUrazod::Container;
@@ -37,29 +33,15 @@ struct LoudOutput final : audio::Output {
     void Suspend(bool) override {}
 };
 
-struct Gardening : Owner {
-    TemporaryFolder folder;
-    Startup game;
-    std::optional<app::App> app;
-
+struct Gardening : Owner, RunningGame {
     Gardening() {
-        DescribeProgram();
-        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
         audio::SetOutput(std::make_unique<LoudOutput>(Outside()));
-        while (!app::FindVisible("cell_00")) app->PlayFrame();
         Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::Gold, 65);
         Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
         while (!app::FindVisible("btnPlay")) app->PlayFrame();
         Wait(1);
     }
-    ~Gardening() override { app.reset(); }
     std::filesystem::path Outside() const { return folder.path / "outside.jsonl"; }
-    void Wait(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
-            app->PlayFrame();
-        }
-    }
     static PointerEvent At(const Object& object) {
         PointerEvent finger;
         finger.position = finger.pressPosition = TheScreen().ToPixels(object.WorldPosition());
