@@ -8,7 +8,7 @@
 #include "game/economy/player_game.h"
 #include "game/merge_screen/ads_bubble.h"
 #include "platform/files/files.h"
-#include "platform/preferences/preferences.h"
+#include "tests/game/program.h"
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
 
@@ -44,10 +44,8 @@ struct Watching : RunningGame {
 
 }  // namespace
 
-// Must be the first test in this file, since the ad service outlives a game.
 TEST_CASE("an ad can open a cheap bubble, even if none was requested before") {
     RunningGame game;
-    game.app->GetPreferences().SetInt("AdsIdAgree", 0);  // the player refused in the first window
     Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::XpPoints, 500);
     Container::Get<IAdManager>()->OnInitStart.AddListener(
         Action<>([] { throw std::runtime_error("a fault of its own"); }));
@@ -56,7 +54,18 @@ TEST_CASE("an ad can open a cheap bubble, even if none was requested before") {
     game.Wait(3);
     CHECK(bubbles.CanOpenBubbleByAds(10));
     CHECK_FALSE(bubbles.CanOpenBubbleByAds(11));
-    CHECK(files::Read(game.folder.path / "outside.jsonl").value_or("").contains(R"("consent":false)"));
+}
+
+// In a process of its own, since the ad service is only opened once.
+TEST_CASE("if the player refused in the first window, the ad service is opened without consent") {
+    const TemporaryFolder folder;
+    std::filesystem::create_directories(folder.path / "data");
+    REQUIRE(files::Write(folder.path / "data/preferences.json", R"({"AdsIdAgree": 0})"));
+    REQUIRE(files::Write(folder.path / "steps",
+                         "until cell_00\nlua import('Game', 'DeduzUrazod') "
+                         "Container.Get('DeduzUrazod.Ads.IAdManager'):Init(0)\nwait 1\n"));
+    CHECK(PlayProgram(folder) == 0);
+    CHECK(files::Read(folder.path / "data/outside.jsonl").value_or("").contains(R"("consent":false)"));
 }
 
 TEST_CASE("a rewarded ad pays only if its reward was earned, and the game resumes afterwards") {
