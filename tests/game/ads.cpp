@@ -31,7 +31,7 @@ struct Watching : RunningGame {
             listener, [this](const std::string&, const AdReward&, const AdInfo&) { Record("reward"); });
         ads->OnInterstitialHidden.Add(listener, [this](const std::string&, const AdInfo&) { Record("hidden"); });
         ads->Init(0);
-        Wait(3);
+        Wait(12);  // after a failure in an earlier test, the ad service tries again in 10 seconds
     }
     void Record(const std::string& what) { recorded += recorded.empty() ? what : ", " + what; }
     Action<bool> Answer(const char* yes = "paid", const char* no = "not paid") {
