@@ -18,8 +18,9 @@ class ITaskSettingsProvider {
 
 class TaskSettingsProvider final : public Owner, public ITaskSettingsProvider {
   public:
-    TaskSettingsProvider() : difficulty_(remote_->Difficulty) {
+    TaskSettingsProvider() {
         remote_.OnValueChanged.Add(*this, [this] { ChangeDifficulty(remote_->Difficulty); });
+        ChangeDifficulty(remote_->Difficulty);
     }
     int Difficulty() const override { return difficulty_; }
     // Returns false and raises no event if `value` is negative or unchanged.
@@ -27,7 +28,7 @@ class TaskSettingsProvider final : public Owner, public ITaskSettingsProvider {
 
   private:
     RemoteConfigJson<TaskSettings> remote_{"task_settings"};
-    int difficulty_;
+    int difficulty_ = 0;
 };
 
 }  // namespace Game::MergeGames

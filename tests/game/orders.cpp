@@ -6,6 +6,7 @@
 #include "game/economy/every_day_event.h"
 #include "game/orders/story_boxes.h"
 #include "game/orders/task_cell.h"
+#include "game/orders/task_settings.h"
 #include "game/rewards/reward.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/app/step_player.h"
@@ -156,6 +157,11 @@ TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for ite
     CHECK(!resources.EndlessModeFlag());
     CHECK(Ordered() == "aa2");
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).empty());
+}
+
+TEST_CASE_FIXTURE(Guests, "a negative difficulty is ignored from the start") {
+    TheRemoteValues().Set("task_settings", R"({"difficulty":-4})");
+    CHECK(Make<TaskSettingsProvider>()->Difficulty() == 0);
 }
 
 TEST_CASE_FIXTURE(Guests, "the endless mode doesn't begin before the gardens are finished, too") {
