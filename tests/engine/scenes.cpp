@@ -197,12 +197,19 @@ TEST_CASE("a close-up stays above its scene until it may close, and then returns
     world.Go(world.scenes->SwitchScene("a"));
     recorded.clear();
 
+    Object& board = Object::Make("board", &world.Get("a").Host());
+    board.Add<Canvas>();
+    board.Add<Pointer>();
+    const auto takesTouches = [&] { return std::ranges::count(FindHits({}), &board) > 0; };
+    CHECK(takesTouches());
+
     bool mayClose = false;
     const auto open = [&](const char* scene) {
         return world.Go(world.scenes->OpenCloseup(scene, [&](bool isForced) { return isForced || mayClose; }, {}));
     };
     CHECK(open("b"));
     CHECK(TakeRecorded() == "b init, frame, a no focus, b on, b focus");
+    CHECK_FALSE(takesTouches());
     {
         Errors errors;
         CHECK_FALSE(open("b"));
@@ -219,6 +226,7 @@ TEST_CASE("a close-up stays above its scene until it may close, and then returns
     mayClose = true;
     frame.OnClickClose();
     CHECK(TakeRecorded() == "no frame, b no focus, b off, a focus");
+    CHECK(takesTouches());
     CHECK(world.scenes->CurSceneName() == "a");
 
     mayClose = false;
