@@ -5,17 +5,24 @@
 #include <iostream>
 
 #include "platform/http/http.h"
+#include "platform/input/input.h"
 #include "platform/outside/environment.h"
 
 namespace {
 
-// What tests change in the environment. The clock runs on from where a test has left it, since it never goes back.
+// What tests change in the environment.
 struct Surroundings {
+    TimeSpan ahead = Ahead();  // of the machine's clock
     Device device = TheEnvironment().device;
     Random random = TheEnvironment().random, scriptSeeds = TheEnvironment().scriptSeeds;
     std::map<std::string, std::string> hosts = TheEnvironment().hosts, keys = TheEnvironment().keys,
                                        answers = TheEnvironment().answers, remote = TheEnvironment().remote;
 
+    static TimeSpan Ahead() {
+        const auto machine = std::chrono::system_clock::now().time_since_epoch();
+        const TimeSpan since1970{std::chrono::duration_cast<std::chrono::nanoseconds>(machine).count() / 100};
+        return TheEnvironment().UtcNow() - DateTime::FromUnix(0) - since1970;
+    }
     void Restore() const {
         Environment& environment = TheEnvironment();
         environment.device = device;
@@ -28,7 +35,12 @@ struct Surroundings {
         environment.remote = remote;
         environment.isWatched = false;
         environment.StepClock(false);
+        environment.Advance(ahead - Ahead());
+        environment.StepClock(true);
+        environment.Advance(TimeSpan() - environment.SinceStart());
+        environment.StepClock(false);
         http::SetPeer({});
+        for (int finger = 0; finger < 10; finger++) TheInput().Cancel(finger);  // those that are still down
     }
 };
 
