@@ -46,24 +46,24 @@ class VortaLog {
     }
 
     template <class... Args>
-    void InfoFormat(std::string_view format, const Args&... args) const {
+    void InfoFormat(FormatFor<sizeof...(Args)> format, const Args&... args) const {
         SendFormat(LogType::Info, LogLevel::Info, format, args...);
     }
     template <class... Args>
-    void WarningFormat(std::string_view format, const Args&... args) const {
+    void WarningFormat(FormatFor<sizeof...(Args)> format, const Args&... args) const {
         SendFormat(LogType::Warning, LogLevel::Info, format, args...);
     }
     template <class... Args>
-    void ErrorFormat(std::string_view format, const Args&... args) const {
+    void ErrorFormat(FormatFor<sizeof...(Args)> format, const Args&... args) const {
         SendFormat(LogType::Error, LogLevel::Info, format, args...);
     }
     // For functions that receive the level from their own caller, and for messages about an object.
     template <class... Args>
-    void SendFormat(LogType type, LogLevel level, std::string_view format, const Args&... args) const {
+    void SendFormat(LogType type, LogLevel level, FormatFor<sizeof...(Args)> format, const Args&... args) const {
         SendFormat(type, level, nullptr, format, args...);
     }
     template <class... Args>
-    void SendFormat(LogType type, LogLevel level, const Owner* context, std::string_view format,
+    void SendFormat(LogType type, LogLevel level, const Owner* context, FormatFor<sizeof...(Args)> format,
                     const Args&... args) const {
         if (Passes(type, level)) Send(type, Format(format, args...), level, context);
     }
