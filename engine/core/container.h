@@ -1,5 +1,5 @@
-// The game's services, one per interface. They are registered during the start. Fetch a service where you need it and
-// don't keep it, since a restart in place creates new ones. Main thread only.
+// The game's services, one per interface. They are registered during the start. Fetch a service where you need it:
+// a restart in place creates new ones, so only what ends with the run may keep one. Main thread only.
 //
 //     Container::Register<ITimeService>(Make<TimeService>());
 //     const auto time = Container::Get<ITimeService>();    // required: throws GoneError if it is missing

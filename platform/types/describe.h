@@ -15,7 +15,7 @@
 //
 // `DescribeFOLDER` in the folder's describe_FOLDER.cpp calls all of these, and DescribeTypes calls those of all
 // folders. The names are a contract with scripts, templates and stored data, and stay when something is renamed in C++.
-// All names must be literals.
+// All names must be literals. To rename a member in `parts`, keep its old name: c.parts("icon", &BoardItem::image_).
 //
 // For scripts, an `int&` isn't an argument but one more result; for `const std::vector<T>&` they can also pass a table.
 #pragma once
