@@ -140,7 +140,7 @@ TEST_CASE("with a window, the log describes the real device, except for what the
     REQUIRE(files::Write(folder.path / "settings", R"({"device": {"model": "P1"}})"));
     const std::string program = std::filesystem::absolute(PONDRA_CONTENT "/../pondra");
     const std::string command = fmt::format(
-        "cd {} && SDL_VIDEODRIVER=offscreen ALSOFT_DRIVERS=null {} --data data --steps steps --settings settings "
+        "cd '{}' && SDL_VIDEODRIVER=offscreen ALSOFT_DRIVERS=null '{}' --data data --steps steps --settings settings "
         "2>errors",
         folder.path.string(), program);
     REQUIRE(std::system(command.c_str()) == 0);
