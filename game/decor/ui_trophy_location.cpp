@@ -46,13 +46,12 @@ void UiTrophyItem::Describe() {
 
 // --- Location
 
-void UiTrophyLocation::Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocation> location) {
+void UiTrophyLocation::Setup(std::shared_ptr<TrophyLocation> location, bool showsAll) {
     gardens_ = DeduzUrazod::Container::Get<IDecorLocationsManager>();
     trophies_ = std::move(location);
-    screen_ = screen;
     if (trophies_->ItemsCount != std::ssize(items_))
         LogError(fmt::format("Incorrect items count, expected {}, actual {}", trophies_->ItemsCount, items_.size()));
-    while (screen_ && HasTrophyAnimations()) gardens_->TrophyItemShown(*trophies_);
+    while (showsAll && HasTrophyAnimations()) gardens_->TrophyItemShown(*trophies_);
     const int shown = gardens_->GetReceivedTrophyItemsShown(*trophies_);
     for (int item = 0; item < std::ssize(items_); item++) items_[item]->SetVisible(item < shown);
 }
@@ -78,13 +77,11 @@ Task<bool> UiTrophyLocation::Show(int item) {
 // Each trophy is marked as shown before its animation. If the game ends meanwhile, it is visible from the start next
 // time.
 Task<> UiTrophyLocation::ShowTrophyAnimations() {
-    screen_->SetHasAnimations(true);
     while (HasTrophyAnimations()) {
         const int item = gardens_->GetReceivedTrophyItemsShown(*trophies_);
         gardens_->TrophyItemShown(*trophies_);
-        if (co_await Show(item)) Setup(screen_, trophies_);
+        if (co_await Show(item)) Setup(trophies_, true);
     }
-    screen_->SetHasAnimations(false);
 }
 
 Task<> UiTrophyLocation::PlayAllAnimations() {

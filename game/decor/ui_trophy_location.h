@@ -25,10 +25,10 @@ class UiTrophyItem final : public Component {
 
 class UiTrophyLocation final : public Component {
   public:
-    // With a screen, all trophies received so far are marked as shown.
-    void Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocation> location);
+    // Shows the trophies that the player has already seen; with `showsAll`, marks all others as shown, too.
+    void Setup(std::shared_ptr<TrophyLocation> location, bool showsAll);
     bool HasTrophyAnimations() const;
-    // Animates the trophies received since then, one after the other. If one is cut short, the others appear at once.
+    // Animates the other trophies, one after the other. If one is cut short, the rest appears at once.
     Task<> ShowTrophyAnimations();
     Task<> PlayAllAnimations();  // no-op unless all trophies have been received
     void CancelAnimation();
@@ -46,7 +46,6 @@ class UiTrophyLocation final : public Component {
     std::vector<Ref<UiTrophyItem>> items_;
     std::shared_ptr<IDecorLocationsManager> gardens_;
     std::shared_ptr<TrophyLocation> trophies_;
-    IGardenScreen* screen_ = nullptr;
     int animated_ = -1;
 };
 

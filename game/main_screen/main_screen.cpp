@@ -126,7 +126,8 @@ void MainScreen::OnLocationChanged() {
     const auto gardens = Container::Get<IDecorLocationsManager>();
     CreateDecorLocation(-1);
     if (decorLocation_) decorLocation_->Setup(this);
-    if (trophyLocation_) trophyLocation_->Setup(this, gardens->CurrentTrophyLocation());
+    // While this screen is hidden or covered, new trophies wait for OnFocusGained(), which animates them.
+    if (trophyLocation_) trophyLocation_->Setup(gardens->CurrentTrophyLocation(), InFocus());
 }
 
 void MainScreen::CreateDecorLocation(int index) {
@@ -166,7 +167,7 @@ void MainScreen::ChangeDecorLocation(int index) {
         if (SetViewMode(ViewMode::DecorViewing, false)) decorLocation_->PlayAllAnimations().RunDetached();
     } else if (trophyLocation_) {
         if (const auto tutorial = Container::Get<ITutorial>(); tutorial->IsActive()) tutorial->Close();
-        trophyLocation_->Setup(this, std::dynamic_pointer_cast<TrophyLocation>(gardens->GetLocationByIndex(index)));
+        trophyLocation_->Setup(std::dynamic_pointer_cast<TrophyLocation>(gardens->GetLocationByIndex(index)), true);
         if (!SetViewMode(ViewMode::TrophyViewing, false)) return;
         trophyMessage_->SetActive(!gardens->AllDecorsCompletedFlag());
         trophyLocation_->PlayAllAnimations().RunDetached();
@@ -190,7 +191,9 @@ Task<> MainScreen::ShowTrophyAnimations() {
     if (!trophyLocation_ || mode_ != ViewMode::Default || !trophyLocation_->HasTrophyAnimations()) co_return;
     if (!InFocus()) co_return;
     if (!SetViewMode(ViewMode::TrophyAppear, false)) co_return;
+    hasAnimations_ = true;
     co_await trophyLocation_->ShowTrophyAnimations();
+    hasAnimations_ = false;
     SetViewMode(ViewMode::Default, false);
 }
 
