@@ -11,6 +11,13 @@ namespace Game {
 
 using namespace DeduzUrazod;
 
+// Returns false if the house is full: later trophies have no place there.
+static bool HasNewTrophy() {
+    const auto gardens = Container::Get<IDecorLocationsManager>();
+    const auto house = gardens->CurrentTrophyLocation();
+    return house && gardens->GetReceivedTrophyItemsShown(*house) < gardens->GetReceivedTrophyItems(*house);
+}
+
 TrophyRoomHelper::TrophyRoomHelper() {
     Container::Get<IPlayerGame>()->OnTrophyAdded.Add(*this, &TrophyRoomHelper::OnTrophyAdded);
     Container::Get<IWindowsManager>()->OnCloseWindowEvent.Add(*this, [this](const Ref<WindowAbstract>&) {
@@ -20,7 +27,7 @@ TrophyRoomHelper::TrophyRoomHelper() {
 
 Task<> TrophyRoomHelper::OnTrophyAdded() {
     waits_ = Container::Get<IWindowsManager>()->IsModalWindowOpened();
-    if (waits_) co_return;
+    if (waits_ || !HasNewTrophy()) co_return;
     const auto scenes = Container::Get<IScenesManager>();
     if (scenes->CurSceneName() != "main_screen") {
         const bool isThere = co_await scenes->SwitchScene("main_screen");

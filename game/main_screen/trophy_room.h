@@ -4,7 +4,7 @@
 namespace Game {
 
 // When the player wins a trophy, takes them to the garden, where it appears: immediately, or once all windows are
-// closed.
+// closed. Does nothing if the garden has no place for it.
 class TrophyRoomHelper final : public Owner {
   public:
     TrophyRoomHelper();
