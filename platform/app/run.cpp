@@ -132,7 +132,9 @@ int Run(std::span<const char* const> arguments, Game& game) {
         return Run(*options, game);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
-        if (!options->isOffscreen) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Pondra", error.what(), nullptr);
+        if (options->isOffscreen) return 1;
+        SDL_Quit();  // a window that couldn't be opened leaves handlers that ignore Ctrl+C while the message is shown
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Pondra", error.what(), nullptr);
         return 1;
     }
 }
