@@ -38,6 +38,7 @@ class Service final : public Owner {
 
     std::set<std::string> owned;
     std::set<std::string> toReportAgain;  // ids of purchases
+    bool isDialogOpen = false;
     Event<const std::vector<Purchase>&> onPurchases;
     Event<const std::string&> onRestored;
 
@@ -142,7 +143,11 @@ Task<> Service::Buy(std::string product) {
     Purchase purchase{.product = product, .state = PurchaseState::Failed};
     try {
         bool wants = true;
-        if (TheEnvironment().isWatched && !kit.HasAnswer("Buy")) wants = co_await AskPlayer(product);
+        if (TheEnvironment().isWatched && !kit.HasAnswer("Buy")) {
+            isDialogOpen = true;
+            wants = co_await AskPlayer(product);
+            isDialogOpen = false;
+        }
         if (!wants) throw KitError("USER_CANCELED", 1);
         purchase.state = co_await kit.Request("Buy", {{"product", product}}, PurchaseState::Purchased);
     } catch (const KitError& error) {
@@ -189,6 +194,7 @@ bool IsAvailable() { return kit.Get("IsAvailable", true); }
 bool CanPay() { return kit.Get("CanPay", true); }
 bool IsOwned(const std::string& product) { return TheService().owned.contains(product); }
 void Buy(const std::string& product) { TheService().Buy(product).RunDetached(); }
+bool IsDialogOpen() { return TheService().isDialogOpen; }
 Event<const std::vector<Purchase>&>& OnPurchases() { return TheService().onPurchases; }
 void ReportAgain(const std::string& purchase) { TheService().toReportAgain.insert(purchase); }
 Event<const std::string&>& OnRestored() { return TheService().onRestored; }

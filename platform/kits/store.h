@@ -48,6 +48,7 @@ bool IsOwned(const std::string& product);  // consumables: paid, but not consume
 // OnPurchases reports the result, usually a single `Purchased`. A pending purchase is reported as `Purchasing` first,
 // and isn't owned. Later it is reported as `Purchased`, or as `Purchasing` and owned.
 void Buy(const std::string& product);
+bool IsDialogOpen();  // whether the player is in the store's dialog while the game continues to run
 Event<const std::vector<Purchase>&>& OnPurchases();
 // Called by a listener that can't store a purchase, so that the next Open() reports it again.
 void ReportAgain(const std::string& purchase);

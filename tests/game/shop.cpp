@@ -143,6 +143,17 @@ TEST_CASE("every way in which a purchase can end in the device's store") {
     });
 }
 
+TEST_CASE("a player who cancels a purchase after a long time is still informed") {
+    NewPlayer player;
+    TheEnvironment().isWatched = true;
+    TheEnvironment().answers["dialogs.Show"] = R"({"after": 40, "answer": "No"})";
+    auto* shop = Shopping::Open("WinShop", ProductGroupType::Diamonds);
+    player.Wait(2);
+    shop->Host().Find("items/button")->Get<Button>()->Click();
+    player.Wait(45);
+    CHECK(Shopping::Window("Win1BtnDlg"));
+}
+
 TEST_CASE("every way in which a purchase can end in the web store") {
     TheEnvironment().device.storeServices = 1;  // the device has none of its own
     TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";

@@ -140,9 +140,11 @@ void PaymentCPNP::OnBegun(const store::Purchase& purchase) {
     OnPaid(purchase);
 }
 
-// The store may never report a result. Its own dialogs pause the game, so the player's time to pay doesn't count.
+// The store may never report a result. The player's time to pay doesn't count: the game is paused meanwhile, or the
+// store reports an open dialog.
 Task<> PaymentCPNP::WaitForResult(Transaction attempt) {
     constexpr double patience = 30;  // seconds
+    while (store::IsDialogOpen()) co_await NextFrame();
     co_await Seconds(patience);
     if (attempts_->FindLast(attempt->Sku, TransactionState::Started) == attempt) StopWaiting(attempt);
 }
