@@ -310,15 +310,11 @@ Task<bool> GameMain::LookForUpdates() {
     co_return true;
 }
 
-// Called for each new session. Waits until no scene is loading, no window is open, and no ad is shown, which disables
-// input. Always waits for the next frame: after a long pause, a timeout that began before it would end at once.
+// Called for each new session. Waits for the next frame: after a long pause, a timeout that began before it would end
+// at once.
 Task<> GameMain::LookForVersionQuietly() {
     if (!AppInitialized()) co_return;
-    do {
-        co_await NextFrame();
-    } while (Container::Get<IScenesManager>()->IsLoading() ||
-             Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
-             Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled());
+    co_await NextFrame();
     co_await updates_->LookForVersion();
 }
 

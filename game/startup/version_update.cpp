@@ -1,7 +1,10 @@
 #include "game/startup/version_update.h"
 
+#include "engine/core/app_global.h"
+#include "engine/core/app_main.h"
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
+#include "engine/core/loading_screens.h"
 #include "engine/core/parsing.h"
 #include "engine/logging/logger.h"
 #include "engine/scenes/scenes_manager.h"
@@ -15,6 +18,7 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 #include "platform/preferences/preferences.h"
+#include "platform/ui/pointers.h"
 
 namespace Game {
 namespace {
@@ -55,6 +59,15 @@ void LogPacks(bool onlyMissing) {
 bool IsDue(const Preferences& preferences, const char* key) {
     const auto last = TimeOf(preferences, key);
     return !last || TheEnvironment().UtcNow() >= *last + checkInterval;
+}
+
+// Returns whether a window would interrupt the player, or open unseen. The loading screen of the start doesn't count.
+bool IsPlayerBusy() {
+    return Container::Get<IAppMain>()->AppInitialized() &&
+           (Container::Get<IScenesManager>()->IsLoading() ||
+            Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
+            Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled() ||
+            ThePointers().IsDragging());
 }
 
 void ForgetTimes() {
@@ -118,6 +131,7 @@ Task<bool> GameResourcesUpdaterController::LookForVersion() {
     if (!storeQuery_.State()) storeQuery_ = QueryStore();
     const Availability answer = co_await std::exchange(storeQuery_, {});
     const bool hasNewVersion = answer == Availability::Available || answer == Availability::InProgress;
+    while (hasNewVersion && IsPlayerBusy()) co_await NextFrame();
     if (hasNewVersion)
         co_await OfferVersion(canSkip);
     else

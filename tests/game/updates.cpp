@@ -12,7 +12,9 @@
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
+#include "platform/input/input.h"
 #include "platform/ui/controls.h"
+#include "platform/ui/pointers.h"
 #include "tests/game/program.h"
 #include "tests/game/published_content.h"
 #include "tests/kills.h"
@@ -122,6 +124,24 @@ TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the ap
     Sleep();
     CHECK(Await("WinAppUpdate"));
     CHECK((app::FindVisible("btnCancel") == nullptr) == isMandatory);
+}
+
+TEST_CASE_FIXTURE(Updating, "a new version of the game is never offered while the player drags an item") {
+    TheEnvironment().answers["app_update.Check"] = R"(["None", {"frames": 9, "answer": "Available"}])";
+    TheEnvironment().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
+    Start();
+    REQUIRE(Await("cell_00"));
+    Play(60);
+    Sleep();
+    const Vector2 item = app::FindPlace("cell_24").value();
+    TheInput().PressMouse(item);
+    Play(1);
+    TheInput().MoveMouse(item + Vector2(90, 0));
+    Play(60);
+    CHECK(ThePointers().IsDragging());
+    CHECK_FALSE(app::FindVisible("WinAppUpdate"));
+    TheInput().ReleaseMouse(item);
+    CHECK(Await("WinAppUpdate"));
 }
 
 TEST_CASE_FIXTURE(Updating, "a postponed version of the game is offered again, however often the player starts") {
