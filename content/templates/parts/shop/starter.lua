@@ -1,9 +1,9 @@
 -- The starter pack, a cheap offer that can be bought once: a crate with diamonds and energy.
 local light = include "parts/light"
 
-local function content(icon, name, sample, key)
+local function content(icon, name, sample)
   return picture{ sprite = "prize", w = 112, h = 120, picture{ sprite = icon, size = 80, top = 8 },
-    text{ name, on = "lawn", size = key and 22 or 30, bottom = 5, w = 104, fit = true, text = key, sample = sample } }
+    text{ name, on = "lawn", size = 30, bottom = 5, w = 104, fit = true, sample = sample } }
 end
 
 return function(name)
@@ -14,7 +14,6 @@ return function(name)
       column{ left = 308, right = 22, top = 16, bottom = 18, gap = 12, align = "center",
         text{ size = 38, text = "@WinShop:STARTER" },
         row{ gap = 12, content("icons:diamonds_icon", "diamondsCount", "300"),
-          content("icons:energy_icon", "energyCount", "200"),
-          content("icons:no_ads", "noAds", nil, "@WinShop:NO_ADS") },
+          content("icons:energy_icon", "energyCount", "200") },
         button{ "button", label = "textPrice", w = 250, sample = "2.99" } } } }
 end
