@@ -1,5 +1,4 @@
 -- Six packs of diamonds on two shelves, each with its own picture.
-local flags = { [3] = { "@WinShop:POPULAR", "coral" }, [6] = { "@WinShop:BEST_VALUE", "violet" } }
 
 -- The position of the gleam on each heap: x, and y from the top
 local stones = { { 14, 168 }, { 32, 138 }, { -22, 96 }, { 26, 116 }, { -18, 122 }, { -6, 104 } }
@@ -14,12 +13,11 @@ local function gleam(i)
 end
 
 local function pack(i, amount, price)
-  local mark = flags[i]
   return box{ "items", StoreContentPack{}, w = 222, h = 344,
     picture{ sprite = "treasure:diamonds_pack_" .. i, top = 76 },
     gleam(i), text{ "textAmount", size = 36, top = 36, sample = amount },
     button{ "button", label = "textPrice", w = 184, bottom = 0, size = 30, sample = price },
-    mark and flag{ text = mark[1], color = mark[2], left = -9, top = -8, size = 23 } }
+    i == 6 and flag{ text = "@WinShop:BEST_VALUE", color = "violet", left = -9, top = -8, size = 23 } }
 end
 
 return function(name)
