@@ -45,6 +45,6 @@ return window{ "WinCollectRewardsEvent", w = 732, title = "@TITLE", color = "vio
   row{ gap = 16, picture{ sprite = "icons:basket", size = 64 },
     bar{ "localProgressBar", color = "violet", w = 440, sample = 0.6,
       text{ "localProgressText", on = "lawn", size = 24, y = 1, sample = "108 of 180" } } },
-  button{ "btnOk", large = true, text = "@PLAY" },
+  button{ "btnOk", large = true, text = "@common:BTN_PLAY" },
   template(segment "segment"), template(segment("finalSegment", true)), template(gift("rewardPrefab", 60)),
 }
