@@ -60,7 +60,7 @@ function over.item_bar()
     row{ left = 106, top = 14, gap = 10, text{ "itemInfoName", size = 31, sample = "Gem Cart" },
       tag{ label = "itemInfoLevel", sample = "Top level" } },
     text{ "itemInfoHint", on = "soft", size = 22, fit = true, left = 106, right = 88, top = 54, h = 28,
-      align = "left", sample = "Dig and see what turns up" },
+      align = "left", sample = "Small finds come out of it" },
     press{ "btnItemInfo", sprite = "info", size = 52, right = 22 } }
   return picture{ "itemInfoPanel", MineItemBar{}, Clip{}, sprite = "bar", w = 732, h = 96, top = 1288, hidden = true,
     sample = true, content }
