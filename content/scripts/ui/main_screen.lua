@@ -25,7 +25,8 @@ local steps = FirstSteps{
   -- Comes first: the player may have tapped another sign than the one that the next step points at.
   { "main_screen_restore", ends = "stage", soon = true, find = function()
     local place = restoreSpot()
-    return place and { place.Parent:Find "actionIcon", place }
+    local price = place and place.Parent:Find "affordable"
+    return price and price.IsActiveInHierarchy and { place.Parent:Find "actionIcon", place }
   end },
   { "main_screen_click_on_decor_action", ends = "stage", leads = true, find = function()
     local price = part "affordable"  -- of the first stage that the player can afford
