@@ -3,9 +3,11 @@
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
+#include "engine/scenes/scenes_manager.h"
 #include "game/analytics/player_activity.h"
 #include "game/economy/player_game.h"
 #include "game/events/board_game/board_game_event.h"
+#include "game/events/board_game/board_game_screen.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/shop/delivery.h"
 #include "platform/ui/controls.h"
@@ -130,6 +132,24 @@ TEST_CASE_FIXTURE(Picnic, "each tap on the merge board that costs energy brings 
     for (const auto& [what, giver] : {std::pair(What::Gave, "ea1"), {What::Gave, "bA1"}, {What::Moved, "ea1"}})
         event->OnBoardEvent({.what = what, .item = *MergeGames::BoardItemState::Load(*settings, giver)});
     CHECK(event->Tickets() == 241);
+}
+
+TEST_CASE_FIXTURE(Picnic, "the score rises as the carrots arrive, even if the player rolls again at once") {
+    event->AddTickets(3000);
+    event->SwitchToBoardGame();
+    Wait(5);
+    const auto scene = Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject();
+    const auto& screen = dynamic_cast<const BoardGameMainScreen&>(*scene);
+    const auto* score = app::FindVisible("scoreText")->Get<Text>();
+    std::string landed = score->GetText();
+    for (int i = 0; i < 600 && (!screen.HasAnimations() || score->GetText() == landed); i++) {
+        if (!screen.HasAnimations()) {
+            landed = score->GetText();
+            app::FindVisible("btnRoll")->Get<Button>()->Click();
+        }
+        Wait(0.1);
+    }
+    CHECK(score->GetText() != landed);
 }
 
 TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is claimed") {

@@ -117,6 +117,7 @@ void BoardGameMainScreen::UpdateRollCost() {
 }
 
 void BoardGameMainScreen::SetBoosted(bool isBoosted) {
+    isBoosted_ = isBoosted;
     for (BoardGameTile* tile : tiles_) tile->SetBoosted(isBoosted);
 }
 
@@ -235,7 +236,8 @@ void BoardGameMainScreen::Land(const BoardThrow& thrown) {
 Task<> BoardGameMainScreen::ShowDouble() {
     constexpr float between = 0.02f;
     const int count = static_cast<int>(tiles_.size()), from = place_;
-    for (int i = 1; i < count && Active() && event_->Run().boost; i++) {
+    isBoosted_ = true;
+    for (int i = 1; i < count && Active() && isBoosted_; i++) {
         ShowDoubleOn((from + i) % count);
         co_await Seconds(between);
     }
@@ -248,15 +250,16 @@ void BoardGameMainScreen::ShowDoubleOn(int field) {
     Particles().PlayParticle("boardgame_double", MiddleOf(field));
 }
 
-// Lets carrots fly to the player's card, then updates the table.
+// Lets carrots fly to the player's card, then updates the table. The scores are those of the landing, since the next
+// roll may be stored before the carrots arrive.
 void BoardGameMainScreen::ShowPoints(int points) {
     constexpr int carrots = 5;
     const Vector2 at = MiddleOf(place_);
     audio::Play("preload:collect_reward");
     Particles().PlayParticle("boardgame_points", at);
     Counters()->ThrowPopupInfo(at, Tools::GainToString(points), pointsIcon);
-    const Action<bool> arrived(*this, [this](bool) {
-        if (Active() && !hasAnimations_) ShowTable(true);
+    const Action<bool> arrived(*this, [this, table = event_->Table()](bool) {
+        if (Active() && event_->State() == EventState::Started) leaderboardHandler_->Show(table, true);
     });
     flights_.Fly({.original = carrot_,
                   .pieces = carrots,

@@ -62,7 +62,8 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     std::vector<BoardField> ring_;       // contents of these tiles
     int place_ = 0;                      // index of the figure's tile
     bool hasAnimations_ = false;
-    bool mayOffer_ = true;  // the offer opens by itself only once per run of the game
+    bool isBoosted_ = false;  // as the fields show it; the next roll may already have used the boost
+    bool mayOffer_ = true;    // the offer opens by itself only once per run of the game
     DeduzUrazod::Flights flights_{*this};
 };
 
