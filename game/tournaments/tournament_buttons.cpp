@@ -116,13 +116,14 @@ bool MergeTournamentPanel::IsMatchingEvent(const IGameEventInfo& event) const {
 }
 
 void MergeTournamentPanel::OnEventChanged() {
-    if (tournament_) Show().OnActivityValueChanged.Remove(*this, &MergeTournamentPanel::OnPointsCounted);
+    if (tournament_) Show().OnActivityValueChanged.Remove(*this, &MergeTournamentPanel::OnGiftPoints);
     TournamentPanel::OnEventChanged();
-    if (tournament_) Show().OnActivityValueChanged.Add(*this, &MergeTournamentPanel::OnPointsCounted);
+    if (tournament_) Show().OnActivityValueChanged.Add(*this, &MergeTournamentPanel::OnGiftPoints);
 }
 
 void MergeTournamentPanel::UpdateInfo() {
     movements_.CancelAll();
+    news_->SetActive(true);
     const bool hasJoined = tournament_->State() == EventState::Started;
     const bool hasGifts = hasJoined && Show().Gifts().Count() > 0;
     lbIcon_->SetActive(!hasGifts);
@@ -145,25 +146,36 @@ void MergeTournamentPanel::ShowChange() {
     if (tournament_ && filling_.IsDone()) filling_ = ShowProgress();
 }
 
+// A badge for the gift that an order's points reach waits for them, unless an earlier gift already shows one.
+void MergeTournamentPanel::OnGiftPoints() {
+    const bool showsGift = shownWaypoint_ > Show().Gifts().HandledWaypointIndex() + 1 ||
+                           progressSlider_->Value() >= progressSlider_->Maximum();
+    if (tournament_->IsDisplayPending() && !showsGift) news_->SetActive(false);
+    OnPointsCounted();
+}
+
 // Points may arrive during the animation, so the current progress is read again after each step.
 Task<> MergeTournamentPanel::ShowProgress() {
     while (shownWaypoint_ < Show().Gifts().CurWaypointIndex()) {
+        if (progressSlider_->Value() >= progressSlider_->Maximum()) co_return;  // the last gift is already shown
         co_await Fill(progressSlider_->Maximum());
-        if (shownWaypoint_ + 1 >= Show().Gifts().Count()) co_return;
+        news_->SetActive(true);
         audio::Play("common:gift_reached", 0.6f);
+        if (shownWaypoint_ + 1 >= Show().Gifts().Count()) co_return;
         ShowWaypoint(shownWaypoint_ + 1);
         ShowValue(0);
     }
     while (progressSlider_->Value() < static_cast<float>(Show().Gifts().GetWaypointProgress().value)) {
         co_await Fill(static_cast<float>(Show().Gifts().GetWaypointProgress().value));
-        if (shownWaypoint_ < Show().Gifts().CurWaypointIndex()) co_return UpdateInfo();
+        if (shownWaypoint_ < Show().Gifts().CurWaypointIndex()) co_return co_await ShowProgress();
     }
 }
 
 void MergeTournamentPanel::Describe() {
     Class<MergeTournamentPanel> c("Game.GameEvents.MergeTournamentPanel");
     c.bases<TournamentPanel>();
-    c.parts<&MergeTournamentPanel::lbIcon_, &MergeTournamentPanel::wpPanel_, &MergeTournamentPanel::wpText_>();
+    c.parts<&MergeTournamentPanel::lbIcon_, &MergeTournamentPanel::wpPanel_, &MergeTournamentPanel::wpText_,
+            &MergeTournamentPanel::news_>();
 }
 
 }  // namespace Game::GameEvents

@@ -73,11 +73,12 @@ class MergeTournamentPanel final : public TournamentPanel {
 
   private:
     void ShowChange() override;
+    void OnGiftPoints();
     Task<> ShowProgress();
     void ShowWaypoint(int index);
     GameEventMergeTournamentInfo& Show() const;
 
-    Ref<Object> lbIcon_, wpPanel_;
+    Ref<Object> lbIcon_, wpPanel_, news_;  // `news_` holds the badge
     Ref<Text> wpText_;
     int shownWaypoint_ = 0;
 };
