@@ -199,7 +199,8 @@ Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
     if (keys > 0) keyFlights_++;
     if (cell == selected_) Unselect();
     const bool forced = co_await animator_->PlayRemoved(was, "_open", place, untilAllIsOut);
-    if (!forced) audio::Play("merge_miner:stones_fall");
+    if (!forced && was.IsLarge()) audio::Play("merge_miner:stones_fall");
+    if (!forced && !was.IsLarge()) PlaySound("remove_blocker1", 0.4f);
     FlyKeys(keys, animator_->ToScreen(place));
     co_await animator_->PlayRemoved(was, "_disappear", place);
 }
