@@ -20,8 +20,8 @@ local bonuses = {
 }
 local ticksPerHour = 36000000000
 
--- A day ends at four in the morning.
+-- A day ends at four in the morning. The next one may begin up to a second early, since timers run for whole seconds.
 function extern_GetBonusReward()
-  local day = math.floor((TavroTime.Now.Ticks - 4 * ticksPerHour) / (24 * ticksPerHour))
+  local day = math.floor((TavroTime.Now.Ticks - 3.9 * ticksPerHour) / (24 * ticksPerHour))
   return bonuses[day % 7 + 1]
 end
