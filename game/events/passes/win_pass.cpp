@@ -127,7 +127,7 @@ Task<> WinPass::ScrollIntoView(int index) {
 
 void WinPass::ScrollToPrizes() {
     float position = DataAccess::GlobalValueGetAs(scrollPosition_, 1.f);
-    if (position < 0) {
+    if (position < 0 || pass_->CurItemIndex() == 0) {  // a new run begins at the top
         int first = 0;
         const auto isTaken = [this](int i) {
             return pass_->IsClaimed(i, false) && (!pass_->Paid() || pass_->IsClaimed(i, true));
