@@ -186,7 +186,8 @@ void App::PlayFrame() {
 
 // Returns false if nothing visible has changed; then nothing is drawn.
 bool App::PlayGame() {
-    const double now = TheEnvironment().SinceStart().TotalSeconds(), step = now - std::exchange(passed_, now);
+    const double now = TheEnvironment().SinceStart().TotalSeconds();
+    const double step = std::max(now - std::exchange(passed_, now), 0.0);  // tests may turn the clock back
     Frame frame(std::min(step, longestFrame), step);
     RunHandlers(frame);
     if (!TheInput().Touches().empty()) touched_ = now;
