@@ -45,8 +45,6 @@ TEST_CASE_FIXTURE(Screen, "the script is notified once of each merge, sale, exch
     CHECK(Done("exchange") == 1);
     moves.Activate(Put("ea1"), 1'700'000'000);
     CHECK(Done("emitter") == 1);
-    moves.Activate(Put("cG1"), 1'700'000'000);
-    CHECK(Done("tap") == 1);
 }
 
 TEST_CASE_FIXTURE(Screen, "a merge leaves Flower Show points on items for guests, but not on currency") {

@@ -72,8 +72,8 @@ function extern_IsNeedShowBubbleOnMerge(key, probability) return math.random(100
 -- --- Other actions
 function extern_OnReplaceItem(cell) count "exchange" end
 function extern_OnEmitterClick(cell) count "emitter" end
-function extern_OnCellDoubleClick(cell) count "tap" end
-function extern_OnDropItemFromBox(item) count "drop" end
+-- Called when a tap takes an item out of a box, or collects a currency item.
+function extern_OnCellDoubleClick(cell) count(cell.BoardItem.Settings.Box and "drop" or "tap") end
 function extern_OnSellItem(cell) count "sell" end
 function extern_OnClickStack() count "stack" end
 function extern_OnClickBack() count "back" end
