@@ -79,6 +79,7 @@ class BoardView final : public Component {
     void ShowInfo(const BoardItemState& item);
     void ShowTime(const BoardItemState& item, int seconds);
     void ShowInfoOf(int cell);
+    void RefreshInfo();
     void SelectUnlessOther(int cell, int selectedBefore);
     void WarnAt(int cell, const char* text);
     void OnInfoMoved(bool forced);

@@ -80,6 +80,15 @@ void BoardView::Landed(bool isMerge) {
 
 void BoardView::ShowTaskMarks() {
     for (const BoardCell& cell : *board_) cells_[cell.Index]->Item().SetTaskMark(cell.Item.TaskMark);
+    RefreshInfo();
+}
+
+// Updates the info bar if orders have changed whether they need the selected item, or if a closed cell has opened.
+void BoardView::RefreshInfo() {
+    if (selected_ < 0 || !info_ || (*board_)[selected_].HasAnimation) return;
+    const BoardItemState& item = (*board_)[selected_].Item;
+    if (!item.IsActive() && !item.Blocker) return Unselect();
+    if (item.TaskMark != info_->TaskMark || item.Blocker != info_->Blocker) ShowInfo(item);
 }
 
 void BoardView::OnBusy(bool isBusy, bool forced) {
