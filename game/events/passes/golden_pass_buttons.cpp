@@ -51,6 +51,11 @@ void GoldenPassIngameButton::OnCreated() {
     Container::Get<IBadgeHandler>()->OnChanged.Add(*this, &GoldenPassIngameButton::OnBadgeChanged);
 }
 
+void GoldenPassIngameButton::UpdateInfo() {
+    GoldenPassButton::UpdateInfo();
+    news_->SetActive(true);
+}
+
 void GoldenPassIngameButton::OnKeysChanged() {
     pass_->IsDisplayPending() ? void(hasNewBlossoms_ = true) : GoldenPassButton::OnKeysChanged();
 }
@@ -64,7 +69,9 @@ void GoldenPassIngameButton::OnBlossomsThrown(Vector2 from) {
     }}});
 }
 
+// A badge for the prize that an order's blossoms reach waits for them.
 Task<> GoldenPassIngameButton::OnBadgeChanged(std::string name, int value) {
+    if (name == badgeName_ && value > 0 && pass_->IsDisplayPending()) news_->SetActive(false);
     if (name != badgeName_ || value > 0 || !pass_->IsAllReached()) co_return;
     co_await NextFrame();  // the click that cleared the badge is still being handled
     UpdateEvent();
@@ -78,7 +85,7 @@ bool GoldenPassIngameButton::IsMatchingEvent(const IGameEventInfo& event) const 
 void GoldenPassIngameButton::Describe() {
     Class<GoldenPassIngameButton> c("Game.GameEvents.GoldenPassIngameButton");
     c.bases<GoldenPassButton>();
-    c.parts<&GoldenPassIngameButton::badgeName_, &GoldenPassIngameButton::blossom_>();
+    c.parts<&GoldenPassIngameButton::badgeName_, &GoldenPassIngameButton::blossom_, &GoldenPassIngameButton::news_>();
 }
 
 }  // namespace Game::GameEvents

@@ -32,6 +32,7 @@ class GoldenPassIngameButton final : public GoldenPassButton {
   protected:
     void OnCreated() override;
     bool IsMatchingEvent(const IGameEventInfo& event) const override;
+    void UpdateInfo() override;
     void OnKeysChanged() override;
 
   private:
@@ -40,6 +41,7 @@ class GoldenPassIngameButton final : public GoldenPassButton {
 
     std::string badgeName_;  // badge for new prizes
     Ref<Object> blossom_;
+    Ref<Object> news_;             // holds the badge
     bool hasNewBlossoms_ = false;  // received with an order, and not shown yet
 };
 
