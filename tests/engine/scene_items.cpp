@@ -1,6 +1,7 @@
 #include "engine/application/descriptions.h"
 #include "engine/core/app_global.h"
 #include "engine/database/data_access.h"
+#include "engine/effects/tavro_sprite.h"
 #include "engine/scenes/items/frame_animation.h"
 #include "engine/scenes/items/game_cursor.h"
 #include "engine/scenes/items/items_collection.h"
@@ -28,7 +29,8 @@ struct Items : GameDatabase {
 
     // Creates squares of 100 units at these lower left corners. Later ones lie above earlier ones.
     explicit Items(const std::vector<std::pair<std::string, Vector2>>& squares) {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeScenes});
+        DescribeTypes(
+            {DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeEngineEffects, DescribeScenes});
         AppGlobal::CalcTouchPoly(1, 1);  // a finger covers 24 units around its centre
         std::string text =
             R"({"path":"root","has":[{"is":"DeduzUrazod.LocationScene"},{"is":"DeduzUrazod.PolygonsController"},)"
@@ -122,6 +124,19 @@ TEST_CASE("hidden and disabled items stay so after a reset") {
     items.root->Get<LocationScene>()->ResetState();
     CHECK(!items.Get("a").IsShown());
     CHECK(items.Get("b").Disabled());
+}
+
+TEST_CASE("an item that is no longer highlighted keeps its colours when its picture changes") {
+    const Items items({});
+    Object& cup = Object::Make("cup", items.root.Get());
+    auto& picture = cup.Add<TavroSprite>();
+    auto& item = cup.Add<SceneItemSprite>();
+    item.SetHighlightIntensity(1.4f);
+    CHECK(picture.GetMaterial());
+    item.SetHighlightIntensity(0);
+    item.SetSprite("full");
+    CHECK_FALSE(picture.GetMaterial());
+    CHECK(item.HighlightIntensity() == 0);
 }
 
 TEST_CASE("frame animations follow their playlist, and one without frames ends at once") {

@@ -157,8 +157,9 @@ float SceneItemSprite::HighlightIntensity() const {
     return effect ? static_cast<const EffectHighlight&>(*effect).amount : 0;
 }
 void SceneItemSprite::SetHighlightIntensity(float intensity) {
-    if (intensity <= 0 && HighlightIntensity() == 0) return;
-    Effects().Set<EffectHighlight>(intensity > 0)->Change(&EffectHighlight::amount, std::max(intensity, 0.0f));
+    if (intensity > 0) return Effects().Set<EffectHighlight>(true)->Change(&EffectHighlight::amount, intensity);
+    // If the effect were only switched off, the next picture would switch it on again.
+    if (HighlightIntensity() != 0) Effects().Remove(EffectHighlight::name);
 }
 
 void SceneSizeFitter::OnEnabled() {

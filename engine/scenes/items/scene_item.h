@@ -141,7 +141,7 @@ class SceneItemSprite : public ColoredSceneItem {
     std::string Sprite() const;               // without its group
     void SetSprite(const std::string& name);  // in the same group, or "group:name"
     ShaderEffects& Effects() const { return EffectsOf<ShaderEffects>(*this); }
-    float HighlightIntensity() const;  // brightness factor; 0 disables the effect
+    float HighlightIntensity() const;  // brightness factor; 0 removes the effect
     void SetHighlightIntensity(float intensity);
     static void Describe();
 };
