@@ -5,6 +5,7 @@
 #include "platform/app/app.h"
 #include "platform/app/step_player.h"
 #include "platform/app/steps.h"
+#include "platform/base/frame.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/environment.h"
 #include "platform/ui/controls.h"
@@ -127,6 +128,15 @@ TEST_CASE("a tap on an object that a finger can't press fails with the reason") 
     CHECK(play("press", "covered") == "");  // for touches beside a window
     CHECK(play("release", "") == "");
     CHECK(pressed == "window");
+}
+
+TEST_CASE("the time of frames doesn't go back when a test sets the clock back") {
+    Program program;
+    program.app->PlayFrame();
+    const double before = ThisFrame().real;
+    TheEnvironment().Advance(TimeSpan::Hours(-1));
+    program.app->PlayFrame();
+    CHECK(ThisFrame().real >= before);
 }
 
 TEST_CASE("only one process can use a player's folder, and the device ID is persistent") {
