@@ -70,7 +70,7 @@ bool StoredAction::Run() const {
 void StoredAction::Complete() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     End(kind_.isSet || Run() ? ActionState::Completed : ActionState::Failed);
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 void StoredAction::End(ActionState state) {
@@ -120,7 +120,7 @@ void Worker::Store(StoredAction& action, const std::string& arguments) {
          "FROM u_actions_h h, u_actions_t t WHERE h.name={0} AND t.name={1}",
          action.kind_.type, action.Tag(), static_cast<int>(action.State()), arguments});
     action.id_ = connection.LastId();
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 bool Worker::FinishRecoverableAction(const std::string& tag) {

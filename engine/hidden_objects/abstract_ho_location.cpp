@@ -130,7 +130,7 @@ void AbstractHoLocation::BeginSearch() {
         if (!isComplete_) return;
         db::UnitOfWork work(DataRequesterLocal::Connection());  // includes the rewards
         LocationScene::CallScriptHook("extern_AllObjectsFound");
-        (void)work.Commit();
+        work.CommitOrRestart();
     }));
     ShowFirstTasks();
 }

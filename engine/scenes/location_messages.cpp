@@ -110,7 +110,7 @@ class LocationMessageDispatcher final : public Owner, public ILocationMessageDis
             location->OnMessage(message.name, message.value);
         }
         CancelMessages(name);
-        (void)work.Commit();
+        work.CommitOrRestart();
     }
 
     Ref<IScenesManager> scenes_;

@@ -67,7 +67,7 @@ void StoredTimer::Start(int seconds) {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     for (Handler& handler : handlers_) SetCalls(handler, 0);
     Store("TSStartTimer", name_, finish_.ticks, seconds_);
-    (void)work.Commit();
+    work.CommitOrRestart();
     AlignTicks();
     changed_();
 }
@@ -146,7 +146,7 @@ int StoredTimer::CountFinishes() const {
 // Stores the finish and its rewards in one transaction, so that they are granted only once even if the game is killed.
 void StoredTimer::Finish() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    if (!IsOver()) return (void)work.Commit();
+    if (!IsOver()) return work.CommitOrRestart();
     const int finishes = isRepeatable_ ? CountFinishes() : 1;
     if (isRepeatable_) {
         finish_ = finish_ + WholeSeconds(int64_t{finishes} * seconds_);
@@ -158,7 +158,7 @@ void StoredTimer::Finish() {
         Store("TSDeactivateTimer", name_);
     }
     CallHandlers(finishes);
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 // Handlers may modify this timer and its list of handlers.

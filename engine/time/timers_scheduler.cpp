@@ -90,7 +90,7 @@ std::shared_ptr<IScheduledTimer> TimersScheduler::CreateTimer(const std::string&
     db::UnitOfWork work(DataRequesterLocal::Connection());
     timer->Add();
     if (seconds > 0) timer->Start(seconds);
-    (void)work.Commit();  // the connection logs a failure
+    work.CommitOrRestart();
     return timer;
 }
 
@@ -102,7 +102,7 @@ std::shared_ptr<IScheduledTimer> TimersScheduler::GetOrCreateTimer(const std::st
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const auto timer = CreateTimer(timerName, seconds, repeat);
     if (timer && !finishHandlerName.empty()) timer->AddFinishHandler(finishHandlerName);
-    (void)work.Commit();  // the connection logs a failure
+    work.CommitOrRestart();
     return timer;
 }
 

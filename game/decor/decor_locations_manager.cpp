@@ -233,7 +233,7 @@ void DecorLocationsManager::NextLocation() {
         if (AllDecorsCompletedFlag()) OnLastDecorCompleted.Raise();
         OnLocationChanged.Raise();
     });
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 bool RestoreStage(int stage) {

@@ -35,7 +35,7 @@ int LtvHelper::TrackRevenue(const std::string& sku) {
         DataAccess::GlobalValueSet(valueKey, value_);
         AfterCommit([this] { OnValueChanged.Raise(value_); }, this);
     }
-    (void)work.Commit();
+    work.CommitOrRestart();
     return PurchasesCount();
 }
 

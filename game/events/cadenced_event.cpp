@@ -54,7 +54,7 @@ void RewardEvent::Activate() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     CadencedEvent::Activate();
     if (State() == EventState::Active) Start();
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 void RewardEvent::OnMainButtonClickAction() {

@@ -116,14 +116,14 @@ void GameEventInfo::Activate() {
     Store();
     AfterCommit([this] { OnActivated(); });
     Send(AnalyticsEvent("game_event_activate"));
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 bool GameEventInfo::Start() {
     if (state_ != EventState::Active) return StateError("Start"), false;
     db::UnitOfWork work(Connection());
     if (!OnStarting()) {
-        (void)work.Commit();  // a rollback would restart the game
+        work.CommitOrRestart();  // a rollback would restart the game
         return false;
     }
     state_ = EventState::Started;
@@ -159,7 +159,7 @@ void GameEventInfo::Finish(EventEnd end) {
     Store();
     isEnding_ = true;
     AfterCommit([this, end] { NotifyEnd(end); });
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 void GameEventInfo::NotifyEnd(EventEnd end) {

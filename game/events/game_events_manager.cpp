@@ -154,7 +154,7 @@ void GameEventsManager::Dispose() {
 void GameEventsManager::Update() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     script_.CallCachedFunction("extern_Update");
-    (void)work.Commit();  // the connection logs a failure
+    work.CommitOrRestart();
 }
 
 void GameEventsManager::ActivateEvent(const std::shared_ptr<GameEventInfo>& event) {

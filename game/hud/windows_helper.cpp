@@ -59,7 +59,7 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         db::UnitOfWork work(DataRequesterLocal::Connection());
         DataAccess::GlobalValueSet(lastStoredLevel, level);
         ShowWindow(model);
-        (void)work.Commit();
+        work.CommitOrRestart();
     }
 
     // The window is queued after the commit, so never if the unit of work is rolled back.

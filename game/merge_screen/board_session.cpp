@@ -75,7 +75,7 @@ BoardEvents BoardSession::Drop(int from, int to) {
     if (std::ranges::find(events, BoardEvent::What::Merged, &BoardEvent::what) != events.end())
         CountForTasks(GameTasks::GameTaskType::Merges);
     NotifyLiveEvents([&] { OnMove.Raise(events); });
-    (void)work.Commit();  // the connection logs a failure
+    work.CommitOrRestart();
     return events;
 }
 
@@ -83,7 +83,7 @@ BoardEvents BoardSession::Activate(int cell, int64_t now) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     BoardEvents events = moves_->Activate(cell, now);
     NotifyLiveEvents([&] { OnMove.Raise(events); });
-    (void)work.Commit();  // the connection logs a failure
+    work.CommitOrRestart();
     return events;
 }
 

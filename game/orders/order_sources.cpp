@@ -73,7 +73,7 @@ void OrderSources::CheckEndlessMode() {
     if (!resm_.EndlessModeFlag()) endless_->Cleanup();
     everyDay_->Cleanup();
     maxLevel_->Cleanup();
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 }  // namespace Game::MergeGames

@@ -55,7 +55,7 @@ bool CurrencyHelper::Pay(CurrencyType currency, int64_t value, const std::string
     const int64_t before = Player().GetCurrencyValue(currency);
     if (!Player().ModifyCurrency(currency, -value)) {
         if (openShop) AfterCommit([this, currency] { OpenShop(currency, true); });
-        (void)work.Commit();
+        work.CommitOrRestart();
         return false;
     }
     // Less than the price, or 0, while energy is infinite.

@@ -115,7 +115,7 @@ void DailyTasksHandler::StartNewDay() {
         if (!isWaiting_) timer_->Start(static_cast<int>(UntilNextDay().TotalSeconds()));
     }
     RaiseUpdate();
-    (void)work.Commit();  // the connection reports a failure
+    work.CommitOrRestart();
 }
 
 // Calculated in local time, in which some days have 23 or 25 hours.
@@ -198,7 +198,7 @@ void DailyTasksHandler::Settle(IGameTask& task) {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     if (task.IsClaimable()) Pay(task);
     task.Release();
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 // Includes tasks that aren't in `tasks_`, since a script has failed.
@@ -207,7 +207,7 @@ void DailyTasksHandler::SettleDay() {
     for (const auto& task : manager_->GetTasks(GroupName)) Settle(*task);
     tasks_.clear();
     bonus_ = nullptr;
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 void DailyTasksSettings::Describe() {

@@ -132,7 +132,7 @@ void TournamentEvent::PostScore(int64_t score) {
             if (isEnough) Show("Join", false);
         });
     }
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 // The match stores the points before they are sent, and keeps them until there is a network.
@@ -189,7 +189,7 @@ void TournamentEvent::Begin() {
     OnEntered();
     Start();
     if (points > 0) Submit(points).RunDetached();
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 void TournamentEvent::OnStarted() {

@@ -109,7 +109,7 @@ void GameEventMergeTournamentInfo::Finish(EventEnd end) {
     MergeGames::IDbAccess::ResetMergeTournamentRewardsField();
     MergeGames::IDbAccess::ResetMergeTournamentRewardsInventory();
     TournamentEvent::Finish(end);
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 // While the merge screen exists, it updates the items in memory itself.

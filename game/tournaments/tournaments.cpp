@@ -108,7 +108,7 @@ void TournamentManager::FinishMatch(const MatchPtr& match) {
     AnalyticsEvent event("tournament_end");
     event.AddAttribute("table_id", match->Id).AddAttribute("tournament_id", match->TournamentId);
     SendAfterCommit(event.AddAttribute("entity_name", type).AddMetric("rank", match->PlayerRank));
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 void TournamentManager::AddAttributesHandlerToTournamentType(const std::string& type,
@@ -160,7 +160,7 @@ std::optional<ITournamentManager::MatchPtr> TournamentManager::BeginMatch(const 
     AnalyticsEvent event("tournament_join");
     event.AddAttribute("tournament_id", tournament.Id).AddAttribute("table_id", match->Id);
     SendAfterCommit(event.AddAttribute("entity_name", tournament.Type));
-    (void)work.Commit();
+    work.CommitOrRestart();
     return match;
 }
 
@@ -247,7 +247,7 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
         db::UnitOfWork work(DataRequesterLocal::Connection());
         local->SubmitScore(*score);
         SaveMatch(match);
-        (void)work.Commit();
+        work.CommitOrRestart();
         co_return done;
     }
     if (!isAll && *score < match->SendScoreMinLimit().value_or(INT32_MIN)) co_return done;

@@ -149,6 +149,9 @@ class UnitOfWork {
     ~UnitOfWork();
     UnitOfWork(const UnitOfWork&) = delete;
     [[nodiscard]] bool Commit();
+    // Like Commit(), for callers that have nothing to do after a failure: Connection::OnRollback() handles it, and the
+    // game restarts from what is stored.
+    void CommitOrRestart() { End(true); }
 
   private:
     bool End(bool isGood);

@@ -303,7 +303,7 @@ void GameEventBoardGameInfo::PostScore(int64_t score) {
     match_->SubmitScore(score);
     Store();
     AfterCommit([this] { OnTableChanged.Raise(); }, &OnTableChanged);
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 // The time is counted back from the end of the run: if the clock is set back, the run continues by its timer, and the

@@ -92,7 +92,7 @@ void GameEventCollectRewardsInfo::AddValue(int value) {
     }
     AfterCommit([this] { OnValueChanged.Raise(); }, &OnValueChanged);
     index_ < std::ssize(items_) ? Store() : Complete();
-    (void)work.Commit();  // the connection logs a failure
+    work.CommitOrRestart();
 }
 
 GameEventCollectRewardsInfo::Progress GameEventCollectRewardsInfo::GetLocalProgress() const {

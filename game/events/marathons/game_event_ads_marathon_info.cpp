@@ -40,7 +40,7 @@ void GameEventAdsMarathonInfo::OnWatched(bool isWatched) {
     const bool isGiven = isWatched && ClaimItem(CurItemIndex());
     if (isGiven && State() == EventState::Started) pause_->Start(secondsBetweenAds);
     if (State() == EventState::Started && CurTime().ticks < 1) OnTimerFinish();
-    (void)work.Commit();  // the connection logs a failure
+    work.CommitOrRestart();
     OnAdEnded.Raise(isGiven);
 }
 

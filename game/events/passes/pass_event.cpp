@@ -144,7 +144,7 @@ void PassEvent::AddKeys(int value) {
     Store();
     if (reached_ > before) SetBadges(1);
     AfterCommit([this] { OnKeysChanged.Raise(); }, &OnKeysChanged);
-    (void)work.Commit();
+    work.CommitOrRestart();
 }
 
 bool PassEvent::ClaimItem(int itemIndex, bool isPaid) {

@@ -54,7 +54,7 @@ void InventoryRepository::CheckSlots() {
     }
     std::ranges::stable_partition(slots_, [](const MergeGameItem& slot) { return !slot.Key.empty(); });
     if (hasChanged) Serialize();
-    (void)work.Commit();  // the connection logs a failure
+    work.CommitOrRestart();
 }
 
 bool InventoryRepository::TryPutItemToInventory(const BoardItemState& item) {
