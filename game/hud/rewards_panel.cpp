@@ -11,6 +11,7 @@
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
+#include "platform/ui/layout.h"
 
 namespace Game::UI {
 namespace {
@@ -87,6 +88,11 @@ void RewardsPanel::AddRewardAsChest(const std::shared_ptr<Reward>& reward, const
     RewardObjectChest& chest = Object::Copy(*rewardChestPrefab_, &Host());
     chest.AssignReward(reward, sprite);
     chests_.emplace_back(&chest);
+}
+
+void RewardsPanel::ShrinkToFit() {
+    const float width = Host().Size().x, needed = PreferredSizeOf(Host(), Axis::Horizontal);
+    Host().SetScale(needed > width ? width / needed : 1);
 }
 
 void RewardsPanel::Clear() {

@@ -50,6 +50,8 @@ class RewardsPanel : public Component {
     void AddReward(const Reward& reward);  // in display order
     void AddRewardItem(const std::shared_ptr<IRewardItem>& item);
     void AddRewardAsChest(const std::shared_ptr<Reward>& reward, const std::string& sprite);  // doesn't fly when taken
+    // Scales the panel down if its rewards need more width than it has. Not for panels that are resized to their content.
+    void ShrinkToFit();
     void Clear();
     const std::vector<Ref<RewardObject>>& Objects() const { return objects_; }
     // Lets everything fly to its counter. Completes when all of it has landed, with true if a flight was cancelled.

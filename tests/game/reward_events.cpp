@@ -5,7 +5,9 @@
 #include "game/events/collect_rewards/game_event_collect_rewards_info.h"
 #include "game/events/marathons/game_event_ads_marathon_info.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
+#include "game/hud/rewards_panel.h"
 #include "game/merge_board/items/db_access.h"
+#include "game/mining/event/game_event_merge_miner_info.h"
 #include "platform/app/step_player.h"
 #include "platform/kits/ads.h"
 #include "platform/lua/state.h"
@@ -204,4 +206,47 @@ TEST_CASE("Harvest Days can end while their card shows a reached prize") {
     event->AddValue(45);
     game.Wait(1);
     CHECK(event->State() == EventState::Inactive);
+}
+
+// Checks that no reward covers another one of its step, and that all of them fit on the step's plate.
+static void CheckPlates(const Object& shown) {
+    size_t most = 0;
+    for (const UI::RewardsPanel* panel : shown.GetAllInChildren<UI::RewardsPanel>()) {
+        const auto& rewards = panel->Objects();
+        most = std::max(most, rewards.size());
+        float left = 0, right = 0;
+        for (size_t i = 0; i < rewards.size(); i++) {
+            const Rect icon = rewards[i]->Icon().RectangleIn(*panel->Host().Parent());
+            if (i == 0) left = icon.x;
+            if (i > 0) CHECK(icon.x > right - 0.1f);
+            right = icon.x + icon.width;
+        }
+        CHECK(right - left <= panel->Host().Size().x);
+    }
+    CHECK(most > 1);
+}
+
+TEST_CASE("several rewards for one step of Harvest Days lie side by side") {
+    TheEnvironment().remote["event_collect_rewards"] = R"({"active":1,"duration":7})";
+    RunningGame game;
+    const auto event = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventCollectRewardsInfo>();
+    event->AddValue(1420);  // the next reward is the ninth of ten
+    event->OnMainButtonClickAction();
+    game.Wait(3);
+    CheckPlates(*app::FindVisible("WinCollectRewardsEvent"));
+    CheckPlates(*app::FindVisible("weekCard"));
+}
+
+TEST_CASE("the rewards of each step in the mine fit on their plate") {
+    PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
+    for (int place = 0; place < 6; place++) {
+        CAPTURE(place);
+        if (place > 0) play.event->Activate();
+        REQUIRE(play.event->Start());
+        const auto window = DeduzUrazod::Open("WinMergeMiner", {Value(play.event)});
+        play.Wait(1);
+        REQUIRE(window);
+        CheckPlates(window->Host());
+        play.Sleep(6.1);
+    }
 }

@@ -25,7 +25,8 @@ local function half(isPaid, prizes, state)
         skeleton(out(-222, { "light", free = true, w = 216, h = 108,
           picture{ "gold", sprite = "prize_ready", fill = 0 }, clip{ "idle", seconds = 1.8, loop = true,
             gold = { alpha = { { 0, 1 }, { 0.9, 0.72, "inOutSine" }, { 1.8, 1, "inOutSine" } } } } })) })),
-      row(out(0, { "rewardsPanel", RewardsPanel{}, w = 216, h = 108, gap = 4, sample = rewards(prizes) })) },
+      row(out(0, { "rewardsPanel", RewardsPanel{}, w = 216, h = 108, gap = -4, pad = { 6, 0, 6, 0 },
+        sample = rewards(prizes) })) },
     picture(out(246, { "checkMark", sprite = "tick", size = 48, hidden = true, sample = state == "taken" or nil })),
     box(out(0, { "claimBtnExt", Pointer{}, Button{}, w = 216, h = 108 })) }))
 end

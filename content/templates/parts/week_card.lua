@@ -7,7 +7,7 @@ return function(sample)
     box{ "body", fill = 0, picture{ sprite = "guests:hamster", size = 102, top = 0 },
       press{ "card", sprite = "card_week", top = 98, w = 176, h = 142,
         picture{ sprite = "slot", size = 74, top = 16, left = 86,
-          row{ "rewardPanel", RewardsPanel{ rewardPrefab = "weekPrize" }, fill = 0, gap = -50,
+          row{ "rewardPanel", RewardsPanel{ rewardPrefab = "weekPrize" }, fill = 0, gap = -6,
             sample = gift("reward", 68, "items:fruit_4") } },
         progress{ "progressSlider", label = "infoText", color = "violet", w = 152, top = 96, value = 0.7,
           sample = "28 of 40" } },

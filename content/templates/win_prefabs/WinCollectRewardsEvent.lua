@@ -18,7 +18,7 @@ local function segment(name, isLast, part)
     bar{ "progressSlider", color = "violet", w = isLast and 78 or 58, left = 0, right = isLast and -28 or 0, bottom = 4,
       sample = part and part[1] },
     picture{ "plate", sprite = "prize", size = size, right = isLast and -62 or -size / 2, bottom = 50,
-      box{ "rewardsPanel", RewardsPanel{}, size = size, sample = part and gift("reward", size, part[2]) } },
+      row{ "rewardsPanel", RewardsPanel{}, size = size, gap = -6, sample = part and gift("reward", size, part[2]) } },
     picture{ "iconProgress", sprite = "step", size = 44, right = mark, bottom = 0, hidden = true,
       sample = part and part[1] < 1 or nil },
     picture{ "iconComplete", sprite = "step_done", size = 44, right = mark, bottom = 0, hidden = true,

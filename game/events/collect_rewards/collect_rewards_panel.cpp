@@ -37,6 +37,7 @@ void CollectRewardsEventPanel::ShowPrize() {
     rewardPanel_->Clear();
     if (shownIndex_ < std::ssize(harvest_->Items()))
         rewardPanel_->AddReward(harvest_->Items()[static_cast<size_t>(shownIndex_)].reward);
+    rewardPanel_->ShrinkToFit();
 }
 
 // The fruit flies into the basket first, then the bar moves.

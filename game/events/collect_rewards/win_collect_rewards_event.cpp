@@ -16,6 +16,7 @@ void RewardProgressSegment::Show(const Reward& reward, float filled) {
     iconProgress_->SetActive(!isReached);
     iconComplete_->SetActive(isReached);
     rewardsPanel_->AddReward(reward);
+    rewardsPanel_->ShrinkToFit();
 }
 
 void RewardProgressSegment::Describe() {

@@ -20,6 +20,7 @@ void GoldenPassItem::Show(const PassItem& item, int index, const State& state) {
     back2_->SetActive(index % 2 == 1);
     rewardsPanel_[0]->AddReward(item.Free);
     rewardsPanel_[1]->AddReward(item.Paid);
+    for (const auto& panel : rewardsPanel_) panel->ShrinkToFit();
     for (const auto& text : {indexText_, indexTextCompleted_}) text->SetText(fmt::format("{}", index + 1));
     Update(state);
 }
