@@ -21,6 +21,7 @@ std::string Duration(int seconds) {
 std::string Words(const char* key) { return Translated("merge_game", key); }
 
 std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
+    if (item.IsLocked()) return Words("ITEM_HINT_WEB");  // comes first, since nothing in a web reacts to taps
     const bool isLast = item.Level >= chain.Count;
     auto hint = [&](const std::string& key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
     switch (chain.Type) {
@@ -32,7 +33,6 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     }
     if (item.EmitterType() != EmitterType::None) return hint("ITEM_HINT_EMITTER");
     if (item.BubbleType() == BubbleType::UnlockByDiamonds) return Words("ITEM_HINT_BUBBLE");
-    if (item.IsLocked()) return Words("ITEM_HINT_WEB");
     if (item.TaskMark) return hint("ITEM_HINT_TASK");
     return isLast ? std::string() : Words("ITEM_HINT_MERGE");
 }
@@ -71,7 +71,7 @@ void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
 
 void ItemInfoPanel::FillForBlocker(int level) {
     itemInfoIcon_->SetSprite("blocker_icons:blocker_1");
-    ShowTexts(Words("ITEM_NAME_BLOCKER"), Format(Words("ITEM_LEVEL_MAX"), 1),
+    ShowTexts(Words("ITEM_NAME_BLOCKER"), {},
               level == 1 ? Words("ITEM_HINT_BLOCKER") : Format(Words("ITEM_HINT_BLOCKER_LEVEL"), level));
     btnItemInfo_->Host().SetActive(false);
     ShowButtons({}, false);
