@@ -91,7 +91,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     virtual bool AvailableInEndlessMode() const { return true; }
     virtual void OnEndlessModeChanged(bool isEndless);
 
-    void ShowWhenGuestPays() { isDisplayPending_ = true; }  // to be called by OnOrderFilled()
+    void ShowWhenGuestPays() { isDisplayPending_ = true; }  // until OnGuestPays() is called
     void CheckEventAvailability();                          // raises OnBecameAvailable if the event may begin
     void Store();                                           // to be called after a change of stored members
     bool IsStarted(const char* method) const;               // logs an error if not

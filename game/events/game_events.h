@@ -42,7 +42,8 @@ class IGameEventInfo {
     // Called while an order is being filled with these items, after its reward was granted. Changes made here are part
     // of the same transaction.
     virtual void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {}
-    // Called after OnOrderFilled(), when the guest throws the payment from this position on the screen.
+    // Called after OnOrderFilled(), when the guest throws the payment from this position on the screen, and after
+    // OnBoardEvent() for points of an item that was cut there.
     virtual void OnGuestPays(Vector2) {}
     // Called while a drop or a tap on the board is being stored, if Type() has GrindInMainGame. Changes made here are
     // part of the same transaction. Returns whether it earned the player some of this event's currency.

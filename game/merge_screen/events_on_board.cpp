@@ -40,6 +40,13 @@ void EventsOnBoard::OnGuestPays(Vector2 from) {
     for (const auto& event : manager->ActiveEvents()) event->OnGuestPays(from);
 }
 
+// Leaves out other events, which may be waiting for a guest.
+void EventsOnBoard::OnPointsCut(Vector2 from) {
+    for (IGameEventInfo* event : events_) {
+        if (event->MarksBoardItems()) event->OnGuestPays(from);
+    }
+}
+
 bool EventsOnBoard::OnBoardEvent(const BoardEvent& happened) {
     bool isPaid = false;
     for (IGameEventInfo* event : std::vector(events_)) isPaid |= event->OnBoardEvent(happened);

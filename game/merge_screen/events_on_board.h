@@ -13,6 +13,7 @@ class EventsOnBoard final : public Owner {
     // Called while an order is being filled with these items. What the events store is part of the same transaction.
     void OnFillOrder(const BaseTask& order, const BoardEvents& taken);
     void OnGuestPays(Vector2 from);  // for the same order, once the player sees it
+    void OnPointsCut(Vector2 from);  // an item was cut that an event had marked with points
     // Called while a drop or a tap is being stored. What the events store is part of the same transaction, too. Returns
     // whether a live event gave some of its currency for it.
     bool OnBoardEvent(const BoardEvent& event);

@@ -34,8 +34,11 @@ void MergeGameScene::ShowBoard() {
     hooks_.Setup(Script(), session_->GetBoard(), view_->Cells());
     session_->Moves().OnEvent.Add(*this, &MergeGameScene::OnBoardEvent);
     session_->OnMove.Add(*this, [this](const BoardEvents& move) {
-        for (const BoardEvent& event : move)
+        for (const BoardEvent& event : move) {
             if (events_.OnBoardEvent(event)) AfterCommit([this, cell = event.cell] { view_->ShowTicket(cell); });
+            if (event.cutReward > 0)
+                AfterCommit([this, cell = event.cell] { events_.OnPointsCut(view_->Cells()[cell]->Center()); });
+        }
     });
     session_->OnFillOrder.Add(events_, &EventsOnBoard::OnFillOrder);
     events_.OnMarksExpired.Add(*this, &MergeGameScene::ClearTournamentMarks);

@@ -38,7 +38,9 @@ void GameEventMergeTournamentInfo::OnOrderFilled(const MergeGames::BaseTask&,
 }
 
 bool GameEventMergeTournamentInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
-    if (event.cutReward > 0) PostScore(event.cutReward);
+    if (event.cutReward < 1) return false;
+    ShowWhenGuestPays();
+    PostScore(event.cutReward);
     return false;
 }
 
