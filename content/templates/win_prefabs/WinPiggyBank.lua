@@ -25,6 +25,6 @@ return window{ "WinPiggyBank", w = 732, title = "@TITLE", color = "gold", pad = 
     picture{ sprite = "icons:diamonds_icon", size = 48 }, text{ "curValueText", size = 40, sample = "87" } },
   space{ h = 14 }, savings(),
   text{ "infoText", wide = true, wrap = true, size = 30,
-    sample = "Every wish you grant adds diamonds.\nAt 50 you can open it." },
+    sample = "Every wish you grant adds diamonds.\nAt 50 you can buy them all." },
   answering_button{ buys = true, label = "btnOkCaption", sample = "2.99" },
 }
