@@ -19,8 +19,9 @@ function setTexts.WinBuyEnergy(window, text)
   local energy = Container.Get("Game.IPlayerGame").EnergyHandler
   local missing = energy.EnergyCap - energy.Energy
   if missing < 1 then return end
-  local secondsPerPoint = energy.EnergyTimer.TotalSeconds
-  local time = TimeTools.TimeToString(TimeSpan.FromSeconds(missing * secondsPerPoint), TimeFormat.TextShort)
+  local timer = energy.EnergyTimer
+  local seconds = (missing - 1) * timer.TotalSeconds + timer:GetTimeRemains().TotalSeconds
+  local time = TimeTools.TimeToString(TimeSpan.FromSeconds(math.max(seconds, 1)), TimeFormat.TextShort)
   text("hint").Text = StringFormat(window:GetString "BACK", time)
 end
 
