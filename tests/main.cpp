@@ -4,9 +4,11 @@
 #include <filesystem>
 #include <iostream>
 
+#include "platform/base/frame.h"
 #include "platform/http/http.h"
 #include "platform/input/input.h"
 #include "platform/outside/environment.h"
+#include "platform/system_ui/system_ui.h"
 
 namespace {
 
@@ -41,6 +43,15 @@ struct Surroundings {
         environment.StepClock(false);
         http::SetPeer({});
         for (int finger = 0; finger < 10; finger++) TheInput().Cancel(finger);  // those that are still down
+        CloseDialog();
+    }
+    // A dialog that a test has left open would receive all touches of later tests.
+    static void CloseDialog() {
+        const auto button = system_ui::FindButton("OK");
+        if (!button) return;
+        TheInput().Press(0, *button);
+        TheInput().Release(0, *button);
+        RunFrame();  // its callback must not run in the next test
     }
 };
 
