@@ -104,10 +104,10 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
     Show(cell, std::move(items), std::move(from)).RunDetached();
 }
 
-// Freezes the counters and the stack until the rewards arrive there.
+// Freezes the counters and the ribbon until the guest pays.
 bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
     Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();
-    taskBoard_->HoldStack();
+    taskBoard_->Hold();
     isMarking_ = true;
     const BoardEvents events = session_->FillOrder(task);
     view_->Show(events);
@@ -137,6 +137,7 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     if (cell) cell->Thank();
     co_await Seconds(gladness);
     if (cell) cell->SetBeingServed(false);
+    taskBoard_->UpdateDecorNotification(false);
     taskBoard_->UpdateTasks(false);
     ExecuteCloudSync();
     MarkTaskItems(false);

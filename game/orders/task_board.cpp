@@ -51,7 +51,9 @@ void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
 
 // --- Orders
 
+// While an order is being filled, the next guest waits until its own has left.
 void TaskBoard::OnTasksChanged() {
+    if (isHeld_) return;
     UpdateTasks(false);
     OnNewTasks.Raise();
 }
@@ -147,7 +149,7 @@ void TaskBoard::SetRibbonInteractable(bool isInteractable) {
 // --- Other items
 
 void TaskBoard::UpdateStackState(bool isForced) {
-    isStackHeld_ = false;
+    isHeld_ = false;
     const auto rows = Container::Get<IDbAccess>();
     std::string key;
     const int count = rows->GetItemsCountInStack();
@@ -160,6 +162,7 @@ void TaskBoard::OnMoneyChanged(CurrencyType currency, int64_t, int64_t) {
 }
 
 void TaskBoard::UpdateDecorNotification(bool isForced) {
+    if (isHeld_ && !isForced) return;
     int stage = -1;
     const int count = Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage);
     decorNotification_->Show(count, stage, isForced);

@@ -26,8 +26,9 @@ class TaskBoard final : public Component {
     void UpdateTasks(bool isForced);
     // Marks the orders that can be filled, given the number of available items for each key.
     void MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced);
-    void UpdateStackState(bool isForced);      // also ends HoldStack()
-    void HoldStack() { isStackHeld_ = true; }  // until new items are on their way to it
+    void UpdateStackState(bool isForced);  // also ends Hold()
+    // To be called before an order is filled: hides new guests and the effects of the reward until the guest pays.
+    void Hold() { isHeld_ = true; }
     void UpdateDecorNotification(bool isForced);
 
     void UpdateSaleLabels(std::set<std::string> itemsForSale);
@@ -52,7 +53,7 @@ class TaskBoard final : public Component {
   private:
     void OnTasksChanged();
     void OnStackChanged() {
-        if (!isStackHeld_) UpdateStackState(false);
+        if (!isHeld_) UpdateStackState(false);
     }
     void OnMoneyChanged(CurrencyType currency, int64_t before, int64_t now);
     void ResetTasks();
@@ -82,7 +83,7 @@ class TaskBoard final : public Component {
     std::map<std::string, int> marked_;
     bool isMarked_ = false;  // `marked_` is shown on all cards
     std::set<std::string> itemsForSale_;
-    bool isStackHeld_ = false;
+    bool isHeld_ = false;
     Animations slides_{*this}, scales_{*this}, scrolls_{*this};
 };
 
