@@ -4,6 +4,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/player_game.h"
+#include "game/hud/counters.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/types/describe.h"
@@ -18,10 +19,16 @@ void BackToMainScreenButton::OnCreated() {
         Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
     });
     Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType currency, int64_t, int64_t) {
-        if (currency == CurrencyType::Gold) UpdateNotification();
+        if (currency == CurrencyType::Gold) OnGold().RunDetached();
     });
     Container::Get<IMergeGameResourceManager>()->OnCollectionsPropsChanged.Add(
         *this, &BackToMainScreenButton::UpdateNotification);
+}
+
+// The dot appears once the gold has arrived at its counter.
+Task<> BackToMainScreenButton::OnGold() {
+    while (!Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()) co_await NextFrame();
+    UpdateNotification();
 }
 
 void BackToMainScreenButton::UpdateNotification() {

@@ -15,6 +15,7 @@ class BackToMainScreenButton final : public Component {
     void OnEnabled() override { UpdateNotification(); }
 
   private:
+    Task<> OnGold();
     void UpdateNotification();
 
     Ref<Button> button_;
