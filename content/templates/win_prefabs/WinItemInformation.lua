@@ -6,7 +6,7 @@ local function level(name, number, step)
   step = step or {}
   return chain_level{ name = name, class = ChainItemInfo{}, number = number, picture = step[1], arrow = step.arrow,
     under = picture{ "now", sprite = "cell_now", w = 119, h = 116, hidden = true, sample = step.isNow },
-    over = { tag{ "saleLabel", color = "coral", text = "@SALE", top = -14, right = -6, hidden = true,
+    over = { tag{ "saleLabel", color = "coral", text = "@SHOP", top = -14, right = -6, hidden = true,
         sample = step.price and true },
       button{ "btnPurchase", small = true, icon = "icons:diamonds_icon", w = 96, bottom = -16, hidden = true,
         sample = step.price } } }
