@@ -111,11 +111,11 @@ Task<> WinAdsMarathon::ShowGranted() {
     const auto given = static_cast<size_t>(marathon_->CurItemIndex());
     isOver ? CanvasGroup().SetTakesPointer(false) : ShowAdButton();
     std::vector<Task<bool>> flights;
+    if (taken_ < given) audio::Play("preload:collect_reward2");
     while (taken_ < given) {
         flights.push_back(items_[taken_]->Rewards().AnimateCharging());
         items_[taken_++]->SetTaken(true);
         ShowNext();
-        audio::Play("preload:collect_reward2");
         co_await Seconds(0.15f);
     }
     for (Task<bool>& flight : flights) {
