@@ -7,6 +7,7 @@
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
+#include "platform/effects/skeleton.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -99,6 +100,10 @@ void WinMergeTournamentScore::ShowProgress(GiftTrack::Progress progress) {
     const GiftTrack& gifts = tournament_->Gifts();
     progressSlider_->SetValue(progress.Share() * progressSlider_->Maximum());
     progressText_->SetText(Format(GetString("GIFTS_COUNTER"), gifts.HandledWaypointIndex() + 1, gifts.Count()));
+    if (gifts.HandledWaypointIndex() + 1 < gifts.Count()) return;
+    auto* box = waypointReward_->Host().GetInChildren<Skeleton>();
+    box->Play("idle");  // upright
+    box->SetTimeScale(0);
 }
 
 // Shows what the next gift contains.
