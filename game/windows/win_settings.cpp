@@ -54,6 +54,7 @@ void WinSettings::Initialize() {
     tglVibration_->OnChanged.Add(*this, [this](bool on) {
         options_->SetVibrationEnabled(on);
         if (on) Container::Get<ITapticHelper>()->Play(TapticFeedback::Heavy);
+        tglVibration_->SetOnQuietly(options_->VibrationEnabled());  // off again if the device is unfit
     });
     for (const auto& toggle : {tglSound_, tglMusic_, tglVibration_})
         toggle->OnChanged.Add(*this, [this](bool) { options_->SaveChanges(); });
