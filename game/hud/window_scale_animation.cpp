@@ -14,6 +14,7 @@ Tuned shrinking{"window.shrink", 0.2f, "seconds in which a window closes"};
 }  // namespace
 
 void WindowScaleAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
+    wasShown_ = true;
     audio::Play("preload:window_open");
     const Ref<Object> window = &Host();
     Tween opening{.seconds = growing, .ease = Ease::OutCubic, .target = window, .settles = true};
@@ -24,7 +25,7 @@ void WindowScaleAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
 
 void WindowScaleAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
     animations_.CancelAll();
-    audio::Play("preload:window_close");
+    if (wasShown_) audio::Play("preload:window_close");
     const Ref<Object> window = &Host();
     Tween closing{.seconds = shrinking, .target = window};
     closing.step = [window, group = Ref<Group>(window->Get<Group>())](float t) {
@@ -40,13 +41,14 @@ void WindowScaleAnimation::Describe() {
 }
 
 void WindowFadeAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
+    wasShown_ = true;
     audio::Play("preload:window_open");
     Fade(0, 1, growing, onFinish);
 }
 
 void WindowFadeAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
     animations_.CancelAll();
-    audio::Play("preload:window_close");
+    if (wasShown_) audio::Play("preload:window_close");
     Fade(1, 0, shrinking, onFinish);
 }
 

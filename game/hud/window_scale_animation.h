@@ -12,6 +12,7 @@ class WindowScaleAnimation final : public Component, public DeduzUrazod::IWindow
     static void Describe();
 
   private:
+    bool wasShown_ = false;  // false if the window closes before it appears
     Animations animations_{*this};
 };
 
@@ -26,6 +27,7 @@ class WindowFadeAnimation final : public Component, public DeduzUrazod::IWindowA
     void Fade(float from, float to, float seconds, const Action<bool>& onFinish);
 
     Ref<Group> customBack_;
+    bool wasShown_ = false;  // false if the window closes before it appears
     Animations animations_{*this};
 };
 
