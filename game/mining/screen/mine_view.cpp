@@ -128,10 +128,12 @@ UiRectBlocker* MineView::FindFog(const std::string& key) const {
 }
 
 void MineView::ShowFog(bool atOnce) {
+    bool isOneReady = false;
     for (Blocker fog : session_->GetBoard().Blockers()) {
         fog.IsActive = fog.IsActive && areTasksShown_;
-        if (UiRectBlocker* card = FindFog(fog.Info->Key)) card->Show(fog, atOnce);
+        if (UiRectBlocker* card = FindFog(fog.Info->Key)) isOneReady |= card->Show(fog, atOnce);
     }
+    if (isOneReady && !atOnce && IsActive()) PlaySound("produce_task_item", 0.7f);
 }
 
 // When the cards return, the script is notified of all active fog, as if it had just come into reach.

@@ -113,7 +113,6 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
             if (areTasksShown_) script_->OnBlockerActivated(*FindFog(event.blocker->Key));
             break;
         case What::FogReady:
-            PlaySound("produce_task_item", 0.7f);
             readyFogs_.push_back(event.blocker->Key);
             hasNewReadyFog_ = true;
             [[fallthrough]];

@@ -57,7 +57,7 @@ void UiRectBlocker::OnDestroyed() {
     }
 }
 
-void UiRectBlocker::Show(const Blocker& state, bool atOnce) {
+bool UiRectBlocker::Show(const Blocker& state, bool atOnce) {
     for (size_t i = 0; i < requiredItems_.size(); i++)
         requiredItems_[i]->SetComplete(state.Found[i] >= requiredItems_[i]->Required().Count);
     const bool becomesReady = std::exchange(isReady_, state.CanBeRemoved) != state.CanBeRemoved;
@@ -65,11 +65,12 @@ void UiRectBlocker::Show(const Blocker& state, bool atOnce) {
         unlockItemsBack_->Get<Image>()->SetSprite(isReady_ ? "kit:card_ready" : "kit:card_small");
         btnComplete_->Host().SetActive(isReady_);
     }
-    if (std::exchange(isShown_, state.IsActive) == state.IsActive && !becomesReady) return;
+    if (std::exchange(isShown_, state.IsActive) == state.IsActive && !becomesReady) return false;
     unlockItemsBack_->SetActive(isShown_);
-    if (!isShown_) return;
+    if (!isShown_) return false;
     FitCard();
     if (!atOnce) Pop(true);
+    return becomesReady && isReady_;
 }
 
 // Scales the card down over narrow fog, so that it neither covers the next card nor leaves the board.

@@ -34,8 +34,9 @@ class UiRectBlocker final : public Component {
                Object& shadow);
     const LocationBlocker& Info() const { return *blocker_; }
 
-    // Updates the card, which appears, disappears or offers to remove the fog. `atOnce`: without an animation.
-    void Show(const Blocker& state, bool atOnce);
+    // Updates the card, which appears, disappears or offers to remove the fog. `atOnce`: without an animation. Returns
+    // true if the card now makes this offer, but didn't before.
+    bool Show(const Blocker& state, bool atOnce);
     // Call when the required items fly to the card: fades its slots, each of which Fill() shows again.
     void BeginFilling();
     Ref<Object> SlotOf(const std::string& itemKey) const;
