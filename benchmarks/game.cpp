@@ -384,8 +384,9 @@ void FiveHundredPictures(benchmark::State& state) {
 }
 BENCHMARK(FiveHundredPictures)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// Opens windows for the first time. Measures the longest frame of each, compared with the reference, on the fastest of
-// three attempts, since any other program may interrupt one.
+// Opens windows for the first time, at 60 frames per second, since other threads decode their pictures meanwhile.
+// Measures the longest frame of each, compared with the reference, on the fastest of three attempts, since any other
+// program may interrupt one.
 void OpeningWindows(benchmark::State& state) {
     std::map<std::string, double> longest;
     for (auto _ : state) {
@@ -393,7 +394,9 @@ void OpeningWindows(benchmark::State& state) {
         for (const char* name : {"WinSettings", "WinShop", "WinCollections", "WinMergeTournamentHelp"}) {
             Ref<DeduzUrazod::WindowAbstract> window;
             double most = 0;
+            auto next = std::chrono::steady_clock::now();
             do {
+                std::this_thread::sleep_until(next += std::chrono::microseconds(16667));
                 const double began = UsedByThisThread();
                 if (!window) window = DeduzUrazod::Open(name);
                 play.Frame();

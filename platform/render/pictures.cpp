@@ -86,6 +86,7 @@ std::shared_ptr<Decoding> Pictures::Begin(Content& content, const std::string& n
 }
 
 SpriteState Pictures::LoadStep(std::string_view name) {
+    Preload(name);  // again, if it was dropped to make room for others
     const auto expected = expected_.find(name);
     return expected == expected_.end() ? SpriteState::Ready : Step(*expected->second);
 }

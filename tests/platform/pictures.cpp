@@ -253,15 +253,16 @@ struct Kit {
 TEST_CASE("pictures that are expected for the next screen are kept when the previous one is left") {
     Kit kit;
     kit.Open("rose");
-    const auto isExpected = [&] { return kit.pictures.LoadStep("kit:rose") != gfx::SpriteState::Ready; };
-    kit.pictures.Preload("kit:rose");
+    const auto isLoaded = [&] { return kit.pictures.LoadStep("kit:rose") == gfx::SpriteState::Ready; };
+    while (!isLoaded()) {
+    }
     SUBCASE("once") {
         kit.pictures.DropUnused(true);
-        CHECK(isExpected());
+        CHECK(isLoaded());
         kit.pictures.DropUnused(true);
     }
     SUBCASE("not when memory is needed") { kit.pictures.DropUnused(); }
-    CHECK_FALSE(isExpected());
+    CHECK_FALSE(isLoaded());  // begins to load again
 }
 
 TEST_CASE("a missing picture appears when newer content contains it, in any letter case") {
