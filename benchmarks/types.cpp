@@ -38,7 +38,16 @@ void DescribeMany(std::integer_sequence<int, numbers...>) {
     for (const auto describe : {&Many<numbers>::Describe...}) describe();
 }
 
+// Makes the system provide the heap's memory in advance. The time that this takes depends more on the machine than on the
+// program, and another goal limits the memory.
+void ReserveMemory(int bytes) {
+    for (const int threshold : {M_MMAP_THRESHOLD, M_TRIM_THRESHOLD}) mallopt(threshold, 2 * bytes);
+    std::string memory(static_cast<size_t>(bytes), ' ');
+    benchmark::DoNotOptimize(memory.data());
+}
+
 void DescribeThousandTypes(benchmark::State& state) {
+    ReserveMemory(4 << 20);
     for (auto _ : state) {
         double reference = 0;
         for (int i = 0; i < 10; ++i) reference += ReferenceWork() / 10;
@@ -52,7 +61,7 @@ void DescribeThousandTypes(benchmark::State& state) {
 BENCHMARK(DescribeThousandTypes)->Unit(benchmark::kMillisecond)->Iterations(1);  // only once per process
 
 const bool goals = AddGoals({
-    {"1,000 more types, compared with reference work", "DescribeThousandTypes", "ratio", 24, "times"},
+    {"1,000 more types, compared with reference work", "DescribeThousandTypes", "ratio", 16, "times"},
     {"describing 1,000 more types: memory", "DescribeThousandTypes", "MB", 3, "MB"},
 });
 
