@@ -16,13 +16,22 @@ function setTexts.WinDecorLocationCompleted(window, text)
 end
 
 function setTexts.WinBuyEnergy(window, text)
-  local energy = Container.Get("Game.IPlayerGame").EnergyHandler
-  local missing = energy.EnergyCap - energy.Energy
-  if missing < 1 then return end
-  local timer = energy.EnergyTimer
-  local seconds = (missing - 1) * timer.TotalSeconds + timer:GetTimeRemains().TotalSeconds
-  local time = TimeTools.TimeToString(TimeSpan.FromSeconds(math.max(seconds, 1)), TimeFormat.TextShort)
-  text("hint").Text = StringFormat(window:GetString "BACK", time)
+  local energy, hint = Container.Get("Game.IPlayerGame").EnergyHandler, text "hint"
+  local function show()
+    local missing = energy.EnergyCap - energy.Energy
+    if missing < 1 then
+      hint.Text = window:GetString "HINT"
+      return
+    end
+    local timer = energy.EnergyTimer
+    local seconds = (missing - 1) * timer.TotalSeconds + timer:GetTimeRemains().TotalSeconds
+    local time = TimeTools.TimeToString(TimeSpan.FromSeconds(math.max(seconds, 1)), TimeFormat.TextShort)
+    hint.Text = StringFormat(window:GetString "BACK", time)
+  end
+  show()
+  -- Players often leave the game with this window open, and return when their energy is back.
+  energy.OnEnergyTimerChanged:Add(show)
+  window.onCloseWindow = function() energy.OnEnergyTimerChanged:Remove(show) end
 end
 
 -- Shows only the first part of the player ID, which is short enough to read aloud. The copy button copies all of it.
