@@ -120,6 +120,7 @@ Task<> WinMergeTournamentScore::GiveGifts() {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     while (tournament_->Gifts().HasGift()) {
         co_await Fill(1);
+        if (IsClosing()) co_return;  // the gift waits for the next visit
         audio::Play("common:gift_reached");
         counters->SuspendUpdate();
         const auto gift = tournament_->HandleWaypointReward(tournament_->Gifts().HandledWaypointIndex() + 1);
