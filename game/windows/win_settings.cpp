@@ -63,9 +63,9 @@ void WinSettings::Initialize() {
     BindLink(*btnTerms_, "TERMS_LINK");
     BindLink(*btnPolicy_, "POLICY_LINK");
     cloud_ = Container::Get<ICloudHelper>();
-    btnLogIn_->OnClick.Add(*this, [this] {
-        if (const auto window = Open<WinSignIn>()) window->OnClosed.Add(*this, &WinSettings::ShowAccount);
-    });
+    btnLogIn_->OnClick.Add(*this, [] { Open<WinSignIn>(); });
+    // A sign-in may succeed after its window was closed. The last window to close is then WinWaiting.
+    Container::Get<IWindowsManager>()->OnCloseWindowEvent.Add(*this, [this](auto&&) { ShowAccount(); });
     btnLogOut_->OnClick.Add(*this, &WinSettings::SignOut);
     ShowAccount();
     ShowPlayerId();
