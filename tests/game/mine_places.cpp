@@ -94,6 +94,30 @@ TEST_CASE_FIXTURE(GameScripts, "an unreadable place of the mine doesn't affect t
     CHECK(LocationInfo::Read(2, resources));
 }
 
+TEST_CASE_FIXTURE(GameScripts, "the player can reach everything in the mine that isn't rock") {
+    const ResourceManager resources;
+    for (int place = 0; place < 6; place++) {
+        CAPTURE(place);
+        Board board(LocationInfo::Read(place, resources));
+        board.FillFromMap(resources);
+        for (bool changes = true; changes;) {
+            changes = false;
+            for (const int cell : board.FindUnlockedCells()) board[cell].Item.Locked = false;
+            for (const Cell& cell : board) {
+                const BoardItemModel& item = cell.Item;
+                const bool canBeRemoved = item.IsBarrier() || item.IsEmitter() || !item.IsStatic();
+                if (!cell.HasItem() || item.Locked || !canBeRemoved) continue;
+                board.Take(cell.Index);
+                changes = true;
+            }
+        }
+        for (const Cell& cell : board) {
+            CAPTURE(cell.Index);
+            CHECK((!cell.HasItem() || cell.Item.IsWall() || !cell.Item.Locked));
+        }
+    }
+}
+
 TEST_CASE_FIXTURE(GameScripts,
                   "each place of the mine can be played to its last fog, whatever moves the player makes") {
     const ResourceManager resources;

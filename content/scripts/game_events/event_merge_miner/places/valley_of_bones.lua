@@ -1,7 +1,7 @@
 -- The Valley of Bones: wide fields to dig, and the skeleton of a former resident.
 places[4] = {
   map = [[
-    o2 #  b  Z  -  #  o3  nnnnnnn
+    o2 #  b  Z  -  o3 #   nnnnnnn
     d1 t2 T  -  -  l2 s2  nnnnnnn
     g2 o2 -  -  -  t2 d1  nnnnnnn
     l1 F  -  *  o2 t1 l2  lll.mmm
