@@ -3,6 +3,7 @@
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scripting/lua_script_helper.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/economy/player_game.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/base/texts.h"
@@ -105,6 +106,7 @@ void GameEventMergeMinerInfo::Finish(EventEnd end) {
 }
 
 void GameEventMergeMinerInfo::OnRunEnded(EventEnd end) {
+    Container::Get<IWindowsManager>()->RemoveWindowFromQueue("WinMergeMinerNoGoals");
     PassEvent::OnRunEnded(end);
     level_ = nullptr;  // the screen holds its own reference
     LeaveMine().RunDetached();
@@ -185,7 +187,7 @@ void GameEventMergeMinerInfo::ClearRemovedBlockers() {
 }
 
 bool GameEventMergeMinerInfo::TakeAllObjectivesCompleted() {
-    if (!IsAllReached() || std::exchange(isEndAnnounced_, 1) == 1) return false;
+    if (!IsOpen() || !IsAllReached() || std::exchange(isEndAnnounced_, 1) == 1) return false;
     Store();
     return true;
 }

@@ -65,12 +65,12 @@ void MergeMinerScene::ShowMine() {
 }
 
 // Once all prizes are reached, opens a window, a single time: after the last point has arrived and the chest has
-// jumped.
+// jumped, or on the player's return if they have left before that.
 Task<> MergeMinerScene::CheckObjectives() {
     co_await Seconds(0.9);
     if (view_->Prizes().IsHeld() || !event_->TakeAllObjectivesCompleted()) co_return;
-    Container::Get<IWindowsManager>()->PushWindow("WinMergeMinerNoGoals",
-                                                  {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
+    Container::Get<IWindowsManager>()->PushWindowInScenes(
+        "WinMergeMinerNoGoals", {"merge_miner"}, {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
 }
 
 // --- Lifecycle
