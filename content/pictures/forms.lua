@@ -211,6 +211,13 @@ function solid(path, fill, o)
     blur(depth * 0.28, edge(o.light or "#FFFFFF", 0.8, -0.55, 0.4), o.bright or 0.6) .. (o.inside or ""))
 end
 
+-- A picture with its hue rotated by `hue` degrees and its saturation multiplied by `strength`.
+function recolored(picture, hue, strength)
+  local id = unused()
+  return '<filter id="' .. id .. '"><feColorMatrix type="hueRotate" values="' .. hue .. '"/><feColorMatrix ' ..
+    'type="saturate" values="' .. (strength or 1) .. '"/></filter><g filter="url(#' .. id .. ')">' .. picture .. "</g>"
+end
+
 -- Only the shading of a rounded shape, to be drawn over something flat.
 function rounding(path, o)
   o.more = 'opacity="0"'

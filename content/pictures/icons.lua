@@ -7,7 +7,7 @@ local function icon(name, code, size) mark{ name, size or 64, size or 64,
 -- Currencies, with the names used by rewards
 icon("energy_icon", "26a1")
 mark{ "energy_icon2", 64, 64, emoji("26a1", 22, 31, 50) .. emoji("26a1", 40, 33, 58) }  -- while the energy boost is on
-icon("event_energy_icon", "1f31f")
+mark{ "event_energy_icon", 64, 64, require("pictures/finds/spark")(32, 32, 64) }
 icon("diamonds_icon", "1f48e")
 icon("gold_icon", "1fa99")
 icon("xp_points_icon", "2b50")

@@ -2,6 +2,7 @@
 -- in all places, each other chain in one of them. The mine shows pictures enlarged by 1.15.
 local relics = require "pictures/finds/relics"
 local boxes = require "pictures/finds/box"
+local spark = require "pictures/finds/spark"
 
 group{ "mine_finds", single = true, quality = 90 }
 
@@ -56,14 +57,8 @@ local function shield()
     'stroke-width="2"/>' .. madeOf(gold, "1f981", 62)
 end
 
--- An emoji with its hue rotated by `hue` degrees and its saturation multiplied by `strength`
 local function turned(code, hue, strength)
-  return function()
-    local id = unused()
-    return '<filter id="' .. id .. '"><feColorMatrix type="hueRotate" values="' .. hue .. '"/><feColorMatrix ' ..
-      'type="saturate" values="' .. (strength or 1) .. '"/></filter><g filter="url(#' .. id .. ')">' ..
-      emoji(code, 0, 0, 96) .. "</g>"
-  end
+  return function() return recolored(emoji(code, 0, 0, 96), hue, strength) end
 end
 
 chain("light", { lit("1f56f-fe0f", 0, -22, 26), lit("1fa94", 20, -20, 28), lit("1f4a1", 0, -6, 42),
@@ -83,9 +78,11 @@ local heaps = {
   { { 48, 29, 52 }, { 28, 60, 54 }, { 67, 61, 56 } },
   { { 48, 19, 38 }, { 27, 34, 40 }, { 69, 34, 40 }, { 48, 47, 44 }, { 22, 65, 44 }, { 74, 65, 44 }, { 48, 74, 46 } },
 }
-for name, code in sorted{ event_energy = "1f31f", gold = "1fa99", diamonds = "1f48e" } do
+local function pieceOf(code) return function(x, y, size) return emoji(code, x, y, size) end end
+for name, draw in sorted{ event_energy = spark, gold = pieceOf "1fa99", diamonds = pieceOf "1f48e" } do
   for level, pieces in ipairs(heaps) do
-    find(name .. "_" .. level, each(pieces, function(piece) return emoji(code, piece[1], piece[2], piece[3]) end))
+    begin()
+    find(name .. "_" .. level, each(pieces, function(piece) return draw(piece[1], piece[2], piece[3]) end))
   end
 end
 

@@ -3,6 +3,7 @@ local board, fog = require "pictures/mine/board", require "pictures/mine/fog"
 local colors = require("pictures/mine/skins")[1]
 local relics = require "pictures/finds/relics"
 local rock = require "pictures/mine/rock"
+local spark = require "pictures/finds/spark"
 local things = require "pictures/mine/things/lamps"
 local tools = require "pictures/mine/tools"
 
@@ -42,7 +43,7 @@ function help.fog()
 end
 
 function help.dig()
-  return page(at(150, 124, things.cart(), 0.78) .. emoji("1f31f", 150, 40, 70) ..
+  return page(at(150, 124, things.cart(), 0.78) .. spark(150, 40, 70) ..
     at(48, 66, relics.splinter(), 0.74, -14) .. at(252, 62, emoji("1f56f-fe0f", 0, 0, 96), 0.74, 14) ..
     at(40, 150, emoji("1f529", 0, 0, 96), 0.56, -10) .. at(262, 150, relics.twins(), 0.6, 8))
 end

@@ -17,6 +17,6 @@ return function(p)
     column{ sprite = "band_violet", wide = true, gap = 4, pad = { 8, 12, 8, 12 },
       line("icons:gift", words "@events:PASS_PRIZES"),
       line(p.icon or "icons:energy_icon", words(nil, "energyBonusText", p.energy)),
-      line("icons:sparkle", words "@events:PASS_REACHED") },
+      line("kit:tick", words "@events:PASS_REACHED") },
     answering_button{ buys = true, label = "btnOkCaption", color = "gold", sample = "4.99" } }
 end
