@@ -96,10 +96,12 @@ Vector2 Window::Pixels() const {
 
 // Only replaces defaults, since the settings file may have defined other values.
 void Window::ReadDevice(Device& device) const {
+    constexpr float least = 50, most = 1000;  // projectors and some TVs report a wrong size
     const Device usual;
     float dotsPerInch = 0;
     SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dotsPerInch, nullptr, nullptr);
-    if (dotsPerInch > 0 && device.dpi == usual.dpi) device.dpi = static_cast<int>(std::lround(dotsPerInch));
+    const bool isPlausible = dotsPerInch >= least && dotsPerInch <= most;
+    if (isPlausible && device.dpi == usual.dpi) device.dpi = static_cast<int>(std::lround(dotsPerInch));
     if (device.graphics == usual.graphics) device.graphics = gfx::GraphicsChip();
 }
 
