@@ -120,7 +120,7 @@ std::vector<std::filesystem::path> List(const std::filesystem::path& folder, std
 }
 
 std::filesystem::path HomeFolder() {
-    if (const char* home = std::getenv("HOME")) return home;
+    if (const char* home = std::getenv("HOME"); home && *home) return home;
     const passwd* user = getpwuid(getuid());
     return user ? user->pw_dir : ".";
 }

@@ -46,9 +46,11 @@ TEST_CASE("the home folder is known without $HOME") {
     const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
     setenv("HOME", "/home/ann", 1);
     CHECK(files::HomeFolder() == "/home/ann");
-    unsetenv("HOME");
-    CHECK(fs::is_directory(files::HomeFolder()));
-    CHECK(files::HomeFolder().is_absolute());
+    for (const bool isEmpty : {false, true}) {
+        isEmpty ? setenv("HOME", "", 1) : unsetenv("HOME");
+        CHECK(fs::is_directory(files::HomeFolder()));
+        CHECK(files::HomeFolder().is_absolute());
+    }
     if (!home.empty()) setenv("HOME", home.c_str(), 1);
 }
 
