@@ -61,13 +61,12 @@ bool IsDue(const Preferences& preferences, const char* key) {
     return !last || TheEnvironment().UtcNow() >= *last + checkInterval;
 }
 
-// Returns whether a window would interrupt the player, or open unseen. The loading screen of the start doesn't count.
+// Returns whether a window or the end of the game would interrupt the player, who may also be watching an ad.
 bool IsPlayerBusy() {
-    return Container::Get<IAppMain>()->AppInitialized() &&
-           (Container::Get<IScenesManager>()->IsLoading() ||
-            Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
-            Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled() ||
-            ThePointers().IsDragging());
+    return Container::Get<IScenesManager>()->IsLoading() ||
+           Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
+           Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled() ||
+           ThePointers().IsDragging();
 }
 
 void ForgetTimes() {
@@ -131,7 +130,8 @@ Task<bool> GameResourcesUpdaterController::LookForVersion() {
     if (!storeQuery_.State()) storeQuery_ = QueryStore();
     const Availability answer = co_await std::exchange(storeQuery_, {});
     const bool hasNewVersion = answer == Availability::Available || answer == Availability::InProgress;
-    while (hasNewVersion && IsPlayerBusy()) co_await NextFrame();
+    // The startup's own loading screen doesn't count.
+    while (hasNewVersion && Container::Get<IAppMain>()->AppInitialized() && IsPlayerBusy()) co_await NextFrame();
     if (hasNewVersion)
         co_await OfferVersion(canSkip);
     else
@@ -169,21 +169,17 @@ Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
     if (!canSkip) Open<WinAppUpdate>(AppVersionUpdateReward(), false);
 }
 
-// A flexible update is downloaded in the background, and installed once no scene is loading and no window is open.
+// A flexible update is downloaded in the background, and installed once that doesn't interrupt the player.
 Task<> GameResourcesUpdaterController::Install(bool canSkip) {
     const bool isFlexible = canSkip && app_update::Allows(app_update::Kind::Flexible);
     if (!isFlexible && !app_update::Allows(app_update::Kind::Immediate)) co_return;
     bool isStarted = false;
-    const auto isBusy = [] {
-        return Container::Get<IScenesManager>()->IsLoading() ||
-               Container::Get<IWindowsManager>()->IsModalWindowOpened();
-    };
     try {
         log.Info(isFlexible ? "Starting flexible app update" : "Starting immediate app update");
         co_await app_update::Start(isFlexible ? app_update::Kind::Flexible : app_update::Kind::Immediate);
         log.Info("App update was started successfully");
-        if (isBusy()) log.Info("Waiting to install app update");
-        while (isBusy()) co_await NextFrame();
+        if (IsPlayerBusy()) log.Info("Waiting to install app update");
+        while (IsPlayerBusy()) co_await NextFrame();
         log.Info("Trying to install app update");
         isStarted = true;
         co_await app_update::Complete();

@@ -64,6 +64,14 @@ struct Updating {
         app::FindVisible(name)->Get<Button>()->Click();
         Play(60);
     }
+    // Returns where the item came from.
+    Vector2 DragItem() {
+        const Vector2 item = app::FindPlace("cell_24").value();
+        TheInput().PressMouse(item);
+        Play(1);
+        TheInput().MoveMouse(item + Vector2(90, 0));
+        return item;
+    }
     // Returns the number of the content with which the game runs: 0 for the shipped one, -1 for a mix.
     int Playing() {
         REQUIRE(Await("cell_00"));
@@ -133,15 +141,33 @@ TEST_CASE_FIXTURE(Updating, "a new version of the game is never offered while th
     REQUIRE(Await("cell_00"));
     Play(60);
     Sleep();
-    const Vector2 item = app::FindPlace("cell_24").value();
-    TheInput().PressMouse(item);
-    Play(1);
-    TheInput().MoveMouse(item + Vector2(90, 0));
+    const Vector2 item = DragItem();
     Play(60);
     CHECK(ThePointers().IsDragging());
     CHECK_FALSE(app::FindVisible("WinAppUpdate"));
     TheInput().ReleaseMouse(item);
     CHECK(Await("WinAppUpdate"));
+}
+
+TEST_CASE_FIXTURE(Updating,
+                  "a new version that was downloaded meanwhile isn't installed while the player drags an item") {
+    TheEnvironment().answers["app_update.Check"] = "\"Available\"";
+    TheEnvironment().answers["app_update.Start"] = R"({"frames": 900})";
+    TheEnvironment().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
+    const auto isInstalled = [&] {
+        return files::Read(folder.path / "data" / "outside.jsonl").value().contains("app_update.Complete");
+    };
+    Start();
+    Press("btnOk");
+    REQUIRE(Await("cell_00"));
+    Play(60);
+    const Vector2 item = DragItem();
+    Play(1000);
+    CHECK(ThePointers().IsDragging());
+    CHECK_FALSE(isInstalled());
+    TheInput().ReleaseMouse(item);
+    Play(60);
+    CHECK(isInstalled());
 }
 
 TEST_CASE_FIXTURE(Updating, "a postponed version of the game is offered again, however often the player starts") {
