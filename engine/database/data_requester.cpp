@@ -1,5 +1,7 @@
 #include "engine/database/data_requester.h"
 
+#include <sqlite3.h>
+
 #include "engine/core/run_end.h"
 #include "engine/database/database_error_handler.h"
 #include "platform/base/log.h"
@@ -13,6 +15,10 @@ struct SharedConnection : SqliteConnection {
         if (std::exchange(isFrozen, true)) return;
         Freeze();
         if (auto* handler = DatabaseErrorHandler::Instance()) handler->ChangesLost();
+    }
+    // Services may still write until the restart, which is refused as intended.
+    void OnError(const db::Error& error) override {
+        if (!isFrozen || error.Primary() != SQLITE_READONLY) SqliteConnection::OnError(error);
     }
 };
 

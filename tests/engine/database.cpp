@@ -216,7 +216,9 @@ TEST_CASE_FIXTURE(GameDatabase, "after a failed unit of work, nothing more is st
         (void)DataRequesterLocal::ExecuteQuery("INSERT INTO purchases(iap_name) VALUES(NULL)");
         CHECK_FALSE(work.Commit());
     }
+    const Errors errors;
     CHECK_FALSE(DataAccess::GlobalValueSet("gold", 2));
+    CHECK(errors.lines == std::vector<std::string>());
     CHECK(DataAccess::SaveIdGet("one", "pond") == 0);
     {
         db::UnitOfWork work(DataRequesterLocal::Connection());
