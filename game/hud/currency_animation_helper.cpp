@@ -192,7 +192,7 @@ int CurrencyAnimationHelper::Fly(DeduzUrazod::Flights::Swarm swarm) {
 
 // Money flies on if the new screen has the same counter. All else would fly to where nothing is any more.
 void CurrencyAnimationHelper::CancelHidden() {
-    for (const auto& [flight, goal] : std::exchange(goals_, {})) {
+    for (const auto& [flight, goal] : std::vector(goals_)) {
         if (goal && goal->IsActiveInHierarchy()) continue;
         const auto* counter = goal ? goal->GetInParents<CurrencyCounter>() : nullptr;
         if (!counter || !HasCounter(counter->Currency())) CancelAnimation(flight);

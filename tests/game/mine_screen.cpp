@@ -214,6 +214,24 @@ TEST_CASE("the points for cleared fog don't fly on after the player has left the
     }
 }
 
+TEST_CASE("coins from the board may land in the garden, but don't fly on into the mine") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+    const auto counters = Container::Get<Game::UI::ICurrencyUIHandlersManager>();
+    const auto enter = [&](const std::string& scene) {
+        scenes->SwitchScene(scene).RunDetached();
+        mine.Do({"until " + scene});
+    };
+    enter("main_screen");
+    enter("merge_game");
+    counters->AnimateCharging(Game::CurrencyType::Gold, 30, {0, 0});
+    enter("main_screen");
+    CHECK(counters->IsFlying());
+    enter("merge_miner");
+    CHECK_FALSE(counters->IsFlying());
+}
+
 TEST_CASE("a script can hide what the fog requires, and the items remain reserved") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
