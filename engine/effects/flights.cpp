@@ -140,7 +140,10 @@ int Flights::Fly(Swarm given) {
         swarm->onComplete(forced);
     }},
                          group);
-    for (int i = 0; i < swarm->pieces; i++) Send(swarm, pieces[static_cast<size_t>(i)], i, group);
+    for (int i = 0; i < swarm->pieces; i++) {
+        // A flight that begins while another one is being cancelled has ended already.
+        if (pieces[static_cast<size_t>(i)]) Send(swarm, pieces[static_cast<size_t>(i)], i, group);
+    }
     return id;
 }
 

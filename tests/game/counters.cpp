@@ -113,6 +113,19 @@ TEST_CASE("a suspended counter resumes however the flight ends") {
     CHECK(purse.Shown() == "150");
 }
 
+TEST_CASE("a flight that the callback of a cancelled one starts ends at once") {
+    Purse purse;
+    bool isOver = false;
+    const int flight = purse.counters->AnimateCharging(CurrencyType::Gold, 3, {0, 0}, [&](bool) {
+        purse.Fly(3);
+        isOver = true;
+    });
+    purse.counters->CancelAnimation(flight);
+    CHECK(purse.recorded == "forced ");
+    CHECK(isOver);
+    CHECK(purse.counters->IsQuiet());
+}
+
 TEST_CASE("more pieces fly for more, up to a limit") {
     const std::array<std::array<int, 4>, 5> cases{
         {{5, 1, 10, 5}, {1, 1, 10, 1}, {99, 1, 10, 10}, {0, 0, 0, 1}, {3, 1, 5, 6}}};
