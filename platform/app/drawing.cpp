@@ -22,10 +22,11 @@ std::unique_ptr<gfx::Device> DeviceFor(SDL_Window* window) {
 Drawing::Drawing(Content& content, SDL_Window* window)
     : device_(DeviceFor(window)), atlas_(*device_), pictures_(content, *device_, atlas_) {
     gfx::SetDevice(device_.get());
+    // Offscreen, pictures are read when they are drawn, since the time that threads take would change the play.
     gfx::SetSprites([this](std::string_view name) { return pictures_.Find(name); },
                     [this, window](std::string_view name) {
         if (window) pictures_.Preload(name);
-    }, [this](std::string_view name) { return pictures_.LoadStep(name); },
+    }, [this, window](std::string_view name) { return window ? pictures_.LoadStep(name) : gfx::SpriteState::Ready; },
                     [this](bool keepsExpected) { pictures_.DropUnused(keepsExpected); });
     try {
         fonts_ = std::make_unique<lettering::Fonts>(atlas_, [&content](auto& path) { return content.BuiltIn(path); });
