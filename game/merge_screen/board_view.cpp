@@ -120,9 +120,10 @@ void BoardView::OnInfoMoved(bool forced) {
     script_->OnFinishUpdateCellInfoAnimation(info_ ? &*info_ : nullptr, selected_, forced);
 }
 
-// Does nothing if the player has selected something else in the meantime, or given the item to a guest.
+// Does nothing if the player has selected something else in the meantime. The item may have been given to a guest.
 void BoardView::SelectUnlessOther(int cell, int selectedBefore) {
-    if (!held_.IsHeld() && selected_ == selectedBefore && (*board_)[cell].HasItem()) Select(cell, true);
+    if (held_.IsHeld() || selected_ != selectedBefore) return;
+    (*board_)[cell].HasItem() ? Select(cell, true) : Unselect();
 }
 
 // --- The dragged item

@@ -57,6 +57,7 @@ int InventoryOnBoard::NextSlotPrice() {
 void InventoryOnBoard::BuySlot() {
     if (!session_->Inventory().BuySlot(NextSlotPrice())) return;
     session_->Moves().ForgetSale();
+    if (view_->Info().OffersUndo()) view_->Unselect();
     Refresh();
     if (window_) window_->ScrollToEnd();
 }
