@@ -25,7 +25,9 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
     auto hint = [&](const std::string& key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
     switch (chain.Type) {
-        case ChainType::Box: return Words(item.BoxLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
+        case ChainType::Box:
+            if (item.BoxIsOpen()) return Words("ITEM_HINT_EMITTER");  // each tap gives an item here, too
+            return Words(item.BoxLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
         case ChainType::Currency: return hint("ITEM_HINT_CURRENCY");
         case ChainType::Joker: return Words("ITEM_HINT_JOCKER");
         case ChainType::Scissors: return Words("ITEM_HINT_SCISSORS");
@@ -60,11 +62,13 @@ void ItemInfoPanel::Show(const BoardItemState& item) {
 
 void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
+    const bool hasLevels = chain.Count > 1;  // unlike gifts and scissors
     const bool isMoney = item.Settings && item.Settings->Currency;
     const std::string name = chain.GetItemLocaleKey(item.Level);
     itemInfoIcon_->SetSprite(fmt::format("{}:{}{}", chain.ResGroup, name, item.BoxIsOpen() ? "_open" : ""));
     ShowTexts(isMoney ? InWords(*item.Settings->Currency) : Translated("__mg_locale__", name),
-              Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level), HintFor(item, chain));
+              hasLevels ? Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level) : "",
+              HintFor(item, chain));
     btnItemInfo_->Host().SetActive(true);
     ShowButtons(item, false);
 }
@@ -98,8 +102,8 @@ void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price,
         button->Label()->SetText(Words(item.InBubble() ? "OPEN" : "FASTER"));
     btnSpeedUp_->Host().SetActive(price > 0);
     btnSpeedUpAds_->Host().SetActive(price > 0 && opensByAd);
-    itemInfoLevel_->Host().Parent()->SetActive(price < 1 || !opensByAd);  // two buttons would cover it
     if (price < 1) return;
+    if (opensByAd) itemInfoLevel_->Host().Parent()->SetActive(false);  // two buttons would cover it
     speedUpPrice_->SetText(Tools::NumberToString(price));
     buttonsSection_->SetActive(true);
 }
