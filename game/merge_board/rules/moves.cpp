@@ -108,6 +108,7 @@ void BoardMoves::Cut(int cell, const BoardItemState& scissors, Change& change) {
     const int reward = target.MergeTournamentReward();
     target.DecLevel(board_.Settings());
     target.ResetMergeTournamentReward();
+    change.found.push_back(cell);
     change.Add({.what = What::Cut, .cell = cell, .item = scissors, .cutReward = reward});
     for (int piece = 0; piece < 2; piece++) {
         const int free = board_.GetFreeCellAround(cell);
