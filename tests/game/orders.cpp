@@ -249,6 +249,21 @@ TEST_CASE_FIXTURE(Guests, "long orders that may be shown together come from diff
     }
 }
 
+TEST_CASE_FIXTURE(Guests, "nobody has two of a day's orders at once if they are filled in turn") {
+    const auto story = Sources().Reader();
+    for (int day = 0; day < story->GetGameDayTasksCount(); day++) {
+        const auto orders = story->ReadGameDayTask(day);
+        for (int filled = 0; filled < orders->TasksCount; filled++) {
+            std::set<std::string> guests;
+            const int end = std::min(filled + orders->ViewPort(filled), orders->TasksCount);
+            for (int i = filled; i < end; i++) {
+                INFO("day " << day << ", order " << i);
+                CHECK(guests.insert(story->ReadGameDaySubTask(day, i)->CharName).second);
+            }
+        }
+    }
+}
+
 TEST_CASE("a card is as wide as the items of its order need") {
     const RunningGame game;
     TaskCell& card = *app::FindVisible("task_cell01")->Get<TaskCell>();

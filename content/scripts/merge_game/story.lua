@@ -106,15 +106,17 @@ local function round(x)
   return math.floor(x / step + 0.5) * step
 end
 
--- Returns this guest, or else the next in turn, and moves them to the end of the queue.
-local function takeTurn(guest)
+-- Returns this guest, or else the next in turn, and moves them to the end of the queue. If it would be `busy`, whose other
+-- order is visible at the same time, Hanna comes instead.
+local function takeTurn(guest, busy)
   for i, other in ipairs(guests) do
     if other == (guest or guests[1]) then
       table.insert(guests, table.remove(guests, i))
       break
     end
   end
-  return guest or guests[#guests]
+  local chosen = guest or guests[#guests]
+  return chosen == busy and "hamster" or chosen
 end
 
 -- Optional orders that pay diamonds stay open for days. Their guest rejoins the queue only after two more such orders,
@@ -127,7 +129,7 @@ local function takeLongTurn()
   return guest
 end
 
-local function order(text, guest, paysSuitcase)
+local function order(text, guest, busy, paysSuitcase)
   local energy, items, reward, gifts = 0, {}, {}, {}
   for number, what in text:gmatch "%+(%d*)(%a+%d*)" do
     if what == "diamonds" then reward[what] = tonumber(number) else gifts[what] = 1 end
@@ -140,7 +142,7 @@ local function order(text, guest, paysSuitcase)
   if next(gifts) then reward.mg_items = gifts end
   reward.gold, reward.xp_points = round(energy + 1), round(energy / 4 + 1)
   local isLong = text:find "?" and reward.diamonds
-  return { CharName = isLong and takeLongTurn() or takeTurn(guest), Items = items, Reward = reward,
+  return { CharName = isLong and takeLongTurn() or takeTurn(guest, busy), Items = items, Reward = reward,
     PiggyBankReward = math.max(1, math.floor(energy / 25 + 0.5)), Required = not text:find "?" }
 end
 
@@ -156,7 +158,8 @@ for number, day in ipairs(days) do
   end
   for i, text in ipairs(texts) do
     local paysSuitcase = i == required and number < #days
-    day.Tasks[i] = order(text, i == 1 and first or paysSuitcase and last or nil, paysSuitcase)
+    local isBesideLast = i < required and i > required - 5  -- at most five orders are visible
+    day.Tasks[i] = order(text, i == 1 and first or paysSuitcase and last or nil, isBesideLast and last, paysSuitcase)
   end
 end
 story = days
