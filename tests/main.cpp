@@ -42,8 +42,14 @@ struct Surroundings {
         environment.Advance(TimeSpan() - environment.SinceStart());
         environment.StepClock(false);
         http::SetPeer({});
-        for (int finger = 0; finger < 10; finger++) TheInput().Cancel(finger);  // those that are still down
         CloseDialog();
+        LiftFingers();
+    }
+    // Touches that a test has left would be part of the next test's gestures.
+    static void LiftFingers() {
+        for (int finger = 0; finger < 128; finger++) TheInput().Cancel(finger);  // tests also name them 'a' and 'b'
+        do TheInput().BeginFrame();
+        while (!TheInput().Touches().empty());
     }
     // A dialog that a test has left open would receive all touches of later tests.
     static void CloseDialog() {
