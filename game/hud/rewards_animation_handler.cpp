@@ -49,18 +49,47 @@ RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCharging(Object&
     return flight;
 }
 
+Object* RewardsAnimationHandler::MakePicture(CurrencyType currency) {
+    if (currency == CurrencyType::Unknown)
+        return LogError("RewardsAnimationHandler: There is no prefab for currency 'Unknown'!", this), nullptr;
+    Object& picture = Object::Make("picture", &Host());
+    picture.SetSize({60, 60});
+    picture.Add<Image>().SetSprite("icons:" + CurrencyIcon(currency));
+    return &picture;
+}
+
+RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCurrencyCharging(CurrencyType currency, Vector2 from,
+                                                                                 Vector2 to, const OnLanded& onLanded) {
+    Object* picture = MakePicture(currency);
+    if (!picture) return onLanded({}, false), Flight();
+    picture->SetWorldPosition(TheScreen().ToWorld(from));
+    return AnimateCharging(*picture, to, onLanded);
+}
+
 RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCurrencyCharging(CurrencyType currency, int pieces,
                                                                                  Vector2 from, Vector2 to,
                                                                                  const Action<>& onArrived,
                                                                                  const OnLanded& onLanded) {
-    Object& piece = Object::Make("piece", &Host());
-    piece.SetActive(false);
-    piece.SetSize({60, 60});
-    piece.Add<Image>().SetSprite("icons:" + CurrencyIcon(currency));
-    return AnimateCharging(piece, true, pieces, from, to, onArrived, onLanded);
+    Object* picture = MakePicture(currency);
+    if (!picture) return onLanded({}, false), Flight();
+    return AnimateCharging(*picture, true, pieces, from, to, onArrived, onLanded);
 }
 
-void RewardsAnimationHandler::CancelAnimation(Flight flight) { flights_.Cancel(flight.value_or(0)); }
+RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateStackCharging(Object& flying,
+                                                                              const OnLanded& onLanded) {
+    const auto flight = std::make_shared<Flight>();
+    const int id = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->AnimateToStack(
+        flying, {*this, [flight, onLanded](bool forced) { onLanded(*flight, forced); }});
+    if (id == 0) return Destroy(flying), Flight();
+    return *flight = -id;
+}
+
+// Flights to the stack belong to the counters, and have negative numbers here.
+void RewardsAnimationHandler::CancelAnimation(Flight flight) {
+    const int id = flight.value_or(0);
+    if (id < 0) return DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->CancelAnimation(-id);
+    flights_.Cancel(id);
+}
 
 void RewardsAnimationHandler::ThrowPopupInfo(Vector2 at, const std::optional<std::string>& text,
                                              Ref<PopupInfoPrefab> own, const std::optional<std::string>& sprite) {
@@ -83,11 +112,11 @@ void RewardsAnimationHandler::Describe() {
     c.method<Flight(Object&, Vector2, const OnLanded&)>("AnimateCharging", &RewardsAnimationHandler::AnimateCharging);
     c.method<Flight(Object&, bool, int, Vector2, Vector2, const Action<>&, const OnLanded&)>(
         "AnimateCharging", &RewardsAnimationHandler::AnimateCharging);
-    c.method("AnimateCurrencyCharging", &RewardsAnimationHandler::AnimateCurrencyCharging);
-    c.method("AnimateCurrencyCharging", +[](RewardsAnimationHandler& flights, CurrencyType currency, Vector2 from,
-                                            Vector2 to, const OnLanded& onLanded) {
-        return flights.AnimateCurrencyCharging(currency, 1, from, to, {}, onLanded);
-    });
+    c.method<Flight(CurrencyType, Vector2, Vector2, const OnLanded&)>(
+        "AnimateCurrencyCharging", &RewardsAnimationHandler::AnimateCurrencyCharging);
+    c.method<Flight(CurrencyType, int, Vector2, Vector2, const Action<>&, const OnLanded&)>(
+        "AnimateCurrencyCharging", &RewardsAnimationHandler::AnimateCurrencyCharging);
+    c.method("AnimateStackCharging", &RewardsAnimationHandler::AnimateStackCharging);
     c.method("CancelAnimation", &RewardsAnimationHandler::CancelAnimation);
     c.method("ThrowPopupInfo", &RewardsAnimationHandler::ThrowPopupInfo);
 }

@@ -26,8 +26,13 @@ class RewardsAnimationHandler final : public Component, public IRewardsAnimation
     // Lets copies burst out of `from` and fly to `to` one after the other. With `isFirst`, the original is one of them.
     Flight AnimateCharging(Object& original, bool isFirst, int pieces, Vector2 from, Vector2 to,
                            const Action<>& onArrived, const OnLanded& onLanded);
+    // The same for a currency's picture: moves one, or lets several burst out.
+    Flight AnimateCurrencyCharging(CurrencyType currency, Vector2 from, Vector2 to, const OnLanded& onLanded);
     Flight AnimateCurrencyCharging(CurrencyType currency, int pieces, Vector2 from, Vector2 to,
                                    const Action<>& onArrived, const OnLanded& onLanded);
+    // Moves the object to the stack of items that wait for a free cell, and destroys it there, or at once if there is
+    // no stack.
+    Flight AnimateStackCharging(Object& flying, const OnLanded& onLanded);
     void CancelAnimation(Flight flight);
     // What isn't given stays as it is in the template. Without one, the text is required.
     void ThrowPopupInfo(Vector2 at, const std::optional<std::string>& text, Ref<PopupInfoPrefab> own,
@@ -38,6 +43,7 @@ class RewardsAnimationHandler final : public Component, public IRewardsAnimation
     void OnCreated() override;
 
   private:
+    Object* MakePicture(CurrencyType currency);  // null if the currency has none
     // Calls `fly` with the target, which is invisible, and with the callback for the end of the flight.
     template <class F>
     Flight Launch(Vector2 to, Vector2 size, const OnLanded& onLanded, F&& fly);
