@@ -34,6 +34,7 @@ void EscKeyHandler::OnUpdate() {
     if (!TheInput().WasPressed(Key::Escape) || !DeduzUrazod::AppGlobal::UserControlsEnabled()) return;
     const auto* scene = Host().GetInParents<DeduzUrazod::SceneBase>();
     if (!scene || !scene->InFocus() || !button_->IsUsableNow()) return;
+    TheInput().Reset();  // the scene below a close-up must not receive the same key
     const auto scenes = DeduzUrazod::Container::Get<DeduzUrazod::IScenesManager>();
     scenes->IsCloseup() ? scenes->CloseCloseup() : button_->Click();
 }
