@@ -137,8 +137,8 @@ TEST_CASE("every way in which a purchase can end in the device's store") {
         {{{"store.Buy", R"({"error": "OK"})"}}, 0, nullptr},
         {{{"store.Buy", R"("Failed")"}}, 0, nullptr},
         {{{"store.Buy", R"("Deferred")"}}, 0, nullptr},
-        {{{"store.Buy", R"("Purchasing")"}}, 0, nullptr},  // and no result follows
-        {{{"store.Buy", R"({"after": 1000000})"}}, 0, nullptr},
+        {{{"store.Buy", R"("Purchasing")"}}, 0, nullptr},           // and no result follows
+        {{{"store.Buy", R"({"after": 1000000000})"}}, 0, nullptr},  // later than in any other test
         {{{"store.Buy", R"("Purchased")"}}, 90, nullptr},
     });
 }
