@@ -69,8 +69,8 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     // --- For the script
     std::shared_ptr<Board> GetBoard() const { return session_ ? session_->GetBoard() : nullptr; }
     std::shared_ptr<BoardItemState> GetItem(int cell) const;
-    // Returns null for -1, the result of a search that finds no cell.
-    Ref<Cell> GetCell(int cell) const { return cell < 0 ? nullptr : view_->Cells().at(cell); }
+    // Returns null for an index outside the board, such as -1, the result of a search that finds no cell.
+    Ref<Cell> GetCell(int cell) const;
     void SelectCell(const Ref<Cell>& cell, std::optional<bool> frameOnly, std::optional<bool> forced);
     void RemoveItemOnCursor(bool returnOnBoard);
     void ShowItemInformation(const std::string& key) const;

@@ -14,6 +14,11 @@ std::shared_ptr<BoardItemState> MergeGameScene::GetItem(int cell) const {
     return board ? std::shared_ptr<BoardItemState>(board, &(*board)[cell].Item) : nullptr;
 }
 
+Ref<Cell> MergeGameScene::GetCell(int cell) const {
+    const auto& cells = view_->Cells();
+    return cell >= 0 && cell < std::ssize(cells) ? cells[cell] : nullptr;
+}
+
 // `forced` skips the animation of the item, like `frameOnly`. Without a cell, clears the selection.
 void MergeGameScene::SelectCell(const Ref<Cell>& cell, std::optional<bool> frameOnly, std::optional<bool> forced) {
     if (!cell) return SkipSelectedCell();
@@ -84,7 +89,7 @@ void MergeGameScene::Describe() {
     c.property("ItemEventsEnabled", &Scene::ItemEventsEnabled, &Scene::SetItemEventsEnabled);
     c.property("HasItemOnCursor", +[](Scene& s) { return s.view_->Held().IsHeld(); });
     c.method("HasUndoData", +[](Scene& s) { return s.session_ && s.session_->Moves().CanUndoSale(); });
-    c.method("GetItem", &Scene::GetItem);
+    c.method("GetItem", +[](Scene& s, int cell) { return s.GetCell(cell) ? s.GetItem(cell) : nullptr; });
     c.method("GetCell", &Scene::GetCell);
     c.method("SelectCell", &Scene::SelectCell);
     c.method("SkipSelectedCell", &Scene::SkipSelectedCell);
