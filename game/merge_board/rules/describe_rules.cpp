@@ -20,6 +20,11 @@ bool Pass(const std::optional<T>& created, std::shared_ptr<T>& item) {
     return item != nullptr;
 }
 
+// Scripts expect nil for what an empty cell or slot doesn't have.
+std::optional<std::string> OrNothing(const std::string& text) {
+    return text.empty() ? std::nullopt : std::optional(text);
+}
+
 void DescribeItems() {
     Copied<Point> point("Game.Point");
     point.constructor<int, int>();
@@ -31,7 +36,7 @@ void DescribeItems() {
     resm.method<bool(std::string_view, int)>("ValidateItem", &IMergeGameBaseResourceManager::ValidateItem);
 
     Class<BoardItem> item("Game.MergeGames.BoardItem");
-    item.property("Key", &BoardItem::Key);
+    item.property("Key", +[](const BoardItem& item) { return OrNothing(item.Key); });
     item.property("Type", &BoardItem::Type);
     item.property("Level", &BoardItem::Level);
     item.method("ToString", &BoardItem::ToString);
@@ -215,8 +220,8 @@ void DescribeDbAccess() {
     mode.value("All", BoardItemsFetchMode::All);
 
     Class<MergeGameItem> item("Game.MergeGames.MergeGame.MergeGameItem");
-    item.property("Key", &MergeGameItem::Key);
-    item.property("Data", &MergeGameItem::Data);
+    item.property("Key", +[](const MergeGameItem& item) { return OrNothing(item.Key); });
+    item.property("Data", +[](const MergeGameItem& item) { return OrNothing(item.Data); });
 
     Class<IDbAccess> c("Game.MergeGames.MergeGame.IDbAccess");
     c.method("CleanupBoard", &IDbAccess::CleanupBoard);

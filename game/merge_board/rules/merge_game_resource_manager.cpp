@@ -209,7 +209,10 @@ void MergeGameResourceManager::Describe() {
     c.property("Locale", +[](IMergeGameResourceManager&) {
         return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mg_locale__", true);
     });
-    c.method("GetItemLocalizedName", &IMergeGameResourceManager::GetItemLocalizedName);
+    c.method("GetItemLocalizedName", +[](const IMergeGameResourceManager& items, const std::string& itemKey) {
+        const std::string name = items.GetItemLocalizedName(itemKey);
+        return name.empty() ? std::nullopt : std::optional(name);
+    });
     c.method("GeTaskGenerator", +[](IMergeGameResourceManager& resources, TaskType type) {
         return resources.Orders() ? resources.Orders()->Find(type) : Value();
     });
