@@ -87,6 +87,11 @@ void BoardGameMainScreen::AfterFadeOut() {
     AskForPlayerName(*this).RunDetached();  // the leaderboard shows the name
 }
 
+// The other players have continued while the player was away. After a roll, the table moves anyway.
+void BoardGameMainScreen::OnPause(bool isPaused) {
+    if (!isPaused && Active() && !hasAnimations_) ShowTable(true);
+}
+
 // --- Display
 
 void BoardGameMainScreen::UpdateTickets() {

@@ -24,6 +24,7 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     void OnActivate() override;
     void OnDeactivate() override;
     void AfterFadeOut() override;
+    void OnPause(bool isPaused) override;
 
   private:
     Task<> Roll();
