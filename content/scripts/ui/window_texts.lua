@@ -3,6 +3,7 @@ import("Game", "System")
 import("Game", "DeduzUrazod")
 import("Game", "Game")
 
+local windows = Container.Get("DeduzUrazod.IWindowsManager")
 local setTexts = {}  -- by window name: a function that receives the window and a lookup for its texts
 
 -- Levels up to 12 have texts of their own, later ones take turns.
@@ -30,8 +31,12 @@ function setTexts.WinBuyEnergy(window, text)
   end
   show()
   -- Players often leave the game with this window open, and return when their energy is back.
-  energy.OnEnergyTimerChanged:Add(show)
-  window.onCloseWindow = function() energy.OnEnergyTimerChanged:Remove(show) end
+  local id = window.Id
+  local function update()
+    local open = windows:GetWindow "WinBuyEnergy"
+    if open and open.Id == id then show() else energy.OnEnergyTimerChanged:Remove(update) end
+  end
+  energy.OnEnergyTimerChanged:Add(update)
 end
 
 -- Shows only the first part of the player ID, which is short enough to read aloud. The copy button copies all of it.
@@ -41,7 +46,7 @@ function setTexts.WinSettings(window, text)
 end
 
 -- An error that escaped from here would restart the game, and a queued window would cause it again at each start.
-Container.Get("DeduzUrazod.IWindowsManager").OnOpenWindowEvent:Add(function(window)
+windows.OnOpenWindowEvent:Add(function(window)
   local set = setTexts[window.Name]
   if not set then return end
   local isSet, problem = pcall(set, window, function(name) return window.Host:Find(name):Get("Game.Text") end)
