@@ -10,10 +10,9 @@ namespace Game {
 
 using namespace DeduzUrazod;
 
-Task<bool> AskForPlayerName(Owner& asker) {
+Task<> AskForPlayerName(Owner& asker) {
     const auto player = Container::Get<IPlayerGame>();
-    const bool asks = !DataAccess::GlobalValueIsExists("player_name");
-    if (asks) {
+    if (!DataAccess::GlobalValueIsExists("player_name")) {
         co_await NextFrame();
         const auto window = Open("WinPlayerName");
         if (auto* name = dynamic_cast<IWinPlayerName*>(window.Get())) name->SetMakeChangeNameRequestsFlag(false);
@@ -22,7 +21,6 @@ Task<bool> AskForPlayerName(Owner& asker) {
         if (window) co_await closed->Wait();
     }
     co_await Container::Get<IGameOnManager>()->UpdatePlayer(player->Name());
-    co_return asks;
 }
 
 }  // namespace Game

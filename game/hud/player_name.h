@@ -11,8 +11,7 @@ class IWinPlayerName {
     virtual void SetMakeChangeNameRequestsFlag(bool updatesLeaderboards) = 0;
 };
 
-// Asks the player for a name if they have none yet, and reports it to the tournaments. Completes when that is done;
-// returns whether the player was asked.
-Task<bool> AskForPlayerName(Owner& asker);
+// Asks the player for a name if they have none yet, and reports it to the tournaments. Completes when that is done.
+Task<> AskForPlayerName(Owner& asker);
 
 }  // namespace Game

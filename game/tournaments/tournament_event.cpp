@@ -405,8 +405,8 @@ void TournamentEvent::OpenScoreWindow(bool now) {
 
 Task<> TournamentEvent::ShowTable(bool now) {
     const int run = run_;
-    const bool wasAsked = co_await AskForPlayerName(*this);
-    if (run == run_) Show("Score", now || wasAsked);
+    co_await AskForPlayerName(*this);
+    if (run == run_) Show("Score", now);
 }
 
 void TournamentEvent::OnMainButtonClickAction() {
