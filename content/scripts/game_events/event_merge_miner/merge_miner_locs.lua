@@ -1,5 +1,6 @@
 -- Builds the mine's six places from the maps in places/. Each place can be solved with the items that it contains:
--- whoever changes a map must recalculate what its blockers ask for.
+-- whoever changes a map must recalculate what its blockers ask for. Rocks must never move: boards that players have begun
+-- are stored, but rocks are drawn where the map has them.
 --
 -- A map has one line per row: seven cells, then the letters of the blockers (fog) over them. The player starts at the
 -- bottom.

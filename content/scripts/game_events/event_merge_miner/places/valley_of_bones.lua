@@ -1,9 +1,9 @@
 -- The Valley of Bones: wide fields to dig, and the skeleton of a former resident.
 places[4] = {
   map = [[
-    o2 #  b  Z  -  o3 #   nnnnnnn
-    d1 t2 T  -  -  l2 s2  nnnnnnn
-    g2 o2 -  -  -  t2 d1  nnnnnnn
+    o2 #  b  Z  -  #  o3  nnnnnnn
+    d1 T  -  -  t2 l2 s2  nnnnnnn
+    g2 -  -  -  o2 t2 d1  nnnnnnn
     l1 F  -  *  o2 t1 l2  lll.mmm
     o1 -  -  #  X  -  s1  lll.mmm
     t1 o2 l1 t2 o1 E  -   kkkkjjj
