@@ -29,7 +29,7 @@ return function(name, order)
             order.more and reward("reward", table.unpack(order.more)) } or nil },
         button{ "btnComplete", small = true, icon = "icons:gold_icon", text = "", w = 150, bottom = 10, hidden = true,
           sample = isReady and order.gold or nil },
-        picture{ "suitcase", sprite = "items:suitcase_1", size = 68, top = -34, right = -14, turn = 9, hidden = true,
+        picture{ "suitcase", sprite = "items:suitcase_1", size = 68, top = -74, right = -14, turn = 9, hidden = true,
           sample = order and order.endsDay },
       } },
     template(ordered_item "taskItemPrefab"), template(reward "rewardPrefab"),
