@@ -112,6 +112,43 @@ TEST_CASE("a place can be played to its last fog, and the screen matches the boa
     CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
 }
 
+TEST_CASE("things that cover several cells react to taps and drops on all of their surface") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    MineView& view = Mine::Scene().View();
+    Board& board = view.Session().GetBoard();
+    const auto beside = [&view](int cell, float side) {
+        const Object& thing = view.Cells()[cell]->Host();
+        const Vector2 place = thing.Rectangle().Center() + Vector2(side * thing.Size().x * 0.4f, 0);
+        return TheScreen().ToPixels(thing.ToWorld(place));
+    };
+    const auto touch = [&mine](Vector2 from, Vector2 to) {
+        TheInput().PressMouse(from);
+        mine.Wait(0.1);
+        TheInput().MoveMouse(to);
+        mine.Wait(0.1);
+        TheInput().ReleaseMouse(to);
+        mine.Wait(0.1);
+    };
+    constexpr int cart = 101, free = 105, door = 60;
+    for (const float side : {-1.0f, 1.0f}) {
+        view.Unselect();
+        touch(beside(cart, side), beside(cart, side));
+        CHECK(view.Selected() == cart);
+    }
+    while (!board[door].IsInPlay()) mine.Dig(1);
+    mine.Wait(4);
+    REQUIRE(board[door].Item.IsBarrier());
+    board.Take(free);
+    board.Put(free, {view.Session().Resources(), board[door].Item.Property->Barrier->UnlockItem});
+    view.Animator().Show(free);
+    view.Scroll().ScrollTo(view.Cells()[door]->Host(), view.Cells()[free]->Host(), {});
+    mine.Wait(1);
+    touch(beside(free, 0), beside(door, 1));
+    CHECK_FALSE(board[door].Item.IsBarrier());
+}
+
 TEST_CASE("after scrolling to the target of a tutorial step, input is enabled only once the step is shown") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});

@@ -2,10 +2,11 @@
 local item, marks, fogCard = include "parts/mine_item", include "parts/mine_marks", include "parts/mine_fog_card"
 local things = include "parts/places/mine"
 
--- The pointer area also covers the gap around the cell, so that an item can be dropped there.
+-- The pointer area also covers the gap around the cell, so that an item can be dropped there. It grows with the cell,
+-- since some items cover several.
 local function cell(name, content)
   return box{ name, UiBoardCell{ dropItemAnim = "effects/drop_item", mergeItemAnim = "effects/merge_item" },
-    size = 96, box{ Pointer{}, size = 100 }, content }
+    size = 96, box{ Pointer{}, fill = -2 }, content }
 end
 -- An item half hidden behind a wall
 local behindWall = box{ "wallMask", Mask{}, size = 96, box{ "content", size = 96, item "item" } }
