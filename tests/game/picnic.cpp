@@ -4,6 +4,7 @@
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/analytics/player_activity.h"
 #include "game/economy/player_game.h"
 #include "game/events/board_game/board_game_event.h"
@@ -150,6 +151,24 @@ TEST_CASE_FIXTURE(Picnic, "the score rises as the carrots arrive, even if the pl
         Wait(0.1);
     }
     CHECK(score->GetText() != landed);
+}
+
+TEST_CASE_FIXTURE(Picnic, "a window that opens while the rabbit walks can be closed") {
+    Container::Get<IPlayerGame>()->SetName("Ann");
+    event->SwitchToBoardGame();
+    Wait(5);
+    app::FindVisible("btnRoll")->Get<Button>()->Click();
+    const Ref<Object> rabbit = app::FindVisible("tokenRt");
+    REQUIRE(rabbit);
+    const Vector2 start = rabbit->ToWorld({});
+    for (int i = 0; i < 600 && rabbit->ToWorld({}) == start; i++) Wait(0.01);
+    const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();
+    windows->OpenWindow("Win1BtnDlg", {"Thank you"});
+    Wait(3);
+    CHECK(ThePointers().IsEnabled());
+    TheInput().PressKey(Key::Escape);
+    Wait(1);
+    CHECK_FALSE(windows->IsModalWindowOpened());
 }
 
 TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is claimed") {

@@ -79,6 +79,7 @@ void BoardGameMainScreen::OnActivate() {
 
 void BoardGameMainScreen::OnDeactivate() {
     LocationScene::OnDeactivate();
+    walk_.CancelAll();
     event_->OnCloseEvent.Raise(*event_);
 }
 
@@ -213,7 +214,7 @@ Task<bool> BoardGameMainScreen::Step() {
         token->SetScale(1 + 0.15f * up);
     };
     PlayAnyOf("move", 8);  // with the landing at its end
-    const bool isForced = co_await Movements().Play(hop);
+    const bool isForced = co_await walk_.Play(hop);
     if (isForced) co_return true;
     TurnToken();
     Particles().PlayParticle("boardgame_step", to);
