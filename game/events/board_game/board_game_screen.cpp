@@ -62,7 +62,7 @@ void BoardGameMainScreen::OnInit() {
 
 void BoardGameMainScreen::OnActivate() {
     LocationScene::OnActivate();
-    place_ = event_->Run().Place();
+    place_ = event_->Run().Place() % static_cast<int>(tiles_.size());  // an update may have shortened the ring
     PlaceToken();
     TurnToken();
     SetBoosted(event_->Run().boost);
