@@ -172,19 +172,20 @@ TEST_CASE_FIXTURE(Mine, "digging takes event energy and an open mine") {
 }
 
 TEST_CASE_FIXTURE(Mine, "a resting emitter wakes, and a forged item is finished, after a while or for diamonds") {
-    Lay(4, "R . tool5 tool5");
+    Lay(5, "R . tool4 tool4 tool5");
     CHECK(moves->Activate(0, start).back().what == What::EmitterRests);
-    moves->Drop(2, 3, start);  // takes five minutes
+    moves->Drop(2, 3, start);  // takes two minutes
+    CHECK(moves->Drop(4, 3, start)[0].what == What::IsBuilding);
     CHECK(moves->Activate(0, start + 1).empty());
     CHECK(moves->GetUnlockPrice(0, start + 150) == 15);
     CHECK(moves->GetUnlockPrice(0, start + 599) == 1);
     CHECK(moves->GetUnlockPrice(0, start + 600) == 0);
-    CHECK(moves->GetUnlockPrice(3, start + 299) == 1);
-    CHECK(moves->AdvanceTimers(start + 299).empty());
+    CHECK(moves->GetUnlockPrice(3, start + 119) == 1);
+    CHECK(moves->AdvanceTimers(start + 119).empty());
     moves->Pause(3);
-    CHECK(moves->AdvanceTimers(start + 300).empty());
+    CHECK(moves->AdvanceTimers(start + 120).empty());
     moves->Pause(-1);
-    CHECK(moves->AdvanceTimers(start + 300)[0].what == What::Built);
+    CHECK(moves->AdvanceTimers(start + 120)[0].what == What::Built);
     CHECK(moves->Unlock(0, 15)[0].what == What::Woke);
     CHECK(purse.diamonds == 5);
     CHECK(moves->Unlock(0, 15).empty());
@@ -312,7 +313,7 @@ TEST_CASE_FIXTURE(Mine, "the place lists what an item gives and what it comes fr
 }
 
 TEST_CASE_FIXTURE(Mine, "the stored format of an item is fixed") {
-    Lay(5, "?E tool5 tool5 R .");
+    Lay(5, "?E tool4 tool4 R .");
     const auto loaded = [&](int cell, const std::string& key, const std::string& data) {
         const BoardItemModel item = BoardItemModel::Load(resources, *place, cell, key, data);
         return item.Key + " " + item.GetData();

@@ -45,8 +45,11 @@ struct Mine : RunningGame {
         Container::Get<Game::ICurrencyHelper>()->ModifyCurrency(Game::CurrencyType::EventEnergy, 100'000, "test");
         for (int i = 0; i < count; i++) {
             const auto all = FindMoves(board, Scene().View().Session().Moves());
-            if (all.empty()) return;
-            Play(all[random.Range(0, static_cast<int>(all.size()))]);
+            if (all.empty() && board.FindBuildingItems(1).empty()) return;
+            if (all.empty())
+                TheEnvironment().Advance(TimeSpan::Seconds(60));
+            else
+                Play(all[random.Range(0, static_cast<int>(all.size()))]);
             Wait(random.Range(0.0f, 0.5f));
             Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
         }
@@ -297,7 +300,7 @@ TEST_CASE("an item that was finished while the mine was closed is shown as new")
     const MineSession& session = Mine::Scene().View().Session();
     const std::vector<int> cells = session.GetBoard().FindEmptyCells(2);
     REQUIRE(cells.size() == 2);
-    for (const int cell : cells) session.GetBoard().Put(cell, {session.Resources(), {"tool5", "tool", 5}});
+    for (const int cell : cells) session.GetBoard().Put(cell, {session.Resources(), {"tool4", "tool", 4}});
     session.Moves().Drop(cells[0], cells[1], UnixNow());
     REQUIRE(session.GetBoard()[cells[1]].Item.IsBuilding());
     const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
@@ -308,7 +311,7 @@ TEST_CASE("an item that was finished while the mine was closed is shown as new")
     std::string finished;
     Define(Mine::Scene().Script(), "extern_OnUnlockItem", [&](const BoardItemModel* item) { finished += item->Key; });
     mine.Wait(2);
-    CHECK(finished == "tool6");
+    CHECK(finished == "tool5");
 }
 
 TEST_CASE("a run that ends while its place is loading leaves nothing behind for the next one") {

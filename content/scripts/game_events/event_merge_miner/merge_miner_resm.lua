@@ -10,8 +10,9 @@ local heaps = {
   { "event_energy", eventEnergy, { 3, 8, 20 } }, { "gold", gold, { 1, 3, 8 } }, { "diamonds", diamonds, { 1, 2, 5 } },
 }
 
--- The golden pickaxe takes time to forge: { chain, level, seconds, diamonds to skip them }.
-local forged = { "tools", 6, 300, 2 }
+-- Pickaxes take time to forge: { chain, level, seconds, diamonds to skip them }. Until then, they neither open barriers
+-- nor merge to a golden one.
+local forged = { "tools", 5, 120, 1 }
 
 local function addItems(chains, name, levels)
   chains:Add(letters(name), _create_chain_info(levels, item, "mine_finds", name, 1, 1))
