@@ -27,7 +27,10 @@ int Setting(const char* name, int otherwise) { return LuaAppConfig::Get(fmt::for
 bool Give(CurrencyType currency, int amount, IBankManager::Counter counter, const std::string& source) {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const auto bank = Container::Get<IBankManager>();
-    const bool isGiven = Container::Get<ICurrencyHelper>()->ModifyCurrency(currency, amount, source);
+    const auto mine = Container::Get<GameEvents::IGameEventsManager>()->GetEvent<GameEvents::GameEventMergeMinerInfo>();
+    const bool isGiven = currency == CurrencyType::EventEnergy && mine
+                             ? mine->GiveBoughtEnergy(amount)
+                             : Container::Get<ICurrencyHelper>()->ModifyCurrency(currency, amount, source);
     if (isGiven) bank->SetCount(counter, bank->GetCount(counter) + 1);
     return work.Commit() && isGiven;
 }
@@ -166,7 +169,7 @@ std::shared_ptr<IStoreContent> OfferProduct(GameEvents::GameEventMergeMinerInfo&
 
 }  // namespace
 
-// Event energy is only valid for one run of the mine, so the window closes when that ends.
+// Event energy is only useful in the mine, so the window closes when that does.
 void WinBuyEventEnergy::Initialize() {
     const auto mine = Container::Get<GameEvents::IGameEventsManager>()->GetEvent<GameEvents::GameEventMergeMinerInfo>();
     if (mine)

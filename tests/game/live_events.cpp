@@ -10,6 +10,7 @@
 #include "game/merge_board/rules/moves.h"
 #include "game/mining/event/game_event_merge_miner_info.h"
 #include "game/orders/tasks.h"
+#include "game/rewards/currency_helper.h"
 #include "platform/lua/state.h"
 #include "tests/game/played_event.h"
 #include "tests/logged.h"
@@ -148,17 +149,20 @@ TEST_CASE("a pass that would bring nothing when it is paid for is kept for the n
     Container::Get<MergeGames::IMergeGameResourceManager>()->SetEndlessMode(true);
     CHECK(pass.State() == EventState::Active);  // the pass doesn't need the story
     pass.Stop();
-    for (const bool isPaid : {true, true, false}) {
+    int paid = 2;  // a run without a prize doesn't use up a pass
+    for (const int keys : {100, 0, 100, 0}) {
+        const bool isPaid = paid > 0;
         CHECK(play.EnergyCap() == cap);
         pass.Activate();
         CHECK(pass.Start());
         CHECK(pass.Paid() == isPaid);
         CHECK(play.EnergyCap() == cap + (isPaid ? 30 : 0));
+        if (keys > 0) pass.AddKeys(keys), paid--;
         play.Sleep(3);
     }
 }
 
-TEST_CASE("event energy bought between two runs of the mine is there in the next one") {
+TEST_CASE("event energy that is bought and not used in a run of the mine is there in the next one") {
     TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     CHECK(play.Pay("a", "sparks.1_99"));
@@ -168,6 +172,21 @@ TEST_CASE("event energy bought between two runs of the mine is there in the next
     CHECK(sparks == play.event->Level()->Resources->EventEnergyMax + 250);
     CHECK(play.Pay("b", "sparks.1_99"));
     CHECK(play.Has(CurrencyType::EventEnergy) == sparks + 250);
+
+    const auto next = [&play, max = sparks - 250](int used) {
+        CHECK(Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::EventEnergy, -used, "test"));
+        play.Sleep(3.1);
+        play.event->Activate();
+        CHECK(play.event->Start());
+        return play.Has(CurrencyType::EventEnergy) - max;
+    };
+    CHECK(next(90) == 500);
+    CHECK(next(300) == 300);
+    CHECK(next(400) == 0);  // although it refills until the run ends
+    DeduzUrazod::Open("WinBuyEventEnergy");
+    play.Wait(1);
+    app::FindVisible("btnBuy")->Get<Button>()->Click();
+    CHECK(next(1) == 100);
 }
 
 TEST_CASE("event energy among the mine's unclaimed prizes is there in the next run") {
@@ -335,10 +354,10 @@ TEST_CASE("purchases for the mine after its last place pay out in the main game"
     CHECK(play.Pay("bought once more", mine.Sku()));
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds);
     play.Sleep(3.1);
-    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 80);
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 2 * 80);  // neither has brought a prize before
     const int64_t energy = play.Has(CurrencyType::Energy);
     CHECK(play.Pay("late", mine.Sku()));
-    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 160);
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 3 * 80);
     CHECK(play.Has(CurrencyType::Energy) == energy + 170 + 230);  // 230 in place of event energy
     CHECK(play.Pay("b", "sparks.1_99"));
     CHECK(play.Has(CurrencyType::Energy) == energy + 400 + 250);

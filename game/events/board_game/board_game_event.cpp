@@ -142,7 +142,7 @@ bool GameEventBoardGameInfo::OnStarting() {
     try {
         match_ = std::make_shared<BGMatchLocal>(Name());
         match_->Initialize(TheEnvironment().UtcNow());
-        tickets_ += std::exchange(boughtTickets_, 0);
+        tickets_ += boughtTickets_;
         return true;
     } catch (const std::exception& error) {
         match_ = nullptr;
@@ -248,10 +248,8 @@ bool GameEventBoardGameInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
 // A payment that matches no stored attempt comes without the offer's reward.
 void GameEventBoardGameInfo::OnPaid(const Payment& payment) {
     if (!payment.isRewardGranted) Container::Get<ICurrencyHelper>()->Reward(*offer_.reward);
-    if (State() != EventState::Started) {
-        boughtTickets_ += offer_.rolls;
-        return Store();
-    }
+    boughtTickets_ += offer_.rolls;
+    if (State() != EventState::Started) return Store();
     state_.offerPurchased = true;
     StoreState();
     AddTickets(offer_.rolls);
@@ -266,6 +264,7 @@ std::optional<BoardThrow> GameEventBoardGameInfo::Roll(const std::vector<BoardFi
     db::UnitOfWork work(Connection());
     if (!std::exchange(state_.freeroll, false)) {
         tickets_ -= RollPrice();
+        boughtTickets_ = std::min(boughtTickets_, tickets_);
         rolls_++;
     }
     state_.rollsCounter++;

@@ -107,21 +107,22 @@ void PassEvent::GrantRewards(EventEnd) {
     SetEnergyBonus(0);  // first, so that the bonus ends even if a prize can't be granted
     GiveUnclaimed(false);
     if (isPaid_) GiveUnclaimed(true);
+    if (isPaid_ && reached_ == 0) paidAhead_++;
     GrantRemainingPasses();
 }
 
-void PassEvent::GiveAfterRun(const Reward& prize) { Container::Get<ICurrencyHelper>()->Reward(prize); }
+void PassEvent::Give(const Reward& prize) { Container::Get<ICurrencyHelper>()->Reward(prize); }
 
 void PassEvent::GiveUnclaimed(bool isPaid) {
     for (int i = 0; i < reached_; i++)
-        if (!IsClaimed(i, isPaid)) GiveAfterRun(items_[static_cast<size_t>(i)].Of(isPaid));
+        if (!IsClaimed(i, isPaid)) Give(items_[static_cast<size_t>(i)].Of(isPaid));
 }
 
 // Once no run is left that could use them, each of these passes brings all its prizes.
 void PassEvent::GrantRemainingPasses() {
     if (HasLaterRuns()) return;
     for (; paidAhead_ > 0; paidAhead_--)
-        for (const PassItem& item : items_) GiveAfterRun(item.Paid);
+        for (const PassItem& item : items_) Give(item.Paid);
 }
 
 void PassEvent::OnRunEnded(EventEnd) {
@@ -155,7 +156,7 @@ bool PassEvent::ClaimItem(int itemIndex, bool isPaid) {
     if (itemIndex >= reached_) return refuse("Item is not available!");
     if (!IsStarted("ClaimItem")) return false;  // the end of the run has granted everything
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    Container::Get<ICurrencyHelper>()->Reward(items_[static_cast<size_t>(itemIndex)].Of(isPaid));
+    Give(items_[static_cast<size_t>(itemIndex)].Of(isPaid));
     claims_->at(isPaid)[static_cast<size_t>(itemIndex)] = 1;
     Store();
     return work.Commit();

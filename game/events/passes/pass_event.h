@@ -69,7 +69,7 @@ class PassEvent : public CadencedEvent {
     void OnStarted() override { OnStart.Raise(); }
     void Finish(EventEnd end) override;
     void GrantRewards(EventEnd end) override;
-    virtual void GiveAfterRun(const Reward& prize);  // grants what wasn't claimed, or was paid for too late
+    virtual void Give(const Reward& prize);
     void OnRunEnded(EventEnd end) override;
 
   private:
@@ -84,7 +84,7 @@ class PassEvent : public CadencedEvent {
     std::string sku_;
     int keys_ = 0, seenKeys_ = 0, reached_ = 0, seen_ = 0;
     bool isPaid_ = false;
-    int paidAhead_ = 0;  // passes bought when there was nothing to grant; each new run uses one of them
+    int paidAhead_ = 0;  // passes that have brought no prize yet; each new run uses one of them
     std::optional<std::vector<std::vector<int>>> claims_;  // [0] free and [1] paid prizes: 1 for each that was claimed
 };
 

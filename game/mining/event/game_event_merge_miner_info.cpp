@@ -18,6 +18,12 @@ GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     Follow(settings_);
     energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::OwnEnergyProducts);
     OnKeysChanged.Add(*this, [this] { OnProgress.Raise(); });
+    // What was bought or won is used last.
+    Container::Get<IPlayerGame>()->OnCurrencyChanging.Add(*this, [this](CurrencyType currency, int64_t, int64_t left) {
+        if (currency != CurrencyType::EventEnergy || !IsOpen() || left >= keptEnergy_) return;
+        keptEnergy_ = static_cast<int>(left);
+        Store();
+    });
 }
 
 // --- Locations, played one after the other
@@ -71,13 +77,12 @@ void GameEventMergeMinerInfo::OnActivate() {
     MineLevel::ClearStoredBoard();
 }
 
-// Every run starts with the same energy, whatever was left of the last one, plus what was received since.
+// Every run starts with the same energy, whatever has refilled since the last one, plus what was bought or won.
 bool GameEventMergeMinerInfo::OnStarting() {
     const auto player = Container::Get<IPlayerGame>();
     const int energy = Level()->Resources->EventEnergyMax;
     player->EventEnergyHandler().Setup(energy, Level()->Resources->EventEnergyFillTime);
-    const int64_t missing =
-        energy + std::exchange(keptEnergy_, 0) - player->GetCurrencyValue(CurrencyType::EventEnergy);
+    const int64_t missing = int64_t{energy} + keptEnergy_ - player->GetCurrencyValue(CurrencyType::EventEnergy);
     return PassEvent::OnStarting() && player->ModifyCurrency(CurrencyType::EventEnergy, missing);
 }
 
@@ -145,25 +150,37 @@ bool GameEventMergeMinerInfo::OfferEnergy(const std::string& sku, int amount) {
 void GameEventMergeMinerInfo::OnEnergyPaid(const Payment& payment) {
     const auto offered = offeredEnergy_.find(payment.sku);
     const int amount = offered == offeredEnergy_.end() ? energyOffer_->SkuAmount : offered->second;
-    const std::string source = "event_energy_purchase";
-    if (IsOpen())
-        return void(Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::EventEnergy, amount, source));
-    KeepEnergy(amount, source);
-    Store();
+    if (!GiveBoughtEnergy(amount)) Log().ErrorFormat("{0} event energy can't be given", amount);
 }
 
-// --- Event energy received after a run
+bool GameEventMergeMinerInfo::GiveBoughtEnergy(int amount) {
+    const std::string source = "event_energy_purchase";
+    const auto money = Container::Get<ICurrencyHelper>();
+    if (IsOpen() && !money->ModifyCurrency(CurrencyType::EventEnergy, amount, source)) return false;
+    KeepEnergy(amount, source);
+    Store();
+    return true;
+}
+
+// --- Event energy that was bought or won
 
 // Gives ordinary energy if no run is left for event energy.
 void GameEventMergeMinerInfo::KeepEnergy(int amount, const std::string& source) {
-    if (State() == EventState::Active || HasLaterRuns())
+    if (State() != EventState::Inactive || HasLaterRuns())
         keptEnergy_ += amount;
     else
         Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::Energy, amount, source);
 }
 
-void GameEventMergeMinerInfo::GiveAfterRun(const Reward& prize) {
-    PassEvent::GiveAfterRun(prize);
+void GameEventMergeMinerInfo::GrantRewards(EventEnd end) {
+    PassEvent::GrantRewards(end);
+    if (HasLaterRuns() || keptEnergy_ == 0) return;
+    Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::Energy, std::exchange(keptEnergy_, 0),
+                                                      AnalyticsId());
+}
+
+void GameEventMergeMinerInfo::Give(const Reward& prize) {
+    PassEvent::Give(prize);
     for (const auto& item : prize.GetFilteredItems<RewardItemCurrency>()) {
         if (item->Value.Currency == CurrencyType::EventEnergy) KeepEnergy(item->Value.Value, prize.Source());
     }

@@ -25,6 +25,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     // settings have another amount or product by the time that the payment arrives. Returns false if the product belongs
     // to another event.
     bool OfferEnergy(const std::string& sku, int amount);
+    bool GiveBoughtEnergy(int amount);  // returns false if it can't be given
 
     // --- For the mine
     bool IsOpen() const override { return State() == EventState::Started; }
@@ -51,7 +52,8 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     void OnActivate() override;
     bool OnStarting() override;
     void Finish(EventEnd end) override;
-    void GiveAfterRun(const Reward& prize) override;
+    void GrantRewards(EventEnd end) override;
+    void Give(const Reward& prize) override;
     void OnRunEnded(EventEnd end) override;
 
   private:
@@ -66,7 +68,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     RemoteConfigJson<EventEnergyRemoteConfig> energyOffer_{"event_energy"};
     // What each energy product contained when the player last saw it, by SKU.
     std::map<std::string, int> offeredEnergy_;
-    int keptEnergy_ = 0;      // received while no run was on; added to the next run
+    int keptEnergy_ = 0;      // bought or won, and not used yet; the next run begins with it as well
     std::vector<int> plays_;  // how often each location was played
     int place_ = 0;           // of the current run, or of the last one
     std::vector<std::string> removedBlockers_;
