@@ -73,7 +73,7 @@ Task<> AppMain::Start() {
 void AppMain::ReportFailure() {
     DatabaseErrorHandler* database = DatabaseErrorHandler::Instance();
     if (database && database->TryShowAlertDialog()) return;
-    if (isUpdateSuspected_ && app::TheApp().GetContent().RejectUpdate()) return app::TheApp().Restart();
+    if (isUpdateSuspected_ && app::TheContent().RejectUpdate()) return app::TheApp().Restart();
     LogError("AppMain: Fatal error during initialization or update!");
     ShowFatalErrorMessage([] { app::TheApp().Quit(); });
 }

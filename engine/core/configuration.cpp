@@ -8,7 +8,7 @@ namespace DeduzUrazod {
 
 TavroConfiguration::TavroConfiguration(std::string_view name) {
     const std::string path = fmt::format("configs/{}.json", name);
-    const auto text = app::TheApp().GetContent().BuiltIn(path);
+    const auto text = app::TheContent().BuiltIn(path);
     if (!text) throw std::runtime_error("Can't load configuration file: " + path);
     const Json read = Json::Parse(*text);
     billingKey_ = read["googleInappBillingKey"].To<std::string>();

@@ -40,9 +40,8 @@ std::vector<std::string> GroupsFor(Priority priority) {
 
 // Returns the key of the picture in the first group that has it.
 CompositeKey FindPicture(const std::vector<std::string>& groups, const std::string& name) {
-    if (!app::HasApp()) return {};
     const auto hasPicture = [&](const std::string& group) {
-        return app::TheApp().GetContent().Picture(group + ":" + name).has_value();
+        return app::TheContent().Picture(group + ":" + name).has_value();
     };
     const auto found = std::ranges::find_if(groups, hasPicture);
     return found == groups.end() ? CompositeKey() : CompositeKey(*found, name);

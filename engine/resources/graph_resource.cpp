@@ -21,13 +21,13 @@ std::optional<size_t> GraphResource::FindParts(LogLevel level) {
         return 1;
     }
     if (Type() == ResourceType::Sprite) return 0;
-    if (!app::TheApp().GetContent().ProfileOf(FullKey())) {
+    if (!app::TheContent().ProfileOf(FullKey())) {
         log.Error(Format("Can't determine appropriate graph profile for resource '{0}:{1}'",
                          DeduzUrazod::NameOf(Type()), FullKey()),
                   level);
         return std::nullopt;
     }
-    for (const PictureSheet& sheet : app::TheApp().GetContent().Pictures(FullKey())) {
+    for (const PictureSheet& sheet : app::TheContent().Pictures(FullKey())) {
         auto& names = atlases_.emplace_back();
         for (const SheetPicture& picture : sheet.pictures) names.push_back(picture.name);
     }
@@ -46,7 +46,7 @@ void GraphResource::Take(size_t part) {
     for (const std::string& name : atlases_[part]) sprites_[name] = gfx::FindSprite(NameOf(name));
 }
 
-const PictureLayout& GraphResource::Layout() const { return app::TheApp().GetContent().Layout(GetKey().GroupName()); }
+const PictureLayout& GraphResource::Layout() const { return app::TheContent().Layout(GetKey().GroupName()); }
 
 std::optional<Vector2> GraphResource::Position() const {
     const PictureLayout& layout = Layout();
@@ -59,7 +59,7 @@ bool GraphResource::HasAny() const {
 }
 
 std::string GraphResource::Profile() const {
-    const GraphProfile* profile = !app::HasApp() ? nullptr : app::TheApp().GetContent().ProfileOf(GetKey().GroupName());
+    const GraphProfile* profile = app::TheContent().ProfileOf(GetKey().GroupName());
     return profile ? profile->name : "";
 }
 

@@ -6,8 +6,7 @@ namespace DeduzUrazod {
 namespace {
 
 const ResourceFilesInfo::KeyPaths& PathsOf(ResourceType type) {
-    static const ResourceFilesInfo::KeyPaths none;
-    return app::HasApp() ? app::TheApp().GetContent().KeyPathsOf(std::string(NameOf(type))) : none;
+    return app::TheContent().KeyPathsOf(std::string(NameOf(type)));
 }
 
 }  // namespace

@@ -5,16 +5,10 @@
 
 namespace DeduzUrazod::ResourceHelper {
 
-std::optional<std::string> ReadAsset(const std::string& path) {
-    return app::HasApp() ? app::TheApp().GetContent().Asset(path) : std::nullopt;
-}
-
-bool HasAsset(const std::string& path) { return app::HasApp() && app::TheApp().GetContent().HasAsset(path); }
-
-SharedAsset LoadAsset(const std::string& path) {
-    return app::HasApp() ? app::TheApp().GetContent().LoadResource(path) : nullptr;
-}
-Task<SharedAsset> LoadAssetAsync(const std::string& path) { return app::TheApp().GetContent().LoadResourceAsync(path); }
+std::optional<std::string> ReadAsset(const std::string& path) { return app::TheContent().Asset(path); }
+bool HasAsset(const std::string& path) { return app::TheContent().HasAsset(path); }
+SharedAsset LoadAsset(const std::string& path) { return app::TheContent().LoadResource(path); }
+Task<SharedAsset> LoadAssetAsync(const std::string& path) { return app::TheContent().LoadResourceAsync(path); }
 
 std::vector<std::string> SplitTextToLines(std::string_view text) {
     std::vector<std::string> lines;

@@ -14,7 +14,7 @@ auto& Active() {
 }
 
 float PixelsPerUnit(const std::string& group) {
-    const GraphProfile* profile = app::HasApp() ? app::TheApp().GetContent().ProfileOf(group) : nullptr;
+    const GraphProfile* profile = app::TheContent().ProfileOf(group);
     return profile ? static_cast<float>(profile->ppu) : 1;
 }
 

@@ -39,7 +39,7 @@ void GameAnalyticsManager::Listen(const std::shared_ptr<IPlayerGame>& player) {
 
 void GameAnalyticsManager::Complete(AnalyticsEvent& event) {
     event.AddAttribute("player_id", playerId_).AddMetric("sandbox", isSandbox_);
-    event.AddAttribute("resources_version", app::HasApp() ? app::TheApp().GetContent().ResourcesVersion() : "");
+    event.AddAttribute("resources_version", app::TheContent().ResourcesVersion());
     const auto session = Container::Get<ISessionManager>();
     event.AddMetric("session_no", static_cast<double>(session->SessionNumber()));
     event.AddMetric("session_time", static_cast<double>(session->SessionTime()));

@@ -312,7 +312,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason,
     const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
     DownloadedGarden garden;
     if (co_await GardenArchive::Unpack(archive, file))
-        garden = DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
+        garden = DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheContent());
     const int64_t ltv = saved.ltv ? *saved.ltv : Container::Get<ILtvHelper>()->CalculateLifetimeValue(garden.purchases);
     const bool isGood = garden.state == DownloadedGarden::State::Good;
     const bool isCandidate = isGood && (garden.isOwn || !mustBeOwn);

@@ -27,7 +27,7 @@ void DbFilePatcher::Execute() {
     const std::string& version = TheEnvironment().device.version;
     if (Utils::CompareVersions(version, preferences.GetText(versionKey, "0.0.0")) == 0) return;
 
-    const auto patch = app::TheApp().GetContent().BuiltIn("db_file_patcher/" + PlayerId(preferences));
+    const auto patch = app::TheContent().BuiltIn("db_file_patcher/" + PlayerId(preferences));
     const std::string hash = patch ? digests::Hex(digests::Of(digests::Kind::Md5, *patch)) : std::string();
     const bool isNew = patch && hash != preferences.GetText(hashKey);
     if (isNew) {

@@ -90,7 +90,7 @@ PlayerGame::PlayerGame(Preferences& preferences)
         preferences.Delete("player_initial_diamonds");
         preferences.Delete("player_initial_gifts");
     }
-    SendStartEvents(isNew);
+    SendStartEvents(preferences, isNew);
 }
 
 // Balances that aren't stored yet start with the values from the configuration's script.
@@ -126,11 +126,11 @@ void PlayerGame::BeginFirstDay(Preferences& preferences) {
     DataAccess::GlobalValueSet("app_install_date", UnixNow());
 }
 
-void PlayerGame::SendStartEvents(bool isNew) const {
+void PlayerGame::SendStartEvents(const Preferences& preferences, bool isNew) const {
     AnalyticsEvent started("app_started");
     started.AddAttribute("load_type", isNew ? "new_install" : "app_load");
     started.AddAttribute("installer", TheEnvironment().device.installer);
-    const std::string webStoreId = app::HasApp() ? WebStoreAccount::UserId() : "";
+    const std::string webStoreId = WebStoreAccount::UserId(preferences);
     if (!webStoreId.empty()) started.AddAttribute("entity_name", webStoreId);
     SendAfterCommit(std::move(started));
     if (isNew) SendAfterCommit(AnalyticsEvent("new_level"));

@@ -68,7 +68,7 @@ class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::I
     Held& Of(CurrencyType currency) { return const_cast<Held&>(std::as_const(*this).Of(currency)); }
     void ReadBalances();
     void BeginFirstDay(Preferences& preferences);
-    void SendStartEvents(bool isNew) const;
+    void SendStartEvents(const Preferences& preferences, bool isNew) const;
     bool IsFree(CurrencyType currency, int64_t by) const;
     void SetBalance(CurrencyType currency, int64_t value);
 

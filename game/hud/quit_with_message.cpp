@@ -21,7 +21,7 @@ void ShowDialogOnce(system_ui::Dialog dialog, void (*onAnswer)(DialogAnswer)) {
 }
 
 std::optional<std::vector<DeduzUrazod::SchemaProfile>> Schema() {
-    return DeduzUrazod::SchemaUpdater::ReadProfiles(app::TheApp().GetContent());
+    return DeduzUrazod::SchemaUpdater::ReadProfiles(app::TheContent());
 }
 
 bool hasRescueFailed = false;  // the next run finds the same damage, and then reports the failure

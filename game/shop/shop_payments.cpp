@@ -16,6 +16,7 @@
 #include "game/shop/delivery.h"
 #include "game/shop/product_groups.h"
 #include "game/shop/transactions_repository.h"
+#include "platform/app/app.h"
 #include "platform/base/texts.h"
 #include "platform/kits/watchdog.h"
 
@@ -68,7 +69,7 @@ void ShopPayments::OnInitEnd(PaymentState state) {
         network_.ExecuteWhenNetworkConnected({*this, &ShopPayments::InitStore});
     const auto errors = Container::Find<IErrorSender>();  // not registered for developers
     if (errors && state == PaymentState::Success && storeName_ == webStore)
-        errors->SetCustomKey("WebStoreUserId", WebStoreAccount::UserId());
+        errors->SetCustomKey("WebStoreUserId", WebStoreAccount::UserId(app::TheApp().GetPreferences()));
     Offer(products_);
     Notify(shop_.OnStoreInitCompleted, state == PaymentState::Success);
     payments_->ExecuteDelayedValidation();
@@ -178,7 +179,8 @@ void ShopPayments::ReportRevenue(const ValidationRequestModel& receipt, int purc
     if (storeName_ == webStore) {
         AnalyticsEvent paid("xsolla_purchased");
         paid.AddAttribute("sku", product->Sku()).AddAttribute("iap_number", receipt.IapId);
-        paid.AddAttribute("currency_code", currency).AddAttribute("entity_name", WebStoreAccount::UserId());
+        paid.AddAttribute("currency_code", currency)
+            .AddAttribute("entity_name", WebStoreAccount::UserId(app::TheApp().GetPreferences()));
         paid.AddMetric("entity_value", price);
         Container::Get<IAnalyticsManager>()->Send(std::move(paid));
     }

@@ -20,7 +20,7 @@ using namespace DeduzUrazod;
 using namespace MergeGames;
 
 void CheckPicture(const std::string& name) {
-    if (!app::TheApp().GetContent().Picture(name)) LogError(fmt::format("There is no picture \"{}\"", name));
+    if (!app::TheContent().Picture(name)) LogError(fmt::format("There is no picture \"{}\"", name));
 }
 
 void CheckItems(const IMergeGameResourceManager& board) {

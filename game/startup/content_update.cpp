@@ -57,7 +57,7 @@ ContentUpdate::ContentUpdate(Preferences& preferences, ContentUpdateOptions wish
     : preferences_(preferences),
       wishes_(std::move(wishes)),
       urls_(std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*")),
-      updater_(Make<ResourcesUpdater>(app::TheApp().GetContent(), AppPaths::PersistentData(), urls_, wishes_)),
+      updater_(Make<ResourcesUpdater>(app::TheContent(), AppPaths::PersistentData(), urls_, wishes_)),
       wasComplete_(IsComplete()) {}
 
 bool ContentUpdate::HasServer() { return !TheEnvironment().Url("content", "").empty(); }
@@ -94,7 +94,7 @@ std::optional<bool> ContentUpdate::Result() const {
         default: break;
     }
     // A damaged update has been deactivated: the next run uses the shipped content.
-    const bool isDeactivated = HasFailed() && !app::TheApp().GetContent().Files().IsUpToDate();
+    const bool isDeactivated = HasFailed() && !app::TheContent().Files().IsUpToDate();
     return isDeactivated ? std::optional(true) : std::nullopt;
 }
 

@@ -72,7 +72,7 @@ void Report(AnalyticsEvent event) {
 }
 
 void ReadLinkCode() {
-    if (const auto code = app::TheApp().GetContent().BuiltIn("links.json")) Deeplink::UseCode(*code);
+    if (const auto code = app::TheContent().BuiltIn("links.json")) Deeplink::UseCode(*code);
 }
 
 }  // namespace
@@ -191,7 +191,7 @@ bool GameMain::FetchRemoteValues() {
 // The store delivers the content together with the game, but not always all at once.
 Task<bool> GameMain::WaitForContent() {
     const std::shared_ptr<IGoogleInstallTimePlayAsset> pack =
-        Make<GoogleInstallTimePlayAsset>(app::TheApp().GetContent().BuiltIn("install_time_play_asset_flag.txt"));
+        Make<GoogleInstallTimePlayAsset>(app::TheContent().BuiltIn("install_time_play_asset_flag.txt"));
     Container::Register(pack);
     if (!pack->IsActive()) co_return false;
     if (pack->IsReady()) co_return true;
@@ -218,7 +218,7 @@ bool GameMain::ShowLoadingScreen() {
 }
 
 bool GameMain::RegisterScripts() {
-    auto pack = app::TheApp().GetContent().Pack("_scripts.zip");
+    auto pack = app::TheContent().Pack("_scripts.zip");
     if (!pack) return LogError("ZipLuaScriptsFileSystem: Scripts zip file '_scripts.zip' was not found!"), false;
     Container::Register<ILuaFileSystem>(
         std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInZip>(std::move(pack))));
@@ -227,8 +227,8 @@ bool GameMain::RegisterScripts() {
 
 bool GameMain::LoadTexts() {
     AppLangs::Init();
-    app::TheApp().GetContent().SetLanguage(std::string(AppLangs::LangCode));
-    LocaleManager::Initialize([](const std::string& path) { return app::TheApp().GetContent().Asset(path); });
+    app::TheContent().SetLanguage(std::string(AppLangs::LangCode));
+    LocaleManager::Initialize([](const std::string& path) { return app::TheContent().Asset(path); });
     LocaleManager::Instance()->LoadStrings("Assets/GameData/ui/_locale/_preload", "preload");
     return true;
 }
@@ -330,7 +330,7 @@ Task<bool> GameMain::ReportVersion() {
     if (hasGrown) {
         LogWarning(fmt::format("AppMain: App version changed from {} to {}", previous, version));
         Windows::WinAppUpdateReward::SetNeedReward(app::TheApp().GetPreferences());
-        app::TheApp().GetContent().CleanupOldResources();
+        app::TheContent().CleanupOldResources();
         // Older versions didn't send the player's name to analytics.
         if (Utils::CompareVersions(previous, "1.2.12") < 0)
             Container::Get<IGameAnalyticsManager>()->SendPlayerNameChangedEvent({});

@@ -38,7 +38,7 @@ void ShowProblem(StorageProblem problem) {
 }
 
 bool Open(const std::filesystem::path& file) {
-    const auto schema = SchemaUpdater::ReadProfiles(app::TheApp().GetContent());
+    const auto schema = SchemaUpdater::ReadProfiles(app::TheContent());
     if (!schema) return Windows::QuitForDamagedGame(), false;
     return SchemaUpdater::UpdateDatabase(file, *schema) && DataRequesterLocal::Initialize(file) &&
            QueriesHolder::Initialize();
@@ -49,7 +49,7 @@ bool Open(const std::filesystem::path& file) {
 std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     Errors().emplace(ShowProblem, [] { app::TheApp().Restart(); });
     const std::filesystem::path file = AppPaths::DatabaseFile();
-    GardenForNextStart(app::TheApp().GetPreferences()).PutInPlace(app::TheApp().GetContent());
+    GardenForNextStart(app::TheApp().GetPreferences()).PutInPlace(app::TheContent());
     DbFilePatcher::PutInPlace();
     const auto previous = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     const bool isKnown = previous || previous.error().isNew;

@@ -20,7 +20,7 @@ namespace {
 Task<> ShowStart(Scenes& scenes) {
     const Ref<Scene> scene = co_await scenes.LoadAlone("Assets/GameData/scenes/start/start.scene");
     if (scene) co_return;
-    if (app::TheApp().GetContent().RejectUpdate()) co_return app::TheApp().Restart();
+    if (app::TheContent().RejectUpdate()) co_return app::TheApp().Restart();
     Windows::QuitForDamagedGame();
 }
 

@@ -52,8 +52,7 @@ void SetNow(Preferences& preferences, const char* key) {
 std::string LocalTime(DateTime utc) { return TheEnvironment().ToLocal(utc).ToText("yyyy-MM-dd HH:mm:ss"); }
 
 void LogPacks(bool onlyMissing) {
-    Make<ResourcesUpdater>(app::TheApp().GetContent(), AppPaths::PersistentData(), nullptr)
-        ->PrintStatistics(onlyMissing);
+    Make<ResourcesUpdater>(app::TheContent(), AppPaths::PersistentData(), nullptr)->PrintStatistics(onlyMissing);
 }
 
 bool IsDue(const Preferences& preferences, const char* key) {

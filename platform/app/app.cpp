@@ -49,7 +49,10 @@ App& TheApp() {
     if (!theApp) throw std::logic_error("the app hasn't started yet or has already ended");
     return *theApp;
 }
-bool HasApp() { return theApp != nullptr; }
+Content& TheContent() {
+    static Content& empty = *new Content;
+    return theApp ? theApp->GetContent() : empty;
+}
 
 // --- Start and end
 
@@ -58,7 +61,6 @@ App::App(const Options& options, bool wantsPictures, Game& game)
       folder_(options.data),
       preferences_(folder_.Path() / "preferences.json"),
       isOffscreen_(options.isOffscreen) {
-    theApp = this;
     heap::ReturnLargeBlocks();
     // OpenSSL must not clean up at exit: other threads may still be compressing and sending while the process exits.
     OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
@@ -79,6 +81,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
     if (isSeen) window_ = std::make_unique<Window>(isOffscreen_);
     drawing_ = std::make_unique<Drawing>(content_, window_ ? window_->Handle() : nullptr);
     for (const auto& picture : begun) drawing_->Preload(picture);
+    theApp = this;  // only now, since the steps above throw if the program can't start
     if (!isOffscreen_) {
         window_->ReadDevice(TheEnvironment().device);
         FollowNetwork().RunDetached();

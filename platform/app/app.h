@@ -92,7 +92,7 @@ class App final : public Owner {
 };
 
 App& TheApp();
-bool HasApp();  // false in some tests
+Content& TheContent();  // the app's content; empty while there is no app
 
 // Runs the whole program: the start, frames or a list of steps, the end. Returns the exit status.
 int Run(std::span<const char* const> arguments, Game& game);

@@ -7,10 +7,7 @@
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
-const PictureLayout& LayoutOf(const std::string& group) {
-    static const PictureLayout none;
-    return app::HasApp() ? app::TheApp().GetContent().Layout(group) : none;
-}
+const PictureLayout& LayoutOf(const std::string& group) { return app::TheContent().Layout(group); }
 
 std::optional<Vector2> LayoutPosition::Find() const {
     const PictureLayout& layout = LayoutOf(Host().Root().Name());

@@ -56,14 +56,15 @@ std::optional<WebStoreToken> WebStoreToken::Read(std::string_view token) {
     }
 }
 
-std::string WebStoreAccount::UserId() { return app::TheApp().GetPreferences().GetText(userIdKey); }
+std::string WebStoreAccount::UserId(const Preferences& preferences) { return preferences.GetText(userIdKey); }
 
 bool WebStoreAccount::ReadToken() {
     if (!web_store::HasToken()) return false;
     const auto token = WebStoreToken::Read(web_store::Token());
     if (!token) return false;
     log.InfoFormat("UserId: {0} TokenIatTime: {1} TokenExpTime: {2}", token->userId, token->issued, token->expires);
-    if (token->userId != UserId()) app::TheApp().GetPreferences().SetText(userIdKey, token->userId);
+    Preferences& preferences = app::TheApp().GetPreferences();
+    if (token->userId != UserId(preferences)) preferences.SetText(userIdKey, token->userId);
     return UnixNow() < token->expires;
 }
 

@@ -2,6 +2,8 @@
 #pragma once
 #include "platform/kits/web_store.h"
 
+class Preferences;
+
 namespace DeduzUrazod {
 
 // The content of an access token. Its signature isn't verified here. The token must never be logged.
@@ -15,9 +17,9 @@ struct WebStoreToken {
 
 class WebStoreAccount final : public Owner {
   public:
-    Task<bool> SignIn();            // reuses a valid token
-    Task<bool> SignInWithDevice();  // with the device's id
-    static std::string UserId();    // of the last sign-in; empty if none
+    Task<bool> SignIn();                                        // reuses a valid token
+    Task<bool> SignInWithDevice();                              // with the device's id
+    static std::string UserId(const Preferences& preferences);  // of the last sign-in; empty if none
 
   private:
     static bool ReadToken();  // false if it has expired or is missing
