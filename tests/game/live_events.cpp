@@ -112,13 +112,13 @@ TEST_CASE("a bought pass raises the energy cap and adds prizes; the end of the r
     const int cap = play.EnergyCap();
     CHECK(play.Pay("a", pass.Sku()));
     CHECK(play.EnergyCap() == cap + 30);
-    const int64_t energy = play.Has(CurrencyType::Energy), gold = play.Has(CurrencyType::Gold);
+    const int64_t energy = play.Has(CurrencyType::Energy), diamonds = play.Has(CurrencyType::Diamonds);
     CHECK(pass.ClaimItem(0, true));
     CHECK(play.Has(CurrencyType::Energy) == energy + 40);
     play.Sleep(3);
     CHECK(pass.State() == EventState::Inactive);
     CHECK(play.Has(CurrencyType::Energy) == energy + 50);
-    CHECK(play.Has(CurrencyType::Gold) == gold + 60);
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 10);
     CHECK(play.EnergyCap() == cap);
     const Errors errors;
     CHECK_FALSE(pass.ClaimItem(1, false));
@@ -131,10 +131,10 @@ TEST_CASE("a pass whose payment is reported after the run still brings that run'
     play.Restart();
     play.Sleep(3);
     const int cap = play.EnergyCap();
-    const int64_t energy = play.Has(CurrencyType::Energy), gold = play.Has(CurrencyType::Gold);
+    const int64_t energy = play.Has(CurrencyType::Energy), diamonds = play.Has(CurrencyType::Diamonds);
     CHECK(play.Pay("a", play.event->Sku()));
     CHECK(play.Has(CurrencyType::Energy) == energy + 40);
-    CHECK(play.Has(CurrencyType::Gold) == gold + 50);
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 10);
     CHECK(play.EnergyCap() == cap);
 }
 
@@ -354,13 +354,13 @@ TEST_CASE("purchases for the mine after its last place pay out in the main game"
     CHECK(play.Pay("bought once more", mine.Sku()));
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds);
     play.Sleep(3.1);
-    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 2 * 80);  // neither has brought a prize before
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 2 * 110);  // neither has brought a prize before
     const int64_t energy = play.Has(CurrencyType::Energy);
     CHECK(play.Pay("late", mine.Sku()));
-    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 3 * 80);
-    CHECK(play.Has(CurrencyType::Energy) == energy + 170 + 230);  // 230 in place of event energy
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 3 * 110);
+    CHECK(play.Has(CurrencyType::Energy) == energy + 360 + 230);  // 230 in place of event energy
     CHECK(play.Pay("b", "sparks.1_99"));
-    CHECK(play.Has(CurrencyType::Energy) == energy + 400 + 250);
+    CHECK(play.Has(CurrencyType::Energy) == energy + 590 + 250);
 }
 
 TEST_CASE("endless mode ends the piggy bank without paying it out") {

@@ -5,7 +5,7 @@ import("Game", "Game")
 -- Sold by live events, whose windows show the content.
 local deals = {
   { Sku = "golden_pass.4_99", Price = 499 }, { Sku = "mine_pass.4_99", Price = 499 },
-  { Sku = "piggy_bank.2_99", Price = 299 }, { Sku = "films.2_99", Price = 299 },
+  { Sku = "piggy_bank.0_99", Price = 99 }, { Sku = "films.0_99", Price = 99 },
   { Sku = "parcels_1.0_99", Price = 99 }, { Sku = "parcels_2.1_99", Price = 199 },
   { Sku = "parcels_3.4_99", Price = 499 }, { Sku = "dice_tickets.1_99", Price = 199 },
   { Sku = "sparks.1_99", Price = 199 },

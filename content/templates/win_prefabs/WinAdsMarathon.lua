@@ -63,7 +63,7 @@ return window{ "WinAdsMarathon", w = 732, title = "@TITLE", color = "gold", pad 
       picture{ "spinner", ImageSpinner{}, sprite = "spinner", hidden = true } },
     box{ "purchase", WinPurchaseHelper{ priceText = "btnPurchaseCaption", spinner = "storeSpinner" },
       button{ "btnPurchase", color = "gold", w = 300, text = "@ALL", label = "allText",
-        text{ "btnPurchaseCaption", size = 32, sample = "2.99" } },
+        text{ "btnPurchaseCaption", size = 32, sample = "0.99" } },
       picture{ "storeSpinner", ImageSpinner{}, sprite = "loading:turning", size = 64, hidden = true } } },
   template(item("itemPrefabL", true)), template(item("itemPrefabR", false)),
   template(gift("rewardPrefab", 94, nil, nil, true)),

@@ -26,5 +26,5 @@ return window{ "WinPiggyBank", w = 732, title = "@TITLE", color = "gold", pad = 
   space{ h = 14 }, savings(),
   text{ "infoText", wide = true, wrap = true, size = 30,
     sample = "Every wish you grant adds diamonds.\nAt 50 you can buy them all." },
-  answering_button{ buys = true, label = "btnOkCaption", sample = "2.99" },
+  answering_button{ buys = true, label = "btnOkCaption", sample = "0.99" },
 }

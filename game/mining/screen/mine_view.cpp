@@ -199,8 +199,11 @@ void MineView::Refresh(int cell) {
 
 void MineView::ShowActions() {
     const Object& parent = *cellActionPanel_->Host().Parent();
-    cellActionPanel_->Show(session_->GetBoard()[selected_].Item, session_->Resources(), UnixNow(),
-                           cells_[selected_]->Host().RectangleIn(parent), scroll_.TopIn(parent));
+    const BoardItemModel& item = session_->GetBoard()[selected_].Item;
+    const bool waits = item.IsEmitterLocked() || item.IsBuilding();
+    if (waits && prizePanel_->AreAllReached()) return cellActionPanel_->Hide();  // ending the wait would gain nothing
+    cellActionPanel_->Show(item, session_->Resources(), UnixNow(), cells_[selected_]->Host().RectangleIn(parent),
+                           scroll_.TopIn(parent));
 }
 
 void MineView::Unselect() {

@@ -9,11 +9,12 @@ local free = {
   { mg_items = { aa5 = 1 } }, { gold = 15 }, { mg_items = { sA1 = 1 } }, { diamonds = 2 }, { mg_items = { ei1 = 1 } },
   { energy = 20 }, { gold = 20 }, { mg_items = { ab5 = 1 } }, { diamonds = 5 }, { mg_items = { bB1 = 1, jA1 = 1 } },
 }
+-- No gold: it buys nothing once all gardens are finished.
 local paid = {
-  { energy = 40 }, { gold = 50 }, { mg_items = { bA1 = 2 } }, { diamonds = 15 }, { energy = 50 },
-  { mg_items = { cE3 = 1 } }, { gold = 70 }, { diamonds = 15 }, { mg_items = { bB1 = 1 } }, { energy = 60 },
-  { mg_items = { ei1 = 1 } }, { diamonds = 15 }, { gold = 100 }, { mg_items = { cE3 = 1 } }, { energy = 70 },
-  { diamonds = 15 }, { mg_items = { bB1 = 1 } }, { gold = 120 }, { mg_items = { cE4 = 1 } },
+  { energy = 40 }, { diamonds = 10 }, { mg_items = { bA1 = 2 } }, { diamonds = 15 }, { energy = 50 },
+  { mg_items = { cE3 = 1 } }, { energy = 70 }, { diamonds = 15 }, { mg_items = { bB1 = 1 } }, { energy = 60 },
+  { mg_items = { ei1 = 1 } }, { diamonds = 15 }, { diamonds = 20 }, { mg_items = { cE3 = 1 } }, { energy = 70 },
+  { diamonds = 15 }, { mg_items = { bB1 = 1 } }, { energy = 120 }, { mg_items = { cE4 = 1 } },
   { diamonds = 20, mg_items = { jA1 = 1 } },
 }
 

@@ -8,11 +8,12 @@ local free = {
   { event_energy = 25 }, { gold = 15 }, { energy = 15 }, { diamonds = 2 }, { mg_items = { ei1 = 1 } },
   { event_energy = 30 }, { mg_items = { sA1 = 1 } }, { mg_items = { ab5 = 1 } }, { diamonds = 5 },
 }
+-- No gold: it buys nothing once all gardens are finished.
 local paid = {
-  { event_energy = 40 }, { gold = 50 }, { energy = 40 }, { diamonds = 15 }, { mg_items = { bA1 = 2 } },
-  { event_energy = 50 }, { gold = 70 }, { diamonds = 15 }, { energy = 60 }, { mg_items = { bB1 = 1 } },
-  { event_energy = 60 }, { diamonds = 15 }, { gold = 100 }, { energy = 70 }, { mg_items = { ei1 = 1 } },
-  { diamonds = 15 }, { event_energy = 80 }, { mg_items = { cE4 = 1 } }, { gold = 120 },
+  { event_energy = 40 }, { diamonds = 10 }, { energy = 40 }, { diamonds = 15 }, { mg_items = { bA1 = 2 } },
+  { event_energy = 50 }, { energy = 70 }, { diamonds = 15 }, { energy = 60 }, { mg_items = { bB1 = 1 } },
+  { event_energy = 60 }, { diamonds = 15 }, { diamonds = 20 }, { energy = 70 }, { mg_items = { ei1 = 1 } },
+  { diamonds = 15 }, { event_energy = 80 }, { mg_items = { cE4 = 1 } }, { energy = 120 },
   { diamonds = 20, mg_items = { jA1 = 1 } },
 }
 -- The last free reward of each place

@@ -1,2 +1,2 @@
 -- Lotte's Piggy Bank. Each order fills it by its PiggyBankReward.
-SKU = "piggy_bank.2_99"
+SKU = "piggy_bank.0_99"
