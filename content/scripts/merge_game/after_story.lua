@@ -25,14 +25,14 @@ end
 
 afterStory = {
   -- Daily orders, from level 6 on: a short, a medium and a long one, and never more than three open at a time. They pay
-  -- in energy and diamonds, since gold is mainly earned in the story.
+  -- in energy and diamonds, since gold is mainly earned in the story. As they grow, each pays more diamonds.
   DailyFromLevel = 6,
   Daily = function(level, chains, pending, top, random)
     local more = level < 10 and 0 or level < 18 and 1 or 2
     local kinds = {
-      { levels = { 4 + more }, reward = { mg_items = { cE1 = 1 } } },
-      { levels = { 5 + more, 4 + more }, reward = { diamonds = 1 } },
-      { levels = { 6 + more }, reward = { diamonds = 2, mg_items = { cE2 = 1 } } },
+      { levels = { 4 + more }, reward = { diamonds = more > 0 and more or nil, mg_items = { cE1 = 1 } } },
+      { levels = { 5 + more, 4 + more }, reward = { diamonds = 1 + more } },
+      { levels = { 6 + more }, reward = { diamonds = 2 + more, mg_items = { cE2 = 1 } } },
     }
     local new, turn = {}, random(#chains)
     for i = pending + 1, 3 do
