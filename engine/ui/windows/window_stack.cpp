@@ -281,14 +281,22 @@ static bool IsCovered() {
     return (screens && screens->Current()->IsShown()) || !ThePointers().IsEnabled();
 }
 
+// Returns whether a window would end a drag, or one that may be about to begin, since a finger has just gone down. One
+// that rests on the screen doesn't count, or the buttons that queue their window would do nothing.
+static bool IsDragging() {
+    constexpr double decided = 0.5;  // seconds
+    return ThePointers().IsDragging() || std::ranges::any_of(TheInput().Touches(), [](const Touch& touch) {
+        return ThisFrame().real - touch.came < decided;
+    });
+}
+
 std::string WindowsManager::SceneNow() {
     const auto scenes = Container::Find<IScenesManager>();
     return scenes ? scenes->CurSceneName() : "";
 }
 
 bool WindowsManager::TryShowWindow() {
-    if (pending_.IsEmpty() || IsModalWindowOpened() || IsCovered()) return false;
-    if (ThePointers().IsDragging()) return false;  // the window would end the drag
+    if (pending_.IsEmpty() || IsModalWindowOpened() || IsCovered() || IsDragging()) return false;
     const auto next = pending_.TakeFor(SceneNow());
     if (next) OpenWindow(next->name, next->arguments);
     return next.has_value();
