@@ -170,10 +170,15 @@ void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
 
 // --- Dragging the icon
 
+// Queued windows don't wait for a finger that drags nothing, such as a thumb at the edge of the device.
 void UiDecorLocation::OnDragBegin(PointerEvent& event) {
-    if (activeStage_ < 0 || isAnimating_) return;
+    const bool isPlacing = activeStage_ >= 0 && !isAnimating_;
+    if (!isPlacing || !stages_[activeStage_]->ActionSpot().CanDrag(event.WorldPressPosition())) {
+        event.dragged = nullptr;
+        event.isDragging = false;
+        return;
+    }
     const UiDecorActionSpot& spot = stages_[activeStage_]->ActionSpot();
-    if (!spot.CanDrag(event.WorldPressPosition())) return;
     iconPointer_ = event.pointer;
     isAnimating_ = true;
     spot.SetVisibleIcon(false);

@@ -122,6 +122,19 @@ TEST_CASE("a double tap on a garden's sign starts the work there, even if the ga
     }
 }
 
+TEST_CASE("the garden's buttons work while a thumb moves at the edge of the screen") {
+    GardenScreen game;
+    const Vector2 edge{8, TheScreen().Pixels().y * 0.6f};
+    TheInput().Press(7, edge);
+    game.Wait(1);
+    TheInput().Move(7, edge + Vector2(6, 60));
+    game.Wait(1);
+    app::FindVisible("btnCollections")->Get<Button>()->Click();
+    game.Wait(1);
+    CHECK(app::FindVisible("WinCollections"));
+    TheInput().Release(7, edge);
+}
+
 TEST_CASE("all signs of all gardens can be tapped on every screen shape, and so can their stages") {
     GardenScreen game;
     const Object& events = *app::FindVisible("eventsAnim");  // as large as the buttons of all live events
