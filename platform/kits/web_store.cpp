@@ -91,6 +91,7 @@ Task<bool> Service::OpenBrowser(std::string payToken) {
     const Task<> closing = kit.Request("OpenBrowser");
     while (isBrowserOpen && !closing.IsDone()) co_await NextFrame();
     const bool byPlayer = std::exchange(isBrowserOpen, false);
+    if (byPlayer) closing.Result();  // throws if the page couldn't be opened
     for (auto& [id, order] : orders_) order.isPaid |= byPlayer && order.payToken == payToken;
     co_return byPlayer;
 }

@@ -160,6 +160,8 @@ TEST_CASE("every way in which a purchase can end in the web store") {
     BuyInTurn({
         {{{"web_store.OpenBrowser", R"({"after": 3})"}}, 90, nullptr},
         {{{"web_store.OpenBrowser", R"({"after": 20})"}}, 90, "Win1BtnDlg"},
+        {{{"web_store.OpenBrowser", R"({"error": "no browser"})"}}, 0, nullptr},
+        {{{"web_store.CreateOrder", R"({"after": 1000000000})"}}, 0, nullptr},  // later than in any other test
         {{{"web_store.CreateOrder", R"([{"error": "401 8002"}, null])"}}, 90, nullptr},  // signs in again
         {{{"web_store.SignInWithToken", R"({"error": "401 8002"})"}}, 90, nullptr},
         {{{"web_store.CreateOrder", R"({"error": "401 8002"})"}}, 0, nullptr},

@@ -15,7 +15,8 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("PaymentXsolla");
 
-constexpr int patience = 15;  // seconds that a player waits for the store after paying
+constexpr int patience = 15;    // seconds that a player waits for the store after paying
+constexpr double longest = 30;  // seconds that they wait for an order, which isn't paid yet
 
 int64_t Age(const PaymentTransaction& attempt) { return UnixNow() - attempt.Timestamp; }
 bool IsOpen(const web_store::OrderState& order) { return order.status == "new" || order.status == "paid"; }
@@ -87,8 +88,8 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     if (!FindProduct(attempt->Sku)) co_return End({.transaction = attempt, .state = PaymentState::ItemUnavailable});
     web_store::Order order;
     try {
-        order = co_await CreateOrder(attempt->Sku);
-    } catch (const KitError& error) {
+        order = co_await Within(longest, CreateOrder(attempt->Sku));
+    } catch (const std::runtime_error& error) {  // a KitError or TimedOut
         log.ErrorFormat("OnPurchaseError: SKU: {0} TransactionState: Purchase fail {1}", attempt->Sku, error.what());
         co_return End({.transaction = attempt, .state = PaymentState::Fail});
     }
@@ -107,7 +108,11 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
 Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     log.Info("PurchaseController: Waiting for exit purchase ui");
     while (!browser.IsDone() && !isBack_) co_await NextFrame();
-    if (browser.IsDone()) log.InfoFormat("OnPurchaseClose: manually closed: {0}", browser.Result());
+    try {
+        if (browser.IsDone()) log.InfoFormat("OnPurchaseClose: manually closed: {0}", browser.Result());
+    } catch (const KitError& error) {
+        log.ErrorFormat("OnPurchaseClose: {0}", error.what());
+    }
     log.InfoFormat("PurchaseController: Waiting up to {0}s for purchase query result", patience);
     co_await RealSeconds(patience);
     if (awaited_ != attempt) co_return;
