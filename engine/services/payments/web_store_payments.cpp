@@ -5,7 +5,7 @@
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
-#include "engine/ui/windows/dialogs.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 #include "platform/text/translations.h"
@@ -20,6 +20,10 @@ constexpr double longest = 30;  // seconds that they wait for an order, which is
 
 int64_t Age(const PaymentTransaction& attempt) { return UnixNow() - attempt.Timestamp; }
 bool IsOpen(const web_store::OrderState& order) { return order.status == "new" || order.status == "paid"; }
+
+void QueueMessage(const char* message) {
+    Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {Translated("common", message)});
+}
 
 }  // namespace
 
@@ -166,16 +170,11 @@ void PaymentXsolla::EndAttempt(const Transaction& attempt, PaymentState state) {
     if (isAwaited) awaited_ = nullptr;
     if (state == PaymentState::Success) {
         const bool isDelivered = EndPaid(attempt, attempt->Sku, attempt->Id, Json(""));
-        if (isDelivered && (!isAwaited || Age(*attempt) > patience)) ShowMessageLater("TRANSACTION_SUCCESS");
+        if (isDelivered && (!isAwaited || Age(*attempt) > patience)) QueueMessage("TRANSACTION_SUCCESS");
     } else if (isAwaited || state == PaymentState::Cancel) {
         End({.transaction = attempt, .state = state});
-        if (!isAwaited) ShowMessageLater("TRANSACTION_CANCEL");
+        if (!isAwaited) QueueMessage("TRANSACTION_CANCEL");
     }
-}
-
-void PaymentXsolla::ShowMessageLater(const char* message) {
-    Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener(
-        {*this, [message] { DeduzUrazod::Open<Win1BtnDlg>(Translated("common", message)); }});
 }
 
 // --- Untracked orders

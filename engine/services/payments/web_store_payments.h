@@ -26,7 +26,6 @@ class PaymentXsolla final : public PaymentManager {
     Task<> ReopenLater(Transaction attempt);
     void Finish(const Transaction& attempt, const web_store::OrderState& state);
     void EndAttempt(const Transaction& attempt, PaymentState state);
-    void ShowMessageLater(const char* message);
 
     const std::string country_, locale_, currency_;
     std::shared_ptr<WebStoreAccount> account_ = Make<WebStoreAccount>();
