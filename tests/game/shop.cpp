@@ -163,7 +163,7 @@ TEST_CASE("every way in which a purchase can end in the web store") {
         {{{"web_store.OpenBrowser", R"({"after": 3})"}}, 90, nullptr},
         {{{"web_store.OpenBrowser", R"({"after": 20})"}}, 90, "Win1BtnDlg"},
         {{{"web_store.OpenBrowser", R"({"error": "no browser"})"}}, 0, nullptr},
-        {{{"web_store.CreateOrder", R"({"after": 1000000000})"}}, 0, nullptr},  // later than in any other test
+        {{{"web_store.CreateOrder", R"({"after": 1000000000})"}}, 0, nullptr},           // later than in any other test
         {{{"web_store.CreateOrder", R"([{"error": "401 8002"}, null])"}}, 90, nullptr},  // signs in again
         {{{"web_store.SignInWithToken", R"({"error": "401 8002"})"}}, 90, nullptr},
         {{{"web_store.CreateOrder", R"({"error": "401 8002"})"}}, 0, nullptr},
@@ -205,6 +205,26 @@ TEST_CASE("the web store's page stays open if its connection is lost, and what t
     CHECK(Shopping::Diamonds() == 20);
     player.Wait(175);
     CHECK(Shopping::Diamonds() == 20 + 90);
+}
+
+TEST_CASE("the web store's page closes once it is paid, even if the player has left the game meanwhile") {
+    TheEnvironment().device.storeServices = 1;
+    TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
+    TheEnvironment().answers["web_store.OpenBrowser"] = R"({"after": 1000000000})";
+    TheEnvironment().answers["web_store.Track"] = R"({"error": "NetworkError"})";
+    TheEnvironment().answers["web_store.GetOrder"] = R"({"status": "done", "product": "diamonds.1_99"})";
+    NewPlayer player;
+    player.Wait(1);
+    CHECK(Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack)));
+    player.Wait(1);
+    player.app->SetPaused(true);
+    player.app->SetPaused(false);
+    player.Wait(20);
+    CHECK(web_store::IsBrowserOpen());
+    player.Wait(45);
+    CHECK_FALSE(web_store::IsBrowserOpen());
+    CHECK(Shopping::Diamonds() == 20 + 90);
+    CHECK(Shopping::Window("Win1BtnDlg"));
 }
 
 TEST_CASE("an order that can't be completed for long is reported as an error at most once, and delivered later") {

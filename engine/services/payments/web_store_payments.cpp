@@ -102,7 +102,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     ReportStarted(attempt);
     log.InfoFormat("SKU: {0} TransactionState: Started", attempt->Sku);
     ReportHandover(*attempt, false, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
-    awaited_ = attempt;
+    awaited_ = onPage_ = attempt;
     isBack_ = false;
     WaitForPlayer(attempt, web_store::OpenBrowser(order.payToken)).RunDetached();
     TrackOrder(attempt, true).RunDetached();
@@ -131,7 +131,7 @@ Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
     web_store::OrderState state;
     try {
         co_await web_store::Track(order, playerPays);
-        if (awaited_ == attempt && web_store::IsBrowserOpen()) web_store::CloseBrowser();
+        ClosePage(attempt);
         state = co_await web_store::GetOrder(order);
         log.Info("OnPurchaseQuerySuccess");
     } catch (const KitError& error) {
@@ -143,6 +143,11 @@ Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
     }
     if (IsOpen(state)) ReopenLater(attempt).RunDetached();
     Finish(attempt, state);
+}
+
+// Paying may take so long that the player no longer waits for this attempt.
+void PaymentXsolla::ClosePage(const Transaction& attempt) {
+    if (onPage_ == attempt && web_store::IsBrowserOpen()) web_store::CloseBrowser();
 }
 
 void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderState& state) {
@@ -218,6 +223,7 @@ Task<> PaymentXsolla::Reopen(Transaction attempt) {
     } else if (IsOpen(state)) {
         TrackOrder(attempt, false).RunDetached();
     } else {
+        ClosePage(attempt);
         Finish(attempt, state);
     }
 }

@@ -26,10 +26,12 @@ class PaymentXsolla final : public PaymentManager {
     Task<> ReopenLater(Transaction attempt);
     void Finish(const Transaction& attempt, const web_store::OrderState& state);
     void EndAttempt(const Transaction& attempt, PaymentState state);
+    void ClosePage(const Transaction& attempt);
 
     const std::string country_, locale_, currency_;
     std::shared_ptr<WebStoreAccount> account_ = Make<WebStoreAccount>();
     Transaction awaited_;  // the attempt whose result the player is waiting for
+    Transaction onPage_;   // the attempt whose page was opened last
     bool isBack_ = false;  // since then, the player has left the game and returned
 };
 
