@@ -227,6 +227,18 @@ TEST_CASE("the web store's page closes once it is paid, even if the player has l
     CHECK(Shopping::Window("Win1BtnDlg"));
 }
 
+TEST_CASE("if the store doesn't answer, the shop informs the player, and the next visit asks again") {
+    TheEnvironment().answers["store.Open"] = R"([{"after": 1000000000}, null])";
+    NewPlayer player;
+    Shopping::Open("WinShop", ProductGroupType::Diamonds);
+    player.Wait(35);
+    CHECK(Shopping::Window("Win1BtnDlg"));
+    Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
+    Shopping::Open("WinShop", ProductGroupType::Diamonds);
+    player.Wait(1);
+    CHECK(Shopping::Bank().Initialized());
+}
+
 TEST_CASE("an order that can't be completed for long is reported as an error at most once, and delivered later") {
     const struct {
         std::map<std::string, std::string> answers;

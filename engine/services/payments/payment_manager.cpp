@@ -45,7 +45,21 @@ void PaymentManager::InitStore() {
         log.Warning("No Internet connection!");
         return OnInitEnd.Raise(PaymentState::NoInternetConnection);
     }
-    opening_ = Open();
+    opening_ = OpenInTime();
+}
+
+// A store that doesn't answer counts as closed, so that the player is informed and can try again. Until then, a late
+// answer still opens it.
+Task<> PaymentManager::OpenInTime() {
+    constexpr double longest = 30;  // seconds
+    answer_.Stop();
+    answer_ = Open();
+    try {
+        co_await Within(longest, answer_);
+    } catch (const TimedOut&) {
+        log.Warning("The store doesn't answer");
+        OnInitEnd.Raise(PaymentState::Fail);
+    }
 }
 
 void PaymentManager::ReadOffer(const std::vector<InAppProductFacts>& offer) {

@@ -42,7 +42,7 @@ class PaymentManager : public Owner {
     Event<const ValidationRequestModel&, ValidationResult> OnFinishValidation;
 
   protected:
-    virtual Task<> Open() = 0;
+    virtual Task<> Open() = 0;  // raises OnInitEnd
     // Reads the store's offer. Products that aren't registered or have no price are logged as errors and not sold, nor
     // are subscriptions without terms.
     void ReadOffer(const std::vector<InAppProductFacts>& offer);
@@ -63,7 +63,9 @@ class PaymentManager : public Owner {
     bool isOpen_ = false;
 
   private:
-    Task<> opening_;
+    Task<> OpenInTime();
+
+    Task<> opening_, answer_;
     std::vector<Product> products_;
     std::vector<Product> Offered(bool areSubscriptions) const;
     PaymentState Refusal(const std::string& sku = {}) const;
