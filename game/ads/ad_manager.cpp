@@ -52,6 +52,7 @@ AdManager::AdManager(AdKinds kinds) : kinds_(kinds) {
     Container::Get<IAppMain>()->OnApplicationPauseUnsafeEvent().AddListener({*this, [](bool isPaused) {
         if (ads::IsOpen()) ads::SetPaused(isPaused);
     }});
+    TheInput().OnTouch.Add(*this, &AdManager::OnTouch);
 }
 
 // --- Service
@@ -140,6 +141,8 @@ void AdManager::End(bool wasShown) {
     if (!shown_) return;
     const AdType type = *std::exchange(shown_, {});
     if (wasShown) DataAccess::GlobalValueSet("last_ad_time", UnixNow());
+    requested_.reset();
+    unreportedEnd_.Stop();
     pause_.reset();
     watchdog::SetLabel("Game");
     Notify(OnAfterAdShow, sources_[static_cast<int>(KindOf(type))], type, wasShown);
@@ -149,7 +152,25 @@ void AdManager::Play(const AdCallbacks& callbacks) {
     callbacks_ = callbacks;
     const Kind kind = KindOf(*shown_);
     log.InfoFormat("{0}: Trying to show", NameOf(kind));
+    requested_ = Now();
     ads::Show(kind, PlacementOf(kind));
+}
+
+// An ad on the screen receives all touches. If one reaches the game instead, the ad is gone or never came, and the
+// service may have failed to report it.
+void AdManager::OnTouch(const Touch& touch) {
+    constexpr double longest = 15;  // seconds until an ad has appeared
+    if (touch.phase != TouchPhase::Began || !requested_ || Now() - *requested_ < longest) return;
+    if (unreportedEnd_.IsDone()) unreportedEnd_ = EndUnreported();
+}
+
+Task<> AdManager::EndUnreported() {
+    constexpr double patience = 3;  // seconds for a report that is only late
+    co_await RealSeconds(patience);
+    const Kind kind = KindOf(*shown_);
+    log.WarningFormat("{0}: The service didn't report its end", NameOf(kind));
+    OnNews({.kind = kind, .what = AdEventKind::Closed});
+    ads::Load(kind);
 }
 
 void AdManager::ShowInterstitial(const std::string& source, const AdCallbacks& callbacks) {
@@ -278,6 +299,7 @@ void AdManager::OnNews(const ads::News& news) {
             Call(&AdCallbacks::onReward);
             break;
         case AdEventKind::Closed:
+            unreportedEnd_.Stop();
             log.InfoFormat("{0}: onHide", name);
             Call(&AdCallbacks::onHide);
             Notify(isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden, source, news.info);

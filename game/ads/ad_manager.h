@@ -6,6 +6,7 @@
 #include "game/ads/ads.h"
 #include "game/ads/game_pause.h"
 #include "platform/base/task.h"
+#include "platform/input/input.h"
 
 namespace Game {
 
@@ -48,6 +49,8 @@ class AdManager final : public Owner, public IAdManager {
     void LoadNextInterstitial();
     Task<> LoadLater();
 
+    void OnTouch(const Touch& touch);
+    Task<> EndUnreported();
     void OnNews(const ads::News& news);
     void Call(Action<> AdCallbacks::* what);
 
@@ -55,6 +58,8 @@ class AdManager final : public Owner, public IAdManager {
     bool isStarted_ = false;
     std::optional<AdType> shown_;
     std::optional<GamePause> pause_;
+    std::optional<double> requested_;  // when the service was asked to show the current ad
+    Task<> unreportedEnd_;
     AdCallbacks callbacks_;              // of the current ad
     std::string sources_[2];             // source of the last ad by kind, whose reward may come late
     int loadFailures_ = 0, misses_ = 0;  // in a row

@@ -134,3 +134,20 @@ TEST_CASE("if no rewarded ad comes, the player gets a message, and the callback 
     game.Wait(1);
     CHECK(game.recorded == "before test, unseen, not paid");
 }
+
+TEST_CASE("if the service never reports the end of an ad, the game continues after a tap") {
+    Watching game(R"({"after": 1000000000})");
+    game.ads->ShowRewardedVideo("test", game.Answer());
+    const auto tap = [&] {
+        TheInput().PressMouse({9, 9});
+        game.Wait(0.1);
+        TheInput().ReleaseMouse({9, 9});
+        game.Wait(5);
+    };
+    tap();  // too early: the ad may still appear
+    game.Wait(10);
+    CHECK(!game.GoesOn());
+    tap();
+    CHECK(game.recorded == "before test, after, not paid");
+    CHECK(game.GoesOn());
+}
