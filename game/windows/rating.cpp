@@ -108,6 +108,13 @@ void WinRateUs::OnOkPressed() {
     });
 }
 
+// The store may not have answered yet. Queued windows wait until the counters are up to date.
+void WinRateUs::OnClose(bool isForced) {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    if (!counters->IsFlying()) counters->ResumeUpdate();
+    WindowAbstract::OnClose(isForced);
+}
+
 void WinRateUs::Describe() {
     Class<WinRateUs> c("Game.Windows.WinRateUs");
     c.bases<WindowAbstract>();

@@ -27,6 +27,7 @@ class WinRateUs final : public DeduzUrazod::WindowAbstract {
 
   protected:
     void OnOkPressed() override;
+    void OnClose(bool isForced) override;
 
   private:
     Ref<Text> rewardText_;

@@ -213,6 +213,30 @@ TEST_CASE("board items and currencies without a counter fly to the place that th
     CHECK(purse.counters->AnimateToStack(parcel) == 0);
 }
 
+TEST_CASE("queued windows don't wait for the store's rating dialog if the player doesn't") {
+    TheEnvironment().answers["review.Launch"] = R"({"after": 5})";
+    RunningGame game;
+    app::StepPlayer steps(*game.app);
+    const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();
+    const auto player = Container::Get<IPlayerGame>();
+    player->ModifyCurrency(CurrencyType::XpPoints, 400);  // only experienced players are asked
+    game.Wait(3);
+    windows->RemoveWindowFromQueue("WinPlayerLevelUp");
+    steps.Play({0, "tap", "btnOk"});
+    game.Wait(3);
+    const int64_t diamonds = player->GetCurrencyValue(CurrencyType::Diamonds);
+    DeduzUrazod::Open("WinRateUs");
+    game.Wait(0.5);
+    steps.Play({0, "tap", "btnOk"});
+    game.Wait(0.5);
+    steps.Play({0, "tap", "btnCancel"});
+    windows->PushWindow("WinSettings");
+    game.Wait(1);
+    CHECK(windows->GetWindow("WinSettings"));
+    game.Wait(5);
+    CHECK(player->GetCurrencyValue(CurrencyType::Diamonds) > diamonds);
+}
+
 TEST_CASE("the top bar is disabled while a window waits, and enabled again however that ends") {
     RunningGame game;
     app::StepPlayer player(*game.app);
