@@ -20,7 +20,7 @@ Task<> AskForPlayerName(Owner& asker) {
         if (window) window->OnClosed.Add(asker, [closed] { closed->Resolve(); });
         if (window) co_await closed->Wait();
     }
-    co_await Container::Get<IGameOnManager>()->UpdatePlayer(player->Name());
+    Container::Get<IGameOnManager>()->UpdatePlayer(player->Name()).RunDetached();
 }
 
 }  // namespace Game

@@ -11,7 +11,8 @@ class IWinPlayerName {
     virtual void SetMakeChangeNameRequestsFlag(bool updatesLeaderboards) = 0;
 };
 
-// Asks the player for a name if they have none yet, and reports it to the tournaments. Completes when that is done.
+// Asks the player for a name if they have none yet. Completes when they have one, which is still being sent to the
+// tournaments then.
 Task<> AskForPlayerName(Owner& asker);
 
 }  // namespace Game
