@@ -115,10 +115,11 @@ void WinMergeTournamentScore::ShowGift() {
     Container::Get<IWindowsManager>()->OpenWindowPopUp("WinRewardContent", {TheScreen().ToPixels(above), gift.Reward});
 }
 
-// Each gift is stored before its window opens.
+// Each gift is stored before its window opens, which is never above the help.
 Task<> WinMergeTournamentScore::GiveGifts() {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     while (tournament_->Gifts().HasGift()) {
+        while (Container::Get<IWindowsManager>()->LastWindowId() != Id()) co_await NextFrame();
         co_await Fill(1);
         if (IsClosing()) co_return;  // the gift waits for the next visit
         audio::Play("common:gift_reached");
