@@ -110,7 +110,7 @@ bool ScenesManager::ChangeTo(const std::string& scene) {
     SceneSetActive(left, false);
     if (!left.empty()) FreeHiddenPictures(true);
     // The script of the scene that the player leaves may have destroyed the next one.
-    if (const Ref<SceneBase> next = GetSceneObject(scene)) next->SetupCamera();
+    CallHook(GetSceneObject(scene), &SceneBase::SetupCamera);
     if (Show(scene)) return true;
     if (!left.empty()) Show(left);  // returns to the previous scene
     return false;
