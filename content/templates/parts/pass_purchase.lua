@@ -13,7 +13,8 @@ end
 return function(p)
   local name = p[1]
   return window{ name, class = "WinPassPurchase", w = 680, color = "violet", title = "@events:PASS_TITLE", gap = 18, pad = { 38, 62, 38, 40 },
-    box{ w = 560, h = 330, light(520, "#FFD65C", "#FFF3B0"), picture{ sprite = p.picture, y = -4 } },
+    box{ w = 560, h = 330, light(520, "#FFD65C", "#FFF3B0"), picture{ sprite = p.picture, y = -4 },
+      time{ "timerPanel", label = "timerText", color = "violet", bottom = -14, sample = "2d 14h" } },
     column{ sprite = "band_violet", wide = true, gap = 4, pad = { 8, 12, 8, 12 },
       line("icons:gift", words "@events:PASS_PRIZES"),
       line(p.icon or "icons:energy_icon", words(nil, "energyBonusText", p.energy)),

@@ -189,8 +189,6 @@ void WinPass::Describe() {
 void WinPassPurchase::Initialize(const Ref<PassEvent>& pass) {
     if (!pass || pass->State() != EventState::Started || pass->Paid()) return Close();
     WinGameEventAbstract::Initialize(pass);
-    // This window has no timer text, so the base class doesn't close it when the run ends.
-    pass->TimerFinishEvent.Add(*this, &WinPassPurchase::OnTimeOver);
     energyBonusText_->SetText(Format(GetString("ENERGY_BONUS"), pass->EnergyCapBonus()));
     purchase_->Initialize(pass->Sku());
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
