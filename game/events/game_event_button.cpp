@@ -11,7 +11,7 @@ namespace Game::GameEvents {
 using namespace DeduzUrazod;
 
 void GameEventButton::OnCreated() {
-    button_->OnClick.Add(*this, &GameEventButton::OnClick);
+    if (button_) button_->OnClick.Add(*this, &GameEventButton::OnClick);
     Container::Get<IGameEventsManager>()->OnEventActivate.Add(*this, [this](IGameEventInfo& event) {
         if (!IsMatchingEvent(event)) return;
         if (event_) return LogError(ClassName(typeid(*this)) + ": Event '" + event.Name() + "' already assigned!");
@@ -73,7 +73,7 @@ void GameEventButton::Describe() {
     Class<GameEventButton> c("Game.GameEvents.GameEventButton");
     c.bases<Component>();
     c.field("eventName", &GameEventButton::eventName_);
-    c.parts<&GameEventButton::button_>();
+    c.field("button", &GameEventButton::button_).hidden().optional();
     c.field("timerGo", &GameEventButton::timerGo_).hidden().optional();
     c.field("timerText", &GameEventButton::timerText_).hidden().optional();
     c.property("EventInfo", &GameEventButton::EventInfo);

@@ -36,7 +36,7 @@ class GameEventButton : public Component {
     void UpdateTimer(TimeSpan left);
 
     std::string eventName_;
-    Ref<Button> button_;
+    Ref<Button> button_;   // null if only the time is shown
     Ref<Object> timerGo_;  // null if the button shows no time
     Ref<Text> timerText_;
     std::shared_ptr<IGameEventInfo> event_;

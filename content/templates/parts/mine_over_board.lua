@@ -10,6 +10,8 @@ function over.prizes()
         sample = "34 of 60" },
       picture{ "emitterCoinsTarget", sprite = "icons:key", size = 58, x = -138, y = -18 },
       picture{ "chest", sprite = "mine_screen:chest", w = 100, h = 84, right = 2, top = 42, pivot = { 0.5, 0.1 } },
+      tag{ "timeLeft", GameEventButton{ eventName = "event_merge_miner", timerGo = "." }, label = "timerText", size = 20,
+        bottom = -12, sample = "2d 14h" },
       step{ "number", label = "levelText", right = -12, bottom = -10, sample = "3" },
       picture{ "miner", sprite = "mine_screen:miner", size = 132, left = -26, top = 2, pivot = { 0.5, 0.1 } },
       box{ "news", fill = 0,
