@@ -169,6 +169,7 @@ Task<> GameEventBoardGameInfo::LeaveBoard() {
     for (int i = 0; i < longest && (i < 2 || !Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()); i++) {
         co_await Seconds(0.3f);
     }
+    while (Container::Get<IWindowsManager>()->IsModalWindowOpened()) co_await NextFrame();
     if (Container::Get<IScenesManager>()->CurSceneName() == boardScene) Close();
 }
 

@@ -43,7 +43,8 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     std::string ClosingWindow() const override { return "WinBoardGameFinish"; }
     void SwitchToBoardGame();
     void Close() override;
-    Task<> LeaveBoard();  // switches to the garden once the prizes have reached their counters
+    // Switches to the garden once the prizes have reached their counters and no window is open.
+    Task<> LeaveBoard();
 
     int Tickets() const { return tickets_; }
     void AddTickets(int value);
