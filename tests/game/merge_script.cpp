@@ -63,6 +63,7 @@ TEST_CASE_FIXTURE(Screen, "ending a rest or lock early costs less the nearer its
     const EmitterSettings& plant = *content.Find("ea1")->Emitter;
     CHECK(hooks.GetEmitterUnlockPrice(plant, 300) == 3);
     CHECK(hooks.GetEmitterUnlockPrice(plant, 1) == 1);
+    CHECK(hooks.GetEmitterUnlockPrice(plant, 0) == 0);
     const BoxSettings& gift = *content.Find("bG1")->Box;
     CHECK(hooks.GetBoxUnlockPrice(gift, 60) == 2);
     CHECK(hooks.GetBoxUnlockPrice(*content.Find("bA1")->Box, 300) == 0);

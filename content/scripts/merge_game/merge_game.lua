@@ -18,7 +18,7 @@ end
 
 -- --- Prices in diamonds, in proportion to the remaining time
 local function part(price, whole, remaining)
-  if price < 1 or whole < 1 then return 0 end
+  if price < 1 or whole < 1 or remaining < 1 then return 0 end
   return math.max(1, math.ceil(price * remaining / whole))
 end
 function extern_GetEmitterUnlockPrice(price, longestCycle, remaining) return part(price, longestCycle, remaining) end
