@@ -7,7 +7,6 @@
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scripting/lua_app_script.h"
 #include "engine/scripting/params_text.h"
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -56,13 +55,13 @@ bool StoredAction::Run() const {
     const Value& value = arguments_.back();
     LuaScriptHelper* script = kind_.isOfScene ? ScriptOfScene(scene) : LuaAppScriptReflection::Helper();
     if (!script && kind_.isOfScene) {
-        LogError(Format("{0}: There is no loaded scene with name '{1}'!", kind_.ShortName(), scene));
+        LogError(fmt::format("{}: There is no loaded scene with name '{}'!", kind_.ShortName(), scene));
         return false;
     }
     if (script && kind_.isSet) return script->LuaObject->Set(name, value), true;
     if (script && script->CallFunction(std::string_view(name), value)) return true;
-    const std::string where = kind_.isOfScene ? Format("scene '{0}'", scene) : "application script";
-    LogError(Format("{0}: There is no '{1}' function in the {2}!", kind_.ShortName(), name, where));
+    const std::string where = kind_.isOfScene ? fmt::format("scene '{}'", scene) : "application script";
+    LogError(fmt::format("{}: There is no '{}' function in the {}!", kind_.ShortName(), name, where));
     return false;
 }
 
@@ -95,9 +94,9 @@ bool Worker::StartActionLua(const std::shared_ptr<StoredAction>& action, const A
     const auto& kind = action->kind_;
     if (kind.isSet && recoverable_.contains(action->Tag())) {
         LogError(
-            Format("Worker: Couldn't start recoverable action '{0}' with tag '{1}' because it's already has an "
-                   "instance!",
-                   kind.ShortName(), action->Tag()));
+            fmt::format("Worker: Couldn't start recoverable action '{}' with tag '{}' because it's already has an "
+                        "instance!",
+                        kind.ShortName(), action->Tag()));
         return false;
     }
     const auto arguments = ParamsSerializer::Serialize(action->arguments_);
@@ -126,7 +125,7 @@ void Worker::Store(StoredAction& action, const std::string& arguments) {
 bool Worker::FinishRecoverableAction(const std::string& tag) {
     const auto found = recoverable_.find(tag);
     if (found == recoverable_.end()) {
-        LogError(Format("Worker: There is no recoverable action with tag '{0}'!", tag));
+        LogError(fmt::format("Worker: There is no recoverable action with tag '{}'!", tag));
         return false;
     }
     const std::shared_ptr<StoredAction> action = found->second;
@@ -153,7 +152,7 @@ std::vector<std::shared_ptr<StoredAction>> Worker::Pending(QueryType type, const
     for (const Row& row : rows) {
         const auto* kind = std::ranges::find(kinds, row.type, &StoredAction::Kind::type);
         if (kind == std::end(kinds))
-            LogError(Format("Worker: Can't get type '{0}' for action instantiation.", row.type));
+            LogError(fmt::format("Worker: Can't get type '{}' for action instantiation.", row.type));
         auto arguments = kind == std::end(kinds) ? std::nullopt : ParamsSerializer::Deserialize(row.arguments);
         if (!arguments || arguments->size() != (kind->isOfScene ? 3 : 2)) {
             SetState(row.id, ActionState::Failed);
@@ -177,14 +176,14 @@ void Worker::RestorePendingActions(QueryType type, const std::string& filter) {
         }
     }
     if (!actions.empty())
-        LogInfo(Format("Worker: Finished {0} pending actions with tag \"{1}\".", actions.size(), filter));
+        LogInfo(fmt::format("Worker: Finished {} pending actions with tag \"{}\".", actions.size(), filter));
 }
 
 void Worker::CancelPendingActions(QueryType type, const std::string& filter) {
     const auto actions = Pending(type, filter);
     for (const auto& action : actions) action->Cancel();
     if (!actions.empty())
-        LogInfo(Format("Worker: Canceled {0} pending actions with tag \"{1}\".", actions.size(), filter));
+        LogInfo(fmt::format("Worker: Canceled {} pending actions with tag \"{}\".", actions.size(), filter));
 }
 
 // --- For scripts

@@ -1,7 +1,6 @@
 #include "engine/core/container.h"
 
 #include "engine/core/run_end.h"
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/types/description.h"
@@ -39,10 +38,10 @@ void Container::Add(const Type& type, std::shared_ptr<void> instance, IDisposabl
     if (!instance) {
         const std::string name = TypeName(type);
         throw std::invalid_argument(
-            Format("Object instance with interface '{0}' is not assigned!", name.substr(name.rfind('.') + 1)));
+            fmt::format("Object instance with interface '{}' is not assigned!", name.substr(name.rfind('.') + 1)));
     }
     if (!services.byType.emplace(&type, instance).second) {
-        throw std::invalid_argument(Format("'{0}' type already registered!", TypeName(type)));
+        throw std::invalid_argument(fmt::format("'{}' type already registered!", TypeName(type)));
     }
     services.list.push_back({&type, instance, disposable});
     if (auto waiting = services.waiting.extract(&type)) waiting.mapped().Raise(instance);
@@ -50,20 +49,21 @@ void Container::Add(const Type& type, std::shared_ptr<void> instance, IDisposabl
 
 void Container::Register(std::string_view interfaceName, const Value& instance) {
     const Type* type = FindInterface(interfaceName);
-    if (!type) throw std::invalid_argument(Format("'{0}' must be a full interface name!", interfaceName));
+    if (!type) throw std::invalid_argument(fmt::format("'{}' must be a full interface name!", interfaceName));
     if (instance.IsNothing()) {
-        throw std::invalid_argument(Format("Object instance with interface '{0}' is not assigned!", interfaceName));
+        throw std::invalid_argument(fmt::format("Object instance with interface '{}' is not assigned!", interfaceName));
     }
     const bool isObject = instance.GetType().kind == Kind::Pointer;
     const ObjectRef object = isObject ? ObjectBehind(instance.GetType(), instance.Address()) : ObjectRef();
     void* address = object ? CastToBase(*object.type, object.address, *type) : nullptr;
     if (!address) {
-        throw std::invalid_argument(Format("Object instance ({0}) must inherit a provided interface '{1}'!",
-                                           instance.TypeName(), TypeName(*type)));
+        throw std::invalid_argument(fmt::format("Object instance ({}) must inherit a provided interface '{}'!",
+                                                instance.TypeName(), TypeName(*type)));
     }
     std::shared_ptr<void> keeper = object.keeper;
     if (!keeper && object.owner) keeper = object.owner->weak_from_this().lock();
-    if (!keeper) throw std::invalid_argument(Format("Object instance ({0}) has no shared owner", instance.TypeName()));
+    if (!keeper)
+        throw std::invalid_argument(fmt::format("Object instance ({}) has no shared owner", instance.TypeName()));
     Add(*type, std::shared_ptr<void>(keeper, address), dynamic_cast<IDisposable*>(object.owner.Get()));
 }
 
@@ -76,13 +76,14 @@ std::shared_ptr<void> Container::FindInstance(const Type& type) {
 std::shared_ptr<void> Container::FindOrThrow(const Type& type) {
     if (std::shared_ptr<void> instance = FindInstance(type)) return instance;
     const std::string name = TypeName(type);
-    LogError(Format("There is no registered instance of '{0}'!", name));
-    throw GoneError(Format("Missing service '{0}'", name));
+    LogError(fmt::format("There is no registered instance of '{}'!", name));
+    throw GoneError(fmt::format("Missing service '{}'", name));
 }
 
 Value Container::Get(std::string_view interfaceName) {
     Value result;
-    if (!TryGet(interfaceName, result)) LogError(Format("There is no registered instance of '{0}'!", interfaceName));
+    if (!TryGet(interfaceName, result))
+        LogError(fmt::format("There is no registered instance of '{}'!", interfaceName));
     return result;
 }
 

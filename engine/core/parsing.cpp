@@ -1,6 +1,5 @@
 #include "engine/core/parsing.h"
 
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 
@@ -124,7 +123,7 @@ double UtcUnixTime(DateTime time) { return (time - DateTime::FromUnix(0)).TotalS
 Color ColorFromHex(std::string_view hexColor) {
     uint32_t color;
     if (ParseWhole(hexColor, color, 16)) return ColorFromInt(color);
-    LogError(Format("GetColorFromHex: Error of conversion '{0}' to int", hexColor));
+    LogError(fmt::format("GetColorFromHex: Error of conversion '{}' to int", hexColor));
     return ColorFromInt(0xFFFF0000);
 }
 

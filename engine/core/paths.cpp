@@ -1,6 +1,5 @@
 #include "engine/core/paths.h"
 
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 
 namespace DeduzUrazod::Utils {
@@ -101,7 +100,7 @@ bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::st
     ppu = 1;
     size_t at = name.find('@');
     if (at == std::string_view::npos) {
-        if (!useDefault) LogWarning(Format("Resource '{0}' doesn't contain sign symbol!", name));
+        if (!useDefault) LogWarning(fmt::format("Resource '{}' doesn't contain sign symbol!", name));
         return useDefault;
     }
     ppuText = name.substr(at, 3);
@@ -109,7 +108,7 @@ bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::st
         ppu = ppuText[1] - '0';
         return true;
     }
-    LogError(Format("Can't parse int from string: '{0}'", ppuText));
+    LogError(fmt::format("Can't parse int from string: '{}'", ppuText));
     return false;
 }
 

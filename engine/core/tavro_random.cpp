@@ -1,6 +1,5 @@
 #include "engine/core/tavro_random.h"
 
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
@@ -80,7 +79,7 @@ void TavroRandom::Unpack() {
         std::memcpy(words_.data(), bytes_.data(), sizeof(words_));
         for (int32_t& word : words_) word &= modulus;
     } else
-        LogError(Format("DeduzUrazod.TavroRandom: Deserializedd array has invalid length ({0})!", bytes_.size()));
+        LogError(fmt::format("DeduzUrazod.TavroRandom: Deserializedd array has invalid length ({})!", bytes_.size()));
 }
 
 void TavroRandom::Describe() {

@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/outside/environment.h"
@@ -21,7 +20,7 @@ int GetPluralIndex(int count, std::string_view languageCode) {
         if (ones == 1 && tens != 11) return 0;
         return ones >= 2 && ones <= 4 && (tens < 10 || tens > 19) ? 1 : 2;
     }
-    LogError(Format("Can't find plural forms for \"{0}\".", languageCode));
+    LogError(fmt::format("Can't find plural forms for \"{}\".", languageCode));
     return 0;
 }
 

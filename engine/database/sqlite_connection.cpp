@@ -98,7 +98,7 @@ bool SqliteConnection::ReadCell(const db::Row& row, int column, const Type& type
         default: isRead = TextToValue(row.Text(column), type, target);
     }
     if (!isRead) {
-        Log().ErrorFormat("Can't map property by index \"{0}\". '{1}' is no {2}", column, row.Text(column),
+        Log().ErrorFormat("Can't map property by index \"{}\". '{}' is no {}", column, row.Text(column),
                           TypeName(type));
     }
     return isRead;
@@ -109,21 +109,21 @@ std::string SqliteConnection::GetVersionString() { return std::string("SQLite ve
 bool SqliteConnection::Open(const std::filesystem::path& file, db::Access access, LogLevel logLevel) {
     DatabaseFileHandler::FinishReplacement(file);
     if (!Connection::Open(file, access)) return false;
-    Log().SendFormat(LogType::Info, logLevel, "Open connection by path: '{0}'", file.string());
+    Log().SendFormat(LogType::Info, logLevel, "Open connection by path: '{}'", file.string());
     return true;
 }
 
 bool SqliteConnection::Close(LogLevel logLevel) {
     std::string file = File().string();
     if (!IsOpen() || !Connection::Close()) return false;
-    Log().SendFormat(LogType::Info, logLevel, "Connection closed by path: '{0}'", file);
+    Log().SendFormat(LogType::Info, logLevel, "Connection closed by path: '{}'", file);
     return true;
 }
 
 void SqliteConnection::OnError(const db::Error& error) {
     const char* name = sqlite3_errstr(error.code);
-    if (error.Primary() == SQLITE_CORRUPT) return Log().ErrorFormat("Error [{0}]", name);
-    Log().ErrorFormat("Error [{0}] - {1}", name, error.text);
+    if (error.Primary() == SQLITE_CORRUPT) return Log().ErrorFormat("Error [{}]", name);
+    Log().ErrorFormat("Error [{}] - {}", name, error.text);
     const StorageProblem problem = ProblemOf(error);
     auto* handler = DatabaseErrorHandler::Instance();
     if (handler && problem != StorageProblem::None) handler->StorageFailed(problem);
@@ -137,7 +137,7 @@ db::Result<void> SqliteConnection::ReadEach(const db::Query& query, int columns,
         if (row.Columns() == columns) return;
         if (columns == 1) return Log().Warning("Query result contains more than one column.");
         isSuitable = false;
-        Log().ErrorFormat("ReadRowsToDictionary incorrect column count {0}", row.Columns());
+        Log().ErrorFormat("ReadRowsToDictionary incorrect column count {}", row.Columns());
     });
 }
 
@@ -160,7 +160,7 @@ db::Result<void> SqliteConnection::ReadModels(const db::Query& query, const Type
         if (!mapping) {
             mapping.emplace(row, type);
             if (isAllExpected && !mapping->missing.empty()) {
-                Log().ErrorFormat("Query \"{0}\" not filled all model \"{1}\" properties: {2}", query.Text(),
+                Log().ErrorFormat("Query \"{}\" not filled all model \"{}\" properties: {}", query.Text(),
                                   TypeName(type), mapping->missing);
             }
         }

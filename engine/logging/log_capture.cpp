@@ -1,6 +1,5 @@
 #include "engine/logging/log_capture.h"
 
-#include "platform/base/format.h"
 #include "platform/base/owner.h"
 #include "platform/base/texts.h"
 #include "platform/base/threaded_listeners.h"
@@ -39,10 +38,10 @@ class RepeatFilter {
         const double seconds = std::abs((message.time - firstRepeat_).TotalSeconds());
         if (isRepeat && (repeats_ < 2 || seconds <= longestSilence)) return ++repeats_, false;
         if (isRepeat) {
-            before = Summary(Format("{0}s", longestSilence), message.time);
+            before = Summary(fmt::format("{}s", longestSilence), message.time);
         } else {
             if (repeats_ == 1) before = last_;
-            if (repeats_ > 1) before = Summary(Format("{0:F2}s", seconds), last_.time);
+            if (repeats_ > 1) before = Summary(fmt::format("{:.2f}s", seconds), last_.time);
             last_.Keep(message);
         }
         repeats_ = 0;
@@ -54,7 +53,7 @@ class RepeatFilter {
 
     MessageCopy Summary(std::string_view duration, DateTime time) const {
         return {.kind = last_.kind == LogKind::Log ? LogKind::Log : LogKind::Warning,
-                .text = Format("identical {0} lines in {1}", repeats_, duration),
+                .text = fmt::format("identical {} lines in {}", repeats_, duration),
                 .time = time,
                 .isMainThread = last_.isMainThread};
     }
@@ -75,8 +74,8 @@ struct Capture {
         if (!Trimmed(message.text).empty())
             return Filter({message.kind, message.text, message.stack, now, IsMainThread()});
         static constexpr std::string_view kinds[] = {"Error", "Assert", "Warning", "Log", "Exception"};
-        const std::string text = Format("{0}An empty log string detected and call stack will be generated",
-                                        kinds[static_cast<size_t>(message.kind)]);
+        const std::string text = fmt::format("{}An empty log string detected and call stack will be generated",
+                                             kinds[static_cast<size_t>(message.kind)]);
         Filter({LogKind::Assert, text, CallStack::Here(), now, IsMainThread()});
     }
     void Filter(const CapturedMessage& message) {

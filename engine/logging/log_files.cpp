@@ -5,7 +5,6 @@
 #include <unistd.h>
 
 #include "engine/core/text_utils.h"
-#include "platform/base/format.h"
 #include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
@@ -19,23 +18,23 @@ constexpr std::string_view lineEnd = "\r\n";
 std::string DeviceText() {
     const Device& device = TheEnvironment().device;
     const std::pair<const char*, std::string> facts[] = {
-        {"App Version", Format("{0} ({1})", device.version, device.build)},
+        {"App Version", fmt::format("{} ({})", device.version, device.build)},
         {"Vorta Version", device.version},
         {"OS Version", device.system},
         {"Device model", device.model},
         {"Device type", "Handheld"},
         {"CPU", device.processor},
-        {"Memory size", Format("{0}MB", device.memory)},
+        {"Memory size", fmt::format("{}MB", device.memory)},
         {"Video device", device.graphics},
-        {"Video memory size", Format("{0}MB", device.graphicsMemory)},
+        {"Video memory size", fmt::format("{}MB", device.graphicsMemory)},
     };
     std::string text;
-    for (const auto& [label, fact] : facts) text += Format("{0,-22}: {1}\r\n", label, fact);
+    for (const auto& [label, fact] : facts) text += fmt::format("{:<22}: {}\r\n", label, fact);
     return text;
 }
 
 std::string TitleLine(const std::string& fileName, int part) {
-    const std::string name = Format(" {0} (part {1}) ", fileName, part);
+    const std::string name = fmt::format(" {} (part {}) ", fileName, part);
     const size_t all = std::max<size_t>(80, name.size()) - name.size();
     return std::string(all / 2, '=') + name + std::string(all - all / 2, '=') + "\r\n";
 }
@@ -43,7 +42,7 @@ std::string TitleLine(const std::string& fileName, int part) {
 std::string OffsetLine(TimeSpan offset) {
     const int64_t minutes = std::abs(offset.ticks) / TimeSpan::Minutes(1).ticks;
     const char* sign = offset > TimeSpan() ? "+" : offset < TimeSpan() ? "-" : "";
-    return Format("Local time UTC offset : {0}{1:D2}:{2:D2}\r\n", sign, minutes / 60, minutes % 60);
+    return fmt::format("Local time UTC offset : {}{:02}:{:02}\r\n", sign, minutes / 60, minutes % 60);
 }
 
 char Letter(LogKind kind) {
@@ -54,7 +53,7 @@ char Letter(LogKind kind) {
 }  // namespace
 
 std::string LogFiles::FileName(DateTime start, int part) {
-    return Format("{0}.{1:D2}.log", start.ToText("yyyyMMdd-HHmmss"), part);
+    return fmt::format("{}.{:02}.log", start.ToText("yyyyMMdd-HHmmss"), part);
 }
 
 LogFiles::LogFiles(LogFilesSettings settings) : settings_(std::move(settings)) { BeginPart(); }
@@ -203,7 +202,7 @@ void LogFiles::BeginNextPart() {
 }
 
 void LogFiles::AppendMessage(const Waiting::Message& message, std::string_view text) {
-    const std::string beginning = Format("[{0}] {1} ", message.time.ToText(), std::string(1, Letter(message.kind)));
+    const std::string beginning = fmt::format("[{}] {} ", message.time.ToText(), Letter(message.kind));
     const int indent = static_cast<int>(beginning.size());
     output_ += beginning;
     if (!message.isMainThread) output_ += "[t] ";

@@ -1,6 +1,6 @@
 // Named loggers. Each class that logs has its own:
 //     static const VortaLog log = LogManager::GetLogger("Board");
-//     log.Info("ready");  log.ErrorFormat("{0} of {1}", done, all);
+//     log.Info("ready");  log.ErrorFormat("{} of {}", done, all);
 // A message is written if its type is at least as severe as the level of the call, so a caller that expects a failure
 // passes LogLevel::Mute. Only messages that are written are formatted. Thread-safe.
 #pragma once
@@ -8,7 +8,6 @@
 #include <string>
 #include <string_view>
 
-#include "platform/base/format.h"
 #include "platform/base/owner.h"
 
 namespace DeduzUrazod {
@@ -46,26 +45,26 @@ class VortaLog {
     }
 
     template <class... Args>
-    void InfoFormat(FormatFor<sizeof...(Args)> format, const Args&... args) const {
-        SendFormat(LogType::Info, LogLevel::Info, format, args...);
+    void InfoFormat(fmt::format_string<Args...> format, Args&&... args) const {
+        SendFormatted(LogType::Info, LogLevel::Info, nullptr, format, fmt::make_format_args(args...));
     }
     template <class... Args>
-    void WarningFormat(FormatFor<sizeof...(Args)> format, const Args&... args) const {
-        SendFormat(LogType::Warning, LogLevel::Info, format, args...);
+    void WarningFormat(fmt::format_string<Args...> format, Args&&... args) const {
+        SendFormatted(LogType::Warning, LogLevel::Info, nullptr, format, fmt::make_format_args(args...));
     }
     template <class... Args>
-    void ErrorFormat(FormatFor<sizeof...(Args)> format, const Args&... args) const {
-        SendFormat(LogType::Error, LogLevel::Info, format, args...);
+    void ErrorFormat(fmt::format_string<Args...> format, Args&&... args) const {
+        SendFormatted(LogType::Error, LogLevel::Info, nullptr, format, fmt::make_format_args(args...));
     }
     // For functions that receive the level from their own caller, and for messages about an object.
     template <class... Args>
-    void SendFormat(LogType type, LogLevel level, FormatFor<sizeof...(Args)> format, const Args&... args) const {
-        SendFormat(type, level, nullptr, format, args...);
+    void SendFormat(LogType type, LogLevel level, fmt::format_string<Args...> format, Args&&... args) const {
+        SendFormatted(type, level, nullptr, format, fmt::make_format_args(args...));
     }
     template <class... Args>
-    void SendFormat(LogType type, LogLevel level, const Owner* context, FormatFor<sizeof...(Args)> format,
-                    const Args&... args) const {
-        if (Passes(type, level)) Send(type, Format(format, args...), level, context);
+    void SendFormat(LogType type, LogLevel level, const Owner* context, fmt::format_string<Args...> format,
+                    Args&&... args) const {
+        SendFormatted(type, level, context, format, fmt::make_format_args(args...));
     }
 
     bool Passes(LogType type, LogLevel level) const {
@@ -82,6 +81,8 @@ class VortaLog {
         write(text);
         Write(type, text, context);
     }
+    void SendFormatted(LogType type, LogLevel level, const Owner* context, fmt::string_view format,
+                       fmt::format_args args) const;
     static void Write(LogType type, std::string_view text, const Owner* context);
     void Send(LogType type, std::string_view message, LogLevel level, const Owner* context) const;
 

@@ -48,7 +48,7 @@ bool CountedManager::UnLoadResourceByGroup(const std::string& group, Ref<Owner> 
     const auto keys = KeysOf(group, recipient, level);
     if (!keys) return false;
     if (keys->empty())
-        log_.Warning(Format("Can't unload sprite group '{0}'. Sprite group is not loaded!", group), level);
+        log_.Warning(fmt::format("Can't unload sprite group '{}'. Sprite group is not loaded!", group), level);
     bool isAny = false;
     for (const std::string& key : *keys) isAny |= UnLoadResource(key, recipient, force, level);
     return isAny;
@@ -59,7 +59,7 @@ bool CountedManager::UnLoadResourceByGroup(const std::string& group, Ref<Owner> 
 std::optional<std::vector<std::string>> CountedManager::KeysOf(const std::string& group, const Ref<Owner>& recipient,
                                                                LogLevel level) const {
     if (CompositeKey::HasDelimiter(group))
-        return log_.Warning(Format("Sprite group name '{0}' is wrong!", group), level), std::nullopt;
+        return log_.Warning(fmt::format("Sprite group name '{}' is wrong!", group), level), std::nullopt;
     std::vector<std::string> keys = GetLoadedKeys();
     std::erase_if(keys, [&](const std::string& key) {
         return !key.starts_with(group + CompositeKey::Delimiter) || (recipient && !HasResource(key, recipient));

@@ -22,8 +22,8 @@ std::optional<size_t> GraphResource::FindParts(LogLevel level) {
     }
     if (Type() == ResourceType::Sprite) return 0;
     if (!app::TheContent().ProfileOf(FullKey())) {
-        log.Error(Format("Can't determine appropriate graph profile for resource '{0}:{1}'",
-                         DeduzUrazod::NameOf(Type()), FullKey()),
+        log.Error(fmt::format("Can't determine appropriate graph profile for resource '{}:{}'",
+                              DeduzUrazod::NameOf(Type()), FullKey()),
                   level);
         return std::nullopt;
     }
@@ -67,11 +67,11 @@ GraphResource::Sprite GraphResource::GetLoadedSprite(const std::string& name, Lo
     const auto found = sprites_.find(name);
     if (Loaded() && found != sprites_.end()) return found->second;
     if (Loaded())
-        log.Error(Format("Can't get sprite '{0}' for resource '{1}'", name, FullKey()), level);
+        log.Error(fmt::format("Can't get sprite '{}' for resource '{}'", name, FullKey()), level);
     else if (AsyncMode())
-        log.Error(Format("Can't get sprites for resource '{0}' because it is still loading", FullKey()), level);
+        log.Error(fmt::format("Can't get sprites for resource '{}' because it is still loading", FullKey()), level);
     else
-        log.Error(Format("Can't get sprites for resource '{0}'", FullKey()), level);
+        log.Error(fmt::format("Can't get sprites for resource '{}'", FullKey()), level);
     return nullptr;
 }
 

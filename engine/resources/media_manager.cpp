@@ -85,8 +85,8 @@ MediaManager::Group MediaManager::Begin(const CompositeKey& key, bool isAsync, L
 
 bool MediaManager::MayLoad(const CompositeKey& key, LogLevel level) const {
     const auto refuse = [&](const std::string& other, const char* exists) {
-        log_.Error(Format("Can't create a new group '{0}'. {1} group '{2}' {3}.", key.FullKey(), NameOf(kind_.type),
-                          other, exists),
+        log_.Error(fmt::format("Can't create a new group '{}'. {} group '{}' {}.", key.FullKey(), NameOf(kind_.type),
+                               other, exists),
                    level);
         return false;
     };
@@ -101,7 +101,7 @@ bool MediaManager::MayLoad(const CompositeKey& key, LogLevel level) const {
 bool MediaManager::Finish(const Group& group, const Ref<Owner>& recipient, LogLevel level) {
     group->End(!group->Items().empty());
     if (!group->Loaded()) {
-        log_.Error(Format("Can't load resource by key '{0}'", group->FullKey()), level);
+        log_.Error(fmt::format("Can't load resource by key '{}'", group->FullKey()), level);
         return false;
     }
     // A synchronous load may have loaded it meanwhile.
@@ -124,8 +124,7 @@ std::shared_ptr<IResource> MediaManager::Find(const std::string& key, bool isGro
             if (auto item = group->Find(whole.ResourceName())) return item;
         }
     }
-    log_.Error(Format(isGroup ? "{0} group '{1}' isn't found" : "{0} '{1}' isn't found", NameOf(kind_.type), key),
-               level);
+    log_.Error(fmt::format("{}{} '{}' isn't found", NameOf(kind_.type), isGroup ? " group" : "", key), level);
     return nullptr;
 }
 
@@ -135,7 +134,7 @@ void MediaManager::NotifyLoaded(const CompositeKey& key) {
 }
 
 void MediaManager::LogMissing(const std::string& key, LogLevel level) const {
-    log_.Error(Format("Resource '{0}' is not exists.", key), level);
+    log_.Error(fmt::format("Resource '{}' is not exists.", key), level);
 }
 
 }  // namespace DeduzUrazod

@@ -107,7 +107,8 @@ Task<> PictureManager::LoadParts(Resource resource, LogLevel level) {
 bool PictureManager::Finish(const Resource& resource, LogLevel level) {
     resource->End(resource->HasAny());
     if (resource->Loaded()) return NotifyLoaded(*resource, level), true;
-    log_.Error(Format("Nothing was loaded for resource '{0}'. Please update resources", resource->FullKey()), level);
+    log_.Error(fmt::format("Nothing was loaded for resource '{}'. Please update resources", resource->FullKey()),
+               level);
     const auto entry = entries_.find(resource->FullKey());
     if (entry != entries_.end() && entry->second.resource == resource) entries_.erase(entry);
     return false;
@@ -116,7 +117,7 @@ bool PictureManager::Finish(const Resource& resource, LogLevel level) {
 std::shared_ptr<IResource> PictureManager::Find(const std::string& key, bool /*isGroup*/, LogLevel level) const {
     const auto found = entries_.find(key);
     if (found != entries_.end()) return found->second.resource;
-    log_.Error(Format("Resource '{0}' is not found!", key), level);
+    log_.Error(fmt::format("Resource '{}' is not found!", key), level);
     return nullptr;
 }
 
@@ -127,20 +128,19 @@ void PictureManager::NotifyLoaded(const GraphResource& resource, LogLevel level)
     if (listeners != loadEnds_.end()) listeners->second.Invoke(resource.FullKey());
     if (!log_.Passes(LogType::Info, level)) return;
     const int milliseconds = static_cast<int>((resource.LoadEndTime() - resource.LoadStartTime()) * 1000);
-    log_.Info(Format("{0} '{1}' was {2}loaded ['{3}' in {4}ms]", What(), resource.FullKey(),
-                     resource.AsyncMode() ? "async " : "", resource.Profile(), milliseconds),
+    log_.Info(fmt::format("{} '{}' was {}loaded ['{}' in {}ms]", What(), resource.FullKey(),
+                          resource.AsyncMode() ? "async " : "", resource.Profile(), milliseconds),
               level);
 }
 
 void PictureManager::LogMissing(const std::string& key, LogLevel level) const {
-    log_.Warning(Format(IsSingle() ? "Can't unload sprite '{0}'. Sprite is not loaded!"
-                                   : "Can't unload sprites group '{0}'. Sprites group is not loaded!",
-                        key),
+    log_.Warning(fmt::format("Can't unload {} '{}'. {} is not loaded!", IsSingle() ? "sprite" : "sprites group", key,
+                             IsSingle() ? "Sprite" : "Sprites group"),
                  level);
 }
 
 void PictureManager::LogUnloaded(const std::string& key, LogLevel level) const {
-    log_.Info(Format("{0} '{1}' was unloaded.", What(), key), level);
+    log_.Info(fmt::format("{} '{}' was unloaded.", What(), key), level);
 }
 
 void PictureManager::SubscribeToResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) {

@@ -24,7 +24,7 @@ std::vector<std::string> ReadStringsList(const std::string& path, LogLevel level
     const auto text = ReadAsset(path);
     std::vector<std::string> lines = SplitTextToLines(text.value_or(""));
     if (lines.empty() && level != LogLevel::Mute)
-        LogError(Format(text ? "Empty string list in asset '{0}'" : "Can't read string list from asset '{0}'", path));
+        LogError(fmt::format("{} asset '{}'", text ? "Empty string list in" : "Can't read string list from", path));
     return lines;
 }
 

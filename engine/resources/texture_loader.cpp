@@ -10,13 +10,14 @@ const VortaLog log = LogManager::GetLogger("TextureLoader");
 
 bool HasReader(GraphResourcesFormat format) {
     if (format != GraphResourcesFormat::None && format != GraphResourcesFormat::Rgbx) return true;
-    log.ErrorFormat("Can't find texture reader for format: {0}", NameOf(format));
+    log.ErrorFormat("Can't find texture reader for format: {}", NameOf(format));
     return false;
 }
 
 // Error messages for a file and for data without a path.
+using LoadError = fmt::format_string<const std::string&, const std::string&>;
 struct LoadErrors {
-    const char *file, *bytes;
+    LoadError file, bytes;
 };
 LoadErrors ErrorsOf(GraphResourcesFormat format) {
     switch (format) {
@@ -39,11 +40,11 @@ std::optional<std::string> ReadFile(const std::string& path, GraphResourcesForma
     const bool hasOwnReader = format == GraphResourcesFormat::Jng || format == GraphResourcesFormat::Png ||
                               format == GraphResourcesFormat::Webp;
     if (!file && !suppressNotFound)
-        log.ErrorFormat("Can't load {0} file: '{1}'!", hasOwnReader ? NameOf(format) : "pvr", path);
+        log.ErrorFormat("Can't load {} file: '{}'!", hasOwnReader ? NameOf(format) : "pvr", path);
     return file;
 }
 
-Texture MakeTexture(const std::expected<gfx::Pixels, std::string>& pixels, const char* error,
+Texture MakeTexture(const std::expected<gfx::Pixels, std::string>& pixels, LoadError error,
                     const std::string& path = {}) {
     if (pixels) return gfx::MakeSprite(*pixels);
     log.ErrorFormat(error, path, pixels.error());

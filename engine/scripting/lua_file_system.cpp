@@ -1,6 +1,5 @@
 #include "engine/scripting/lua_file_system.h"
 
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/zip/zip_pack.h"
 
@@ -126,7 +125,7 @@ std::optional<std::string> NativeLuaScriptsFileSystem::ReadFileToString(std::str
         return WithoutMark(std::move(text));
     }
     const std::string reason = error ? error.message() : std::strerror(errno);
-    LogError(Format("NativeLuaScriptsFileSystem: Error read file '{0}' to string {1}", path.string(), reason));
+    LogError(fmt::format("NativeLuaScriptsFileSystem: Error read file '{}' to string {}", path.string(), reason));
     return {};
 }
 

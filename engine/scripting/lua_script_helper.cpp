@@ -79,7 +79,8 @@ bool ConvertScriptValue(const Value& value, const Type& type, void* result) {
 }
 
 std::string CastFailure(std::string_view function, const Value& value, const Type& type) {
-    return Format("Lua function '{0}': couldn't cast type '{1}' to '{2}'", function, value.TypeName(), TypeName(type));
+    return fmt::format("Lua function '{}': couldn't cast type '{}' to '{}'", function, value.TypeName(),
+                       TypeName(type));
 }
 
 }  // namespace
@@ -178,7 +179,7 @@ bool LuaScriptHelper::DoScript(std::string_view luaScript, std::string_view chun
 
 void LuaScriptHelper::RunFile(std::string_view path) {
     const std::optional<std::string> source = fs_ ? fs_->ReadFileToString(path) : std::nullopt;
-    if (!source) throw ScriptError(Format("File '{0}' doesn't exists!", path));
+    if (!source) throw ScriptError(fmt::format("File '{}' doesn't exists!", path));
     const std::string folder(TextUtils::ExtractDirectory(path));
     Running running(*this, &folder);
     LuaObject->Run(*source, ChunkName(path));
@@ -244,7 +245,7 @@ bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, 
             if (hasResult && ConvertScriptValue(first, *type, result)) return true;
             if (!running.isDestroyed)
                 Log(hasResult ? CastFailure(name, first, *type)
-                              : Format("Lua function '{0}' doesn't return any value!", name));
+                              : fmt::format("Lua function '{}' doesn't return any value!", name));
         }
     } catch (const std::exception& error) {
         if (!running.isDestroyed) Log(error.what());
@@ -258,15 +259,15 @@ bool LuaScriptHelper::ReadTableValue(const LuaTable& table, const Value& key, co
     SetToDefault(type, result);
     const Value value = table.Get(key);
     std::string keyText;
-    auto nameKey = [&] { return ArgumentOf(key, keyText); };
+    auto nameKey = [&] { return ArgumentOf(key, keyText).ToText({}); };
     if (value.IsNothing()) {
-        if (logNoKey) LogError(Format("LuaTable: Key '{0}' not found!", nameKey()));
+        if (logNoKey) LogError(fmt::format("LuaTable: Key '{}' not found!", nameKey()));
         return false;
     }
     if (ConvertScriptValue(value, type, result)) return true;
     SetToDefault(type, result);
     LogError(
-        Format("LuaTable: Couldn't convert '{0}' to '{1}'! Key: '{2}'", value.TypeName(), TypeName(type), nameKey()));
+        fmt::format("LuaTable: Couldn't convert '{}' to '{}'! Key: '{}'", value.TypeName(), TypeName(type), nameKey()));
     return false;
 }
 

@@ -24,7 +24,7 @@ char AliasOf(const Value& value) {
     if (kind == Kind::Double) return 'd';
     if (kind == Kind::Bool) return 'b';
     if (kind == Kind::Text) return 's';
-    LogError(Format("ParamsSerializer: type '{0}' doesn't supported!", value.TypeName()));
+    LogError(fmt::format("ParamsSerializer: type '{}' doesn't supported!", value.TypeName()));
     throw Unsupported();
 }
 
@@ -38,8 +38,8 @@ std::string TextOf(const Value& value, std::string_view separators) {
     }
     std::string text = value.To<std::string>();
     if (text.find_first_of(separators) == text.npos) return text;
-    LogError(Format("ParamsSerializer: '{0}' can't be stored, since it contains one of the separators {1}", text,
-                    separators));
+    LogError(fmt::format("ParamsSerializer: '{}' can't be stored, since it contains one of the separators {}", text,
+                         separators));
     throw Unsupported();
 }
 
@@ -100,7 +100,7 @@ std::optional<std::vector<Value>> Deserialize(std::string_view text) {
         for (std::string_view argument : TextUtils::SplitString(text, ';')) arguments.push_back(Read(argument));
         return arguments;
     } catch (Unsupported) {
-        LogError(Format("ParamsSerializer: error on deserialize parameters from string: '{0}'", text));
+        LogError(fmt::format("ParamsSerializer: error on deserialize parameters from string: '{}'", text));
         return {};
     }
 }

@@ -44,7 +44,7 @@ uintmax_t SizeOf(const path& file) {
 bool Remove(const path& file) {
     std::error_code problem;
     fs::remove(file, problem);
-    if (problem) log.ErrorFormat("{0}: {1}", file.string(), problem.message());
+    if (problem) log.ErrorFormat("{}: {}", file.string(), problem.message());
     return !problem;
 }
 
@@ -136,7 +136,7 @@ void DropOldest(const path& folder, std::string_view pattern) {
     std::vector<path> archives = files::List(folder, pattern);
     if (archives.size() <= maxArchives) return;
     archives.resize(archives.size() - maxArchives);
-    log.WarningFormat("{0} old packed logs will be deleted because exceeding files limit: {1}", archives.size(),
+    log.WarningFormat("{} old packed logs will be deleted because exceeding files limit: {}", archives.size(),
                       maxArchives);
     std::ranges::for_each(archives, Remove);
 }
@@ -162,7 +162,7 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
     DropOldest(folder, "*.logs2send");
     const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - began;
     if (isDone)
-        log.InfoFormat("Logs are packed successfully in {0:F2}s", passed.count());
+        log.InfoFormat("Logs are packed successfully in {:.2f}s", passed.count());
     else
         log.Error("Logs are packed with errors!");
     return isDone;
@@ -228,7 +228,7 @@ Task<bool> LogBackupHelper::Backup(Owner&) {
             writer->Flush();
             return PackLogs(folder, writer->LogFilePathName());
         } catch (const std::exception& error) {
-            log.ErrorFormat("Failed to pack logs: {0}", error.what());
+            log.ErrorFormat("Failed to pack logs: {}", error.what());
             return false;
         }
     });

@@ -20,7 +20,7 @@ bool SendOne(const path& archive, const std::string& url) {
     const http::Response answer = http::SendAndWait(
         {.method = "PUT", .url = url, .headers = {{"Content-Type", "application/zip"}}, .body = *std::move(bytes)});
     if (!answer.IsSuccess()) return log.Warning("Can't complete post request: Exception: " + answer.error), false;
-    if (answer.status != 200) return log.WarningFormat("Send logs backup result: {0}", answer.status), false;
+    if (answer.status != 200) return log.WarningFormat("Send logs backup result: {}", answer.status), false;
     log.Info("Logs backup was successfully uploaded");
     std::error_code problem;
     return std::filesystem::remove(archive, problem);
@@ -42,7 +42,7 @@ class LogsSender final : public Owner, public ILogsSender {
         for (const path& archive : files::List(folder_, "*-*.zip")) {
             std::error_code problem;
             std::filesystem::rename(archive, path(archive).replace_extension(".logs2send"), problem);
-            if (problem) log.ErrorFormat("{0}: {1}", archive.string(), problem.message());
+            if (problem) log.ErrorFormat("{}: {}", archive.string(), problem.message());
         }
     }
 

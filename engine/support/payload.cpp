@@ -79,8 +79,8 @@ AnalyticsEvent PayloadPreprocessor::Preprocess(const AnalyticsEvent& event) cons
         if (isDropped(given) || !ProcessKey(name, key) || !ProcessValue(name, key, value)) continue;
         if (Has(fitting.Attributes(), key)) continue;  // the first of two equal keys wins
         if (count >= maxParameters_) {
-            LogError(Format("PayloadPreprocessor: [{0}] Can't add attribute {1}. Max capacity {2}.", name, given,
-                            maxParameters_));
+            LogError(fmt::format("PayloadPreprocessor: [{}] Can't add attribute {}. Max capacity {}.", name, given,
+                                 maxParameters_));
             continue;
         }
         fitting.AddAttribute(key, value);
@@ -90,8 +90,8 @@ AnalyticsEvent PayloadPreprocessor::Preprocess(const AnalyticsEvent& event) cons
         std::string key = given;
         if (isDropped(given) || !ProcessKey(name, key) || Has(fitting.Metrics(), key)) continue;
         if (count >= maxParameters_) {
-            LogError(Format("PayloadPreprocessor: [{0}] Can't add metric {1}. Max capacity {2}.", name, key,
-                            maxParameters_));
+            LogError(fmt::format("PayloadPreprocessor: [{}] Can't add metric {}. Max capacity {}.", name, key,
+                                 maxParameters_));
             continue;
         }
         fitting.AddMetric(key, number);

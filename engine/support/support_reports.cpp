@@ -111,7 +111,7 @@ Task<bool> SupportReports::CreateAndSend(ReportType type, std::vector<path> file
             Pack(archive, files, places, writer);
             return fs::exists(archive);
         } catch (const std::exception& error) {
-            log.ErrorFormat("Can't prepare report: Exception: {0}", error.what());
+            log.ErrorFormat("Can't prepare report: Exception: {}", error.what());
             return false;
         }
     });
@@ -144,32 +144,32 @@ Task<bool> SupportReports::Send(ReportType type, path archive) {
 Task<bool> SupportReports::Upload(std::string address, path archive) {
     const http::Response where = co_await http::Send({.url = address});
     if (!where.IsSuccess()) {
-        log.WarningFormat("Can't complete get request: Exception: {0}", where.error);
+        log.WarningFormat("Can't complete get request: Exception: {}", where.error);
         co_return false;
     }
     std::string target;
     try {
         const Json answer = Json::Parse(where.body);
         if (const std::string* error = answer["error"].AsText())
-            co_return log.ErrorFormat("Server error: {0}", *error), false;
+            co_return log.ErrorFormat("Server error: {}", *error), false;
         if (const std::string* url = answer["url"].AsText()) target = *url;
     } catch (const std::exception& error) {
         co_return log.Error(error), false;
     }
     if (target.empty())
-        co_return log.ErrorFormat("Can't parse 'url' param from response string '{0}'!", where.body), false;
+        co_return log.ErrorFormat("Can't parse 'url' param from response string '{}'!", where.body), false;
     auto bytes = files::Read(archive);
-    if (!bytes) co_return log.ErrorFormat("Can't find report file at given path '{0}'!", archive.string()), false;
+    if (!bytes) co_return log.ErrorFormat("Can't find report file at given path '{}'!", archive.string()), false;
     const http::Response answer = co_await http::Send(
         {.method = "PUT", .url = target, .headers = {{"Content-Type", "application/zip"}}, .body = *std::move(bytes)});
     if (!answer.IsSuccess()) {
-        log.WarningFormat("Can't complete post request: Exception: {0}", answer.error);
+        log.WarningFormat("Can't complete post request: Exception: {}", answer.error);
         co_return false;
     }
     if (answer.status == 200)
         log.Info("Report was successfully uploaded");
     else
-        log.WarningFormat("Send report result: {0}", answer.status);
+        log.WarningFormat("Send report result: {}", answer.status);
     co_return true;
 }
 

@@ -1,20 +1,19 @@
 #include "engine/texts/conversation.h"
 
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
 
-std::string PatternOf(const std::string& dialogName) { return Format(R"(\A{0}_\d+_[^_]+\Z)", dialogName); }
+std::string PatternOf(const std::string& dialogName) { return fmt::format(R"(\A{}_\d+_[^_]+\Z)", dialogName); }
 
 }  // namespace
 
 Conversation::Conversation(std::string dialogName, LocaleManager::Group group, const std::string& regex)
     : dialogName_(std::move(dialogName)), group_(group ? std::move(group) : std::make_shared<LocaleGroup>()) {
     keys_ = group_->GetKeysByRegex(regex.empty() ? PatternOf(dialogName_) : regex);
-    if (keys_.empty()) LogError(Format("Conversation: There is no conversation with key '{0}'.", dialogName_));
+    if (keys_.empty()) LogError(fmt::format("Conversation: There is no conversation with key '{}'.", dialogName_));
 }
 
 Conversation::Conversation(std::string dialogName, const std::string& groupName, const std::string& regex)

@@ -48,18 +48,18 @@ const std::string* LocaleGroup::Find(const std::string& key) const {
     if (key.empty()) return log.Error("Empty localization key!"), nullptr;
     const auto found = texts_.find(key);
     if (found == texts_.end()) return nullptr;
-    if (found->second.empty()) log.WarningFormat("Empty localization string! Group '{0}', key '{1}'.", name_, key);
+    if (found->second.empty()) log.WarningFormat("Empty localization string! Group '{}', key '{}'.", name_, key);
     return &found->second;
 }
 
 const std::string& LocaleGroup::KeyOf(const LocaleKey& key) const {
-    if (key.HasGroup()) log.ErrorFormat("Key with defined group '{0}' requested from group '{1}'!", key.Group(), name_);
+    if (key.HasGroup()) log.ErrorFormat("Key with defined group '{}' requested from group '{}'!", key.Group(), name_);
     return key.Key();
 }
 
 std::string LocaleGroup::GetString(const std::string& key) const {
     if (const std::string* text = Find(key)) return *text;
-    if (!key.empty()) log.ErrorFormat("Key '{0}' in group '{1}' doesn't exists.", key, name_);
+    if (!key.empty()) log.ErrorFormat("Key '{}' in group '{}' doesn't exists.", key, name_);
     return missing + key;
 }
 
@@ -113,13 +113,13 @@ bool LocaleManager::Read(const std::string& path, LocaleGroup& group) {
     if (!content) return false;
     const auto file = ReadLocale(*content);
     if (!file) {
-        log.ErrorFormat("Can't parse string: '{0}'! File: '{1}'", file.error().text, path);
+        log.ErrorFormat("Can't parse string: '{}'! File: '{}'", file.error().text, path);
         return false;
     }
     reading_.push_back(path);
     for (const std::string& include : file->includes) {
         const std::string included = LocaleIncludePath(path, include);
-        if (!Read(included, group)) log.ErrorFormat("Unable to read file: '{0}'", included);
+        if (!Read(included, group)) log.ErrorFormat("Unable to read file: '{}'", included);
     }
     reading_.pop_back();
     for (const auto& [key, text] : file->texts) {
@@ -127,7 +127,7 @@ bool LocaleManager::Read(const std::string& path, LocaleGroup& group) {
         if (isNew)
             group.inOrder_.push_back(&*entry);
         else
-            log.ErrorFormat("Duplicated key '{0}' in the file: '{1}'", key, path);
+            log.ErrorFormat("Duplicated key '{}' in the file: '{}'", key, path);
     }
     return true;
 }
@@ -148,15 +148,15 @@ bool LocaleManager::Load(const std::string& path, const std::string& name, Group
 
 bool LocaleManager::LoadStrings(const std::string& filePath, std::string groupName, bool ignoreLackOfFile) {
     if (groupName.empty()) groupName = TextUtils::ExtractFilename(filePath);
-    if (groupName.empty()) return log.ErrorFormat("Wrong path: '{0}'", filePath), false;
+    if (groupName.empty()) return log.ErrorFormat("Wrong path: '{}'", filePath), false;
     Find(groupName);  // loads the usual texts of the group, to which this file only adds
     const bool isLoaded = Load(filePath, groupName, groups_);
-    if (!isLoaded && !ignoreLackOfFile) log.ErrorFormat("Unable to read file: '{0}'", filePath);
+    if (!isLoaded && !ignoreLackOfFile) log.ErrorFormat("Unable to read file: '{}'", filePath);
     return isLoaded;
 }
 
 void LocaleManager::DeleteGroup(const std::string& groupName) {
-    if (!groups_.erase(groupName)) log.ErrorFormat("Group '{0}' doesn't exist!", groupName);
+    if (!groups_.erase(groupName)) log.ErrorFormat("Group '{}' doesn't exist!", groupName);
 }
 
 bool LocaleManager::IsGroupExists(const std::string& groupName) const {
@@ -166,7 +166,7 @@ bool LocaleManager::IsGroupExists(const std::string& groupName) const {
 
 bool LocaleManager::LoadSceneStrings(const std::string& sceneName, const std::string& sceneFolder) {
     if (IsGroupExists(sceneName)) {
-        log.ErrorFormat("Localization resources for scene '{0}' is already loaded!", sceneName);
+        log.ErrorFormat("Localization resources for scene '{}' is already loaded!", sceneName);
         return false;
     }
     const bool hasStrings = Load(Utils::PathCombine({sceneFolder, "strings"}), sceneName, groups_);
@@ -196,18 +196,18 @@ LocaleManager::Group LocaleManager::Find(const std::string& groupName) {
 LocaleManager::Group LocaleManager::GetGroup(const std::string& groupName, bool createEmpty) {
     if (Group group = Find(groupName)) return group;
     if (createEmpty) return std::make_shared<LocaleGroup>();
-    return log.ErrorFormat("There is no locale group '{0}'", groupName), nullptr;
+    return log.ErrorFormat("There is no locale group '{}'", groupName), nullptr;
 }
 
 LocaleManager::Group LocaleManager::GetItemsGroup(const std::string& sceneName, bool createEmpty) {
     if (const auto found = items_.find(sceneName); found != items_.end()) return found->second;
     if (createEmpty) return std::make_shared<LocaleGroup>();
-    return log.ErrorFormat("There is no locale group '{0}'", sceneName), nullptr;
+    return log.ErrorFormat("There is no locale group '{}'", sceneName), nullptr;
 }
 
 std::string LocaleManager::StringOf(const Group& group, const std::string& groupName, const std::string& key) const {
     if (group) return group->GetString(key);
-    log.ErrorFormat("There is no such items group: '{0}', key: '{1}'", groupName, key);
+    log.ErrorFormat("There is no such items group: '{}', key: '{}'", groupName, key);
     return missing + key;
 }
 
@@ -222,13 +222,13 @@ std::string LocaleManager::GetItemString(const std::string& sceneName, const std
 
 bool LocaleManager::TryGetString(const std::string& groupName, const std::string& key, std::string& text) {
     const Group group = Find(groupName);
-    if (!group) log.ErrorFormat("There is no such items group: '{0}', key: '{1}'", groupName, key);
+    if (!group) log.ErrorFormat("There is no such items group: '{}', key: '{}'", groupName, key);
     return group && group->TryGetString(key, text);
 }
 
 LocaleManager::Group LocaleManager::FindToSearch(const std::string& groupName) {
     Group group = Find(groupName);
-    if (!group) log.ErrorFormat("There is no such group: '{0}'", groupName);
+    if (!group) log.ErrorFormat("There is no such group: '{}'", groupName);
     return group;
 }
 

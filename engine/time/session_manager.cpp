@@ -35,7 +35,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
         } else {
             hasPendingEvent_ = EndPause();
         }
-        if (model_->duration != 0) log.InfoFormat("Session [{0}]. Duration {1} sec.", model_->id, DurationText());
+        if (model_->duration != 0) log.InfoFormat("Session [{}]. Duration {} sec.", model_->id, DurationText());
     }
 
     void SendPendingEvents() override {
@@ -69,7 +69,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
         const int64_t pause = Now() - model_->stopTime;
         if (pause < 0) log.Error("Resume. Session stop time is earlier than start time !");
         if (pause > timeOut_) {
-            log.InfoFormat("Session [{0}] is stopped. Duration {1} sec.", model_->id, DurationText());
+            log.InfoFormat("Session [{}] is stopped. Duration {} sec.", model_->id, DurationText());
             BeginNext();
         }
         model_->preStartTime = Now();
@@ -80,11 +80,11 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
     void BeginNext() {
         isFirst_ = false;
         *model_ = {.startTime = Now(), .preStartTime = Now(), .id = model_->id + 1};
-        log.InfoFormat("Session [{0}] is started.", model_->id);
+        log.InfoFormat("Session [{}] is started.", model_->id);
     }
     // Length of the current active period; 0 if the clock was set back.
     int64_t ActivePeriod() const { return std::max<int64_t>(Now() - model_->preStartTime, 0); }
-    std::string DurationText() const { return Format("{0:F3}", static_cast<double>(model_->duration) / 1000); }
+    std::string DurationText() const { return fmt::format("{:.3f}", static_cast<double>(model_->duration) / 1000); }
 
     const int64_t timeOut_;
     PersistedJson<SessionModel> model_;

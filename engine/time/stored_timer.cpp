@@ -81,7 +81,7 @@ void StoredTimer::Stop() {
 
 void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
     if (seconds == seconds_) return;
-    if (seconds < 1) return log_.ErrorFormat("Argument out of range! (seconds={0})", seconds);
+    if (seconds < 1) return log_.ErrorFormat("Argument out of range! (seconds={})", seconds);
     if (applyImmediately) {
         const TimeSpan remains = GetTimeRemains() + WholeSeconds(int64_t{seconds} - seconds_);
         finish_ = TheEnvironment().UtcNow() + std::max(remains, Milliseconds(100));
@@ -247,7 +247,7 @@ void StoredTimer::AlignTicks() {
 }
 
 void StoredTimer::ChangeSubtimerPeriod(int milliseconds) {
-    if (milliseconds <= 0) return log_.ErrorFormat("StartSubtimer({0}) invalid argument!", milliseconds);
+    if (milliseconds <= 0) return log_.ErrorFormat("StartSubtimer({}) invalid argument!", milliseconds);
     tickPeriod_ = milliseconds;
     AlignTicks();
 }

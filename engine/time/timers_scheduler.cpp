@@ -82,8 +82,8 @@ TimersScheduler::Timer TimersScheduler::Find(const std::string& timerName) const
 }
 
 std::shared_ptr<IScheduledTimer> TimersScheduler::CreateTimer(const std::string& timerName, int seconds, bool repeat) {
-    if (Find(timerName)) return log.ErrorFormat("Event with name '{0}' already exists!", timerName), nullptr;
-    if (seconds < 0) return log.ErrorFormat("Argument out of range! (seconds={0})", seconds), nullptr;
+    if (Find(timerName)) return log.ErrorFormat("Event with name '{}' already exists!", timerName), nullptr;
+    if (seconds < 0) return log.ErrorFormat("Argument out of range! (seconds={})", seconds), nullptr;
     const auto timer =
         std::make_shared<StoredTimer>(StoredTimer::Row{.name = timerName, .isRepeatable = repeat}, changed_);
     timers_.push_back(timer);

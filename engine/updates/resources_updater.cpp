@@ -43,7 +43,7 @@ std::optional<ResourceFilesInfo> ParsedManifest(const std::string& text) {
         if (HasDigests(manifest)) return manifest;
         log.Error("Update failed! ResourcesInfo file has files without a digest");
     } catch (const std::exception& error) {
-        log.ErrorFormat("Update failed! ResourcesInfo file can't be read: {0}", error.what());
+        log.ErrorFormat("Update failed! ResourcesInfo file can't be read: {}", error.what());
     }
     return {};
 }
@@ -136,7 +136,7 @@ void ResourcesUpdater::DeletePending() const {
 
 Task<> ResourcesUpdater::Check(double maxSeconds) {
     co_await SetStateAndWait(UpdateState::UpdatesCheck);
-    log.InfoFormat("Checking for updates.. Network: {0}", TheEnvironment().device.network);
+    log.InfoFormat("Checking for updates.. Network: {}", TheEnvironment().device.network);
     const UpdateState found = co_await FindUpdate(maxSeconds);
     co_await SetStateAndWait(found);
 }
@@ -158,7 +158,7 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
         else if (*published != installed::RefusedVersion(folders_.installed))
             newest = *published;
     }
-    log.InfoFormat("Local resources version: {0}; Server resources version: {1}", local, newest);
+    log.InfoFormat("Local resources version: {}; Server resources version: {}", local, newest);
     const int step = Utils::CompareVersions(newest, local);
     if (step < 0) log.Warning("Local resources version will be used for update because it's newer..");
     if (step == 0) DeletePending();
@@ -187,15 +187,14 @@ Task<std::optional<std::string>> ResourcesUpdater::RequestVersion(double maxSeco
     try {
         answer = co_await Within(maxSeconds, downloader->Download({.url = url}));
     } catch (const TimedOut&) {
-        log.WarningFormat("Update check failed due to timeout {0}s.", maxSeconds);
+        log.WarningFormat("Update check failed due to timeout {}s.", maxSeconds);
         co_return std::nullopt;
     }
     if (answer.status == 404 || answer.status == 403 || answer.status == 0) co_return std::string();
     const std::string version = answer.data.substr(0, answer.data.find_first_of("\r\n"));
     if (answer.IsComplete() && IsVersion(version)) co_return version;
     if (!answer.IsComplete())
-        log.ErrorFormat("Update check failed! Can't get version file from server.\n{0}",
-                        fmt::to_string(fmt::join(answer.errors, "\n")));
+        log.ErrorFormat("Update check failed! Can't get version file from server.\n{}", fmt::join(answer.errors, "\n"));
     else if (version.empty())
         log.Error("Update check failed! Version file is empty.");
     else
@@ -213,17 +212,16 @@ Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
     if (answer.status == 0) co_return false;
     if (answer.status == 404) co_return log.Error("Update failed! Can't find ResourcesInfo file on server!"), false;
     if (!answer.IsComplete()) {
-        log.ErrorFormat("Update failed! Can't download ResourcesInfo file.\n{0}",
-                        fmt::to_string(fmt::join(answer.errors, "\n")));
+        log.ErrorFormat("Update failed! Can't download ResourcesInfo file.\n{}", fmt::join(answer.errors, "\n"));
         co_return false;
     }
-    log.InfoFormat("ResourcesInfo file was downloaded in: {0:F2}s", ThisFrame().real - began);
+    log.InfoFormat("ResourcesInfo file was downloaded in: {:.2f}s", ThisFrame().real - began);
     const std::string text = UnpackedManifest(std::move(answer.data));
     if (text.empty()) co_return log.Error("Update failed! Can't unpack ResourcesInfo file from zip!"), false;
     if (!ParsedManifest(text)) co_return false;
     for (const auto& [name, bytes] : {std::pair(manifestName, &text), {versionName, &version}}) {
         if (const auto written = files::Write(folders_.updates / name, *bytes); !written) {
-            log.ErrorFormat("Can't write pending version File: {0}", written.error().text);
+            log.ErrorFormat("Can't write pending version File: {}", written.error().text);
             co_return false;
         }
     }
@@ -299,14 +297,14 @@ void ResourcesUpdater::CollectFinished(Queue& queue) {
         }
         const DownloadResult result = one.result.Result();
         if (result.IsComplete()) {
-            log.InfoFormat("File '{0}' was downloaded successfully.", one.file.Name);
+            log.InfoFormat("File '{}' was downloaded successfully.", one.file.Name);
             queue.loaded += one.file.Size;
             queue.hasLoaded = true;
         } else if (!std::exchange(queue.hasFailed, true)) {
             // A lost connection is no error of the game.
             const LogType kind = result.problem == DownloadProblem::Network ? LogType::Warning : LogType::Error;
-            log.SendFormat(kind, LogLevel::Info, "Can't download file '{0}'! Network: {1}. Errors:\n{2}", one.file.Name,
-                           TheEnvironment().device.network, fmt::to_string(fmt::join(result.errors, "\n")));
+            log.SendFormat(kind, LogLevel::Info, "Can't download file '{}'! Network: {}. Errors:\n{}", one.file.Name,
+                           TheEnvironment().device.network, fmt::join(result.errors, "\n"));
         }
         return true;
     });

@@ -75,7 +75,7 @@ Task<> AdManager::Start() {
     const double began = Now();
     co_await ads::Open(SetupFor(kinds_));
     if (isFirst)
-        log.InfoFormat("IronSource init time: {0:F0}ms", (Now() - began) * 1000);
+        log.InfoFormat("IronSource init time: {:.0f}ms", (Now() - began) * 1000);
     else
         log.Info("IronSource subsequent init");
     watchdog::SetLabel(Container::Get<IAppMain>()->AppInitialized() ? "Game" : "Game initializing");
@@ -151,7 +151,7 @@ void AdManager::End(bool wasShown) {
 void AdManager::Play(const AdCallbacks& callbacks) {
     callbacks_ = callbacks;
     const Kind kind = KindOf(*shown_);
-    log.InfoFormat("{0}: Trying to show", NameOf(kind));
+    log.InfoFormat("{}: Trying to show", NameOf(kind));
     requested_ = Now();
     ads::Show(kind, PlacementOf(kind));
 }
@@ -168,7 +168,7 @@ Task<> AdManager::EndUnreported() {
     constexpr double patience = 3;  // seconds for a report that is only late
     co_await RealSeconds(patience);
     const Kind kind = KindOf(*shown_);
-    log.WarningFormat("{0}: The service didn't report its end", NameOf(kind));
+    log.WarningFormat("{}: The service didn't report its end", NameOf(kind));
     OnNews({.kind = kind, .what = AdEventKind::Closed});
     ads::Load(kind);
 }
@@ -240,7 +240,7 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
             const double closed = Now();
             log.Info("RewardedAd: onHide waiting for reward");
             isRewarded = co_await Within(1, reward->Wait());
-            log.WarningFormat("RewardedAd: Reward after onHide in {0:F0}ms", (Now() - closed) * 1000);
+            log.WarningFormat("RewardedAd: Reward after onHide in {:.0f}ms", (Now() - closed) * 1000);
         }
     } catch (const TimedOut&) {
         log.Warning("RewardedAd: Reward is not received after 1000ms");
@@ -267,7 +267,7 @@ void AdManager::OnNews(const ads::News& news) {
     switch (news.what) {
         case AdEventKind::Ready:
             if (!isRewardedAd) loadFailures_ = 0;
-            if (isRewardedAd && news.info) log.InfoFormat("{0}: {1}", name, news.info->adNetwork);
+            if (isRewardedAd && news.info) log.InfoFormat("{}: {}", name, news.info->adNetwork);
             Notify(isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded, news.info);
             break;
         case AdEventKind::LoadFailed:
@@ -276,7 +276,7 @@ void AdManager::OnNews(const ads::News& news) {
             LoadInterstitial(true);
             break;
         case AdEventKind::ShowFailed:
-            log.WarningFormat("{0}: {1} : {2}", name, news.errorCode, news.error);
+            log.WarningFormat("{}: {} : {}", name, news.errorCode, news.error);
             Call(&AdCallbacks::onFail);
             Notify(isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed, source,
                    AdError{news.errorCode, news.error}, news.info);
@@ -284,7 +284,7 @@ void AdManager::OnNews(const ads::News& news) {
             if (!isRewardedAd) LoadNextInterstitial();
             break;
         case AdEventKind::Opened:
-            log.InfoFormat("{0}: Showed", name);
+            log.InfoFormat("{}: Showed", name);
             Call(&AdCallbacks::onShow);
             Notify(isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed, source, news.info);
             break;
@@ -294,13 +294,13 @@ void AdManager::OnNews(const ads::News& news) {
                          : Notify(OnInterstitialClicked, source, news.info);
             break;
         case AdEventKind::Rewarded:
-            log.InfoFormat("{0}: onReward", name);
+            log.InfoFormat("{}: onReward", name);
             Notify(OnRewardedVideoReward, source, news.reward, news.info);
             Call(&AdCallbacks::onReward);
             break;
         case AdEventKind::Closed:
             unreportedEnd_.Stop();
-            log.InfoFormat("{0}: onHide", name);
+            log.InfoFormat("{}: onHide", name);
             Call(&AdCallbacks::onHide);
             Notify(isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden, source, news.info);
             if (isRewardedAd) break;  // ShowRewardedVideo ends it

@@ -109,7 +109,7 @@ void MatchLocalAbstract::Begin(DateTime start) {
 void MatchLocalAbstract::Restore() {
     const auto rows = LocalMatchDbAccess::GetPlayers(gameEventName_);
     if (std::ssize(rows) != playersNumber_)
-        log.ErrorFormat("Serialized number of players ({0}) not equal with Match size ({1})!", rows.size(),
+        log.ErrorFormat("Serialized number of players ({}) not equal with Match size ({})!", rows.size(),
                         playersNumber_);
     std::vector<Player> players;
     int lost = 0;
@@ -124,7 +124,7 @@ void MatchLocalAbstract::Restore() {
         log.Error("Player's entry is duplicated!");
         players.back() = MakeBot(dbId, Names(), TheEnvironment().UtcNow());
     }
-    if (lost > 0) log.ErrorFormat("{0} entries of local player's data are null!", lost);
+    if (lost > 0) log.ErrorFormat("{} entries of local player's data are null!", lost);
     if (std::ranges::none_of(players, &Player::IsPlayer)) {
         log.Error("Player's entry is missing!");
         const auto withNew = LocalMatchDbAccess::CreatePlayers(gameEventName_, static_cast<int>(rows.size()) + 1);
@@ -157,7 +157,7 @@ bool MatchLocalAbstract::LateInit() {
     constexpr int usual = 90;
     weeklyDiamonds_ = DiamondsOf(shop->FindStoreProduct(product));
     if (weeklyDiamonds_ > 0) return true;
-    log.ErrorFormat("Diamonds or product key '{0}' not found!", product);
+    log.ErrorFormat("Diamonds or product key '{}' not found!", product);
     weeklyDiamonds_ = usual;
     return true;
 }

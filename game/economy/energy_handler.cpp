@@ -53,7 +53,7 @@ int Refilling<I>::Energy() const {
 
 template <class I>
 void Refilling<I>::AddInfiniteEnergyTime(int seconds) {
-    if (seconds < 1) return log.ErrorFormat("AddInfiniteEnergyTime: 'seconds' out of range! ({0})!", seconds);
+    if (seconds < 1) return log.ErrorFormat("AddInfiniteEnergyTime: 'seconds' out of range! ({})!", seconds);
     if (timer_->IsActive()) timer_->Stop();
     if (infTimer_->IsActive())
         infTimer_->ChangeTime(Clamped(int64_t{infTimer_->TotalSeconds()} + seconds), true);
@@ -112,7 +112,7 @@ int EnergyHandler::Cap() const {
 int EnergyHandler::FillTime() const {
     const int seconds = Container::Get<IGameRemoteConfig>()->GetModel("energy", EnergyRemoteConfig::Default).FillTime;
     if (seconds > 0) return seconds;
-    log.ErrorFormat("GetEnergyFillTime: Incorrect fill time value {0}", seconds);
+    log.ErrorFormat("GetEnergyFillTime: Incorrect fill time value {}", seconds);
     return EnergyTimer()->TotalSeconds() > 0 ? EnergyTimer()->TotalSeconds() : 180;
 }
 

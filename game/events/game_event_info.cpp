@@ -42,7 +42,7 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
         timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(name + "_timer", "", 0, false);
         return true;
     } catch (const std::exception& error) {
-        log_->ErrorFormat("'{0}': {1}", name, error.what());
+        log_->ErrorFormat("'{}': {}", name, error.what());
         return false;
     }
 }
@@ -147,7 +147,7 @@ void GameEventInfo::Finish(EventEnd end) {
     try {
         if (state_ == EventState::Started) GrantRewards(end);
     } catch (const std::exception& error) {
-        log_->ErrorFormat("'{0}': not all rewards of the run could be granted: {1}", name_, error.what());
+        log_->ErrorFormat("'{}': not all rewards of the run could be granted: {}", name_, error.what());
     }
     state_ = EventState::Inactive;
     wasCompleted_ = end == EventEnd::Completed;
@@ -211,7 +211,7 @@ bool GameEventInfo::IsStarted(const char* method) const {
 }
 
 void GameEventInfo::StateError(const char* method) const {
-    log_->ErrorFormat("{0}(): Game event '{1}' has '{2}' state!", method, name_,
+    log_->ErrorFormat("{}(): Game event '{}' has '{}' state!", method, name_,
                       EnumerationText(typeOf<EventState>, static_cast<int>(state_)));
 }
 

@@ -59,7 +59,7 @@ std::shared_ptr<IGameEventInfo> IGameEventsManager::GetActiveEvent(const std::st
 }
 
 void IGameEventsManager::LogWrongType(GameEventType flags, const std::string& type) {
-    log.ErrorFormat("Couldn't cast event with flags '{0}' to '{1}'!", static_cast<int>(flags), type);
+    log.ErrorFormat("Couldn't cast event with flags '{}' to '{}'!", static_cast<int>(flags), type);
 }
 
 std::shared_ptr<IGameEventInfo> GameEventsManager::GetEvent(const std::string& name) const {
@@ -96,7 +96,7 @@ void GameEventsManager::Initialize() {
         try {
             std::static_pointer_cast<GameEventInfo>(event)->CatchUp();
         } catch (const std::exception& error) {
-            log.ErrorFormat("'{0}' is unavailable because it failed to start: {1}", event->Name(), error.what());
+            log.ErrorFormat("'{}' is unavailable because it failed to start: {}", event->Name(), error.what());
             failed.push_back(event);
         }
     }
@@ -140,7 +140,7 @@ void GameEventsManager::Add(const std::string& id, const std::string& name, cons
             own->OnCloseEvent.Add(*this, [this](IGameEventInfo&) { current_ = nullptr; });
         }
     } catch (const std::exception& error) {
-        log.ErrorFormat("Couldn't create instance of the '{0}' ('{1}')! {2}", id, name, error.what());
+        log.ErrorFormat("Couldn't create instance of the '{}' ('{}')! {}", id, name, error.what());
     }
 }
 

@@ -25,12 +25,12 @@ std::vector<std::shared_ptr<T>> ReadStored(MergeEntityType kind, const DeduzUraz
         try {
             FillFromJson(*task, stored.Data);
         } catch (const std::exception& error) {
-            log.ErrorFormat("Stored order {0} can't be read: {1}", stored.Id, error.what());
+            log.ErrorFormat("Stored order {} can't be read: {}", stored.Id, error.what());
             continue;
         }
         task->Id = stored.Id;
         if (task->Items.empty()) {
-            log.ErrorFormat("Stored order {0} requires no known item: {1}", stored.Id, stored.Data);
+            log.ErrorFormat("Stored order {} requires no known item: {}", stored.Id, stored.Data);
             continue;
         }
         tasks.push_back(std::move(task));
@@ -83,7 +83,7 @@ void EveryDayTaskGenerator::CheckNewTasks() {
         everyDayLog.Error("CheckNewTasks. Unable get tasks");
     if (added.empty()) return;
     if (!Store(MergeEntityType::EveryDayTasks, added)) {
-        return everyDayLog.ErrorFormat("CheckNewTasks. Unable add new tasks {0}", added.size());
+        return everyDayLog.ErrorFormat("CheckNewTasks. Unable add new tasks {}", added.size());
     }
     tasks_.insert(tasks_.end(), added.begin(), added.end());
     OnTasksChanged.Raise(this);
@@ -91,7 +91,7 @@ void EveryDayTaskGenerator::CheckNewTasks() {
 
 void EveryDayTaskGenerator::RemoveActiveTask(const std::shared_ptr<EveryDayTask>& task) {
     if (!Remove(MergeEntityType::EveryDayTasks, tasks_, task))
-        everyDayLog.ErrorFormat("RemoveActiveTask. Unable remove task with key {0}", task->Id);
+        everyDayLog.ErrorFormat("RemoveActiveTask. Unable remove task with key {}", task->Id);
 }
 
 void EveryDayTaskGenerator::Cleanup() {
@@ -144,7 +144,7 @@ void EndlessTaskGenerator::CheckNewTasks() {
     CreateTasksList(tasks_);
     if (tasks_.empty()) return;
     if (!Store(MergeEntityType::EndlessTasks, tasks_)) {
-        return endlessLog.ErrorFormat("CheckNewTasks. Unable add new tasks {0}", tasks_.size());
+        return endlessLog.ErrorFormat("CheckNewTasks. Unable add new tasks {}", tasks_.size());
     }
     if (!FillViewport()) endlessLog.Error("CheckNewTasks. Unable to fill viewport");
     OnTasksChanged.Raise(this);
@@ -163,7 +163,7 @@ void EndlessTaskGenerator::RemoveActiveTask(const std::shared_ptr<EndlessTask>& 
         vacated_.push_back(place - shown_.begin());
     }
     if (place == shown_.end() || !Remove(MergeEntityType::EndlessTasks, tasks_, task)) {
-        return endlessLog.ErrorFormat("RemoveActiveTask. Unable remove task with key {0}", task->Id);
+        return endlessLog.ErrorFormat("RemoveActiveTask. Unable remove task with key {}", task->Id);
     }
     CheckNewTasks();
 }

@@ -2,7 +2,6 @@
 
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
-#include "platform/base/format.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -57,12 +56,12 @@ std::shared_ptr<T> MergeGameTasksReader::Read(std::map<K, std::shared_ptr<T>>& c
 
 std::shared_ptr<GameDayTask> MergeGameTasksReader::ReadGameDayTask(int index) {
     return Read(days_, index, "extern_FetchGameDayTask",
-                Format("ReadGameDayTask. Unable read task by index {0}", index), index);
+                fmt::format("ReadGameDayTask. Unable read task by index {}", index), index);
 }
 
 std::shared_ptr<GameDaySubTask> MergeGameTasksReader::ReadGameDaySubTask(int dayIndex, int taskIndex) {
     return Read(orders_, std::pair(dayIndex, taskIndex), "extern_FetchGameDaySubTask",
-                Format("ReadGameDaySubTask. Unable read sub task by index {0}.{1}", dayIndex, taskIndex), dayIndex,
+                fmt::format("ReadGameDaySubTask. Unable read sub task by index {}.{}", dayIndex, taskIndex), dayIndex,
                 taskIndex);
 }
 
@@ -77,7 +76,7 @@ std::vector<BoardItem> MergeGameTasksReader::ReadGameDayTaskEmitters(int index) 
     if (const auto known = emitters_.find(index); known != emitters_.end()) return known->second;
     std::vector<std::shared_ptr<BoardItem>> answer;
     if (!script_.CallCachedFunction("extern_FetchGameDayTaskEmitters", index, answer) || answer.empty()) {
-        log.ErrorFormat("ReadGameDayTaskEmitters. Unable read task emitters by index {0}", index);
+        log.ErrorFormat("ReadGameDayTaskEmitters. Unable read task emitters by index {}", index);
         return {};
     }
     std::vector<BoardItem>& emitters = emitters_[index];

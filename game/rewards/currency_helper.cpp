@@ -35,7 +35,7 @@ std::map<CurrencyType, int64_t> PriceOf(const Reward& reward, std::string_view o
         if (auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item))
             price[currency->Value.Currency] += currency->Value.Value;
         else
-            log.ErrorFormat("{0}. Type '{1}' is not implemented!", operation, NameOf(*item));
+            log.ErrorFormat("{}. Type '{}' is not implemented!", operation, NameOf(*item));
     }
     return price;
 }
@@ -50,7 +50,7 @@ Value PlayFromMainScreen() {
 
 bool CurrencyHelper::Pay(CurrencyType currency, int64_t value, const std::string& source, const Func<bool>& paidAction,
                          bool openShop) {
-    if (value < 1) return log.ErrorFormat("Pay. Incorrect value = {0}", value), false;
+    if (value < 1) return log.ErrorFormat("Pay. Incorrect value = {}", value), false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const int64_t before = Player().GetCurrencyValue(currency);
     if (!Player().ModifyCurrency(currency, -value)) {
@@ -106,7 +106,7 @@ void CurrencyHelper::Reward(const IRewardItem& item, const std::string& source) 
 void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
     const std::string name = ShopOf(currency);
     if (name.empty()) {
-        return log.ErrorFormat("OpenShop. CurrencyType {0} is not implemented",
+        return log.ErrorFormat("OpenShop. CurrencyType {} is not implemented",
                                EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
     }
     if (currency == CurrencyType::Diamonds && !Container::Get<IShopOffers>()->HasOffers()) return;

@@ -3,7 +3,6 @@
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
 #include "game/settings/tools.h"
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/json.h"
 
@@ -79,8 +78,8 @@ std::string Reward::GetFormattedString() const {
         auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
         if (!currency) continue;
         if (!text.empty()) text += ' ';
-        text += Format("<nobr><sprite name=\"{0}\"> {1}</nobr>", CurrencyIcon(currency->Value.Currency),
-                       Tools::NumberToString(currency->Value.Value));
+        text += fmt::format("<nobr><sprite name=\"{}\"> {}</nobr>", CurrencyIcon(currency->Value.Currency),
+                            Tools::NumberToString(currency->Value.Value));
     }
     return text;
 }
@@ -121,7 +120,7 @@ bool SingleReward::AddItem(const std::shared_ptr<IRewardItem>& item) {
 }
 
 void SingleReward::LogOtherKind(const Type& wanted) const {
-    log.ErrorFormat("Couldn't cast {0} to {1}", Value(GetItem()).TypeName(), TypeName(wanted));
+    log.ErrorFormat("Couldn't cast {} to {}", Value(GetItem()).TypeName(), TypeName(wanted));
 }
 
 }  // namespace Game

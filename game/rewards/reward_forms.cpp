@@ -89,11 +89,11 @@ void Reward::Read(const std::map<std::string, std::string>& data) {
 void Reward::ReadEntry(const Value& key, const Value& value) {
     std::string name;
     key.TryTo(name);
-    if (key.GetType().kind != Kind::Text || name.empty()) return log.ErrorFormat("Invalid reward key '{0}'!", name);
+    if (key.GetType().kind != Kind::Text || name.empty()) return log.ErrorFormat("Invalid reward key '{}'!", name);
     try {
         ReadNamed(name, value);
     } catch (const std::exception& error) {
-        log.ErrorFormat("Error reading reward key: '{0}'! Error: {1}", name, error.what());
+        log.ErrorFormat("Error reading reward key: '{}'! Error: {}", name, error.what());
     }
 }
 
@@ -141,7 +141,7 @@ void Reward::ReadLootboxes(const Value& value) {
                 AddLootbox(key.To<LootBoxType>(), static_cast<int>(ToInteger(box)));
         }
     } catch (const std::exception& error) {
-        log.ErrorFormat("AddLootboxes. Error reading lua table: {0}", error.what());
+        log.ErrorFormat("AddLootboxes. Error reading lua table: {}", error.what());
     }
 }
 
@@ -149,7 +149,7 @@ void Reward::ReadMergeGameItems(const Entries& entries) {
     try {
         for (const auto& [key, count] : entries) AddMergeGameItem(Text(key), static_cast<int>(ToInteger(count)));
     } catch (const std::exception& error) {
-        log.ErrorFormat("AddMergeGameItems. Error reading lua table: {0}", error.what());
+        log.ErrorFormat("AddMergeGameItems. Error reading lua table: {}", error.what());
     }
 }
 

@@ -17,7 +17,7 @@ const VortaLog log = LogManager::GetLogger("BalanceInfoProvider");
 std::string ToText(BalanceName name) {
     if (name == BalanceName::A) return "a";
     if (name == BalanceName::B) return "b";
-    log.ErrorFormat("ToString. Balance {0} is not supported", static_cast<int>(name));
+    log.ErrorFormat("ToString. Balance {} is not supported", static_cast<int>(name));
     return "";
 }
 
@@ -49,7 +49,7 @@ BalanceInfoProvider::BalanceInfoProvider(std::optional<BalanceName> first)
         names_.Save();
     }
     SetActualBalanceName(BalanceEntity::MergeGame);
-    log.InfoFormat("v.{0}, balances: \"{1}\", defaults: \"{2}\"", version_, GetBalanceNames(), ToText(wanted));
+    log.InfoFormat("v.{}, balances: \"{}\", defaults: \"{}\"", version_, GetBalanceNames(), ToText(wanted));
 }
 
 BalanceName BalanceInfoProvider::GetBalanceName(BalanceEntity entity) const {
@@ -69,7 +69,7 @@ bool BalanceInfoProvider::SetActualBalanceName(BalanceEntity entity) {
     if (LuaAppConfig::IsLoaded()) LuaAppConfig::Helper().CallFunction("extern_UpdateConfigs");
     OnBalanceChanged.Raise(entity);
     const auto text = [](BalanceName name) { return EnumerationText(typeOf<BalanceName>, static_cast<int>(name)); };
-    log.InfoFormat("Balance MergeGame changed {0} -> {1}", text(former), text(wanted));
+    log.InfoFormat("Balance MergeGame changed {} -> {}", text(former), text(wanted));
     return true;
 }
 

@@ -56,7 +56,7 @@ Task<> GameRemoteConfig::Initialize(Task<std::string> cloud) {
     try {
         state = co_await cloud;
     } catch (const std::exception& error) {
-        log.WarningFormat("Can't determine whether the service is available: {0}", error.what());
+        log.WarningFormat("Can't determine whether the service is available: {}", error.what());
     }
     if (state == "Available") {
         std::map<std::string, std::string> texts;
@@ -101,8 +101,8 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     }
     isFetching_ = false;
     if (!isDone) co_return false;
-    log.InfoFormat("FetchData. [{0}] LastFetchStatus: {1} FetchTime: {2}", isNew, remote::LastFetchStatus(),
-                   remote::LastFetchTime());
+    log.InfoFormat("FetchData. [{}] LastFetchStatus: {} FetchTime: {}", isNew ? "True" : "False",
+                   remote::LastFetchStatus(), remote::LastFetchTime().ToText("MM/dd/yyyy HH:mm:ss"));
     if (!std::exchange(isListening_, true)) {
         remote::OnUpdate().Add(
             *this, [this](const remote::Update& update) { OnUpdate(update.error, update.keys).RunDetached(); });
@@ -117,10 +117,10 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
 
 Task<> GameRemoteConfig::OnUpdate(std::string error, std::vector<std::string> keys) {
     if (error != "None") {
-        log.WarningFormat("OnConfigUpdateListener: {0}", error);
+        log.WarningFormat("OnConfigUpdateListener: {}", error);
         co_return;
     }
-    log.InfoFormat("OnConfigUpdateListener: Updated keys: {0}", fmt::format("{}", fmt::join(keys, ", ")));
+    log.InfoFormat("OnConfigUpdateListener: Updated keys: {}", fmt::join(keys, ", "));
     co_await remote::Activate();
     OnActivateNewConfig.Raise();
 }

@@ -116,7 +116,7 @@ std::shared_ptr<IProductGroup> BankManager::FindGroup(ProductGroupType type) con
 }
 
 void BankManager::LogMissingGroup(ProductGroupType type, const std::string& instance) const {
-    log.ErrorFormat("TryGetProductGroup. Group type {0} with instance {1} is not found",
+    log.ErrorFormat("TryGetProductGroup. Group type {} with instance {} is not found",
                     EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type)), instance);
 }
 

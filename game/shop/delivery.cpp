@@ -26,7 +26,7 @@ bool Delivery::HasOwner(const std::string& sku) const {
 bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
     SqliteConnection& database = DataRequesterLocal::Connection();
     if (IsDelivered(payment.id)) {
-        log.InfoFormat("{0} has already been delivered: {1}", payment.sku, payment.id);
+        log.InfoFormat("{} has already been delivered: {}", payment.sku, payment.id);
         return database.FlushToDisk().has_value();  // the disk may have refused it the first time
     }
     if (const auto cloud = Container::Find<ICloudHelper>(); cloud && cloud->IsGardenDiscarded())

@@ -144,7 +144,7 @@ void ShopPayments::ReportFailure(const PaymentResult& result) const {
         }
         case Pending:
         case PendingXsolla: return;
-        default: log.ErrorFormat("Incorrect state: {0}", NameOf(result.state));
+        default: log.ErrorFormat("Incorrect state: {}", NameOf(result.state));
     }
 }
 
@@ -154,7 +154,7 @@ void ShopPayments::ReportFailure(const PaymentResult& result) const {
 // throws so that the receipt is kept: it is the only proof left that the player has paid.
 void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, ValidationResult result) {
     const std::string name = EnumerationText(typeOf<ValidationResult>, static_cast<int>(result));
-    log.InfoFormat("Validation result: {0} / {1} / {2}", receipt.IapId, receipt.Sku, name);
+    log.InfoFormat("Validation result: {} / {} / {}", receipt.IapId, receipt.Sku, name);
     if (result != ValidationResult::Passed)
         return PaymentAnalytics::IapValidationFailed(receipt.Sku, receipt.IapId, name, receipt.Attribution);
     db::UnitOfWork counting(DataRequesterLocal::Connection());

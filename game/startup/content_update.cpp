@@ -207,7 +207,7 @@ void ContentUpdate::ReportEnd() {
     Container::Get<IAnalyticsManager>()->Send(std::move(event));
     constexpr double kilobyte = 1024;
     if (size_ > 0)
-        log.InfoFormat("Updates are downloaded successfully in {0:F2}s\nSize: {1:F2}Kib\nSpeed: {2:F2}Kib/s", seconds_,
+        log.InfoFormat("Updates are downloaded successfully in {:.2f}s\nSize: {:.2f}Kib\nSpeed: {:.2f}Kib/s", seconds_,
                        static_cast<double>(size_) / kilobyte, static_cast<double>(size_) / kilobyte / seconds_);
 }
 

@@ -99,7 +99,7 @@ Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
         co_return answer;
     } catch (const std::exception& error) {
         if (error.what() != std::string_view("UpdateNotAllowed"))
-            log.WarningFormat("Failed to check app update: {0}", error.what());
+            log.WarningFormat("Failed to check app update: {}", error.what());
     }
     co_return Availability::Unknown;
 }
@@ -124,7 +124,7 @@ Task<bool> GameResourcesUpdaterController::LookForVersion() {
     }
     if (!IsDue(preferences_, checkTime)) co_return false;
     if (isOffered)
-        log.InfoFormat("A new application version is available according to RC: '{0}', current version: '{1}'",
+        log.InfoFormat("A new application version is available according to RC: '{}', current version: '{}'",
                        offer.VersionToUpdate, TheEnvironment().device.version);
     if (!storeQuery_.State()) storeQuery_ = QueryStore();
     const Availability answer = co_await std::exchange(storeQuery_, {});
@@ -186,7 +186,7 @@ Task<> GameResourcesUpdaterController::Install(bool canSkip) {
         if (error.what() == std::string_view("UserCanceled"))
             log.Warning("App update was cancelled by user");
         else
-            log.WarningFormat("Failed to {0} app update: {1}", isStarted ? "install" : "start", error.what());
+            log.WarningFormat("Failed to {} app update: {}", isStarted ? "install" : "start", error.what());
     }
 }
 

@@ -29,7 +29,7 @@ std::vector<Value> ReadTask(LuaScriptHelper& script, GameTaskType type) {
     std::vector<Value> settings;
     if (script.CallCachedFunction("extern_GetTaskSettings", Into(settings), type) && settings.size() >= 2)
         return settings;
-    log.ErrorFormat("Couldn't get settings for task '{0}'!",
+    log.ErrorFormat("Couldn't get settings for task '{}'!",
                     EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
     return {};
 }
@@ -139,7 +139,7 @@ bool DailyTasksHandler::ReadBonus(LuaScriptHelper& script) {
         if (bonus->IsEmpty()) throw std::runtime_error("Bonus reward is empty!");
         bonus_ = std::move(bonus);
     } catch (const std::exception& error) {
-        log.ErrorFormat("Couldn't get bonus reward: {0}", error.what());
+        log.ErrorFormat("Couldn't get bonus reward: {}", error.what());
     }
     return bonus_ != nullptr;
 }
@@ -162,7 +162,7 @@ void DailyTasksHandler::AddTask(LuaScriptHelper& script, GameTaskType type) {
         Adopt(task);
     } catch (const std::exception& error) {
         task->Release();
-        log.ErrorFormat("Couldn't setup task '{0}': {1}", task->ClassName(), error.what());
+        log.ErrorFormat("Couldn't setup task '{}': {}", task->ClassName(), error.what());
     }
 }
 
@@ -176,7 +176,7 @@ IDailyTasksHandler::Progress DailyTasksHandler::GetBonusProgress() const {
 
 bool DailyTasksHandler::ClaimReward(IGameTask& task) {
     const bool isOfToday = std::ranges::find(tasks_, &task, &std::shared_ptr<IGameTask>::get) != tasks_.end();
-    if (!isOfToday) return log.ErrorFormat("Task '{0}' isn't daily task!", task.ClassName()), false;
+    if (!isOfToday) return log.ErrorFormat("Task '{}' isn't daily task!", task.ClassName()), false;
     if (!task.Completed()) return log.Error("Task isn't completed!"), false;
     if (task.RewardReceived()) return log.Error("Reward already received!"), false;
     db::UnitOfWork work(DataRequesterLocal::Connection());

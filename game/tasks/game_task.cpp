@@ -42,7 +42,7 @@ void IGameTask::LogError(std::string_view text) const { LogManager::GetLogger(Cl
 bool IGameTask::Initialize(const std::vector<Value>& arguments) {
     try {
         if (arguments.size() != ArgumentsCount())
-            throw std::runtime_error(Format("Wrong number of arguments ({0})!", arguments.size()));
+            throw std::runtime_error(fmt::format("Wrong number of arguments ({})!", arguments.size()));
         const int target = arguments.back().To<int>();
         if (!isNew_) return LogError("Class already initialized!"), true;
         ReadArguments(arguments);

@@ -26,8 +26,8 @@ void CheckKind(const Json& json) {
     const int number = json["type"].To<int>();
     const std::string name = EnumerationText(typeOf<GameTaskType>, number);
     if (name == std::to_string(number))
-        throw BadValue(Format("{0}.{1} doesn't exist!", TypeName(typeOf<GameTaskType>), number));
-    if (!MakeTask(static_cast<GameTaskType>(number))) throw BadValue(Format("'{0}' doesn't implemented!", name));
+        throw BadValue(fmt::format("{}.{} doesn't exist!", TypeName(typeOf<GameTaskType>), number));
+    if (!MakeTask(static_cast<GameTaskType>(number))) throw BadValue(fmt::format("'{}' doesn't implemented!", name));
 }
 
 }  // namespace
@@ -54,7 +54,7 @@ void GameTasksManager::Restore(int row, const std::string& data) {
         FillFromJson(task, json);
         task->Restore(row);
     } catch (const std::exception& error) {
-        return LogError(Format("GameTaskJsonConverter: {0}", error.what()));
+        return LogError(fmt::format("GameTaskJsonConverter: {}", error.what()));
     }
     if (task->Initialized()) return Hold(std::move(task));
     task->Release();
@@ -75,7 +75,7 @@ void GameTasksManager::Hold(std::shared_ptr<IGameTask> task) {
 std::shared_ptr<IGameTask> GameTasksManager::CreateTask(const std::string& group, GameTaskType type) {
     auto task = MakeTask(type);
     if (!task) {
-        log.ErrorFormat("Class for game task with type '{0}' is not found!",
+        log.ErrorFormat("Class for game task with type '{}' is not found!",
                         EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
         return nullptr;
     }

@@ -50,7 +50,7 @@ void CloseGaps(std::vector<DeduzUrazod::PrizeBundle>& prizes) {
     int64_t expected = 1;
     for (auto& prize : prizes) {
         if (prize.rankFrom != expected) {
-            log.ErrorFormat("CreatePrizesList. Incorrect reward sequence for ranks [{0}-{1}]. Expect from rank {2}",
+            log.ErrorFormat("CreatePrizesList. Incorrect reward sequence for ranks [{}-{}]. Expect from rank {}",
                             prize.rankFrom, prize.rankTo, expected);
             prize.rankFrom = static_cast<int>(std::min<int64_t>(expected, INT32_MAX));
         }

@@ -44,7 +44,7 @@ void Tutorial::SetCompleted(const std::string& name) {
 
 void Tutorial::Show(const std::string& name, const Action<>& onClose) {
     if (current_) {
-        return log.ErrorFormat("Another tutorial \"{0}\" is active. Try show \"{1}\".", current_->Name(), name);
+        return log.ErrorFormat("Another tutorial \"{}\" is active. Try show \"{}\".", current_->Name(), name);
     }
     if (!movements_) {
         Object* layer = Container::Get<IWindowsManager>()->Layer();

@@ -1,5 +1,5 @@
-// Composite formatting at run time: "{0}", "{1:D2}", "{0,8}", "{{". The result doesn't depend on the system's language.
-// The compiler checks literals; for formats from texts and scripts, a wrong placeholder throws FormatError.
+// Composite formatting for texts and scripts: "{0}", "{1:D2}", "{0,8}", "{{". The result doesn't depend on the system's
+// language. Everything else uses fmt::format, whose formats the compiler checks.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -47,41 +47,10 @@ struct FormatError : std::runtime_error {
 // Throws FormatError if the format is malformed or an index has no argument.
 std::string FormatList(std::string_view format, std::span<const FormatArg> args);
 
-// Returns whether all placeholders have an argument.
-constexpr bool IsFormatFor(size_t arguments, std::string_view format) {
-    for (size_t i = 0; i < format.size(); ++i) {
-        if (format[i] != '{' && format[i] != '}') continue;
-        if (i + 1 < format.size() && format[i + 1] == format[i]) {
-            ++i;
-            continue;
-        }
-        size_t index = 0, end = i + 1;
-        for (; end < format.size() && format[end] >= '0' && format[end] <= '9'; ++end)
-            index = index * 10 + static_cast<size_t>(format[end] - '0');
-        if (format[i] == '}' || end == i + 1 || index >= arguments) return false;
-        i = format.find('}', end);
-        if (i == std::string_view::npos) return false;
-    }
-    return true;
-}
-
-// A format for this number of arguments.
-template <size_t arguments>
-struct FormatFor {
-    template <size_t size>
-    consteval FormatFor(const char (&literal)[size]) : text(literal) {
-        if (!IsFormatFor(arguments, text)) throw "a placeholder of this format has no argument, or is malformed";
-    }
-    template <std::convertible_to<std::string_view> T>
-    FormatFor(const T& uncheckedText) : text(uncheckedText) {}
-
-    std::string_view text;
-};
-
 template <class... Args>
-std::string Format(FormatFor<sizeof...(Args)> format, const Args&... args) {
+std::string Format(std::string_view format, const Args&... args) {
     const FormatArg list[] = {FormatArg(args)..., FormatArg()};
-    return FormatList(format.text, {list, sizeof...(args)});
+    return FormatList(format, {list, sizeof...(args)});
 }
 
 // Returns the shortest text that parses back to the same number: "0.1", "1E+20", "3", "Infinity", "NaN".

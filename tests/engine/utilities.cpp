@@ -172,7 +172,7 @@ TEST_CASE("handlers are found by name until the end of the run") {
 TEST_CASE("a logger's level filters messages") {
     const Logged logged;
     VortaLog log = LogManager::GetLogger("Board");
-    log.InfoFormat("{0} of {1}", 3, 5);
+    log.InfoFormat("{} of {}", 3, 5);
     log.Warning("quiet", LogLevel::Error);
     log.Error("silent", LogLevel::Mute);
     log.Error("loud", LogLevel::Error);
@@ -183,6 +183,7 @@ TEST_CASE("a logger's level filters messages") {
     log.Info(write);
     log.Warning(write, LogLevel::Error);
     LogManager::GetLogger<HandlersHolder>().Info("named");
-    CHECK(logged.lines ==
-          std::vector<std::string>{"Board: 3 of 5", "Board: loud", "forced", "1", "HandlersHolder: named"});
+    log.ErrorFormat("no {}", static_cast<const char*>(nullptr));
+    CHECK(logged.lines == std::vector<std::string>{"Board: 3 of 5", "Board: loud", "forced", "1",
+                                                   "HandlersHolder: named", "Board: no {} (string pointer is null)"});
 }

@@ -29,8 +29,6 @@ TEST_CASE("composite formats") {
     for (auto& [result, expected] : cases) CHECK(result == expected);
     for (const char* broken : {"{", "}", "{0", "{1}", "{x}", "{0:Q}", "{0,}"})
         CHECK_THROWS_AS(static_cast<void>(Format(broken, 1)), FormatError);
-    static_assert(IsFormatFor(2, "{{{1}}} {0,-5:D2}"));  // literals are checked by the compiler
-    static_assert(!IsFormatFor(1, "{1}") && !IsFormatFor(1, "{0") && !IsFormatFor(1, "}") && !IsFormatFor(1, "{x}"));
 }
 
 TEST_CASE("times are parsed, split and formatted") {

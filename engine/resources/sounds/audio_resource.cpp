@@ -13,7 +13,7 @@ std::shared_ptr<MediaResource> AudioResourceGroup::Read(const std::string& folde
                                                         LogLevel level) {
     static const VortaLog log = LogManager::GetLogger("AudioResManager");
     auto file = ResourceHelper::ReadAsset(folder + name + ".ogg");
-    if (!file) return log.Error(Format("Can't load asset '{0}'", folder + name + ".ogg"), level), nullptr;
+    if (!file) return log.Error(fmt::format("Can't load asset '{}'", folder + name + ".ogg"), level), nullptr;
     auto clip = audio::ReadClip(CompositeKey(GetKey().GroupName(), name).FullKey(), std::move(*file));
     if (!clip) return log.Error(clip.error(), level), nullptr;
     return std::make_shared<AudioResource>(*this, name, std::move(*clip));

@@ -72,7 +72,7 @@ void PaymentManager::ReadOffer(const std::vector<InAppProductFacts>& offer) {
         } else if (!facts.price) {
             log.Error("price is null for sku: " + facts.sku);
         } else if (known->second == InAppProductType::Subscription && !facts.terms) {
-            log.ErrorFormat("Type Subscription is  not implemented for sku '{0}'", facts.sku);
+            log.ErrorFormat("Type Subscription is  not implemented for sku '{}'", facts.sku);
         } else {
             added += fmt::format("\n{} {}", facts.sku, facts.localizedPrice);
             facts.type = known->second;

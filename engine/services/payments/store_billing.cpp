@@ -29,7 +29,7 @@ PaymentState StateOf(const store::Purchase& failed) {
     };
     const auto* found = std::ranges::find(states, failed.error, &std::pair<std::string_view, PaymentState>::first);
     const PaymentState state = found == std::end(states) ? Unknown : found->second;
-    if (state == Fail) log.ErrorFormat("{0}: {1} [{2}]", failed.product, failed.error, failed.errorCode);
+    if (state == Fail) log.ErrorFormat("{}: {} [{}]", failed.product, failed.error, failed.errorCode);
     return state;
 }
 
@@ -49,7 +49,7 @@ Task<> PaymentCPNP::Open() {
     try {
         offer = co_await store::Open(std::move(definitions));
     } catch (const KitError& error) {
-        log.ErrorFormat("Store setup error [{0}] {1}", error.code, error.what());
+        log.ErrorFormat("Store setup error [{}] {}", error.code, error.what());
         co_return OnInitEnd.Raise(PaymentState::Fail);
     }
     if (offer.products.empty() && !registered_.empty()) {
@@ -65,9 +65,9 @@ Task<> PaymentCPNP::Open() {
                             .currency = product.currency,
                             .price = ReadPrice(product.price)});
     }
-    log.InfoFormat("OnInitializeStoreComplete IsReady = {0}", store::IsAvailable());
+    log.InfoFormat("OnInitializeStoreComplete IsReady = {}", store::IsAvailable() ? "True" : "False");
     if (store::IsAvailable()) {
-        log.InfoFormat("BillingServicesInitializeStore SUCCESS List = {0}", products.size());
+        log.InfoFormat("BillingServicesInitializeStore SUCCESS List = {}", products.size());
         ReadOffer(products);
     }
     std::string rejected;
@@ -100,7 +100,7 @@ void PaymentCPNP::PlaceOrder(const Transaction& transaction) {
 
 void PaymentCPNP::OnPurchase(const store::Purchase& purchase) {
     using enum store::PurchaseState;
-    log.InfoFormat("SKU: {0} TransactionState: {1} PaymentId: {2} ReceiptVerificationState: {3}", purchase.product,
+    log.InfoFormat("SKU: {} TransactionState: {} PaymentId: {} ReceiptVerificationState: {}", purchase.product,
                    EnumerationText(typeOf<store::PurchaseState>, static_cast<int>(purchase.state)), purchase.id,
                    purchase.verification);
     switch (purchase.state) {
@@ -136,7 +136,7 @@ void PaymentCPNP::OnBegun(const store::Purchase& purchase) {
         if (isOwned) PaymentAnalytics::IapStatus(*attempt, "start_processing_delayed_transaction", purchase.id);
     }
     if (!isOwned) return;
-    log.InfoFormat("Start processing delayed transaction {0} {1}", purchase.id, purchase.product);
+    log.InfoFormat("Start processing delayed transaction {} {}", purchase.id, purchase.product);
     OnPaid(purchase);
 }
 
@@ -165,7 +165,7 @@ void PaymentCPNP::OnFailed(const store::Purchase& purchase) {
 bool HasStoreServices() {
     const int state = TheEnvironment().device.storeServices;
     if (state == 0 || state == 2 || state == 18) return true;
-    log.ErrorFormat("isGooglePlayServicesAvailable result: {0}", state);
+    log.ErrorFormat("isGooglePlayServicesAvailable result: {}", state);
     return false;
 }
 

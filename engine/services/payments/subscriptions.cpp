@@ -91,7 +91,7 @@ Task<bool> SubscriptionsController::ShouldKeep(std::string sku) {
         bought_.Save();
     }
     const bool isExpired = info.isExpired.value_or(false), isActive = info.isValidated && !isExpired;
-    log.InfoFormat("CheckSubscription. {0} {1} - {2} {3}{4}{5}", sku, (*bought_)[sku].PaymentId,
+    log.InfoFormat("CheckSubscription. {} {} - {} {}{}{}", sku, (*bought_)[sku].PaymentId,
                    info.isValidated ? "valid" : "invalid", *info.expirationDate,
                    info.isCanceled.value_or(false) ? " canceled" : "", isExpired ? " expired" : "");
     ReportState(sku, isActive);
@@ -99,7 +99,7 @@ Task<bool> SubscriptionsController::ShouldKeep(std::string sku) {
 }
 
 void SubscriptionsController::ReportState(const std::string& sku, bool isActive) {
-    log.InfoFormat("CheckSubscription.{0} Invoke OnSubscriptionStateChanged with {1}.", sku, isActive);
+    log.InfoFormat("CheckSubscription.{} Invoke OnSubscriptionStateChanged with {}.", sku, isActive ? "True" : "False");
     OnSubscriptionStateChanged.Raise(sku, isActive);
 }
 

@@ -62,7 +62,7 @@ bool WebStoreAccount::ReadToken() {
     if (!web_store::HasToken()) return false;
     const auto token = WebStoreToken::Read(web_store::Token());
     if (!token) return false;
-    log.InfoFormat("UserId: {0} TokenIatTime: {1} TokenExpTime: {2}", token->userId, token->issued, token->expires);
+    log.InfoFormat("UserId: {} TokenIatTime: {} TokenExpTime: {}", token->userId, token->issued, token->expires);
     Preferences& preferences = app::TheApp().GetPreferences();
     if (token->userId != UserId(preferences)) preferences.SetText(userIdKey, token->userId);
     return UnixNow() < token->expires;
@@ -85,10 +85,10 @@ Task<bool> WebStoreAccount::SignInWithDevice() {
         co_await web_store::SignIn(device, NewState());
     } catch (const KitError& error) {
         if (!web_store::ProblemOf(error).isNetwork)
-            log.ErrorFormat("AuthViaDeviceID: {0}\nDevice: '{1}'", error.what(), name);
+            log.ErrorFormat("AuthViaDeviceID: {}\nDevice: '{}'", error.what(), name);
         co_return false;
     }
-    log.InfoFormat("AuthViaDeviceID: Success Device: '{0}'", name);
+    log.InfoFormat("AuthViaDeviceID: Success Device: '{}'", name);
     ReadToken();
     co_return true;
 }

@@ -48,10 +48,10 @@ Task<> PaymentXsolla::Open() {
     try {
         items = co_await web_store::GetCatalogue(most, 0, locale_, country_);
     } catch (const KitError& error) {
-        if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("GetCatalog: {0}", error.what());
+        if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("GetCatalog: {}", error.what());
         co_return OnInitEnd.Raise(PaymentState::Fail);
     }
-    log.InfoFormat("OnGetCatalogSuccess List = {0}", items.size());
+    log.InfoFormat("OnGetCatalogSuccess List = {}", items.size());
     std::vector<InAppProductFacts> products;
     for (const web_store::Item& item : items) {
         const std::string price = item.price.value_or("");
@@ -94,13 +94,13 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     try {
         order = co_await Within(longest, CreateOrder(attempt->Sku));
     } catch (const std::runtime_error& error) {  // a KitError or TimedOut
-        log.ErrorFormat("OnPurchaseError: SKU: {0} TransactionState: Purchase fail {1}", attempt->Sku, error.what());
+        log.ErrorFormat("OnPurchaseError: SKU: {} TransactionState: Purchase fail {}", attempt->Sku, error.what());
         co_return End({.transaction = attempt, .state = PaymentState::Fail});
     }
     // If the game is closed while the player pays, the next start finds the order only by its stored ID.
     if (!attempts_->SetOrderId(attempt, order.id)) co_return End({.transaction = attempt, .state = PaymentState::Fail});
     ReportStarted(attempt);
-    log.InfoFormat("SKU: {0} TransactionState: Started", attempt->Sku);
+    log.InfoFormat("SKU: {} TransactionState: Started", attempt->Sku);
     ReportHandover(*attempt, false, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
     awaited_ = onPage_ = attempt;
     isBack_ = false;
@@ -113,14 +113,15 @@ Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     log.Info("PurchaseController: Waiting for exit purchase ui");
     while (!browser.IsDone() && !isBack_) co_await NextFrame();
     try {
-        if (browser.IsDone()) log.InfoFormat("OnPurchaseClose: manually closed: {0}", browser.Result());
+        if (browser.IsDone())
+            log.InfoFormat("OnPurchaseClose: manually closed: {}", browser.Result() ? "True" : "False");
     } catch (const KitError& error) {
-        log.ErrorFormat("OnPurchaseClose: {0}", error.what());
+        log.ErrorFormat("OnPurchaseClose: {}", error.what());
     }
-    log.InfoFormat("PurchaseController: Waiting up to {0}s for purchase query result", patience);
+    log.InfoFormat("PurchaseController: Waiting up to {}s for purchase query result", patience);
     co_await RealSeconds(patience);
     if (awaited_ != attempt) co_return;
-    log.InfoFormat("PurchaseController: SKU: {0} TransactionState: Postponed OrderId: {1}", attempt->Sku,
+    log.InfoFormat("PurchaseController: SKU: {} TransactionState: Postponed OrderId: {}", attempt->Sku,
                    attempt->OrderId.value_or(0));
     EndAttempt(attempt, PaymentState::PendingXsolla);
 }
@@ -137,8 +138,8 @@ Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
     } catch (const KitError& error) {
         // Each error is reported to the developers, and a reopened order may fail every minute.
         log.SendFormat(playerPays ? LogType::Error : LogType::Warning, LogLevel::Info,
-                       "OnPurchaseError: SKU: {0} TransactionState: Purchase fail OrderId: {1} {2}", attempt->Sku,
-                       order, error.what());
+                       "OnPurchaseError: SKU: {} TransactionState: Purchase fail OrderId: {} {}", attempt->Sku, order,
+                       error.what());
         if (!web_store::ProblemOf(error).isOrderNotFound) ReopenLater(attempt).RunDetached();
     }
     if (IsOpen(state)) ReopenLater(attempt).RunDetached();
@@ -153,11 +154,10 @@ void PaymentXsolla::ClosePage(const Transaction& attempt) {
 void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderState& state) {
     const bool isPaid = state.status == "done", isCancelled = state.status == "cancel";
     if (isPaid && std::ranges::find(state.products, attempt->Sku) == state.products.end())
-        log.ErrorFormat("Wrong product sku detected: {0}, should be: {1}",
-                        fmt::format("{}", fmt::join(state.products, ", ")), attempt->Sku);
+        log.ErrorFormat("Wrong product sku detected: {}, should be: {}", fmt::join(state.products, ", "), attempt->Sku);
     if (isPaid || isCancelled) {
         const int order = attempt->OrderId.value_or(0);
-        log.InfoFormat("SKU: {0} TransactionState: {1} OrderId: {2}", attempt->Sku, isPaid ? "Purchased" : "Cancelled",
+        log.InfoFormat("SKU: {} TransactionState: {} OrderId: {}", attempt->Sku, isPaid ? "Purchased" : "Cancelled",
                        order);
         ReportHandover(*attempt, true, fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, order));
         if (isPaid)
@@ -189,7 +189,7 @@ Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
     std::ranges::reverse(attempts);  // newest first
     for (const Transaction& attempt : attempts) {
         if (!attempt->OrderId) {
-            log.WarningFormat("Removing {0} transaction without order id: {1}",
+            log.WarningFormat("Removing {} transaction without order id: {}",
                               attempt->State == TransactionState::Pending ? "pending" : "started", attempt->Id);
             attempts_->Remove(attempt);
             continue;
@@ -202,23 +202,22 @@ Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
 Task<> PaymentXsolla::Reopen(Transaction attempt) {
     constexpr int64_t day = 86400;  // seconds
     const int order = attempt->OrderId.value_or(0);
-    log.InfoFormat("Trying to restore transaction: {0} for sku: {1} with order id: {2}", attempt->Id, attempt->Sku,
-                   order);
+    log.InfoFormat("Trying to restore transaction: {} for sku: {} with order id: {}", attempt->Id, attempt->Sku, order);
     web_store::OrderState state;
     try {
         state = co_await web_store::GetOrder(order);
     } catch (const KitError& error) {
         const web_store::Problem problem = web_store::ProblemOf(error);
         if (problem.isOrderNotFound) {
-            log.WarningFormat("Removing transaction {0} with not found order id {1}", attempt->Id, order);
+            log.WarningFormat("Removing transaction {} with not found order id {}", attempt->Id, order);
             co_return attempts_->Remove(attempt);
         }
-        log.WarningFormat("Order {0} can't be queried now: {1}", order, error.what());
+        log.WarningFormat("Order {} can't be queried now: {}", order, error.what());
         if (problem.status == "401") account_->SignInWithDevice().RunDetached();  // the session has expired
         co_return ReopenLater(attempt).RunDetached();
     }
     if (state.status == "new" && Age(*attempt) > day) {
-        log.WarningFormat("Removing outdated transaction {0} with order id {1}", attempt->Id, order);
+        log.WarningFormat("Removing outdated transaction {} with order id {}", attempt->Id, order);
         attempts_->Remove(attempt);
     } else if (IsOpen(state)) {
         TrackOrder(attempt, false).RunDetached();

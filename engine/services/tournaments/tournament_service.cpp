@@ -66,7 +66,7 @@ Task<RequestResult> TournamentService::SignIn() {
         player_->playerToken = known.playerToken;
         player_->externalPlayerId = known.externalPlayerId;
         player_.Save();
-        log.InfoFormat("Player registered. ExternalPlayerId {0}", player_->externalPlayerId);
+        log.InfoFormat("Player registered. ExternalPlayerId {}", player_->externalPlayerId);
     }
     if (!IsAuthenticated()) {
         ServiceResponse answer = co_await Authenticate();

@@ -79,7 +79,7 @@ void GameEventBoardGameInfo::ReadRankRewards(const LuaTable& table) {
     for (const RankReward& one : rankRewards_) {
         if (one.from != expected)
             Log().ErrorFormat(
-                "GameEventBoardGameInfo: Incorrect reward sequence for ranks [{0}-{1}]. Expect from rank {2}", one.from,
+                "GameEventBoardGameInfo: Incorrect reward sequence for ranks [{}-{}]. Expect from rank {}", one.from,
                 one.to, expected);
         expected = one.to + 1;
     }
@@ -109,7 +109,7 @@ void GameEventBoardGameInfo::CatchUp() {
         try {
             state_ = BoardState::FromJson(*stored);
         } catch (const std::runtime_error& error) {
-            Log().ErrorFormat("'{0}' can't be read: {1}", stateKey, error.what());
+            Log().ErrorFormat("'{}' can't be read: {}", stateKey, error.what());
         }
     }
     CadencedEvent::CatchUp();
@@ -146,7 +146,7 @@ bool GameEventBoardGameInfo::OnStarting() {
         return true;
     } catch (const std::exception& error) {
         match_ = nullptr;
-        return Log().ErrorFormat("GameEventBoardGameInfo: {0}", error.what()), false;
+        return Log().ErrorFormat("GameEventBoardGameInfo: {}", error.what()), false;
     }
 }
 

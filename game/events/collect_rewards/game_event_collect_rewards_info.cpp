@@ -80,7 +80,7 @@ void GameEventCollectRewardsInfo::OnOrderFilled(const MergeGames::BaseTask& orde
 }
 
 void GameEventCollectRewardsInfo::AddValue(int value) {
-    if (value < 1) return Log().ErrorFormat("GameEventCollectRewardsInfo: Invalid value '{0}'!", value);
+    if (value < 1) return Log().ErrorFormat("GameEventCollectRewardsInfo: Invalid value '{}'!", value);
     if (!IsStarted("AddValue")) return;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     value_ += value;

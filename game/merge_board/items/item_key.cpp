@@ -20,11 +20,11 @@ bool DataMapper::TryParseBoardItemKey(std::string_view itemKey, std::string& typ
     const size_t letters = std::ranges::find_if_not(itemKey, IsLetter) - itemKey.begin();
     const std::string_view digits = itemKey.substr(letters);
     if (letters < 1 || letters > 4 || digits.empty() || digits.size() > 10 || !std::ranges::all_of(digits, IsDigit)) {
-        log.ErrorFormat("TryParseBoardItemKey. Incorrect item key format \"{0}\"", itemKey);
+        log.ErrorFormat("TryParseBoardItemKey. Incorrect item key format \"{}\"", itemKey);
         return false;
     }
     if (std::from_chars(digits.data(), digits.data() + digits.size(), level).ec != std::errc()) {
-        log.ErrorFormat("TryParseBoardItemKey. Parse level error \"{0}\"", digits);
+        log.ErrorFormat("TryParseBoardItemKey. Parse level error \"{}\"", digits);
         return false;
     }
     type = itemKey.substr(0, letters);

@@ -33,7 +33,7 @@ void EmitterSettings::AddDropItem(const std::string& key, int count, const IMerg
     if (auto item = BoardItemCount::TryCreate(key, count, resm))
         DropList.push_back(std::move(*item));
     else
-        emitterLog.ErrorFormat("AddDropItem. Can't add drop item \"{0}={1}\"", key, count);
+        emitterLog.ErrorFormat("AddDropItem. Can't add drop item \"{}={}\"", key, count);
 }
 
 void BoxSettings::AddItem(const std::string& key, int count, const IMergeGameBaseResourceManager& resm) {
@@ -58,7 +58,7 @@ bool BlockerInfo::TryCreate(const std::string& text, std::shared_ptr<BlockerInfo
     if (parts.size() != 2 || std::from_chars(parts[1].data(), end, level).ptr != end || parts[1].empty()) {
         return blockerLog.Error("Incorrect blocker info"), false;
     }
-    if (level <= 0) return blockerLog.ErrorFormat("Incorrect blocker level \"{0}\"", text), false;
+    if (level <= 0) return blockerLog.ErrorFormat("Incorrect blocker level \"{}\"", text), false;
     std::shared_ptr<BoardItem> item;
     if (!parts[0].empty()) {
         const auto hidden = BoardItem::TryCreate(parts[0], resm);

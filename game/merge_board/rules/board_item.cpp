@@ -15,7 +15,7 @@ BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem
         try {
             FillFromJson(*this, data);
         } catch (const std::exception& error) {
-            log.ErrorFormat("The state of {0} can't be read and is reset: {1}. {2}", item.Key, data, error.what());
+            log.ErrorFormat("The state of {} can't be read and is reset: {}. {}", item.Key, data, error.what());
             *this = {};
             data = {};
         }
@@ -57,7 +57,7 @@ void BoardItemState::OpenBlocker(const MergeGameSettings& content) {
 }
 
 void BoardItemState::SetMergeTournamentReward(int value) {
-    if (value < 1) return log.ErrorFormat("Invalid value! ({0})", value);
+    if (value < 1) return log.ErrorFormat("Invalid value! ({})", value);
     tournamentReward_ = value;
 }
 
@@ -72,7 +72,7 @@ void BoardItemState::SetLevel(const MergeGameSettings& content, int level) {
 void BoardItemState::FindSettings(const MergeGameSettings& content) {
     Settings = content.ChainItems.Find(Key);
     if (!Settings)
-        log.ErrorFormat("RefreshKey. Settings for ket \"{0}\" is not found", Key);
+        log.ErrorFormat("RefreshKey. Settings for ket \"{}\" is not found", Key);
     else if (Settings->Emitter && Settings->Emitter->Cycles.empty())
         log.Error("GetCycle. Emitter cycles is empty");
 }

@@ -34,7 +34,7 @@ void BoardStorage::Fill(Board& board) {
     for (const auto& blocker : board.Settings().RectBlockers) {
         const std::vector<int>& cells = blocker->BlockedCellIndexes;
         if (cells.empty() || cells.front() < 0 || cells.back() >= board.CellsCount())
-            log.ErrorFormat("The closed rectangle '{0}' isn't on the board", blocker->Key);
+            log.ErrorFormat("The closed rectangle '{}' isn't on the board", blocker->Key);
         else if (!opened.contains(blocker->Key))
             board.Cover(blocker);
     }
@@ -61,8 +61,7 @@ void BoardStorage::FillFromRows(Board& board) {
     }
     if (unknown.empty()) return;
     Write(board, freed);
-    log.ErrorFormat("The following items keys is not found in balance: \n{0}\n",
-                    fmt::format("{}", fmt::join(unknown, ", ")));
+    log.ErrorFormat("The following items keys is not found in balance: \n{}\n", fmt::join(unknown, ", "));
 }
 
 void BoardStorage::Store(const Board& board, const BoardChange& change) {

@@ -43,7 +43,7 @@ void InventoryRepository::CheckSlots() {
         if (slot.Key.empty()) continue;
         auto item = BoardItemState::Load(*settings_, slot.Key, slot.Data);
         if (!item) {
-            log.ErrorFormat("The item \"{0}\" is unknown and was set aside", slot.Key);
+            log.ErrorFormat("The item \"{}\" is unknown and was set aside", slot.Key);
             dbAccess_->SetAside(slot.Key);
             slot = {};
             hasChanged = true;
@@ -67,7 +67,7 @@ bool InventoryRepository::TryPutItemToInventory(const BoardItemState& item) {
 
 void InventoryRepository::RemoveItemByIndex(int index) {
     if (index < 0 || index >= static_cast<int>(slots_.size()))
-        return log.ErrorFormat("RemoveItemByIndex. Incorrect index {0}", index);
+        return log.ErrorFormat("RemoveItemByIndex. Incorrect index {}", index);
     slots_.erase(slots_.begin() + index);
     slots_.emplace_back();
     Serialize();

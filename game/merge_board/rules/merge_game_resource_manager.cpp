@@ -8,7 +8,6 @@
 #include "game/economy/currency_words.h"
 #include "game/economy/energy_boost.h"
 #include "game/settings/balance_info.h"
-#include "platform/base/format.h"
 #include "platform/objects/template.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"

@@ -72,7 +72,7 @@ void GameEventMergeMinerInfo::OnActivate() {
     try {
         ReadTrack();
     } catch (const std::exception& error) {  // keeps the prizes of the previous location
-        Log().ErrorFormat("The prizes of place {0} can't be read: {1}", place_, error.what());
+        Log().ErrorFormat("The prizes of place {} can't be read: {}", place_, error.what());
     }
     MineLevel::ClearStoredBoard();
 }
@@ -90,7 +90,7 @@ bool GameEventMergeMinerInfo::OnStarting() {
 // enter once an update has corrected the place.
 void GameEventMergeMinerInfo::OnMainButtonClickAction() {
     if (State() != EventState::Inactive && !Level()->Location)
-        return Log().ErrorFormat("Place {0} can't be read, so the mine stays closed", place_);
+        return Log().ErrorFormat("Place {} can't be read, so the mine stays closed", place_);
     PassEvent::OnMainButtonClickAction();
 }
 
@@ -150,7 +150,7 @@ bool GameEventMergeMinerInfo::OfferEnergy(const std::string& sku, int amount) {
 void GameEventMergeMinerInfo::OnEnergyPaid(const Payment& payment) {
     const auto offered = offeredEnergy_.find(payment.sku);
     const int amount = offered == offeredEnergy_.end() ? energyOffer_->SkuAmount : offered->second;
-    if (!GiveBoughtEnergy(amount)) Log().ErrorFormat("{0} event energy can't be given", amount);
+    if (!GiveBoughtEnergy(amount)) Log().ErrorFormat("{} event energy can't be given", amount);
 }
 
 bool GameEventMergeMinerInfo::GiveBoughtEnergy(int amount) {

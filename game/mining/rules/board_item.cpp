@@ -25,7 +25,7 @@ BoardItemModel BoardItemModel::FromMap(const ResourceManager& resources, const L
     const auto found = location.Properties.find(word);
     const auto property = found == location.Properties.end() ? nullptr : found->second;
     const auto item = BoardItem::TryCreate(property ? property->ItemKey : word, resources);
-    if (!item) return log.ErrorFormat("Unknown item {0} in cell {1}", word, cell), BoardItemModel();
+    if (!item) return log.ErrorFormat("Unknown item {} in cell {}", word, cell), BoardItemModel();
     BoardItemModel model(resources, *item, property);
     model.Locked = !model.IsWall();
     return model;
@@ -38,14 +38,14 @@ BoardItemModel BoardItemModel::Load(const ResourceManager& resources, const Loca
     try {
         if (!data.empty()) FillFromJson(stored, data);
     } catch (const std::exception& error) {
-        log.ErrorFormat("The state of {0} can't be read and is reset: {1}. {2}", key, data, error.what());
+        log.ErrorFormat("The state of {} can't be read and is reset: {}. {}", key, data, error.what());
         stored = {};
     }
     const auto found = location.Properties.find(stored.propertyKey_);
     const auto property = found == location.Properties.end() ? nullptr : found->second;
     const auto item = BoardItem::TryCreate(key, resources);
     if (!item || (!property && !stored.propertyKey_.empty())) {
-        log.ErrorFormat("The content no longer has {0} {1}", key, stored.propertyKey_);
+        log.ErrorFormat("The content no longer has {} {}", key, stored.propertyKey_);
         const auto chain = item ? resources.ChainsInfo.Find(item->Type) : nullptr;
         const bool gaveKeys =
             property ? property->Emitter != nullptr : chain && chain->Type == ChainType::Emitter && !chain->IsEndless;

@@ -22,16 +22,16 @@ void AddKnown(std::vector<std::string>& keys, const std::string& key, const Reso
     if (BoardItem::TryCreate(key, resources))
         keys.push_back(key);
     else
-        log.ErrorFormat("Unknown item {0}", key);
+        log.ErrorFormat("Unknown item {}", key);
 }
 
 void DefineCycleFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
     Define(script, "_create_emitter_cycles", [] { return std::make_shared<EmitterCycles>(); });
     Define(script, "_create_emitter_cycle", [](int number) { return std::make_shared<EmitterCycle>(number); });
     Define(script, "_emitter_cycle_add_unlock_cost", [](EmitterCycle* cycle, Text key, int value) {
-        if (value < 1) return log.ErrorFormat("AddUnlockCost. Incorrect value {0}={1}", key, value);
+        if (value < 1) return log.ErrorFormat("AddUnlockCost. Incorrect value {}={}", key, value);
         if (CurrencyByName(key) != CurrencyType::EventEnergy) {
-            return log.ErrorFormat("AddUnlockCost. {0} is not supported", key);
+            return log.ErrorFormat("AddUnlockCost. {} is not supported", key);
         }
         if (!cycle->UnlockCost) cycle->UnlockCost = {CurrencyType::EventEnergy, value};
     });
@@ -39,7 +39,7 @@ void DefineCycleFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceMa
         if (auto item = BoardItemCount::TryCreate(key, count, resources))
             cycle->UnlockItems.push_back(std::move(*item));
         else
-            log.ErrorFormat("EmitterCycleAddUnlockItem. Unable create item {0}={1}", key, count);
+            log.ErrorFormat("EmitterCycleAddUnlockItem. Unable create item {}={}", key, count);
     });
 }
 
@@ -47,7 +47,7 @@ void DefinePropertyFunctions(DeduzUrazod::LuaScriptHelper& script, const Resourc
     Define(script, "_create_location_property", [&resources](LocationInfo* place, Text mapKey, Text itemKey) {
         std::shared_ptr<LocationProperty> property;
         if (mapKey.empty() || !BoardItem::TryCreate(itemKey, resources)) {
-            log.ErrorFormat("CreateLocationProperty. Unable create property {0} {1}", mapKey, itemKey);
+            log.ErrorFormat("CreateLocationProperty. Unable create property {} {}", mapKey, itemKey);
         } else {
             property = std::make_shared<LocationProperty>(mapKey, itemKey);
             AddNew(place->Properties, mapKey, property);
@@ -64,7 +64,7 @@ void DefinePropertyFunctions(DeduzUrazod::LuaScriptHelper& script, const Resourc
     });
     Define(script, "_create_barrier_property", [&resources](Text itemKey) {
         const auto item = BoardItem::TryCreate(itemKey, resources);
-        if (!item) log.ErrorFormat("CreateBarrierProperty. Incorrect key {0}", itemKey);
+        if (!item) log.ErrorFormat("CreateBarrierProperty. Incorrect key {}", itemKey);
         return item ? std::make_shared<BarrierProperty>(*item) : nullptr;
     });
     using Barrier = std::optional<std::shared_ptr<BarrierProperty>>;  // none if it couldn't be created
@@ -89,8 +89,7 @@ void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, int index, co
         if (auto item = BoardItemCount::TryCreate(key, count, resources))
             fog->UnlockItems.push_back(std::move(*item));
         else  // an error, since the blocker now requires less
-            log.ErrorFormat("Fog {0} of place {1} requires an invalid item or count: {2}={3}", fog->Key, index, key,
-                            count);
+            log.ErrorFormat("Fog {} of place {} requires an invalid item or count: {}={}", fog->Key, index, key, count);
     });
     Define(script, "_add_location_wall", [](LocationInfo* place, Text key, int x, int y, int width, int height) {
         place->Walls.push_back({key, {x, y}, {width, height}});
@@ -100,7 +99,7 @@ void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, int index, co
         if (BoardItem::TryCreate(producedKey, resources))
             AddNew(place->MergeActions, producedKey, action);
         else
-            log.ErrorFormat("Merge action for unknown item {0}", producedKey);
+            log.ErrorFormat("Merge action for unknown item {}", producedKey);
         return action;
     });
     Define(script, "_add_item_to_location_merge_action",
@@ -126,7 +125,7 @@ std::shared_ptr<const LocationInfo> LocationInfo::Read(int index, const Resource
     if (!script.CallFunction("extern_GetLocationMap", index, place->Map)) return nullptr;
     const int cells = place->Size.x * place->Size.y;
     if (cells > 0 && std::ssize(place->Map) == cells) return place;
-    log.ErrorFormat("ApplyMap. Incorrect cells count of place {0}: {1} for {2} cells", index, place->Map.size(), cells);
+    log.ErrorFormat("ApplyMap. Incorrect cells count of place {}: {} for {} cells", index, place->Map.size(), cells);
     return nullptr;
 }
 

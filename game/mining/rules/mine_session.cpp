@@ -116,8 +116,7 @@ void MineSession::Fill() {
     const bool isNew = std::ssize(rows) != board_->CellsCount();
     if (isNew) {
         if (!rows.empty()) {
-            log.ErrorFormat("Setup. Location \"{0}\" has incorrect cells count. Reset location.",
-                            level_->LocationIndex);
+            log.ErrorFormat("Setup. Location \"{}\" has incorrect cells count. Reset location.", level_->LocationIndex);
             event_->ClearRemovedBlockers();
         }
         BoardRows::FreeAll();

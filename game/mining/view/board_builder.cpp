@@ -87,7 +87,7 @@ void BoardBuilder::Place(Object& object, Point corner, Point cells) const {
 Vector2 BoardBuilder::PlaceOfMask(int mask) const {
     const auto found = settings_->WallMasks.find(mask);
     if (found != settings_->WallMasks.end()) return found->second;
-    log.ErrorFormat("Position for mask {0} is not found", mask);
+    log.ErrorFormat("Position for mask {} is not found", mask);
     return {};
 }
 
@@ -116,7 +116,7 @@ void BoardBuilder::AddWalls(const LocationInfo& location, const UiElementsFactor
     for (const LocationWall& wall : location.Walls) {
         const auto found = settings_->Walls.find(wall.Key);
         if (found == settings_->Walls.end()) {
-            if (topMost) log.ErrorFormat("Wall type \"{0}\" is not supported", wall.Key);
+            if (topMost) log.ErrorFormat("Wall type \"{}\" is not supported", wall.Key);
             continue;
         }
         const BoardElementSettings& kind = *found->second;

@@ -25,13 +25,13 @@ Object* UiElementsFactory::Create(UiElement element, int skin, Object& parent) c
         {UiElement::BoardWallT4, &boardWallT4_}};
     const auto found = all.find(element);
     if (found == all.end() || found->second->empty()) {
-        log.ErrorFormat("Create. Pool for element {0} is not found", static_cast<int>(element));
+        log.ErrorFormat("Create. Pool for element {} is not found", static_cast<int>(element));
         return nullptr;
     }
     const auto& templates = *found->second;
     const size_t index = templates.size() > 1 ? static_cast<size_t>(skin) : 0;
     if (index >= templates.size())
-        log.ErrorFormat("Create. Element {0} has no template {1}", static_cast<int>(element), skin);
+        log.ErrorFormat("Create. Element {} has no template {}", static_cast<int>(element), skin);
     return &Object::Copy(*templates[index < templates.size() ? index : 0], &parent);
 }
 
