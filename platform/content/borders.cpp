@@ -1,17 +1,18 @@
 #include "platform/content/borders.h"
 
-#include <nlohmann/json.hpp>
-#include <stdexcept>
+#include "platform/types/json.h"
 
 PictureBorders ReadBorders(std::string_view json, int pixelsPerUnit) {
+    using Scales = std::map<std::string, std::map<std::string, double>>;
     PictureBorders borders;
     const std::string scale = std::to_string(pixelsPerUnit);
-    for (const auto& [picture, scales] : nlohmann::json::parse(json).items()) {
+    for (const auto& [picture, scales] : FromJson<std::map<std::string, Scales>>(json)) {
         const auto sides = scales.find(scale);
         if (sides == scales.end()) continue;
         const auto side = [&](const char* key) {
             constexpr double longest = 16384;  // no texture is larger
-            const double pixels = sides->value(key, 0.0);
+            const auto found = sides->second.find(key);
+            const double pixels = found == sides->second.end() ? 0 : found->second;
             if (pixels < 0 || pixels > longest)
                 throw std::runtime_error(fmt::format("'{}' has an invalid border of {} pixels", picture, pixels));
             return static_cast<int>(pixels);

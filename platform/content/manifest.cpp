@@ -1,60 +1,37 @@
 #include "platform/content/manifest.h"
 
-#include <nlohmann/json.hpp>
-#include <stdexcept>
-
 #include "platform/base/log.h"
 #include "platform/content/picture_group.h"
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
+#include "platform/types/json.h"
 
 namespace {
 
-using Json = nlohmann::json;
-
-// Checks the range, since the JSON library would truncate numbers silently.
-int NumberOf(const Json& object, const char* key) {
-    const auto found = object.find(key);
-    if (found == object.end() || found->is_null()) return 0;
-    if (!found->is_number_integer()) throw std::runtime_error(fmt::format("\"{}\" is not an integer", key));
-    const bool fits = found->is_number_unsigned() ? found->get<uint64_t>() <= uint64_t{INT32_MAX}
-                                                  : found->get<int64_t>() >= int64_t{INT32_MIN};
-    if (!fits) throw std::runtime_error(fmt::format("\"{}\" is out of range", key));
-    return found->get<int>();
+const Json::List& ArrayOf(const Json& object, const char* key) {
+    if (const Json::List* array = object[key].AsList()) return *array;
+    throw std::runtime_error(fmt::format("\"{}\" is not an array", key));
 }
 
-template <class T>
-T ValueOf(const Json& object, const char* key) {
-    const auto found = object.find(key);
-    return found == object.end() || found->is_null() ? T() : found->get<T>();
-}
-
-const Json& ArrayOf(const Json& object, const char* key) {
-    const Json& array = object.at(key);
-    if (!array.is_array()) throw std::runtime_error(fmt::format("\"{}\" is not an array", key));
-    return array;
-}
-
-ResourceFilesInfo::Info ReadFile(const Json& file, const Json& groups) {
-    ResourceFilesInfo::Info info{.Name = ValueOf<std::string>(file, "n"),
-                                 .Size = NumberOf(file, "s"),
-                                 .Md5 = ValueOf<std::string>(file, "m"),
-                                 .Variant = static_cast<ResourceVariant>(NumberOf(file, "v")),
-                                 .Contents = ValueOf<std::vector<std::string>>(file, "c"),
-                                 .Dependencies = ValueOf<std::vector<std::string>>(file, "d")};
+ResourceFilesInfo::Info ReadFile(const Json& file, const Json::List& groups) {
+    ResourceFilesInfo::Info info{.Name = file["n"].To<std::string>(),
+                                 .Size = file["s"].To<int>(),
+                                 .Md5 = file["m"].To<std::string>(),
+                                 .Variant = static_cast<ResourceVariant>(file["v"].To<int>()),
+                                 .Contents = file["c"].To<std::vector<std::string>>(),
+                                 .Dependencies = file["d"].To<std::vector<std::string>>()};
     const auto refuse = [&](std::string_view why) {
         throw std::runtime_error(fmt::format("file '{}' {}", info.Name, why));
     };
     if (!files::StaysInside(info.Name) || !files::StaysInside(info.NameWithMd5()))
         refuse("points outside the content folder");
     if (info.Size < 0) refuse("has a negative size");
-    if (info.Variant == ResourceVariant::Bundle && (!file.contains("c") || file["c"].is_null()))
-        refuse("is a bundle without contents");
-    const int number = NumberOf(file, "g");
+    if (info.Variant == ResourceVariant::Bundle && file["c"].IsNull()) refuse("is a bundle without contents");
+    const int number = file["g"].To<int>();
     if (number < 0 || static_cast<size_t>(number) >= groups.size()) refuse("has an invalid group number");
     const Json& group = groups[static_cast<size_t>(number)];
-    info.Group = ValueOf<std::string>(group, "n");
-    info.Category = static_cast<ResourceCategory>(NumberOf(group, "c"));
+    info.Group = group["n"].To<std::string>();
+    info.Category = static_cast<ResourceCategory>(group["c"].To<int>());
     return info;
 }
 
@@ -81,15 +58,6 @@ void KeepPicturesOfDevice(std::vector<ResourceFilesInfo::Info>& files) {
     });
 }
 
-std::map<std::string, ResourceFilesInfo::KeyPaths> ReadKeyPaths(const Json& types) {
-    std::map<std::string, ResourceFilesInfo::KeyPaths> paths;
-    if (types.is_null()) return paths;
-    for (const auto& [type, groups] : types.items()) {
-        for (const auto& [group, path] : groups.items()) paths[type][group] = path.get<std::string>();
-    }
-    return paths;
-}
-
 }  // namespace
 
 std::string ResourceFilesInfo::Info::NameWithMd5() const {
@@ -98,11 +66,12 @@ std::string ResourceFilesInfo::Info::NameWithMd5() const {
 }
 
 ResourceFilesInfo ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(std::string_view text) {
-    const Json manifest = Json::parse(text);
-    const Json &list = ArrayOf(manifest, "FilesInfo"), &groups = ArrayOf(manifest, "GroupsInfo");
-    ResourceFilesInfo result{.Version = NumberOf(manifest, "Version"),
-                             .FilesInfo = {},
-                             .ResTypesKeyPaths = ReadKeyPaths(manifest.value("ResTypesKeyPaths", Json()))};
+    const Json manifest = Json::Parse(text);
+    const Json::List &list = ArrayOf(manifest, "FilesInfo"), &groups = ArrayOf(manifest, "GroupsInfo");
+    ResourceFilesInfo result{.Version = manifest["Version"].To<int>()};
+    using Paths = std::map<std::string, std::string>;
+    for (const auto& [type, paths] : manifest["ResTypesKeyPaths"].To<std::map<std::string, Paths>>())
+        result.ResTypesKeyPaths[type].insert(paths.begin(), paths.end());
     if (result.Version < ResourceFilesInfo::LatestVersion)
         LogError(fmt::format("Loaded ResourceFilesInfo version is old! Latest version is: {}!",
                              ResourceFilesInfo::LatestVersion));

@@ -1,5 +1,6 @@
 #include "platform/kits/web_store.h"
 
+#include "platform/digests/digests.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
@@ -38,8 +39,8 @@ Service& TheService() {
 
 // Returns Base64 without padding, with characters that are safe in URLs.
 std::string ForAddress(std::string_view text) {
-    std::string written = ToJson(std::vector<uint8_t>(text.begin(), text.end()));
-    std::erase_if(written, [](char c) { return c == '"' || c == '='; });
+    std::string written = digests::Base64(text);
+    std::erase(written, '=');
     std::ranges::replace(written, '+', '-');
     std::ranges::replace(written, '/', '_');
     return written;

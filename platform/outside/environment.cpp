@@ -1,12 +1,11 @@
 #include "platform/outside/environment.h"
 
 #include <ctime>
-#include <fstream>
-#include <nlohmann/json.hpp>
+
+#include "platform/files/files.h"
+#include "platform/types/json.h"
 
 namespace {
-
-using Json = nlohmann::json;
 
 DateTime MachineTime() {
     auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -19,7 +18,12 @@ TimeSpan MachineSinceStart() {
     return {std::chrono::duration_cast<std::chrono::nanoseconds>(passed).count() / 100};
 }
 
-std::string TextOf(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
+std::string TextOf(const Json& value) { return value.AsText() ? *value.AsText() : value.ToText(); }
+
+const Json::Object& MembersOf(const Json& json) {
+    if (const Json::Object* members = json.AsObject()) return *members;
+    throw std::runtime_error("an object is expected instead of " + json.ToText());
+}
 
 void FillDevice(Device& device, const Json& facts) {
     auto texts = std::map<std::string, std::string*>{
@@ -34,15 +38,15 @@ void FillDevice(Device& device, const Json& facts) {
                                                {"dpi", &device.dpi},
                                                {"storeServices", &device.storeServices},
                                                {"playServices", &device.playServices}};
-    for (auto& [name, value] : facts.items()) {
+    for (auto& [name, value] : MembersOf(facts)) {
         if (auto text = texts.find(name); text != texts.end())
-            *text->second = value.get<std::string>();
+            *text->second = value.To<std::string>();
         else if (auto number = numbers.find(name); number != numbers.end())
-            *number->second = value.get<int>();
+            *number->second = value.To<int>();
         else if (name == "freeSpace")
-            device.freeSpace = value.get<int64_t>();
+            device.freeSpace = value.To<int64_t>();
         else if (name == "development")
-            device.development = value.get<bool>();
+            device.development = value.To<bool>();
         else
             throw std::runtime_error("unknown entry \"" + name + "\" in \"device\"");
     }
@@ -62,28 +66,28 @@ void Environment::Load(const std::filesystem::path& settings) {
     std::map<std::string, std::map<std::string, std::string>*> maps{
         {"hosts", &hosts}, {"keys", &keys}, {"answers", &answers}, {"remote", &remote}};
     try {
-        std::ifstream file(settings);
-        if (!file) throw std::runtime_error("can't open the file");
-        Json json = Json::parse(file, nullptr, true, true);
-        for (auto& [name, value] : json.items()) {
+        const auto text = files::Read(settings);
+        if (!text) throw std::runtime_error("can't open the file");
+        const Json json = Json::Parse(*text);
+        for (const auto& [name, value] : MembersOf(json)) {
             if (name == "clock") {
                 DateTime time;
-                if (!DateTime::TryParse(value.get<std::string>(), time))
-                    throw std::runtime_error("\"clock\" is not a valid time: " + value.dump());
+                if (!DateTime::TryParse(value.To<std::string>(), time))
+                    throw std::runtime_error("\"clock\" is not a valid time: " + value.ToText());
                 shift_ = time - MachineTime();
                 start_ = time;
             } else if (name == "zone") {
-                setenv("TZ", value.get<std::string>().c_str(), 1);
+                setenv("TZ", value.To<std::string>().c_str(), 1);
                 tzset();
             } else if (name == "seed") {
-                random.Seed(value.get<uint64_t>());
+                random.Seed(value.To<uint64_t>());
                 scriptSeeds.Seed(random.Next() ^ random.Next());
             } else if (name == "device") {
                 FillDevice(device, value);
                 SetNetwork(device.network);
             } else if (maps.contains(name)) {
-                for (auto& [key, entry] : value.items())
-                    (*maps[name])[key] = name == "answers" ? entry.dump() : TextOf(entry);
+                for (auto& [key, entry] : MembersOf(value))
+                    (*maps[name])[key] = name == "answers" ? entry.ToText() : TextOf(entry);
             } else {
                 throw std::runtime_error("unknown entry \"" + name + "\"");
             }

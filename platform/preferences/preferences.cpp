@@ -1,6 +1,6 @@
 #include "platform/preferences/preferences.h"
 
-#include <nlohmann/json.hpp>
+#include <nlohmann/json.hpp>  // the class Json belongs to a later module
 
 #include "platform/base/log.h"
 #include "platform/files/files.h"

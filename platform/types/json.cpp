@@ -5,6 +5,7 @@
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
+#include "platform/digests/digests.h"
 #include "platform/types/description.h"
 
 // --- The document
@@ -217,21 +218,6 @@ void WriteDocument(const Json& json, std::string& out) {
 
 // --- Writing objects
 
-constexpr char Base64[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-
-void WriteBytes(std::span<const uint8_t> bytes, std::string& out) {
-    out += '"';
-    for (size_t i = 0; i < bytes.size(); i += 3) {
-        const size_t left = bytes.size() - i;
-        const uint32_t three = bytes[i] << 16 | (left > 1 ? bytes[i + 1] << 8 : 0) | (left > 2 ? bytes[i + 2] : 0);
-        out += Base64[three >> 18];
-        out += Base64[three >> 12 & 63];
-        out += left > 1 ? Base64[three >> 6 & 63] : '=';
-        out += left > 2 ? Base64[three & 63] : '=';
-    }
-    out += '"';
-}
-
 bool IsBytes(const Type& type) { return type.kind == Kind::List && type.element->kind == Kind::UInt8; }
 
 template <class T>
@@ -329,7 +315,8 @@ void Writer::Write(const Type& type, void* value) {
             break;
         case Kind::List:
             if (IsBytes(type)) {
-                WriteBytes({static_cast<const uint8_t*>(type.list->at(value, 0)), type.list->count(value)}, out);
+                const auto* bytes = static_cast<const char*>(type.list->at(value, 0));
+                WriteText(digests::Base64({bytes, type.list->count(value)}), out);
                 break;
             }
             out += '[';
@@ -434,23 +421,6 @@ struct Place {
 
 void Fill(const Type& type, void* value, const Json& json, const Place& place);
 
-std::vector<uint8_t> ReadBytes(std::string_view text, const Place& place) {
-    while (text.ends_with('=')) text.remove_suffix(1);
-    std::vector<uint8_t> bytes;
-    uint32_t bits = 0;
-    int count = 0;
-    for (char c : text) {
-        const char* digit = static_cast<const char*>(std::memchr(Base64, c, 64));
-        if (!digit) place.Fail("not valid Base64");
-        bits = bits << 6 | static_cast<uint32_t>(digit - Base64);
-        count += 6;
-        if (count < 8) continue;
-        count -= 8;
-        bytes.push_back(static_cast<uint8_t>(bits >> count));
-    }
-    return bytes;
-}
-
 // Returns a scalar of the document as a Value, to be converted.
 Value ScalarOf(const Json& json, const Type& wanted, const Place& place) {
     if (auto value = json.AsBool()) return *value;
@@ -504,7 +474,9 @@ const Json::Object& ObjectIn(const Json& json, const Place& place) {
 void FillList(const Type& type, void* list, const Json& json, const Place& place) {
     type.list->clear(list);
     if (IsBytes(type) && json.AsText()) {
-        for (uint8_t byte : ReadBytes(*json.AsText(), place)) As<uint8_t>(type.list->add(list)) = byte;
+        const auto bytes = digests::FromBase64(*json.AsText());
+        if (!bytes) place.Fail("not valid Base64");
+        for (const char byte : *bytes) As<uint8_t>(type.list->add(list)) = static_cast<uint8_t>(byte);
         return;
     }
     Place element{&place};

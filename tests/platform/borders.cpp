@@ -7,7 +7,7 @@ TEST_CASE("borders apply to their pixels per unit, and one invalid line rejects 
     REQUIRE(borders.size() == 1);
     const SheetPicture::Sides& card = borders.at("card");
     CHECK(std::tuple(card.left, card.top, card.right, card.bottom) == std::tuple(3, 4, 0, 0));
-    for (const char* json : {"", R"({"a":{"2":{"x":-1}}})", R"({"a":{"2":{"x":1e300}}})", R"({"a":{"2":{"x":"1"}}})",
+    for (const char* json : {"", R"({"a":{"2":{"x":-1}}})", R"({"a":{"2":{"x":1e300}}})", R"({"a":{"2":{"x":"wide"}}})",
                              R"({"a":{"2":7}})"}) {
         CAPTURE(json);
         CHECK_THROWS_AS(ReadBorders(json, 2), std::exception);

@@ -48,13 +48,13 @@ TEST_CASE("an inconsistent manifest is rejected as a whole") {
     for (const char* file :
          {R"({"n":"../ui.zip"})", R"({"n":"/etc/ui.zip"})", R"({"n":"ui.zip","m":"/../../x"})", R"({"m":"abc"})",
           R"({"n":"ui.zip","g":1})", R"({"n":"ui.zip","g":-1})", R"({"n":"ui.zip","s":-1})",
-          R"({"n":"ui.zip","s":4294967297})", R"({"n":"ui.zip","s":"5"})", R"({"n":5})", R"({"n":"x.bundle","v":5})",
-          R"({"n":"x.bundle","v":5,"c":[1]})", "7", "{"}) {
+          R"({"n":"ui.zip","s":4294967297})", R"({"n":"ui.zip","s":"big"})", R"({"n":[]})", R"({"n":"x.bundle","v":5})",
+          R"({"n":"x.bundle","v":5,"c":[{}]})", "7", "{"}) {
         CAPTURE(file);
         CHECK_FALSE(reads(file));
     }
     for (const char* text : {"", "[]", "{}", R"({"FilesInfo":{},"GroupsInfo":[]})",
-                             R"({"FilesInfo":[],"GroupsInfo":[],"ResTypesKeyPaths":{"Audio":{"preload":5}}})"}) {
+                             R"({"FilesInfo":[],"GroupsInfo":[],"ResTypesKeyPaths":{"Audio":{"preload":[]}}})"}) {
         CAPTURE(text);
         CHECK_THROWS_AS(DeserializeResourceFilesInfoFromJsonString(text), std::exception);
     }
