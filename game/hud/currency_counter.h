@@ -19,7 +19,7 @@ class CurrencyCounter : public Component, public UpdateHandler {
     Object& AnimationTarget() const { return *icon_; }           // where flying pieces end
     Object& Piece() const { return piece_ ? *piece_ : *icon_; }  // copied for each flying piece
 
-    // Stops following the player's balance, because a reward is still on its way. Call before the balance changes.
+    // Stops counting up with the player's balance, because a reward is still on its way. Call before the balance changes.
     void SuspendUpdate();
     bool IsQuiet() const { return !IsActive() || (!isHeld_ && !isCounting_); }
     void ResumeUpdate();
