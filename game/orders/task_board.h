@@ -29,6 +29,7 @@ class TaskBoard final : public Component {
     void UpdateStackState(bool isForced);  // also ends Hold()
     // To be called before an order is filled: hides new guests and the effects of the reward until the guest pays.
     void Hold() { isHeld_ = true; }
+    bool IsHeld() const { return isHeld_; }
     void UpdateDecorNotification(bool isForced);
 
     void UpdateSaleLabels(std::set<std::string> itemsForSale);
