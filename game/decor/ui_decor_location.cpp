@@ -25,7 +25,9 @@ void UiDecorLocation::OnCreated() {
     dragActionIcon_->Host().SetActive(false);
     for (int stage = 0; stage < std::ssize(stages_); stage++)
         stages_[stage]->ActionSpot().TheButton().OnClick.Add(*this, [this, stage] { OnClickActionSpot(stage); });
-    Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType, int64_t, int64_t) {
+    Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType type, int64_t before, int64_t now) {
+        const bool isPaying = activeStage_ >= 0 && now < before;  // the gold is still flying to the stage's sign
+        if (type != CurrencyType::Gold || isPaying) return;
         for (const auto& stage : stages_) {
             if (stage->Active()) stage->ActionSpot().UpdateHighlight();
         }
