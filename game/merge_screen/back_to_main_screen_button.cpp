@@ -23,6 +23,7 @@ void BackToMainScreenButton::OnCreated() {
     });
     Container::Get<IMergeGameResourceManager>()->OnCollectionsPropsChanged.Add(
         *this, &BackToMainScreenButton::UpdateNotification);
+    Container::Get<IDecorLocationsManager>()->OnLocationChanged.Add(*this, &BackToMainScreenButton::UpdateNotification);
 }
 
 // The dot appears once the gold has arrived at its counter.

@@ -29,6 +29,7 @@ void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
         }, false);
     });
     resm_->OnCollectionsPropsChanged.Add(*this, [this] { UpdateDecorNotification(false); });
+    Container::Get<IDecorLocationsManager>()->OnLocationChanged.Add(*this, [this] { UpdateDecorNotification(false); });
     Container::Get<IDbAccess>()->OnStackChanged.Add(*this, &TaskBoard::OnStackChanged);
     Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, &TaskBoard::OnMoneyChanged);
     decorNotification_->OnClick.Add(*this, [this](int stage) {
