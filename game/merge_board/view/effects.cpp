@@ -26,6 +26,13 @@ Skeleton& EffectLayer::Play(const Skeleton& effect, Vector2 at) {
     return copy;
 }
 
+// An interrupted clip doesn't end, and would start again when the player returns to the screen.
+void EffectLayer::OnDisabled() {
+    for (const Copy& one : copies_) {
+        if (one.copy) one.copy->Host().SetActive(false);
+    }
+}
+
 void SkeletonAnimContainer::Describe() {
     Class<SkeletonAnimContainer> c("Game.MergeGames.MergeGame.SkeletonAnimContainer");
     c.bases<Component>();

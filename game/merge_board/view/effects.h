@@ -21,6 +21,9 @@ class EffectLayer final : public Component {
     Skeleton& Play(const Skeleton& effect, Vector2 at);
     static void Describe();
 
+  protected:
+    void OnDisabled() override;
+
   private:
     struct Copy {
         const Skeleton* original;
