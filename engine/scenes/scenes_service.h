@@ -139,7 +139,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     Task<bool> Switch(std::string scene);
     Task<> GoTo(std::string scene, std::shared_ptr<Promise<bool>> hasSwitched);
     Task<bool> Load(std::string scene);
-    bool ChangeTo(const std::string& scene);
+    std::string ChangeTo(const std::string& scene);
     bool Show(const std::string& scene);
     Fade GetFade(const std::string& scene);
 

@@ -77,7 +77,8 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> has
     if (isCovered) disabledControls.emplace();
     if (isCovered) co_await fadeScreen_->FadeIn(fade.seconds, fade.color);
     const bool isLoaded = co_await loading;
-    const bool hasChanged = isLoaded && ChangeTo(scene);
+    const std::string activated = isLoaded ? ChangeTo(scene) : "";
+    const bool hasChanged = activated == scene;
     hasSwitched->Resolve(hasChanged);
     if (fade.isWanted && (isCovered || hasChanged)) {
         std::optional<DeferredTouches> deferredTouches;
@@ -87,7 +88,7 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> has
         co_await fadeScreen_->FadeOut(fade.seconds, fade.color);
     }
     disabledControls.reset();
-    if (hasChanged) CallHook(GetSceneObject(scene), &SceneBase::NotifyAfterFadeOut);
+    if (!activated.empty()) CallHook(GetSceneObject(activated), &SceneBase::NotifyAfterFadeOut);
     target_.reset();
     std::exchange(switched_, {}).Resolve();
 }
@@ -99,21 +100,22 @@ Task<bool> ScenesManager::Load(std::string scene) {
     co_return isLoaded;
 }
 
-bool ScenesManager::ChangeTo(const std::string& scene) {
+// Returns the scene that has been activated: the previous one again if the next one fails, or none if nothing changed.
+std::string ScenesManager::ChangeTo(const std::string& scene) {
     const auto data = Find(scene);
-    if (data && !data->scene) return false;  // it was destroyed at the end of the run
+    if (data && !data->scene) return {};  // it was destroyed at the end of the run
     if (!GetSceneObject(scene)) {
         log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");
-        return false;
+        return {};
     }
     const std::string left = current_;
     SceneSetActive(left, false);
     if (!left.empty()) FreeHiddenPictures(true);
     // The script of the scene that the player leaves may have destroyed the next one.
     CallHook(GetSceneObject(scene), &SceneBase::SetupCamera);
-    if (Show(scene)) return true;
-    if (!left.empty()) Show(left);  // returns to the previous scene
-    return false;
+    if (Show(scene)) return scene;
+    if (!left.empty()) Show(left);
+    return left;
 }
 
 bool ScenesManager::Show(const std::string& scene) {

@@ -60,6 +60,7 @@ TEST_CASE("if a switch fails, the previous scene is shown and the screen is unco
         CHECK(world.scenes->CurSceneName() == "a");
         CHECK(world.Get("a").InFocus());
         CHECK(!FadeScreen::Fading());
+        CHECK((TakeRecorded().ends_with("a on, a focus, a is seen")) == (Page::failsIn == "b on"));
     }
     CHECK(!errors.lines.empty());
     Page::failsIn.clear();
