@@ -105,13 +105,14 @@ void MergeGameScene::Describe() {
     c.method("PostMergeTournamentScore", &Scene::PostMergeTournamentScore).onlyThis();
     c.method("TryStartHintController", +[](Scene& s) { s.view_->Hints().TryStart(); });
     c.property("hintController", +[](Scene& s) { return Ref<PairHintController>(&s.view_->Hints()); }).onlyThis();
-    c.method("TryFindPairForHint", +[](Scene& s, std::shared_ptr<ScriptHintPair>& first) {
-        const std::vector<HintPair> pairs = FindPairsForHint(*s.GetBoard());
-        if (pairs.empty()) return false;
-        const HintPair& best = pairs[0];
-        first =
-            std::make_shared<ScriptHintPair>(best.Priority, best.Order, s.GetItem(best.Cell1), s.GetItem(best.Cell2));
-        return true;
+    c.method("TryFindPairForHint", +[](Scene& s, Value& pairs) {  // the best one first
+        std::vector<std::shared_ptr<ScriptHintPair>> found;
+        for (const HintPair& pair : FindPairsForHint(*s.GetBoard()))
+            found.push_back(std::make_shared<ScriptHintPair>(pair.Priority, pair.Order, s.GetItem(pair.Cell1),
+                                                             s.GetItem(pair.Cell2)));
+        const bool isThere = !found.empty();
+        pairs = std::move(found);
+        return isThere;
     });
 }
 
