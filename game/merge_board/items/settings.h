@@ -152,6 +152,11 @@ class Catalogue {
         return found == indexes_.end() ? none : entries_[found->second].second;
     }
     int Count() const { return static_cast<int>(entries_.size()); }
+    std::vector<std::string> Keys() const {
+        std::vector<std::string> keys;
+        for (const auto& [key, object] : entries_) keys.push_back(key);
+        return keys;
+    }
     auto begin() const { return entries_.begin(); }
     auto end() const { return entries_.end(); }
 

@@ -88,6 +88,7 @@ void DescribeChains() {
     Class<Catalogue<ChainInfo>> chains("Game.MergeGames.Common.ChainsInfoMap");
     chains.method("Add", &Catalogue<ChainInfo>::Add);
     chains.property("Count", &Catalogue<ChainInfo>::Count);
+    chains.property("Keys", &Catalogue<ChainInfo>::Keys);
     chains.method("TryGetInfo",
                   +[](Catalogue<ChainInfo>& map, const std::string& name, std::shared_ptr<ChainInfo>& info) {
         info = map.Find(name);
@@ -159,6 +160,7 @@ void DescribeItemSettings() {
 
     Class<Catalogue<ChainItemSettings>> items("Game.MergeGames.MergeGame.ChainsInfoMap");
     items.property("Count", &Catalogue<ChainItemSettings>::Count);
+    items.property("Keys", &Catalogue<ChainItemSettings>::Keys);
     items.method("TryGetSettings", +[](Catalogue<ChainItemSettings>& map, const std::string& key,
                                        std::shared_ptr<ChainItemSettings>& settings) {
         settings = map.Find(key);

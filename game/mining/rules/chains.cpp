@@ -80,6 +80,7 @@ void ResourceManager::Describe() {
     Class<Catalogue<ChainInfo>> chains("Game.MergeGames.MergeMiner.ChainsInfoMap");
     chains.method("Add", &Catalogue<ChainInfo>::Add);
     chains.property("Count", &Catalogue<ChainInfo>::Count);
+    chains.property("Keys", &Catalogue<ChainInfo>::Keys);
 
     Class<ChainItemSettings> settings("Game.MergeGames.MergeMiner.ChainItemSettings");
     settings.property("Static", &ChainItemSettings::Static);
@@ -89,6 +90,7 @@ void ResourceManager::Describe() {
     Class<Catalogue<ChainItemSettings>> items("Game.MergeGames.MergeMiner.ChainItemsMap");
     items.method("Add", &Catalogue<ChainItemSettings>::Add);
     items.property("Count", &Catalogue<ChainItemSettings>::Count);
+    items.property("Keys", &Catalogue<ChainItemSettings>::Keys);
 }
 
 }  // namespace Game::MergeGames::MergeMiner
