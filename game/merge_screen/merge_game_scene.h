@@ -75,7 +75,9 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void RemoveItemOnCursor(bool returnOnBoard);
     void ShowItemInformation(const std::string& key) const;
     bool PostMergeTournamentScore(const BoardItemState& item) const;
-    void SkipSelectedCell() { view_->Unselect(); }
+    void SkipSelectedCell() {
+        if (!view_->Info().OffersUndo()) view_->Unselect();
+    }
 
     Ref<BoardView> view_;
     Ref<OrdersOnBoard> orders_;
