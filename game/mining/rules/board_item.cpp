@@ -125,12 +125,14 @@ BoardItemModel::Wait BoardItemModel::GetWait() const {
                                                        : Wait();
 }
 
+static RemainingTime RemainingOf(int total, int64_t since, int64_t now) {
+    const int passed = static_cast<int>(std::clamp<int64_t>(now - since, 0, total));
+    return {total - passed, total > 0 ? static_cast<float>(passed) / static_cast<float>(total) : 1};
+}
+
 std::optional<RemainingTime> BoardItemModel::GetTimer(int64_t now) const {
     if (!IsEmitterLocked() && !IsBuilding()) return {};
-    const int total = std::max(0, GetWait().seconds);
-    const int64_t since = IsEmitterLocked() ? emitterLockTime_ : buildTime_;
-    const int passed = static_cast<int>(std::clamp<int64_t>(now - since, 0, total));
-    return RemainingTime{total - passed, total > 0 ? static_cast<float>(passed) / static_cast<float>(total) : 1};
+    return RemainingOf(std::max(0, GetWait().seconds), IsEmitterLocked() ? emitterLockTime_ : buildTime_, now);
 }
 
 int BoardItemModel::GetUnlockPrice(int64_t now) const {
@@ -234,12 +236,32 @@ void BoardItemModel::Describe() {
         items = std::move(keys);
         return true;
     });
+    c.method("GetEmitterInfo", +[](const BoardItemModel& item, std::shared_ptr<EmitterCycle>& next, int& cycles,
+                                   int& itemsLeft) {  // `itemsLeft` only if some items of the cycle are out
+        if (item.Locked || !item.GetCycle()) return false;
+        const std::shared_ptr<EmitterCycle>& cycle = (*item.Cycles())[item.emitterDropIndex_];
+        cycles = static_cast<int>(item.Cycles()->size());
+        if (item.DropsLeft() == 0 || item.DropsLeft() == cycle->UnlockItemsCount())
+            next = cycle;
+        else
+            itemsLeft = item.DropsLeft();
+        return true;
+    });
     c.method("TryGetRemainingEmitterLockTime",
              +[](const BoardItemModel& item, int64_t now, int& remaining, float& fill) {
         const RemainingTime timer = item.IsEmitterLocked() ? *item.GetTimer(now) : RemainingTime();
         remaining = timer.Seconds;
         fill = timer.Fill;
         return item.IsEmitterLocked();
+    });
+    c.method("TryGetRemainingBuildTime",
+             +[](const BoardItemModel& item, int64_t now, int forcedTotal, int& remaining, float& fill) {
+        if (!item.IsBuilding() || !item.Settings || !item.Settings->Build) return false;
+        const int total = forcedTotal > 0 ? forcedTotal : item.Settings->Build->Seconds;
+        const RemainingTime timer = RemainingOf(total, item.buildTime_, now);
+        remaining = timer.Seconds;
+        fill = timer.Fill;
+        return true;
     });
     c.method("GetUnlockPrice", +[](BoardItemModel& item) { return item.GetUnlockPrice(UnixNow()); });
     c.property("StoredItems", +[](BoardItemModel& item) { return Shared(item.storedItems_); });
