@@ -237,6 +237,7 @@ void MatchLocalAbstract::Describe() {
     c.property("Leaderboard", +[](const MatchLocalAbstract& match) {
         return std::make_shared<DeduzUrazod::Leaderboard>(match.GetLeaderboard());
     });
+    c.method("UpdateLocalScores", &MatchLocalAbstract::UpdateLocalScores);
     c.afterJson<&MatchLocalAbstract::Restore>();
 }
 

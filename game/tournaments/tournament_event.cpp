@@ -426,6 +426,8 @@ void TournamentEvent::Describe() {
     c.property("CurrencyIconName", &TournamentEvent::CurrencyIcon);
     c.property("IsTimerActive", +[](const TournamentEvent& event) { return event.Timer().IsActive(); });
     c.method("GetMatch", &TournamentEvent::GetMatch);
+    c.property("RewardProvider", +[](TournamentEvent& event) { return Ref<TournamentEvent>(&event); });
+    c.method("GetReward", &TournamentEvent::GetReward);
     c.method("PostScore", &TournamentEvent::PostScore);
     c.method("GetCurJoinProgress", +[](TournamentEvent& event, int64_t& limit) {
         const auto [points, needed] = event.GetCurJoinProgress();
