@@ -101,12 +101,12 @@ local function addChains(settings)
   for _, currency in ipairs(currencies) do add(currency[1], #currency[4], ChainType.Currency, currency[2]) end
 end
 
--- From level 4 on, a merge may produce a second item in a bubble. The player can buy it, a cheap one also by watching a
--- rewarded ad. When the bubble bursts, a coin is left.
+-- From level 4 on, a merge may produce a second item in a bubble. The player can buy it, or watch a rewarded ad if it
+-- costs no more than the remote configuration allows. When the bubble bursts, a coin is left.
 local function addPlain(settings, chain, level)
   local what = ChainItemSettings()
   what.SellCost = sellCost[level]
-  if level > 3 then what:SetBubbleSettings(5, bubbleCost[level], level < 6, "cG1") end
+  if level > 3 then what:SetBubbleSettings(5, bubbleCost[level], true, "cG1") end
   addItem(settings, chain .. level, what)
 end
 
