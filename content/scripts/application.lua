@@ -45,6 +45,8 @@ function extern_OnInit()
     board:OneTimeInit()
 
     register("Game.ICurrencyHelper", CurrencyHelper())
+    -- Adds the player's progress to all analytics events, so it comes before the services that send some.
+    local gardens = register("Game.IDecorLocationsManager", DecorLocationsManager())
     register("Game.IPlayerActivityInspector", PlayerActivityInspector())  -- live events adapt their bots to it
     register("DeduzUrazod.GameOn.IGameOnManager", GameOnManager(Container.Get("Game.IPlayerGame").Name))
     local tournaments = register("Game.ITournamentManager", TournamentManager())
@@ -52,7 +54,6 @@ function extern_OnInit()
     events:Initialize()
     register("Game.ILootBoxManager", LootBoxManager())  -- stored boxes may contain any of the above
     register("Game.ICloudHelper", CloudHelper())
-    local gardens = register("Game.IDecorLocationsManager", DecorLocationsManager())
     register("DeduzUrazod.HiddenObjects.IUIPanelsHandler", UIPanelsHandler())
     register("Game.IRateUsController", RateUsController())
     local windowsHelper = register("Game.IWindowsHelper", WindowsHelper())

@@ -114,6 +114,22 @@ TEST_CASE("an error reaches crash reports at once with its stack, and analytics 
     CHECK(*events[0]["values"]["entity_source"].AsText() == letters + "ä");
 }
 
+TEST_CASE("events of a start contain the player's progress") {
+    RecordedGame game;
+    game.app.reset();
+    game.app.emplace(app::Options{.data = game.folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false,
+                     game.game);
+    TheEnvironment().Advance(TimeSpan::Days(8));  // a weekly report fell due while the game was closed
+    game.Wait(3);
+    const std::vector<Json> events = game.Since("analytics.Send");
+    const auto find = [&](const char* name) {
+        const auto found = std::ranges::find(events, Json(name), [](const Json& call) { return call["event"]; });
+        REQUIRE(found != events.end());
+        return (*found)["values"];
+    };
+    CHECK(find("player_activity_info").Find("decor_scene"));
+}
+
 TEST_CASE("a start reports the player's id in the web store") {
     RecordedGame game;
     game.app->GetPreferences().SetText("xsolla_user_id", "web-7");
