@@ -1,6 +1,7 @@
 #include "engine/support/error_sender.h"
 
 #include "engine/core/analytics.h"
+#include "engine/core/app_main.h"
 #include "engine/logging/log_capture.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
@@ -17,7 +18,8 @@ ErrorSender::ErrorSender(std::string playerId) {
         const std::string content = message.stack.IsEmpty() ? text : text + "\n" + message.stack.ToText();
         Log(content);
         if (message.kind == LogKind::Error) LogException(text);
-        if (!isSendingToAnalytics_) RunOnMainThread({*this, [this, content] { SendToAnalytics(content); }});
+        if (isSendingToAnalytics_) return;
+        IsMainThread() ? SendOrWait(content) : RunOnMainThread({*this, [this, content] { SendOrWait(content); }});
     });
     Begin(std::move(playerId)).RunDetached();
 }
@@ -69,21 +71,27 @@ void ErrorSender::SetCustomKey(const std::string& key, const std::string& value)
     RunOrQueue([key, value] { cloud::SetCrashKey(key, value); });
 }
 
+// Errors that occur before the analytics service exists wait for the end of the start, since a new service has no
+// providers yet.
+void ErrorSender::SendOrWait(const std::string& content) {
+    const Action<> send{*this, [this, content] { SendToAnalytics(content); }};
+    if (Container::Find<IAnalyticsManager>()) return RunOnMainThread(send);
+    Container::CallOnRegister<IAppMain>(
+        {*this, [send](const std::shared_ptr<IAppMain>& app) { app->OnGameInitializedEvent().AddListener(send); }});
+}
+
 // Errors that occur in here aren't sent to analytics, or their number would double with each frame.
 void ErrorSender::SendToAnalytics(const std::string& content) {
     constexpr size_t maxLength = 100;  // UTF-16 units
-    Container::CallOnRegister<IAnalyticsManager>(
-        {*this, [this, content](const std::shared_ptr<IAnalyticsManager>& analytics) {
-        AnalyticsEvent event("app_error");
-        event.AddAttribute("entity_source", std::string(Utf16Head(content, maxLength)));
-        isSendingToAnalytics_ = true;
-        try {
-            analytics->Send(std::move(event));
-        } catch (...) {
-            LogCurrentException("ErrorSender");
-        }
-        isSendingToAnalytics_ = false;
-    }});
+    AnalyticsEvent event("app_error");
+    event.AddAttribute("entity_source", std::string(Utf16Head(content, maxLength)));
+    isSendingToAnalytics_ = true;
+    try {
+        Container::Get<IAnalyticsManager>()->Send(std::move(event));
+    } catch (...) {
+        LogCurrentException("ErrorSender");
+    }
+    isSendingToAnalytics_ = false;
 }
 
 }  // namespace DeduzUrazod

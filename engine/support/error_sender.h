@@ -29,6 +29,7 @@ class ErrorSender final : public Owner, public IErrorSender, public IDisposable 
     enum class State { Unknown, On, Off };
     Task<> Begin(std::string playerId);
     void RunOrQueue(std::function<void()> call);
+    void SendOrWait(const std::string& content);
     void SendToAnalytics(const std::string& content);
 
     State state_ = State::Unknown;

@@ -1,5 +1,6 @@
 // What external services receive about the player.
 #include "engine/core/container.h"
+#include "engine/database/data_access.h"
 #include "engine/services/local_notifications.h"
 #include "engine/services/payments/in_app_product.h"
 #include "game/analytics/attribution.h"
@@ -114,8 +115,9 @@ TEST_CASE("an error reaches crash reports at once with its stack, and analytics 
     CHECK(*events[0]["values"]["entity_source"].AsText() == letters + "ä");
 }
 
-TEST_CASE("events of a start contain the player's progress") {
+TEST_CASE("what happens early in a start reaches analytics, with the player's progress") {
     RecordedGame game;
+    DataAccess::GlobalValueSet("leaderboard_reg_id", "damaged");  // read before the analytics service exists
     game.app.reset();
     game.app.emplace(app::Options{.data = game.folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false,
                      game.game);
@@ -127,6 +129,7 @@ TEST_CASE("events of a start contain the player's progress") {
         REQUIRE(found != events.end());
         return (*found)["values"];
     };
+    CHECK(find("app_error").TextOf("entity_source").find("leaderboard_reg_id") != std::string::npos);
     CHECK(find("player_activity_info").Find("decor_scene"));
 }
 
