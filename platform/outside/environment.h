@@ -27,7 +27,7 @@ struct Device {
     int graphicsMemory = 1024;  // MB, 0 if unknown
     int dpi = 160;              // dots per inch, 0 if unknown
     int storeServices = 0;      // 0 if available
-    int playServices = 1;       // 0 if available
+    int playServices = 0;       // 0 if available
     int64_t freeSpace = -1;     // bytes; -1 for the real free space
     bool development = false;
 };

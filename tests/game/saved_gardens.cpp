@@ -1032,7 +1032,6 @@ TEST_CASE_FIXTURE(Makers, "a device goes on saving after two failed uploads, alt
 }
 
 TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither garden") {
-    TheEnvironment().device.playServices = 0;  // present
     for (const int level : {2, 4}) {
         Phone phone(folder.path / fmt::to_string(level), 0);
         Phone::Grow(level);
