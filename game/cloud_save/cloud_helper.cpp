@@ -297,7 +297,10 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason,
     if (IsTooNew(saved)) co_return Synced::TooNew;
     http::Response answer = co_await http::Send({.url = saved.url});
     while (!answer.IsSuccess() || answer.body.empty()) {
-        if (!co_await AskToRetry(reason == Reason::LogIn || reason == Reason::AutomaticLogIn)) co_return Synced::Not;
+        // The player doesn't expect this question after an automatic log-in. If they are busy, the next save retries.
+        const bool mayInterrupt = !Container::Get<IWindowsManager>()->IsPlayerBusy();
+        const bool mayAsk = reason == Reason::LogIn || (reason == Reason::AutomaticLogIn && mayInterrupt);
+        if (!co_await AskToRetry(mayAsk)) co_return Synced::Not;
         answer = co_await http::Send({.url = saved.url});
     }
     const std::string archive = std::move(answer.body);

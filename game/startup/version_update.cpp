@@ -1,13 +1,10 @@
 #include "game/startup/version_update.h"
 
-#include "engine/core/app_global.h"
 #include "engine/core/app_main.h"
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
-#include "engine/core/loading_screens.h"
 #include "engine/core/parsing.h"
 #include "engine/logging/logger.h"
-#include "engine/scenes/scenes_manager.h"
 #include "engine/ui/console/commands.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
@@ -18,7 +15,6 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 #include "platform/preferences/preferences.h"
-#include "platform/ui/pointers.h"
 
 namespace Game {
 namespace {
@@ -60,13 +56,7 @@ bool IsDue(const Preferences& preferences, const char* key) {
     return !last || TheEnvironment().UtcNow() >= *last + checkInterval;
 }
 
-// Returns whether a window or the end of the game would interrupt the player, who may also be watching an ad.
-bool IsPlayerBusy() {
-    return Container::Get<IScenesManager>()->IsLoading() ||
-           Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
-           Container::Get<IWindowsManager>()->IsModalWindowOpened() || !AppGlobal::UserControlsEnabled() ||
-           ThePointers().IsDragging();
-}
+bool IsPlayerBusy() { return Container::Get<IWindowsManager>()->IsPlayerBusy(); }
 
 void ForgetTimes() {
     for (const char* key : {checkTime, contentTime, skipTime}) app::TheApp().GetPreferences().Delete(key);

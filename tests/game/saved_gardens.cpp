@@ -950,6 +950,26 @@ TEST_CASE_FIXTURE(Makers, "a reward link that arrives while this garden is being
     }
 }
 
+TEST_CASE_FIXTURE(Makers,
+                  "an automatic log-in doesn't interrupt the player with a question, and a later save tries again") {
+    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
+    {
+        Phone phone(folder.path / "first", 0);
+        Phone::Grow(4);
+        phone.Save();
+    }
+    TheEnvironment().answers["game_services.SignIn"] = R"({"after": 3, "answer": "Success"})";
+    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 503})";
+    Phone phone(folder.path / "second", 0);
+    const auto settings = DeduzUrazod::Open("WinSettings");
+    phone.Wait(6);
+    CHECK(!app::FindVisible("Win2BtnDlg"));
+    TheEnvironment().answers.erase("peer.GET /files/");
+    settings->Close();
+    phone.Save();
+    CHECK(IsMessageShown());
+}
+
 TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching for the same garden") {
     for (const auto& [name, level] : {std::pair("first", 2), std::pair("second", 4)}) {
         Phone phone(folder.path / name, 0);

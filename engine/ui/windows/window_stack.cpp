@@ -290,13 +290,15 @@ static bool IsDragging() {
     });
 }
 
+bool WindowsManager::IsPlayerBusy() const { return IsModalWindowOpened() || IsCovered() || IsDragging(); }
+
 std::string WindowsManager::SceneNow() {
     const auto scenes = Container::Find<IScenesManager>();
     return scenes ? scenes->CurSceneName() : "";
 }
 
 bool WindowsManager::TryShowWindow() {
-    if (pending_.IsEmpty() || IsModalWindowOpened() || IsCovered() || IsDragging()) return false;
+    if (pending_.IsEmpty() || IsPlayerBusy()) return false;
     const auto next = pending_.TakeFor(SceneNow());
     if (next) OpenWindow(next->name, next->arguments);
     return next.has_value();

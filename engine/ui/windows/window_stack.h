@@ -76,6 +76,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
     std::vector<Ref<WindowAbstract>> GetWindows(const std::string& name) const override;
     void DestroyAllWindows() override;
     bool IsModalWindowOpened() const override;
+    bool IsPlayerBusy() const override;
     int LastWindowId() const override { return windows_.empty() ? 0 : windows_.back().window->Id(); }
     Object* Layer() const override { return layer_ ? &layer_->Windows() : nullptr; }
 

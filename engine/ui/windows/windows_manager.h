@@ -48,6 +48,8 @@ class IWindowsManager : public IWindowsQueue {
     virtual std::vector<Ref<WindowAbstract>> GetWindows(const std::string& name) const = 0;  // topmost first
     virtual void DestroyAllWindows() = 0;  // without animation or OnClosed; tasks that await a result are cancelled
     virtual bool IsModalWindowOpened() const = 0;
+    // Whether a window that the player doesn't expect would interrupt them, cover another one, or open unseen.
+    virtual bool IsPlayerBusy() const = 0;
     virtual int LastWindowId() const = 0;  // of the topmost window; 0 if there is none
     virtual Object* Layer() const = 0;     // their parent; null before the scene "ui_windows" is loaded
     void SendAnalyticsEvent(const std::string& event, const std::string& window) const;
