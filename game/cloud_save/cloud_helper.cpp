@@ -244,7 +244,12 @@ Task<> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onCo
     Synced outcome = !isQuiet && next_.IsChosen() ? Synced::Found : Synced::Not;
     if (!isGardenDiscarded_) {  // otherwise, a later save searches again
         sync_ = ChooseGarden(accounts, reason);
-        outcome = co_await sync_;
+        try {
+            outcome = co_await sync_;
+        } catch (const std::exception&) {  // such as a file that can't be deleted
+            LogCurrentException("CloudHelper");
+            isGardenDiscarded_ = next_.IsChosen();
+        }
         if (outcome != Synced::Not && outcome != Synced::TooNew && reason != Reason::BeforeUpload)
             for (const Json::Entry& account : accounts) preferences_.Delete(LogInKey(account));
     }

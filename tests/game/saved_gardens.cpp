@@ -970,6 +970,21 @@ TEST_CASE_FIXTURE(Makers,
     CHECK(IsMessageShown());
 }
 
+TEST_CASE_FIXTURE(Makers, "after a search for a saved garden has failed, the player can go on") {
+    {
+        Phone phone(folder.path / "first", 0);
+        phone.SignInAnew();
+    }
+    const std::string hash = SavesOf(folder.path / "peer", "saves").at(0).TextOf("hash");
+    Phone phone(folder.path / "second", 0);
+    Phone::Grow(4);
+    std::filesystem::path undeletable = Game::GardenForNextStart::FileOf(hash);
+    std::filesystem::create_directories((undeletable += ".new") / "x");
+    Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+    phone.Wait(5);
+    CHECK(!app::FindVisible("WinWaiting"));
+}
+
 TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching for the same garden") {
     for (const auto& [name, level] : {std::pair("first", 2), std::pair("second", 4)}) {
         Phone phone(folder.path / name, 0);
