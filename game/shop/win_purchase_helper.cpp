@@ -52,12 +52,13 @@ Task<> WinPurchaseHelper::WaitForStore() {
     bank->InitStore();
 }
 
-// If the store can't be opened, the window keeps waiting behind the error message until there is a network connection.
+// If the store can't be opened, the window keeps waiting until there is a network connection. It only informs the player
+// if they have opened it.
 void WinPurchaseHelper::OnStoreInited(bool isOpen) {
     const auto bank = Container::Get<IBankManager>();
     const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
     if (window && window->IsClosing()) return;
-    if (!isOpen) return bank->ShowInitErrorWindow();
+    if (!isOpen) return window && window->CameFromQueue() ? void() : bank->ShowInitErrorWindow();
     bank->OnStoreInitCompleted.Remove(*this, &WinPurchaseHelper::OnStoreInited);
     ShowWaiting(false);
     btnPurchase_->Host().SetActive(true);

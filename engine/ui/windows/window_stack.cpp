@@ -300,7 +300,8 @@ std::string WindowsManager::SceneNow() {
 bool WindowsManager::TryShowWindow() {
     if (pending_.IsEmpty() || IsPlayerBusy()) return false;
     const auto next = pending_.TakeFor(SceneNow());
-    if (next) OpenWindow(next->name, next->arguments);
+    const Ref<WindowAbstract> window = next ? OpenWindow(next->name, next->arguments) : nullptr;
+    if (window) window->SetCameFromQueue();
     return next.has_value();
 }
 
