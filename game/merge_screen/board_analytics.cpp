@@ -52,7 +52,7 @@ void ReportBoardEvent(const Board& board, const BoardEvent& event) {
     const BoardItemState& spawned = board[event.cell].Item;
     if (spawned.InBubble() && spawned.Settings && spawned.Settings->Bubble)
         SendPrice("bubble_appearance", spawned.Key, spawned.Settings->Bubble->Cost);
-    if (!event.item.IsScriptBox()) return;
+    if (!event.item.Box.IsScriptBox()) return;
     AnalyticsEvent told("mg_item_spawn");
     told.AddAttribute("entity_source", event.item.Key).AddAttribute("entity_name", spawned.Key);
     SendAfterCommit(std::move(told));

@@ -41,10 +41,7 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
         case What::MadeRoom: ShowRoomMade(cell, event.from).RunDetached(); break;
         case What::Merged:
         case What::Cut: ShowMerge(event).RunDetached(); break;
-        case What::Spawned:
-            ShowSpawn(cell, event.from, event.item.EmitterType() != EmitterType::None || event.item.IsBox())
-                .RunDetached();
-            break;
+        case What::Spawned: ShowSpawn(cell, event.from, event.item.Emitter || event.item.Box).RunDetached(); break;
         case What::Returned: ShowReturned(cell).RunDetached(); break;
         case What::Arrived: ShowArrival(cell, event.item, arrivesFrom).RunDetached(); break;
         case What::Removed: ShowRemoved(cell, event.item).RunDetached(); break;
@@ -151,7 +148,7 @@ Task<> BoardView::ShowReturned(int cell) {
 
 // The suitcase opens automatically when it has landed.
 Task<> BoardView::ShowArrival(int cell, BoardItemState item, Vector2 from) {
-    const bool opens = item.BoxCanOpenAutomaticaly();
+    const bool opens = item.Box.OpensAutomatically();
     const bool forced = co_await itemsAnimator_->ThrowFrom(cell, from, std::move(item));
     Landed();
     if (opens && !forced) ShowChest(cell).RunDetached();
@@ -215,7 +212,7 @@ Task<> BoardView::ShowBubbleBurst(int cell) {
 void BoardView::ShowChanged(int cell) {
     itemsAnimator_->Show(cell);
     ShowInfoOf(cell);
-    if ((*board_)[cell].Item.EmitterLocked()) PlaySound("lock_emitter", 1);
+    if ((*board_)[cell].Item.Emitter.IsRecharging()) PlaySound("lock_emitter", 1);
 }
 
 }  // namespace Game::MergeGames

@@ -26,15 +26,15 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     auto hint = [&](const std::string& key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
     switch (chain.Type) {
         case ChainType::Box:
-            if (item.BoxIsOpen()) return Words("ITEM_HINT_EMITTER");  // each tap gives an item here, too
-            return Words(item.BoxLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
+            if (item.Box.IsOpen()) return Words("ITEM_HINT_EMITTER");  // each tap gives an item here, too
+            return Words(item.Box.IsLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
         case ChainType::Currency: return hint("ITEM_HINT_CURRENCY");
         case ChainType::Joker: return Words("ITEM_HINT_JOCKER");
         case ChainType::Scissors: return Words("ITEM_HINT_SCISSORS");
         case ChainType::Item: break;
     }
-    if (item.EmitterType() != EmitterType::None) return hint("ITEM_HINT_EMITTER");
-    if (item.BubbleType() == BubbleType::UnlockByDiamonds) return Words("ITEM_HINT_BUBBLE");
+    if (item.Emitter) return hint("ITEM_HINT_EMITTER");
+    if (item.Bubble.Type == BubbleType::UnlockByDiamonds) return Words("ITEM_HINT_BUBBLE");
     if (item.TaskMark) return hint("ITEM_HINT_TASK");
     return isLast ? std::string() : Words("ITEM_HINT_MERGE");
 }
@@ -65,7 +65,7 @@ void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     const bool hasLevels = chain.Count > 1;  // unlike gifts and scissors
     const bool isMoney = item.Settings && item.Settings->Currency;
     const std::string name = chain.GetItemLocaleKey(item.Level);
-    itemInfoIcon_->SetSprite(fmt::format("{}:{}{}", chain.ResGroup, name, item.BoxIsOpen() ? "_open" : ""));
+    itemInfoIcon_->SetSprite(fmt::format("{}:{}{}", chain.ResGroup, name, item.Box.IsOpen() ? "_open" : ""));
     ShowTexts(isMoney ? InWords(*item.Settings->Currency) : Translated("__mg_locale__", name),
               hasLevels ? Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level) : "",
               HintFor(item, chain));
@@ -110,7 +110,7 @@ void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price,
 
 void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool hasUndo) {
     const bool canBeSold = item.SellCost() > 0 && HasLearned("merge_game_complete_task");
-    const bool opens = item.BoxClosed() && !item.IsLocked(), unlocks = item.BoxLocked() && !item.IsLocked();
+    const bool opens = item.Box.IsClosed() && !item.IsLocked(), unlocks = item.Box.IsLocked() && !item.IsLocked();
     btnOpenChest_->Host().SetActive(opens);
     btnUnlockBox_->Host().SetActive(unlocks);
     btnSpeedUp_->Host().SetActive(false);

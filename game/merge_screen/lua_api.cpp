@@ -65,7 +65,7 @@ void LuaApi::OnBoardEvent(const BoardEvent& event) {
         case What::Merged: call("extern_OnMergeCompleted", event.cell); break;
         case What::MadeRoom: call("extern_OnReplaceItem", event.from); break;
         case What::Gave:
-            if (event.item.EmitterType() != EmitterType::None)
+            if (event.item.Emitter)
                 call("extern_OnEmitterClick", event.cell);
             else
                 call("extern_OnCellDoubleClick", event.cell);

@@ -12,13 +12,13 @@ namespace {
 
 // Brings the item up to date for display, without storing it.
 void AdvanceTimers(BoardItemState& item, int64_t now) {
-    item.ResetCycle(now);
+    item.Emitter.ResetCycle(now);
     const auto rest = item.GetTimer(now);
     if (!rest || rest->Seconds >= 1) return;
-    if (item.BoxTimerShown())
-        item.OnBoxTimeFinished();
+    if (item.Box.IsBeingUnlocked())
+        item.Box.FinishUnlocking();
     else
-        item.OnCycleTimeFinished();
+        item.Emitter.StartNextCycle();
 }
 
 }  // namespace

@@ -15,27 +15,28 @@ TEST_CASE("an item is stored without its default state") {
     CHECK(data(content.Item("e1")) == "{\"ic\":5}");
     CHECK(data(content.Item("e1", "{}")) == "{}");
     CHECK(data(content.Item("p1")) == "{\"ic\":2,\"bl\":1}");
-    const char* all =
-        "{\"l\":1,\"bts\":5000000000,\"bt\":2,\"est\":1,\"et\":2,\"ic\":3,\"esc\":4,\"emlt\":5,\"bl\":1,\"bc\":1,"
-        "\"but\":6,\"bdt\":-1,\"ctf\":2147483647,\"mtr\":7}";
-    CHECK(data(content.Item("e1", all)) == all);
-
     Errors errors;
     for (const char* damaged : {"{\"ic\":", "{\"ic\":\"x\"}", "[]", "{\"ic\":99999999999}"}) {
         CHECK(data(content.Item("e1", damaged)) == "{\"ic\":5}");
     }
     CHECK(errors.lines.size() == 4);
+
+    content["e1"].Emitter->Cycles[0].Time = 0;  // "ctf" is only stored for a cycle without a time limit
+    const char* all =
+        "{\"l\":1,\"bts\":5000000000,\"bt\":2,\"est\":1,\"et\":2,\"ic\":3,\"esc\":4,\"emlt\":5,\"bl\":1,\"bc\":1,"
+        "\"but\":6,\"bdt\":-1,\"ctf\":2147483647,\"mtr\":7}";
+    CHECK(data(content.Item("e1", all)) == all);
 }
 
 TEST_CASE("a bubble lasts a minute, an opened blocker leaves a web") {
     TestContent content;
     BoardItemState item = content.Item("a1");
-    CHECK_FALSE(item.GetBubbleRemainingTime(100));
-    item.AssignBubble(BubbleType::UnlockByDiamonds, 100);
-    CHECK(item.GetBubbleRemainingTime(90)->Seconds == 60);
-    CHECK(item.GetBubbleRemainingTime(130)->Fill == 0.5f);
-    CHECK(item.GetBubbleRemainingTime(161)->Seconds == 0);
-    CHECK(item.GetBubbleRemainingTime(161)->Fill == 1);
+    CHECK_FALSE(item.Bubble.GetRemainingTime(100));
+    item.Bubble = {BubbleType::UnlockByDiamonds, 100};
+    CHECK(item.Bubble.GetRemainingTime(90)->Seconds == 60);
+    CHECK(item.Bubble.GetRemainingTime(130)->Fill == 0.5f);
+    CHECK(item.Bubble.GetRemainingTime(161)->Seconds == 0);
+    CHECK(item.Bubble.GetRemainingTime(161)->Fill == 1);
 
     std::shared_ptr<BlockerInfo> info;
     CHECK(BlockerInfo::TryCreate("a3.2", info, content));
@@ -58,35 +59,35 @@ TEST_CASE("a bubble lasts a minute, an opened blocker leaves a web") {
 TEST_CASE("emitters go through their cycles") {
     constexpr int64_t now = 1'000'000;
     TestContent content;
-    const auto drop = [&](BoardItemState& emitter, int64_t at, bool boost = false) {
-        const auto item = emitter.TryEmitterDropItem(*content.settings, at, boost);
+    const auto drop = [&](EmitterState& emitter, int64_t at, bool boost = false) {
+        const auto item = emitter.TryDropItem(*content.settings, at, boost);
         return item ? item->Key : std::string("nothing");
     };
-    const auto left = [](const BoardItemState& emitter, int64_t at) { return emitter.GetCycleRemainingTime(at); };
+    const auto left = [](const EmitterState& emitter, int64_t at) { return emitter.GetRemainingTime(at); };
 
     // Items one by one: the time window begins with the first item. Items left at its end are kept.
     auto& one = *content["e1"].Emitter;
     one.AddCycle(3, 60);
-    BoardItemState plant = content.Item("e1");
+    EmitterState plant = content.Item("e1").Emitter;
     CHECK(left(plant, now)->Seconds == 600);
     CHECK(drop(plant, now) == "a1");
     CHECK(drop(plant, now + 601) == "nothing");
     CHECK(left(plant, now + 600)->Seconds == 0);
-    CHECK(plant.OnCycleTimeFinished());
-    CHECK(plant.EmitterItemsCount() == 4);
+    CHECK(plant.StartNextCycle());
+    CHECK(plant.ItemsLeft() == 4);
     for (int i = 0; i < 4; i++) CHECK(drop(plant, now + 700) == "a1");
-    CHECK(plant.EmitterLocked());
+    CHECK(plant.IsRecharging());
     CHECK(left(plant, now + 730)->Fill == 0.5f);
-    CHECK(plant.OnCycleTimeFinished());
-    CHECK(plant.GetEmitterCycle()->Index == 0);
+    CHECK(plant.StartNextCycle());
+    CHECK(plant.GetCycle()->Index == 0);
 
     // Some time after its first item the emitter starts all over, whatever its state.
     one.CycleResetDelay = 1000;
     CHECK(drop(plant, now + 800) == "a1");
-    CHECK(plant.OnCycleTimeFinished());
+    CHECK(plant.StartNextCycle());
     CHECK_FALSE(plant.ResetCycle(now + 1799));
     CHECK(plant.ResetCycle(now + 1800));
-    CHECK(plant.EmitterItemsCount() == 5);
+    CHECK(plant.ItemsLeft() == 5);
     CHECK_FALSE(plant.ResetCycle(now + 9999));
 
     // The energy boost raises an item's level where possible.
@@ -94,26 +95,26 @@ TEST_CASE("emitters go through their cycles") {
     one.DropList = {*BoardItemCount::TryCreate("a5", 1, content)};
     CHECK(drop(plant, now, true) == "a5");
     content["f1"].Emitter->DropList = one.DropList = {*BoardItemCount::TryCreate("a1", 1, content)};
-    BoardItemState spilling = content.Item("f1");
+    EmitterState spilling = content.Item("f1").Emitter;
     CHECK(drop(spilling, now, true) == "a1");
 
     // A temporary emitter: the last cycle has no time window, and then the emitter is used up.
-    BoardItemState basket = content.Item("t2");
+    EmitterState basket = content.Item("t2").Emitter;
     for (int i = 0; i < 2; i++) CHECK(drop(basket, now) == "a5");
-    CHECK(basket.EmitterLocked());
-    CHECK(basket.OnCycleTimeFinished());
+    CHECK(basket.IsRecharging());
+    CHECK(basket.StartNextCycle());
     CHECK(left(basket, now + 30)->Seconds == 30);
     CHECK(drop(basket, now + 30) == "a5");
     CHECK(left(basket, now + 30)->Seconds == 0);
-    CHECK(basket.OnCycleTimeFinished());
-    CHECK_FALSE(basket.GetEmitterCycle());
+    CHECK(basket.StartNextCycle());
+    CHECK_FALSE(basket.GetCycle());
     CHECK(drop(basket, now + 31) == "nothing");
 
     // If no item can be chosen, none is used up.
     one.DropList.clear();
     const Errors errors;
     CHECK(drop(plant, now) == "nothing");
-    CHECK(plant.EmitterItemsCount() == 3);
+    CHECK(plant.ItemsLeft() == 3);
     CHECK(errors.lines.size() == 1);
 }
 
@@ -126,12 +127,12 @@ TEST_CASE("an item shows the timer that is running") {
     };
     BoardItemState bubble = content.Item("e1"), plant = content.Item("e1"), box = content.Item("p1");
     CHECK(seconds(plant) == -1);  // the timer only shows while the emitter rests
-    for (int i = 0; i < 5; i++) plant.TryEmitterDropItem(*content.settings, now, false);
+    for (int i = 0; i < 5; i++) plant.Emitter.TryDropItem(*content.settings, now, false);
     CHECK(seconds(plant) == 570);
     CHECK(seconds(box) == -1);
-    box.UnlockBox(now);
+    box.Box.Unlock(now);
     CHECK(seconds(box) == 3570);
-    bubble.AssignBubble(BubbleType::UnlockByAds, now);
+    bubble.Bubble = {BubbleType::UnlockByAds, now};
     CHECK(seconds(bubble) == 30);
 }
 
@@ -147,10 +148,10 @@ TEST_CASE("the story's box gives what the story needs, then its own items in tur
     } story;
     TestContent content;
     const auto unpack = [&] {
-        BoardItemState box = content.Item("q1");
+        BoxState box = content.Item("q1").Box;
         std::string text;
         for (int inBox = 1; inBox > 0;) {
-            const auto item = box.TryDropItemFromBox(story, inBox);
+            const auto item = box.TryDropItem(story, 1, inBox);
             text += fmt::format("{}+{} ", item ? item->Key : "nothing", inBox);
         }
         return text;
@@ -167,20 +168,22 @@ TEST_CASE("the story's box gives what the story needs, then its own items in tur
 
 TEST_CASE("a stored emitter survives changes of its cycles") {
     TestContent content;
-    BoardItemState plant = content.Item("e1", R"({"ic":1,"ctf":2147483647})");  // had no time limit before
-    CHECK(plant.TryEmitterDropItem(*content.settings, 1000, false));
-    CHECK(plant.GetCycleRemainingTime(1100)->Seconds == 500);
+    for (const char* unlimited : {R"({"ic":1,"ctf":2147483647})", R"({"ic":2,"ctf":2147483647})"}) {
+        EmitterState plant = content.Item("e1", unlimited).Emitter;  // now has a time limit
+        CHECK(plant.TryDropItem(*content.settings, 1000, false));
+        CHECK(plant.GetRemainingTime(1100)->Seconds == 500);
+    }
     content["t2"].Emitter->Cycles = {{.ItemsCount = 4}};  // had two cycles with time limits
-    CHECK(content.Item("t2", R"({"ic":3})").GetCycleRemainingTime(1000)->Seconds > 0);
-    CHECK(content.Item("t2", R"({"emlt":900})").EmitterItemsCount() == 4);
+    CHECK(content.Item("t2", R"({"ic":3})").Emitter.GetRemainingTime(1000)->Seconds > 0);
+    CHECK(content.Item("t2", R"({"emlt":900})").Emitter.ItemsLeft() == 4);
 }
 
 TEST_CASE("a stored item survives changes of the content") {
     TestContent content;
-    CHECK(content.Item("t2", "{\"ic\":1,\"esc\":2}").EmitterItemsCount() == 2);  // t2 only has two cycles
-    CHECK_FALSE(content.Item("a1", "{\"bl\":1}").BoxLocked());                   // a1 isn't a box any more
+    CHECK(content.Item("t2", "{\"ic\":1,\"esc\":2}").Emitter.ItemsLeft() == 2);  // t2 only has two cycles
+    CHECK_FALSE(content.Item("a1", "{\"bl\":1}").Box.IsLocked());                // a1 isn't a box any more
     BoardItemState box = content.Item("p1", "{\"bl\":1}");
     content["p2"].Box = nullptr;
     box.IncLevel(*content.settings);
-    CHECK_FALSE(box.BoxLocked());
+    CHECK_FALSE(box.Box.IsLocked());
 }

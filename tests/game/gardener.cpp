@@ -294,12 +294,12 @@ bool Gardener::UseBox(const BoardCell& cell) {
     BoardMoves& moves = game_.Session().Moves();
     const BoardItemState& item = cell.Item;
     BoardEvents events;
-    if (item.BoxClosed())
+    if (item.Box.IsClosed())
         events = moves.OpenChest(cell.Index);
-    else if (item.BoxLocked())
+    else if (item.Box.IsLocked())
         events = game_.Session().UnlockBox(cell.Index, Now());
-    else if (free_ >= 4 && (item.BoxIsOpen() || (item.EmitterType() == EmitterType::Temporary &&
-                                                 PlayerServices::Has(CurrencyType::Energy) > 0)))
+    else if (free_ >= 4 && (item.Box.IsOpen() || (item.Emitter.Type() == EmitterType::Temporary &&
+                                                  PlayerServices::Has(CurrencyType::Energy) > 0)))
         events = game_.Session().Activate(cell.Index, Now());
     if (events.empty() || events[0].what == What::BoxLimit) return false;
     Spend(1);
@@ -311,7 +311,7 @@ Gardener::Emitters Gardener::FindEmitters() const {
     Emitters emitters;
     for (const BoardCell& cell : GetBoard()) {
         const BoardItemState& item = cell.Item;
-        const bool gives = item.EmitterType() == EmitterType::ConstOneByOne && !item.EmitterLocked();
+        const bool gives = item.Emitter.Type() == EmitterType::ConstOneByOne && !item.Emitter.IsRecharging();
         if (!gives || item.IsLocked() || cell.IsCovered) continue;
         const BoardCell*& best = emitters[item.Settings->Emitter->DropList[0].Type];
         if (!best || best->Item.Level < item.Level) best = &cell;

@@ -90,7 +90,7 @@ TEST_CASE("items are found in the order of the board, all or none") {
     board[4].Item.TaskMark = true;
     CHECK(board.FindMarkedItem("a1") == 4);
     board[0].Item = board[1].Item = content.Item("p1");
-    board[0].Item.UnlockBox(5);
+    board[0].Item.Box.Unlock(5);
     CHECK(board.FindLockedBox() == 1);
 }
 

@@ -178,9 +178,9 @@ TEST_CASE("timed items change when their time is over") {
     Player game(3, 3, "t2 . . . f1 . . . .");
     game["a1"].SetBubbleSettings(0, 0, false, "b2");
     game.board[8].Item = game.Item("a1");
-    game.board[8].Item.AssignBubble(BubbleType::UnlockByDiamonds, now);
+    game.board[8].Item.Bubble = {BubbleType::UnlockByDiamonds, now};
     game.board[7].Item = game.Item("a1");
-    game.board[7].Item.AssignBubble(BubbleType::UnlockByAds, now);
+    game.board[7].Item.Bubble = {BubbleType::UnlockByAds, now};
     CHECK(game.TextOf(game.moves.AdvanceTimers(now)) == "spawned1 spawned2 spawned5 changed4 ");
     CHECK(game.TextOf(game.moves.AdvanceTimers(now + 60)) == "changed4 spawned6 spawned3 changed4 removed7 burst8 ");
     CHECK(game.board[8].Item.Key == "b2");
@@ -196,12 +196,12 @@ TEST_CASE("timed items change when their time is over") {
     // A merged one begins anew.
     Player merged(2, 2, "t1 t1 . .");
     merged.moves.Drop(0, 1);
-    CHECK(merged.board[1].Item.EmitterItemsCount() == 2);
+    CHECK(merged.board[1].Item.Emitter.ItemsLeft() == 2);
 
     // Nothing ends under a web, or in a bubble that is being paid for.
     Player still(2, 2, "f1 . a1 .");
     still.board[0].Item.SetLocked(true);
-    still.board[2].Item.AssignBubble(BubbleType::UnlockByAds, now);
+    still.board[2].Item.Bubble = {BubbleType::UnlockByAds, now};
     still.moves.Pause(2);
     CHECK(still.moves.AdvanceTimers(now + 600).empty());
     still.moves.Pause(-1);
@@ -279,7 +279,7 @@ TEST_CASE("no timer runs longer than its own duration, even if the clock was ahe
         game.board[3].Item = {};
     }
     game.moves.UnlockBox(1, ahead);
-    game.board[2].Item.AssignBubble(BubbleType::UnlockByAds, ahead);
+    game.board[2].Item.Bubble = {BubbleType::UnlockByAds, ahead};
     CHECK(game.moves.AdvanceTimers(now).empty());
     CHECK(game.rows.cells == std::set{0, 1, 2});
     CHECK(game.TextOf(game.moves.AdvanceTimers(now + 600)) == "changed0 removed2 ");
@@ -289,7 +289,7 @@ TEST_CASE("no timer runs longer than its own duration, even if the clock was ahe
 TEST_CASE("currency ends rests and locks and opens bubbles, and emitters need energy") {
     Player game(3, 2, "e1 p1 a1 . . .");
     game["a1"].SetBubbleSettings(0, 7, true, "b1");
-    game.board[2].Item.AssignBubble(BubbleType::UnlockByDiamonds, now);
+    game.board[2].Item.Bubble = {BubbleType::UnlockByDiamonds, now};
     CHECK(game.moves.Activate(0, now).empty());  // without energy
     CHECK(game.Cells() == "e1 p1 a1 . . . ");
     game.rows.gold = 1000;
@@ -322,7 +322,7 @@ TEST_CASE("a companion can change a merge before it is stored, and listeners are
     game.moves.OnEvent.Add([&](const BoardEvent& event) { raised += game.TextOf({event}); });
     CHECK(game.TextOf(game.moves.Drop(0, 1)) == "merged1 spawned3 ");
     CHECK(game.companion.calls == "a1>1 rose1 ");
-    CHECK(game.board[3].Item.BubbleType() == BubbleType::UnlockByDiamonds);
+    CHECK(game.board[3].Item.Bubble.Type == BubbleType::UnlockByDiamonds);
     CHECK(raised == "merged1 spawned3 ");
 }
 
@@ -337,7 +337,7 @@ TEST_CASE("orders take items, the stack brings them, levels open cells") {
     game["q1"].Box->Closed = true;
     for (const char* box : {"q1", "c1"}) {  // only the story's box opens by itself
         const int cell = game.moves.TakeFromStack(box).at(0).cell;
-        CHECK(game.board[cell].Item.BoxIsOpen() == (box[0] == 'q'));
+        CHECK(game.board[cell].Item.Box.IsOpen() == (box[0] == 'q'));
     }
 
     Player closed(2, 2, ". . . .");

@@ -281,7 +281,7 @@ TEST_CASE_FIXTURE(Guests, "a suitcase that is opened after the last day doesn't 
     StoryBoxes boxes(Container::Get<IMergeGameResourceManager>(), {});
     BoardItemState suitcase = *BoardItemState::Load(*resources.Settings(), "bM1");
     int left = 0;
-    CHECK(suitcase.TryDropItemFromBox(boxes, left)->Key == "bB1");
+    CHECK(suitcase.Box.TryDropItem(boxes, 1, left)->Key == "bB1");
     CHECK(ThePlayer().DayTask() == last);
 }
 

@@ -101,7 +101,7 @@ TEST_CASE_FIXTURE(Player, "the inventory keeps items with their state, filled sl
     settings->BoxesKeys = {"p1"};
     BoardItemState box = Item("p1");
     CHECK(inventory.TryPutItemToInventory(box));
-    box.UnlockBox(5000);
+    box.Box.Unlock(5000);
     CHECK(inventory.TryPutItemToInventory(box));
     CHECK(inventory.GetBoxUnlockTime() == 5000 + 3600);
     CHECK_FALSE(inventory.TryPutItemToInventory(Item("a1")));
@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(Player, "an unlocked box in the inventory doesn't hide one tha
     const int64_t now = TheEnvironment().UtcNow().UnixSeconds();
     for (const int64_t begun : {now - 9000, now - 60, now - 30}) {
         BoardItemState box = Item("p1");
-        box.UnlockBox(begun);
+        box.Box.Unlock(begun);
         REQUIRE(inventory.TryPutItemToInventory(box));
     }
     CHECK(inventory.GetBoxUnlockTime() == now - 60 + 3600);
@@ -137,12 +137,12 @@ TEST_CASE_FIXTURE(Player, "a box in the inventory unlocks in its own time, even 
     settings->BoxesKeys = {"p1"};
     const int64_t now = TheEnvironment().UtcNow().UnixSeconds();
     BoardItemState box = Item("p1");
-    box.UnlockBox(now + 1'000'000);
+    box.Box.Unlock(now + 1'000'000);
     rows->WriteInventory({{"p1", *box.GetData()}});
     CHECK(InventoryRepository(settings, rows).GetBoxUnlockTime() - 3600 - now < 60);
     // The corrected time is stored, so that it doesn't begin again with each start.
     const auto stored = Item("p1", rows->ReadInventory()[0].Data);
-    CHECK(stored.GetBoxUnlockTime() - 3600 - now < 60);
+    CHECK(stored.Box.GetUnlockTime() - 3600 - now < 60);
 }
 
 TEST_CASE_FIXTURE(Player, "an unreadable inventory isn't mistaken for a new one") {

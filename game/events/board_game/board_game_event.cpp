@@ -238,7 +238,7 @@ void GameEventBoardGameInfo::AddTickets(int value) {
 
 bool GameEventBoardGameInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
     using MergeGames::EmitterType;
-    const EmitterType giver = event.item.EmitterType();
+    const EmitterType giver = event.item.Emitter.Type();
     const bool isPaid = giver == EmitterType::Temporary || giver == EmitterType::ConstOneByOne;
     if (event.what != MergeGames::BoardEvent::What::Gave || !isPaid) return false;
     AddTickets(1);

@@ -85,9 +85,8 @@ int Board::FindMarkedItem(std::string_view key) const {
 }
 
 int Board::FindLockedBox() const {
-    auto found = std::ranges::find_if(cells_, [](const BoardCell& c) {
-        return c.HasItem() && !c.HasAnimation && c.Item.BoxLocked() && !c.Item.BoxTimerShown();
-    });
+    auto found = std::ranges::find_if(
+        cells_, [](const BoardCell& c) { return c.HasItem() && !c.HasAnimation && c.Item.Box.IsLocked(); });
     return found == cells_.end() ? -1 : found->Index;
 }
 

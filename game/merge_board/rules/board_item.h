@@ -1,5 +1,5 @@
-// An item with its state: web, blocker, bubble, emitter, box and timers. A plain value, independent of any view. An
-// empty cell holds one without a key.
+// An item with its state: web, blocker, and its parts for bubbles, emitters and boxes. A plain value, independent of any
+// view. An empty cell holds one without a key.
 //
 // Times are Unix times in seconds, durations are seconds. The caller passes `now`; random numbers come from
 // TheEnvironment().
@@ -13,6 +13,57 @@ enum class BubbleType { None = 0, UnlockByDiamonds = 1, UnlockByAds = 2 };
 struct RemainingTime {
     int Seconds = 0;
     float Fill = 0;  // share of the timer that has passed, 0 to 1
+
+    // Returns the rest of a timer that was started at `start` and runs for `duration` seconds.
+    static RemainingTime Of(int64_t start, int duration, int64_t now);
+};
+
+// Chooses an item at random. `Count` is its weight.
+std::optional<BoardItem> ChooseItem(const std::vector<BoardItemCount>& list);
+
+struct BubbleState {
+    static constexpr int Duration = 60;
+
+    BubbleType Type = BubbleType::None;
+    int64_t Start = 0;
+    std::optional<RemainingTime> GetRemainingTime(int64_t now) const;
+};
+
+// An emitter gives items in cycles: a number of items, and the time until the next cycle. If it runs empty earlier, it
+// recharges until then.
+class EmitterState {
+  public:
+    EmitterType Type() const { return settings_ ? settings_->Type : EmitterType::None; }
+    explicit operator bool() const { return Type() != EmitterType::None; }  // false: the item isn't an emitter
+    const EmitterCycle* GetCycle() const { return GetCycle(cycle_); }  // null for a temporary emitter past its last one
+    int ItemsLeft() const { return itemsLeft_; }
+    int64_t CycleStart() const { return cycleStart_; }
+    bool IsRecharging() const { return *this && emptySince_ != 0; }
+    // Returns the time until the next cycle, or nothing for a temporary emitter past its last one.
+    std::optional<RemainingTime> GetRemainingTime(int64_t now) const;
+    static constexpr int Unlimited = INT32_MAX;  // seconds that remain if the cycle lasts until its last item
+
+    // Takes out the next item, or returns nothing and changes nothing. With the energy boost, the item is one level
+    // higher if the chain has that level.
+    std::optional<BoardItem> TryDropItem(const MergeGameSettings& content, int64_t now, bool energyBoost);
+    // Starts the next cycle. Returns false if a temporary emitter is already past its last one.
+    bool StartNextCycle();
+    // Returns to the first cycle if the reset delay since the first drop has passed. Returns whether it has.
+    bool ResetCycle(int64_t now);
+
+  private:
+    friend class BoardItemState;
+    const EmitterCycle* GetCycle(int index) const;
+    bool IsInLastCycle() const;  // of a temporary emitter
+    bool IsUsedUp() const;
+    void Reset();
+
+    std::shared_ptr<const EmitterSettings> settings_;
+    int64_t firstDrop_ = 0;   // of a full first cycle; only set if the emitter has a reset delay
+    int64_t cycleStart_ = 0;  // 0 until the first drop
+    int itemsLeft_ = 0;       // in the current cycle
+    int cycle_ = 0;
+    int64_t emptySince_ = 0;  // 0 unless it recharges
 };
 
 // Chooses the items of boxes that don't have a list of their own.
@@ -28,6 +79,41 @@ class IBoxItemsSource {
     virtual void SetBoxDayTask(int day) = 0;
     // The item that the scene's script chooses for a box of this level.
     virtual std::optional<BoardItem> GetItemFromItemsBox(int boxLevel) = 0;
+};
+
+// A box is locked until the player starts its timer, or closed until they open it; then each tap gives an item.
+class BoxState {
+  public:
+    explicit operator bool() const { return settings_ != nullptr; }  // false: the item isn't a box
+    bool HasTimer() const { return settings_ && settings_->LockedTime > 0; }
+    bool IsLocked() const { return settings_ && locked_ > 0; }
+    bool IsBeingUnlocked() const { return HasTimer() && !IsLocked() && unlockStart_ != 0; }
+    bool IsClosed() const { return settings_ && closed_ > 0; }
+    bool IsOpen() const { return settings_ && !IsLocked() && !IsBeingUnlocked() && !IsClosed(); }
+    bool IsStoryBox() const;   // gives the emitters that the orders of the next days need
+    bool IsScriptBox() const;  // gives items that the scene's script chooses
+    bool OpensAutomatically() const { return IsClosed() && IsStoryBox(); }
+
+    void Unlock(int64_t now) { locked_ = 0, unlockStart_ = now; }
+    void FinishUnlocking() { unlockStart_ = 0; }
+    int64_t GetUnlockTime() const;  // when the timer ends; 0 if none has been started
+    std::optional<RemainingTime> GetRemainingTime(int64_t now) const;
+    void Open() { closed_ = 0; }
+    // `itemsInBox` receives the number of items left. At 0 the box is used up, even if nothing came out.
+    std::optional<BoardItem> TryDropItem(IBoxItemsSource& source, int boxLevel, int& itemsInBox);
+
+  private:
+    friend class BoardItemState;
+    std::optional<BoardItem> DropFromStory(IBoxItemsSource& source, int& itemsInBox);
+    void Reset();
+
+    std::shared_ptr<const BoxSettings> settings_;
+    int locked_ = 0, closed_ = 0;  // 0 or 1, as they are stored
+    int64_t unlockStart_ = 0;      // 0 unless the timer runs
+    int itemsLeft_ = 0;            // in a box that isn't a story box
+    int itemsTaken_ = 0;           // out of a story box
+    static constexpr int NotChosen = 0, StoryIsOver = -1;
+    int storyDay_ = NotChosen;  // whose emitters a story box gives
 };
 
 class BoardItemState : public BoardItem {
@@ -62,54 +148,7 @@ class BoardItemState : public BoardItem {
 
     // Price in gold; 0 if the item can't be sold.
     int SellCost() const { return Settings && !IsLocked() && !InBubble() ? Settings->SellCost : 0; }
-
-    // --- Bubbles
-
-    static constexpr int BubbleTime = 60;
-    MergeGames::BubbleType BubbleType() const { return bubbleType_; }
-    bool InBubble() const { return bubbleType_ != MergeGames::BubbleType::None; }
-    void AssignBubble(MergeGames::BubbleType type, int64_t now) { bubbleType_ = type, bubbleTimestamp_ = now; }
-    void RemoveBubble() { AssignBubble(MergeGames::BubbleType::None, 0); }
-    std::optional<RemainingTime> GetBubbleRemainingTime(int64_t now) const;
-
-    // --- Emitters. A cycle is a number of items and the time until the next cycle. An emitter that runs empty earlier
-    // recharges until then.
-
-    MergeGames::EmitterType EmitterType() const;
-    int64_t EmitterTimestamp() const { return emitterTimestamp_; }
-    int EmitterItemsCount() const { return itemsCount_; }
-    bool EmitterCycleStarted() const { return emitterTimestamp_ > 0; }
-    bool EmitterLocked() const { return emitterLockTime_ != 0; }
-    const EmitterCycle* GetEmitterCycle() const { return GetCycle(emitterSubCycle_); }
-    // Takes out the next item, or returns nothing and changes nothing. With the energy boost, the item is one level
-    // higher if the chain has that level.
-    std::optional<BoardItem> TryEmitterDropItem(const MergeGameSettings& content, int64_t now, bool energyBoost);
-    // Returns nothing for a temporary emitter past its last cycle.
-    std::optional<RemainingTime> GetCycleRemainingTime(int64_t now) const;
-    // Starts the next cycle. Returns false if a temporary emitter is already past its last one.
-    bool OnCycleTimeFinished();
-    // Returns to the first cycle if the reset delay since the first drop has passed. Returns whether it has.
-    bool ResetCycle(int64_t now);
-
-    // --- Boxes. A box is locked until the player starts its timer, or closed until they open it; then each tap gives
-    // an item.
-
-    bool BoxLocked() const { return IsBox() && boxLocked_ > 0; }
-    bool BoxClosed() const { return IsBox() && boxClosed_ > 0; }
-    bool IsBox() const { return Settings && Settings->Box; }
-    bool HasLockTime() const { return IsBox() && Settings->Box->LockedTime > 0; }
-    bool BoxTimerShown() const { return HasLockTime() && !BoxLocked() && boxUnlockTimestamp_ != 0; }
-    bool BoxIsOpen() const { return IsBox() && !BoxLocked() && !BoxTimerShown() && !BoxClosed(); }
-    bool IsStoryBox() const;   // gives the emitters that the orders of the next days need
-    bool IsScriptBox() const;  // gives items that the scene's script chooses
-    bool BoxCanOpenAutomaticaly() const { return BoxClosed() && IsStoryBox(); }
-    // `itemsInBox` receives the number of items left. At 0 the box is used up, even if nothing came out.
-    std::optional<BoardItem> TryDropItemFromBox(IBoxItemsSource& source, int& itemsInBox);
-    void UnlockBox(int64_t now) { boxLocked_ = 0, boxUnlockTimestamp_ = now; }
-    int64_t GetBoxUnlockTime() const;  // when the timer ends; 0 if none has been started
-    std::optional<RemainingTime> GetBoxLockRemainingTime(int64_t now) const;
-    void OnBoxTimeFinished() { boxUnlockTimestamp_ = 0; }
-    void OpenChest() { boxClosed_ = 0; }
+    bool InBubble() const { return Bubble.Type != BubbleType::None; }
 
     // Resets start times in the future to `now`. They occur if the device's clock was ahead, and would make a timer run
     // longer than its duration. Returns whether there were any.
@@ -122,6 +161,11 @@ class BoardItemState : public BoardItem {
     std::shared_ptr<const BlockerInfo> Blocker;         // set while the cell is closed
     bool TaskMark = false;                              // an order needs this item
 
+    // Most items lack some of these parts, whose functions then return false, 0 or nothing.
+    BubbleState Bubble;
+    EmitterState Emitter;
+    BoxState Box;
+
     static void Describe();
 
   private:
@@ -129,27 +173,10 @@ class BoardItemState : public BoardItem {
     void FindSettings(const MergeGameSettings& content);
     void ResetState();
     bool IsNeedSerialize() const;
-    bool IsUsedUp() const;
-    static std::optional<BoardItem> GetDropItem(const std::vector<BoardItemCount>& list);
-
-    const EmitterCycle* GetCycle(int index) const;
-    bool IsLastCycleOfTemporaryEmitter() const;
-    void FillFrom(const EmitterCycle& cycle);
-    std::optional<BoardItem> DropFromStoryBox(IBoxItemsSource& source, int& itemsInBox);
+    int ItemsCount() const;
+    void SetItemsCount(int count);
 
     int locked_ = 0;
-    int64_t bubbleTimestamp_ = 0;
-    MergeGames::BubbleType bubbleType_ = MergeGames::BubbleType::None;
-    int64_t emitterStartTime_ = 0;  // first drop of a full first cycle; only set if the emitter has a reset delay
-    int64_t emitterTimestamp_ = 0;  // start of the current cycle
-    int itemsCount_ = 0;            // left in the cycle or box; for a story box: already taken
-    int emitterSubCycle_ = 0;
-    int64_t emitterLockTime_ = 0;  // when the emitter ran empty
-    int boxLocked_ = 0;
-    int boxClosed_ = 0;
-    int64_t boxUnlockTimestamp_ = 0;
-    int boxDayTask_ = 0;       // of a story box; 0: not chosen yet, -1: the story has no more
-    int cycleTimeForced_ = 0;  // INT32_MAX in a cycle without a time limit
     int tournamentReward_ = 0;
 };
 

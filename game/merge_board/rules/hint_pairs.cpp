@@ -8,7 +8,7 @@ namespace {
 bool IsCandidate(const Board& board, const BoardCell& cell) {
     const BoardItemState& item = cell.Item;
     if (!cell.HasItem() || cell.HasAnimation || item.InBubble() || item.TaskMark) return false;
-    if (item.Settings && item.Settings->Box && !item.BoxLocked()) return false;
+    if (item.Box && !item.Box.IsLocked()) return false;
     if (board.IsCellRectBlocked(cell.Index)) return false;
     const auto& chain = board.Settings().ChainsInfo.Find(item.Type);
     return !chain || item.Level != chain->Count;

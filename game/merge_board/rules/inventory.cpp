@@ -84,7 +84,7 @@ int64_t InventoryRepository::GetBoxUnlockTime() const {
     for (const MergeGameItem& slot : slots_) {
         if (slot.Data.empty() || !settings_->BoxesKeys.contains(slot.Key)) continue;
         const auto box = BoardItemState::Load(*settings_, slot.Key, slot.Data);
-        const int64_t time = box ? box->GetBoxUnlockTime() : 0;
+        const int64_t time = box ? box->Box.GetUnlockTime() : 0;
         if (time > now) return time;
         if (done == 0) done = time;
     }

@@ -6,8 +6,8 @@ namespace {
 using Result = UseItemsResult;
 
 // Boxes only merge in their initial state: both locked or, for boxes without a timer, both closed.
-bool AreBoxesUntouched(const BoardItemState& a, const BoardItemState& b) {
-    return a.HasLockTime() ? a.BoxLocked() && b.BoxLocked() : a.BoxClosed() && b.BoxClosed();
+bool AreBoxesUntouched(const BoxState& a, const BoxState& b) {
+    return a.HasTimer() ? a.IsLocked() && b.IsLocked() : a.IsClosed() && b.IsClosed();
 }
 
 }  // namespace
@@ -32,7 +32,7 @@ Result ItemsUseValidator::Validate(const BoardItemState& cursor, const BoardCell
         return hasMaxLevel ? Result::ErrorItemsHasMaxLevels : Result::MergeWithJoker;
     }
     if (cursor.Key != target.Key) return noMerge;
-    if (chain->Type == ChainType::Box && !AreBoxesUntouched(cursor, target)) return Result::ExchangeItems;
+    if (chain->Type == ChainType::Box && !AreBoxesUntouched(cursor.Box, target.Box)) return Result::ExchangeItems;
     return hasMaxLevel ? Result::ErrorItemsHasMaxLevels : Result::MergeSameItems;
 }
 

@@ -89,7 +89,7 @@ void BoardMoves::LeaveBubble(int cell, Change& change) {
     const int free = board_.GetFreeCellAround(cell);
     if (free < 0) return;
     Spawn(free, cell, board_[cell].Item, change);
-    board_[free].Item.AssignBubble(BubbleType::UnlockByDiamonds, UnixNow());
+    board_[free].Item.Bubble = {BubbleType::UnlockByDiamonds, UnixNow()};
 }
 
 // A cell under a closed rectangle opens without an event, since the player can't see it.
@@ -169,7 +169,7 @@ BoardEvents BoardMoves::TakeFromStack(const std::string& key) {
     auto item = BoardItemState::Load(board_.Settings(), key);
     if (!item) return {};
     const BoardItemState before = *item;
-    if (item->BoxCanOpenAutomaticaly()) item->OpenChest();
+    if (item->Box.OpensAutomatically()) item->Box.Open();
     const int cell = board_.GetFreeRandomCells(1)[0];
     board_[cell].Item = std::move(*item);
     Change change;

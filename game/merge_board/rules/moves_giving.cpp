@@ -23,15 +23,15 @@ BoardEvents BoardMoves::Paid(CurrencyValue price, const char* source, const std:
 static void LogMissingSettings(const MergeGameSettings& settings, const BoardItemState& item) {
     const auto& chain = settings.ChainsInfo.Find(item.Type);
     if (!chain) return;
-    if (chain->Type == ChainType::Box && !item.IsBox()) log.Error("OnClickItem. Box settings is null");
+    if (chain->Type == ChainType::Box && !item.Box) log.Error("OnClickItem. Box settings is null");
     if (chain->Type == ChainType::Currency) log.Error("OnClickItem. Incorrect currency item \"" + item.Key + "\"");
 }
 
 BoardEvents BoardMoves::Activate(int cell, int64_t now) {
     const BoardItemState& item = board_[cell].Item;
     if (!item.IsActive() || item.InBubble() || item.IsLocked() || board_[cell].IsCovered) return {};
-    if (item.EmitterType() != EmitterType::None) return GiveFromEmitter(cell, now);
-    if (item.BoxIsOpen()) return GiveFromBox(cell);
+    if (item.Emitter) return GiveFromEmitter(cell, now);
+    if (item.Box.IsOpen()) return GiveFromBox(cell);
     if (!item.Settings || !item.Settings->Currency) return LogMissingSettings(board_.Settings(), item), BoardEvents();
     Change change;
     change.earned = *item.Settings->Currency;
@@ -42,14 +42,14 @@ BoardEvents BoardMoves::Activate(int cell, int64_t now) {
 
 // No energy is charged if the emitter gives nothing.
 BoardEvents BoardMoves::GiveFromEmitter(int cell, int64_t now) {
-    const BoardItemState& emitter = board_[cell].Item;
-    if (emitter.EmitterLocked()) return {{What::Recharging, cell}};
+    const EmitterState& emitter = board_[cell].Item.Emitter;
+    if (emitter.IsRecharging()) return {{What::Recharging, cell}};
     const int free = board_.GetFreeCellAround(cell);
     if (free < 0) return {{What::NoPlace, cell}};
-    const int price = emitter.EmitterType() == EmitterType::ConstAllAtOnce ? 0 : companion_.IsEnergyBoosted() ? 2 : 1;
+    const int price = emitter.Type() == EmitterType::ConstAllAtOnce ? 0 : companion_.IsEnergyBoosted() ? 2 : 1;
     return Paid({CurrencyType::Energy, price}, "", [&]() -> BoardEvents {
         Change change;
-        const BoardItemState before = emitter;
+        const BoardItemState before = board_[cell].Item;
         if (!SpawnFromEmitter(cell, free, now, change)) return {};
         change.Add({.what = What::Gave, .cell = cell, .item = before});
         AdvanceEmitter(cell, now, change);  // an emitter without recharge starts its next cycle immediately
@@ -58,7 +58,8 @@ BoardEvents BoardMoves::GiveFromEmitter(int cell, int64_t now) {
 }
 
 bool BoardMoves::SpawnFromEmitter(int cell, int to, int64_t now, Change& change) {
-    const auto given = board_[cell].Item.TryEmitterDropItem(board_.Settings(), now, companion_.IsEnergyBoosted());
+    EmitterState& emitter = board_[cell].Item.Emitter;
+    const auto given = emitter.TryDropItem(board_.Settings(), now, companion_.IsEnergyBoosted());
     if (given) Spawn(to, cell, *given, change);
     return given.has_value();
 }
@@ -70,7 +71,7 @@ BoardEvents BoardMoves::GiveFromBox(int cell) {
     Change change;
     int left = 0;
     const BoardItemState before = board_[cell].Item;
-    if (const auto given = board_[cell].Item.TryDropItemFromBox(boxes_, left)) {
+    if (const auto given = board_[cell].Item.Box.TryDropItem(boxes_, before.Level, left)) {
         Spawn(free, cell, *given, change);
         change.Add({.what = What::Gave, .cell = cell, .item = before});
     }
@@ -82,20 +83,20 @@ BoardEvents BoardMoves::GiveFromBox(int cell) {
 
 // A box in a web must stay closed: once open, it couldn't be merged and would never be freed.
 BoardEvents BoardMoves::OpenChest(int cell) {
-    BoardItemState& box = board_[cell].Item;
-    if (!box.BoxClosed() || box.IsLocked() || board_[cell].IsCovered) return {};
-    box.OpenChest();
+    BoardItemState& item = board_[cell].Item;
+    if (!item.Box.IsClosed() || item.IsLocked() || board_[cell].IsCovered) return {};
+    item.Box.Open();
     Change change;
     change.Add({What::ChestOpened, cell});
     return change.Store(*this);
 }
 
 BoardEvents BoardMoves::UnlockBox(int cell, int64_t now, int64_t inventoryBusyUntil) {
-    BoardItemState& box = board_[cell].Item;
-    if (!box.BoxLocked() || box.IsLocked() || board_[cell].IsCovered) return {};
-    const auto isBeingUnlocked = [&](const BoardCell& other) { return other.Item.GetBoxUnlockTime() > now; };
+    BoardItemState& item = board_[cell].Item;
+    if (!item.Box.IsLocked() || item.IsLocked() || board_[cell].IsCovered) return {};
+    const auto isBeingUnlocked = [&](const BoardCell& other) { return other.Item.Box.GetUnlockTime() > now; };
     if (inventoryBusyUntil > now || std::ranges::any_of(board_, isBeingUnlocked)) return {{What::BoxLimit, cell}};
-    box.UnlockBox(now);
+    item.Box.Unlock(now);
     Change change;
     change.Add({What::Changed, cell});
     return change.Store(*this);
@@ -105,12 +106,12 @@ int BoardMoves::GetUnlockPrice(int cell, int64_t now) const {
     const BoardItemState& item = board_[cell].Item;
     if (!item.Settings || item.IsLocked()) return 0;
     if (item.InBubble()) {
-        const bool isForDiamonds = item.BubbleType() == BubbleType::UnlockByDiamonds;
+        const bool isForDiamonds = item.Bubble.Type == BubbleType::UnlockByDiamonds;
         return isForDiamonds && item.Settings->Bubble ? item.Settings->Bubble->Cost : 0;
     }
     const auto time = item.GetTimer(now);
     if (!time) return 0;
-    if (item.EmitterLocked()) return companion_.GetEmitterUnlockPrice(*item.Settings->Emitter, time->Seconds);
+    if (item.Emitter.IsRecharging()) return companion_.GetEmitterUnlockPrice(*item.Settings->Emitter, time->Seconds);
     return companion_.GetBoxUnlockPrice(*item.Settings->Box, time->Seconds);
 }
 
@@ -119,16 +120,16 @@ BoardEvents BoardMoves::Unlock(int cell, int64_t now) {
     if (price.Value < 1) return {};
     BoardItemState& item = board_[cell].Item;
     if (item.InBubble()) return Paid(price, "bubble_purchased", [&] { return OpenBubble(cell); });
-    if (item.EmitterLocked()) {
+    if (item.Emitter.IsRecharging()) {
         return Paid(price, "emitter_unlock", [&] {
             Change change;
-            if (item.OnCycleTimeFinished()) BeginNextCycle(cell, change);
+            if (item.Emitter.StartNextCycle()) BeginNextCycle(cell, change);
             return change.Store(*this);
         });
     }
     return Paid(price, "box_unlock", [&] {
         Change change;
-        item.OnBoxTimeFinished();
+        item.Box.FinishUnlocking();
         change.Add({What::ChestOpened, cell});
         return change.Store(*this);
     });
@@ -136,7 +137,7 @@ BoardEvents BoardMoves::Unlock(int cell, int64_t now) {
 
 BoardEvents BoardMoves::OpenBubble(int cell) {
     if (!board_[cell].Item.InBubble()) return log.Error("RemoveBubbleInternal: Item is not in bubble"), BoardEvents();
-    board_[cell].Item.RemoveBubble();
+    board_[cell].Item.Bubble = {};
     Change change;
     change.Add({What::BubbleBurst, cell});
     return change.Store(*this);

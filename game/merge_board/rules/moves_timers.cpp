@@ -12,11 +12,11 @@ BoardEvents BoardMoves::AdvanceTimers(int64_t now, bool isSeen) {
         if (!item.IsActive() || item.IsLocked() || cell.IsCovered || cell.Index == paused_) continue;
         if (item.CorrectTimes(now)) change.cells.push_back(cell.Index);
         if (item.InBubble()) AdvanceBubble(cell.Index, now, change);
-        if (item.EmitterType() != EmitterType::None) AdvanceEmitter(cell.Index, now, change);
+        if (item.Emitter) AdvanceEmitter(cell.Index, now, change);
         if (!isSeen) continue;
-        if (item.EmitterType() == EmitterType::ConstAllAtOnce) SpillAround(cell.Index, now, change);
-        if (item.BoxTimerShown() && item.GetBoxLockRemainingTime(now)->Seconds < 1) {
-            item.OnBoxTimeFinished();
+        if (item.Emitter.Type() == EmitterType::ConstAllAtOnce) SpillAround(cell.Index, now, change);
+        if (item.Box.IsBeingUnlocked() && item.Box.GetRemainingTime(now)->Seconds < 1) {
+            item.Box.FinishUnlocking();
             change.Add({What::ChestOpened, cell.Index});
         }
     }
@@ -27,9 +27,9 @@ BoardEvents BoardMoves::AdvanceTimers(int64_t now, bool isSeen) {
 // its item.
 void BoardMoves::AdvanceBubble(int cell, int64_t now, Change& change) {
     BoardItemState& item = board_[cell].Item;
-    if (item.GetBubbleRemainingTime(now)->Seconds >= 1) return;
+    if (item.Bubble.GetRemainingTime(now)->Seconds >= 1) return;
     const auto& settings = item.Settings;
-    const bool leavesSomething = item.BubbleType() == BubbleType::UnlockByDiamonds && settings && settings->Bubble;
+    const bool leavesSomething = item.Bubble.Type == BubbleType::UnlockByDiamonds && settings && settings->Bubble;
     auto burst =
         leavesSomething ? BoardItemState::Load(board_.Settings(), settings->Bubble->BurstItemKey) : std::nullopt;
     if (!burst) return Remove(cell, change);
@@ -39,32 +39,32 @@ void BoardMoves::AdvanceBubble(int cell, int64_t now, Change& change) {
 }
 
 void BoardMoves::AdvanceEmitter(int cell, int64_t now, Change& change) {
-    BoardItemState& emitter = board_[cell].Item;
+    EmitterState& emitter = board_[cell].Item.Emitter;
     const bool isReset = emitter.ResetCycle(now);
-    const auto remaining = emitter.GetCycleRemainingTime(now);
-    const bool isNext = remaining && remaining->Seconds < 1 && emitter.OnCycleTimeFinished();
+    const auto remaining = emitter.GetRemainingTime(now);
+    const bool isNext = remaining && remaining->Seconds < 1 && emitter.StartNextCycle();
     if (isReset || isNext) BeginNextCycle(cell, change);
 }
 
 // Replaces a used-up temporary emitter by one of a lower level, or removes it.
 void BoardMoves::BeginNextCycle(int cell, Change& change) {
-    BoardItemState& emitter = board_[cell].Item;
-    if (emitter.EmitterType() == EmitterType::Temporary && !emitter.GetEmitterCycle()) {
-        const int level = emitter.Settings->Emitter->ReducedLevel;
+    BoardItemState& item = board_[cell].Item;
+    if (item.Emitter.Type() == EmitterType::Temporary && !item.Emitter.GetCycle()) {
+        const int level = item.Settings->Emitter->ReducedLevel;
         if (level < 1) return Remove(cell, change);
-        emitter = BoardItemState(board_.Settings(), {.Type = emitter.Type, .Level = level});
+        item = BoardItemState(board_.Settings(), {.Type = item.Type, .Level = level});
     }
     change.Add({What::Changed, cell});
 }
 
 // Emitters of type ConstAllAtOnce put their items on the free cells around them, without a tap.
 void BoardMoves::SpillAround(int cell, int64_t now, Change& change) {
-    const BoardItemState& emitter = board_[cell].Item;
-    if (emitter.EmitterLocked() || emitter.InBubble() || board_[cell].HasAnimation || now <= emitter.EmitterTimestamp())
-        return;
+    const BoardItemState& item = board_[cell].Item;
+    const EmitterState& emitter = item.Emitter;
+    if (emitter.IsRecharging() || item.InBubble() || board_[cell].HasAnimation || now <= emitter.CycleStart()) return;
     bool hasGiven = false;
     for (const int free : board_.GetFreeCellsAround(cell, 1)) {
-        if (emitter.EmitterItemsCount() < 1 || !SpawnFromEmitter(cell, free, now, change)) break;
+        if (emitter.ItemsLeft() < 1 || !SpawnFromEmitter(cell, free, now, change)) break;
         hasGiven = true;
     }
     if (hasGiven) change.Add({What::Changed, cell});

@@ -35,7 +35,7 @@ void UiBoardItem::Show(const BoardItemState& item) {
         ShowPicture(item, *chain);
     }
     webObject_->SetActive(item.IsLocked());
-    boxLock_->SetActive(item.BoxLocked());
+    boxLock_->SetActive(item.Box.IsLocked());
     taskMark_->SetActive(item.TaskMark);
     mtIcon_->SetActive(item.MergeTournamentReward() > 0);
     const auto timer = item.GetTimer(UnixNow());
@@ -48,12 +48,12 @@ void UiBoardItem::Show(const BoardItemState& item) {
 
 void UiBoardItem::ShowPicture(const BoardItemState& item, const ChainInfo& chain) {
     const std::string name = chain.GetItemLocaleKey(item.Level);
-    const bool rests = iconView_ || item.IsLocked() || item.InBubble() || item.EmitterLocked();
-    ShowFigure(rests ? std::string() : name + (item.BoxIsOpen() ? "_idle_open" : "_idle"));
-    const bool hasIcon = iconView_ && item.IsBox() &&
-                         DeduzUrazod::Container::Get<IMergeGameResourceManager>()->HasIconResource(item.Key);
+    const bool rests = iconView_ || item.IsLocked() || item.InBubble() || item.Emitter.IsRecharging();
+    ShowFigure(rests ? std::string() : name + (item.Box.IsOpen() ? "_idle_open" : "_idle"));
+    const bool hasIcon =
+        iconView_ && item.Box && DeduzUrazod::Container::Get<IMergeGameResourceManager>()->HasIconResource(item.Key);
     iconImage_->SetSprite(
-        fmt::format("{}:{}{}{}", chain.ResGroup, name, item.BoxIsOpen() ? "_open" : "", hasIcon ? "_icon" : ""));
+        fmt::format("{}:{}{}{}", chain.ResGroup, name, item.Box.IsOpen() ? "_open" : "", hasIcon ? "_icon" : ""));
     iconImage_->SetAlpha(item.IsLocked() ? webbedAlpha : 1);
     iconImage_->Host().SetScale(item.InBubble() ? bubbledScale : 1);
     iconImage_->Host().SetActive(!figure_);
