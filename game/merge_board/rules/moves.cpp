@@ -94,12 +94,11 @@ void BoardMoves::LeaveBubble(int cell, Change& change) {
 
 // A cell under a closed rectangle opens without an event, since the player can't see it.
 void BoardMoves::OpenBlocker(int cell, Change& change) {
-    BoardItemState before = board_[cell].Item;
     board_[cell].Item.OpenBlocker(board_.Settings());
     if (board_[cell].IsCovered)
         change.cells.push_back(cell);
     else
-        change.Add({.what = What::BlockerOpened, .cell = cell, .item = std::move(before)});
+        change.Add({What::BlockerOpened, cell});
 }
 
 // Cuts the item into three items one level below.

@@ -23,7 +23,7 @@ struct BoardEvent {
         Cashed,         // `item` was exchanged for the currency that it stands for
         Sold,           // `item` was sold for its price in gold
         Returned,       // the sale of this cell's item was undone
-        BlockerOpened,  // the closed cell was opened; `item` is its previous state
+        BlockerOpened,  // the closed cell was opened
         RectOpened,     // the closed rectangle whose first cell this is was opened
         ChestOpened,    // the box in this cell was opened
         BubbleBurst,    // the cell now has the item from the bubble, or the item that replaces it

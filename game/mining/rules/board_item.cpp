@@ -125,14 +125,9 @@ BoardItemModel::Wait BoardItemModel::GetWait() const {
                                                        : Wait();
 }
 
-static RemainingTime RemainingOf(int total, int64_t since, int64_t now) {
-    const int passed = static_cast<int>(std::clamp<int64_t>(now - since, 0, total));
-    return {total - passed, total > 0 ? static_cast<float>(passed) / static_cast<float>(total) : 1};
-}
-
 std::optional<RemainingTime> BoardItemModel::GetTimer(int64_t now) const {
     if (!IsEmitterLocked() && !IsBuilding()) return {};
-    return RemainingOf(std::max(0, GetWait().seconds), IsEmitterLocked() ? emitterLockTime_ : buildTime_, now);
+    return RemainingTime::Of(IsEmitterLocked() ? emitterLockTime_ : buildTime_, GetWait().seconds, now);
 }
 
 int BoardItemModel::GetUnlockPrice(int64_t now) const {
@@ -258,7 +253,7 @@ void BoardItemModel::Describe() {
              +[](const BoardItemModel& item, int64_t now, int forcedTotal, int& remaining, float& fill) {
         if (!item.IsBuilding() || !item.Settings || !item.Settings->Build) return false;
         const int total = forcedTotal > 0 ? forcedTotal : item.Settings->Build->Seconds;
-        const RemainingTime timer = RemainingOf(total, item.buildTime_, now);
+        const RemainingTime timer = RemainingTime::Of(item.buildTime_, total, now);
         remaining = timer.Seconds;
         fill = timer.Fill;
         return true;
