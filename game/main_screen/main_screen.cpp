@@ -5,6 +5,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/player_game.h"
+#include "game/hud/counters.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/settings/remote_config.h"
 #include "game/tutorial/tutorial.h"
@@ -187,7 +188,9 @@ void MainScreen::OnDecorStageCompleted() {
     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);
 }
 
+// The bars that a prize's currencies are flying to disappear while a trophy is shown.
 Task<> MainScreen::ShowTrophyAnimations() {
+    while (!Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()) co_await NextFrame();
     if (!trophyLocation_ || mode_ != ViewMode::Default || !trophyLocation_->HasTrophyAnimations()) co_return;
     if (!InFocus()) co_return;
     if (!SetViewMode(ViewMode::TrophyAppear, false)) co_return;

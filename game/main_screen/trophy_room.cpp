@@ -4,6 +4,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/economy/player_game.h"
+#include "game/hud/counters.h"
 #include "game/main_screen/main_screen.h"
 #include "platform/types/describe.h"
 
@@ -25,7 +26,9 @@ TrophyRoomHelper::TrophyRoomHelper() {
     });
 }
 
+// Whatever else the player has won with the trophy arrives first.
 Task<> TrophyRoomHelper::OnTrophyAdded() {
+    while (!Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()) co_await NextFrame();
     waits_ = Container::Get<IWindowsManager>()->IsModalWindowOpened();
     if (waits_ || !HasNewTrophy()) co_return;
     const auto scenes = Container::Get<IScenesManager>();
