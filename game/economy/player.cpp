@@ -237,6 +237,11 @@ void DescribeEnergy() {
     c.field("OnEnergyTimerChanged", &IEnergyHandler::OnEnergyTimerChanged);
     c.field("OnInfiniteEnergyChanged", &IEnergyHandler::OnInfiniteEnergyChanged);
 
+    Class<IEventEnergyHandler> event("Game.IEventEnergyHandler");
+    event.bases<IEnergyHandler>();
+    event.method("Setup", &IEventEnergyHandler::Setup);
+    event.method("SetAdditionalCapacity", &IEventEnergyHandler::SetAdditionalCapacity);
+
     Class<IXpPointsHandler> levels("Game.IXpPointsHandler");
     levels.property("Level", &IXpPointsHandler::Level);
     levels.property("CurLevelValue", &IXpPointsHandler::CurLevelValue);
@@ -256,8 +261,7 @@ void PlayerGame::Describe() {
     c.method("GetCurrencyValue", &IPlayerGame::GetCurrencyValue);
     c.method("ModifyCurrency", &IPlayerGame::ModifyCurrency);
     c.property("EnergyHandler", +[](IPlayerGame& player) { return NonOwning(player.EnergyHandler()); });
-    c.property("EventEnergyHandler",
-               +[](IPlayerGame& player) { return NonOwning<IEnergyHandler>(player.EventEnergyHandler()); });
+    c.property("EventEnergyHandler", +[](IPlayerGame& player) { return NonOwning(player.EventEnergyHandler()); });
     c.property("XpPointsHandler", +[](IPlayerGame& player) { return NonOwning(player.XpPointsHandler()); });
     c.property("DayTask", &IPlayerGame::DayTask, &IPlayerGame::SetDayTask);
     c.property("BoxDayTask", &IPlayerGame::BoxDayTask, &IPlayerGame::SetBoxDayTask);
