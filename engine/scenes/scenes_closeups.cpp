@@ -62,6 +62,10 @@ bool ScenesManager::ShowCloseup(const std::string& scene, const Ref<ICloseupHand
         log.Error("Couldn't open close-up '" + scene + "' while another close-up is opened!");
         return false;
     }
+    if (target_ && current_ != *target_) {  // the scene below it would be gone
+        log.Error("Couldn't open close-up '" + scene + "' while switching to scene '" + *target_ + "'!");
+        return false;
+    }
     const Ref<SceneBase> shown = GetSceneObject(scene);
     if (!shown) {
         log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");

@@ -190,7 +190,7 @@ TEST_CASE("a close-up stays above its scene until it may close, and then returns
         void SetRect(Camera&, Vector2, Vector2) override {}
         static void Describe() { Class<Frame>("Test.Frame").bases<Component>(); }
     };
-    World world;
+    World world("function extern_IsFade() return true end");
     DescribeTypes({Frame::Describe});
     const Ref<Object> holder = &Object::Make("frames");
     Frame& frame = holder->Add<Frame>();
@@ -229,6 +229,14 @@ TEST_CASE("a close-up stays above its scene until it may close, and then returns
     CHECK(TakeRecorded() == "no frame, b no focus, b off, a focus");
     CHECK(takesTouches());
     CHECK(world.scenes->CurSceneName() == "a");
+
+    {
+        Errors errors;
+        const Task<bool> leaving = world.scenes->SwitchScene("c");
+        CHECK_FALSE(open("b"));  // would stay above the next scene
+        CHECK(leaving.Result());
+        CHECK(world.Go(world.scenes->SwitchScene("a")));
+    }
 
     mayClose = false;
     CHECK(open("b"));
