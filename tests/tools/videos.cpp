@@ -141,6 +141,9 @@ TEST_CASE_FIXTURE(Cinema, "a film in a scene is paused and cancelled with the sc
     CHECK(player->IsPlaying());
     Wait(1.2);
     CHECK(recorded == "0 false ");
+    handler.PauseAll();
+    handler.ResumeAll();
+    CHECK_FALSE(player->IsPlaying());
     player->Play();  // the film is still registered
     handler.CancelAll();
     CHECK(recorded == "0 false 0 true ");

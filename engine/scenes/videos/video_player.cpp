@@ -114,8 +114,9 @@ void TheoraVideoPlayerAbstract::Pause() {
     sound_.Pause();
 }
 
+// Closing a window resumes all animations of a scene. Films that aren't running must not begin then.
 void TheoraVideoPlayerAbstract::Resume() {
-    if (IsActive()) Play();
+    if (IsActive() && isRunning_) Play();
 }
 
 void TheoraVideoPlayerAbstract::Stop() {
