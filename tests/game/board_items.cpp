@@ -173,6 +173,8 @@ TEST_CASE("a stored emitter survives changes of its cycles") {
         CHECK(plant.TryDropItem(*content.settings, 1000, false));
         CHECK(plant.GetRemainingTime(1100)->Seconds == 500);
     }
+    content["e1"].Emitter->Cycles = {{.ItemsCount = 0}};  // must not start its next cycle in each frame
+    CHECK(content.Item("e1").Emitter.GetRemainingTime(1000)->Seconds > 0);
     content["t2"].Emitter->Cycles = {{.ItemsCount = 4}};  // had two cycles with time limits
     CHECK(content.Item("t2", R"({"ic":3})").Emitter.GetRemainingTime(1000)->Seconds > 0);
     CHECK(content.Item("t2", R"({"emlt":900})").Emitter.ItemsLeft() == 4);

@@ -53,7 +53,8 @@ std::optional<BoardItem> EmitterState::TryDropItem(const MergeGameSettings& cont
 std::optional<RemainingTime> EmitterState::GetRemainingTime(int64_t now) const {
     const EmitterCycle* cycle = GetCycle();
     if (!cycle) return {};
-    if (cycle->Time < 1) return RemainingTime{itemsLeft_ > 0 ? Unlimited : 0};
+    const bool isEmpty = itemsLeft_ < 1 && cycle->ItemsCount > 0;  // a cycle that never had items doesn't end
+    if (cycle->Time < 1) return RemainingTime{isEmpty ? 0 : Unlimited};
     if (itemsLeft_ == 0 && IsInLastCycle()) return RemainingTime{};
     if (cycleStart_ < 1 || cycleStart_ > now) return RemainingTime{cycle->Time};
 
