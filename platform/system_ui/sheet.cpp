@@ -11,10 +11,10 @@ namespace {
 
 #pragma clang diagnostic ignored "-Wc23-extensions"
 constexpr unsigned char regular[] = {
-#embed "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Regular.ttf"
+#embed "Roboto-Regular.ttf"
 };
 constexpr unsigned char medium[] = {
-#embed "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Medium.ttf"
+#embed "Roboto-Medium.ttf"
 };
 
 FT_Face Open(std::span<const unsigned char> file) {
