@@ -1,0 +1,26 @@
+// An empty folder in place of the player's, for programs that must leave no data behind.
+#pragma once
+#include <unistd.h>
+
+#include <filesystem>
+
+namespace app {
+
+class TemporaryFolder {
+  public:
+    TemporaryFolder() : path_((std::filesystem::temp_directory_path() / "pondra-XXXXXX").string()) {
+        if (!mkdtemp(path_.data()))
+            throw std::runtime_error(fmt::format("Can't create the temporary folder {}", path_));
+    }
+    ~TemporaryFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(path_, ignored);
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    const std::string& Path() const { return path_; }
+
+  private:
+    std::string path_;
+};
+
+}  // namespace app
