@@ -1,4 +1,5 @@
-// A smooth curve through given points, with a constant speed along the curve.
+// A Catmull-Rom spline: a smooth curve through given points. Positions are found by arc length, so that whatever follows
+// the curve has a constant speed.
 #pragma once
 #include <span>
 #include <vector>

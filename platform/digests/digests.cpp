@@ -42,8 +42,8 @@ void Check(bool isGood, const char* what) {
 const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
-const EVP_CIPHER* CipherFor(std::string_view key, std::string_view start) {
-    if (start.size() != 16) throw std::invalid_argument("an initialization vector must have 16 bytes");
+const EVP_CIPHER* CipherFor(std::string_view key, std::string_view iv) {
+    if (iv.size() != 16) throw std::invalid_argument("an initialization vector must have 16 bytes");
     switch (key.size()) {
         case 16: return EVP_aes_128_cbc();
         case 24: return EVP_aes_192_cbc();
@@ -52,11 +52,11 @@ const EVP_CIPHER* CipherFor(std::string_view key, std::string_view start) {
     }
 }
 
-std::optional<std::string> Run(bool isSealing, std::string_view key, std::string_view start, std::string_view from) {
-    const EVP_CIPHER* cipher = CipherFor(key, start);
+std::optional<std::string> Run(bool isSealing, std::string_view key, std::string_view iv, std::string_view from) {
+    const EVP_CIPHER* cipher = CipherFor(key, iv);
     if (from.size() > std::numeric_limits<int>::max() - 64) throw std::invalid_argument("too much data to encrypt");
     const CipherContext context(EVP_CIPHER_CTX_new());
-    Check(EVP_CipherInit_ex(context.get(), cipher, nullptr, Bytes(key), Bytes(start), isSealing), "a cipher");
+    Check(EVP_CipherInit_ex(context.get(), cipher, nullptr, Bytes(key), Bytes(iv), isSealing), "a cipher");
     std::string to(from.size() + 16, '\0');
     int size = 0, rest = 0;
     const bool isGood = EVP_CipherUpdate(context.get(), Bytes(to), &size, Bytes(from), static_cast<int>(from.size())) &&
@@ -85,8 +85,10 @@ bool Digest::AddFile(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
     if (!stream) return false;
     std::array<char, 65536> part;
-    while (stream.read(part.data(), part.size()), stream.gcount() > 0)
+    do {
+        stream.read(part.data(), part.size());
         Add({part.data(), static_cast<size_t>(stream.gcount())});
+    } while (stream);
     return !stream.bad();
 }
 
@@ -154,14 +156,14 @@ std::string KeyFromPassword(std::string_view password, std::string_view salt, in
     return key;
 }
 
-std::string Seal(std::string_view key, std::string_view start, std::string_view bytes) {
-    auto sealed = Run(true, key, start, bytes);
+std::string Seal(std::string_view key, std::string_view iv, std::string_view bytes) {
+    auto sealed = Run(true, key, iv, bytes);
     Check(sealed.has_value(), "sealing");
     return *std::move(sealed);
 }
 
-std::optional<std::string> Open(std::string_view key, std::string_view start, std::string_view sealed) {
-    return Run(false, key, start, sealed);
+std::optional<std::string> Open(std::string_view key, std::string_view iv, std::string_view sealed) {
+    return Run(false, key, iv, sealed);
 }
 
 std::string RandomBytes(size_t count) {

@@ -42,11 +42,11 @@ std::optional<std::string> OfFiles(Kind kind, std::vector<std::filesystem::path>
 std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, size_t bytes,
                             Kind kind = Kind::Sha256);
 
-// Encrypt and decrypt by AES in CBC mode, with a key of 16, 24 or 32 bytes and an initialisation vector `start` of 16
+// Encrypt and decrypt by AES in CBC mode, with a key of 16, 24 or 32 bytes and an initialisation vector `iv` of 16
 // bytes, which must be new for each text. Other lengths throw std::invalid_argument. Open() returns nullopt if the data
 // is damaged or the key is wrong, but can't detect every change: sign data that others could change.
-std::string Seal(std::string_view key, std::string_view start, std::string_view bytes);
-std::optional<std::string> Open(std::string_view key, std::string_view start, std::string_view sealed);
+std::string Seal(std::string_view key, std::string_view iv, std::string_view bytes);
+std::optional<std::string> Open(std::string_view key, std::string_view iv, std::string_view sealed);
 std::string RandomBytes(size_t count);  // cryptographically secure
 
 // Returns true if `signature` is a signature of `bytes` by the owner of the RSA key. The public key is in PEM format;

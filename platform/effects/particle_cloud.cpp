@@ -2,12 +2,13 @@
 
 namespace {
 
-// Returns a number from 0 to 1. Multiples of an irrational number are spread evenly, however many there are. Each
-// property uses a different one: otherwise they would correlate, and the fastest particles always fly to the left.
+// Returns a number from 0 to 1. It belongs to an additive recurrence, a low-discrepancy sequence: multiples of an
+// irrational number are spread evenly, however many there are. Each property uses a different one: otherwise they would
+// correlate, and the fastest particles always fly to the left.
 float TurnOf(int number, int use) {
-    constexpr double Steps[] = {0.618033989, 0.414213562, 0.732050808, 0.236067977,
+    constexpr double steps[] = {0.618033989, 0.414213562, 0.732050808, 0.236067977,
                                 0.645751311, 0.316624790, 0.605551275, 0.123105626};
-    double turns = number * Steps[use];
+    double turns = number * steps[use];
     return static_cast<float>(turns - std::floor(turns));
 }
 

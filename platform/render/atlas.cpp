@@ -98,7 +98,7 @@ void Atlas::AddLayer() {
     used_.push_back(0);
 }
 
-// Finds the free area that fits most closely.
+// Finds the free area that fits most closely: the one with the shortest side left over.
 std::vector<Atlas::Place>::iterator Atlas::FindFree(int width, int height, int layers) {
     const auto room = [&](const Place& free) {
         const auto [least, most] = std::minmax({free.width - width, free.height - height});
@@ -108,7 +108,7 @@ std::vector<Atlas::Place>::iterator Atlas::FindFree(int width, int height, int l
     return best == free_.end() || room(*best).first == Side ? free_.end() : best;
 }
 
-// Takes a place from the free area that fits most closely, and splits the rest of that area in two.
+// Takes a place from the free area that fits most closely, and splits the rest of that area in two: guillotine packing.
 std::optional<Atlas::Place> Atlas::TakeFree(int width, int height, int layers) {
     const auto best = FindFree(width, height, layers);
     if (best == free_.end()) return {};

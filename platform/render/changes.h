@@ -1,4 +1,4 @@
-// Finds out which areas of a frame differ from the previous one, so that only these are drawn again.
+// Finds the dirty rectangles: the areas of a frame that differ from the previous one. Only these are drawn again.
 #pragma once
 #include "platform/render/draw_list.h"
 

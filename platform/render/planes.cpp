@@ -4,58 +4,59 @@
 
 #include "platform/render/atlas.h"
 
+// The planes are in YCbCr with 4:2:0 subsampling: luma for each pixel, and chroma for every four.
 namespace gfx {
 namespace {
 
 struct Sums {
     int red = 0, green = 0, blue = 0, alpha = 0;
-    int Brightness() const { return (77 * red + 150 * green + 29 * blue + 128) >> 8; }
+    int Luma() const { return (77 * red + 150 * green + 29 * blue + 128) >> 8; }
 };
 
 uint8_t Byte(int value) { return static_cast<uint8_t>(std::clamp(value, 0, 255)); }
 
-// The colour differences at half the size. Transparent pixels don't change the colour of opaque ones beside them.
-struct Colors {
+// The chroma at half the size. Transparent pixels don't change the colour of opaque ones beside them.
+struct Chroma {
     int width, height;
-    std::vector<uint8_t> blue, red;  // how much bluer and redder than grey; 128 for grey
+    std::vector<uint8_t> cb, cr;  // 128 for grey
     std::vector<bool> isEmpty;
 
-    Colors(int width, int height)
-        : width(width), height(height), blue(Count(), 128), red(Count(), 128), isEmpty(Count()) {}
+    Chroma(int width, int height)
+        : width(width), height(height), cb(Count(), 128), cr(Count(), 128), isEmpty(Count()) {}
     size_t Count() const { return static_cast<size_t>(width) * height; }
 
     void Set(size_t place, const Sums& four) {
         isEmpty[place] = four.alpha == 0;
         if (isEmpty[place]) return;
-        const int brightness = four.Brightness();
+        const int luma = four.Luma();
         const auto part = [&](int color, int share) {  // `share` is in 1/1024
-            const int tint = (color - brightness) * share * 255 / four.alpha;
+            const int tint = (color - luma) * share * 255 / four.alpha;
             return Byte((tint + (128 << 10) + 512) >> 10);
         };
-        blue[place] = part(four.blue, 578);
-        red[place] = part(four.red, 730);
+        cb[place] = part(four.blue, 578);
+        cr[place] = part(four.red, 730);
     }
 
-    // Extends the colours into empty pixels, since the device interpolates between neighbours.
+    // Extends the chroma into empty pixels, since the device interpolates between neighbours.
     void Spread() {
-        const std::vector<uint8_t> blues = blue, reds = red;
+        const std::vector<uint8_t> cbBefore = cb, crBefore = cr;
         for (int y = 0; y < height; ++y) {
             for (int x = 0; x < width; ++x) {
                 const size_t place = static_cast<size_t>(y) * width + x;
                 if (!isEmpty[place]) continue;
-                int count = 0, moreBlue = 0, moreRed = 0;
+                int count = 0, cbSum = 0, crSum = 0;
                 for (int near = 0; near < 9; ++near) {
                     const int nearX = x + near % 3 - 1, nearY = y + near / 3 - 1;
                     if (nearX < 0 || nearY < 0 || nearX >= width || nearY >= height) continue;
                     const size_t other = static_cast<size_t>(nearY) * width + nearX;
                     if (isEmpty[other]) continue;
                     ++count;
-                    moreBlue += blues[other];
-                    moreRed += reds[other];
+                    cbSum += cbBefore[other];
+                    crSum += crBefore[other];
                 }
                 if (count == 0) continue;
-                blue[place] = Byte(moreBlue / count);
-                red[place] = Byte(moreRed / count);
+                cb[place] = Byte(cbSum / count);
+                cr[place] = Byte(crSum / count);
             }
         }
     }
@@ -67,13 +68,13 @@ Planes::Planes(const Pixels& picture) : width(picture.width), height(picture.hei
     isOpaque = std::ranges::all_of(picture.data, [](uint32_t pixel) { return pixel >> 24 == 255; });
     const int wide = (width + 7) / 8 * 8, high = WholeHeight();
     bytes = Pixels(wide / 4, isOpaque ? high * 3 / 2 : high * 5 / 2);
-    auto* const bright = reinterpret_cast<uint8_t*>(bytes.data.data());
-    auto* const tinted = bright + static_cast<size_t>(wide) * high;
-    auto* const alpha = tinted + static_cast<size_t>(wide) * high / 2;
+    auto* const luma = reinterpret_cast<uint8_t*>(bytes.data.data());
+    auto* const chromaRows = luma + static_cast<size_t>(wide) * high;
+    auto* const alpha = chromaRows + static_cast<size_t>(wide) * high / 2;
     // Local copies, which the writes below can't change: that makes the loop a third faster.
     const PixelRows rows = picture;
     const bool hasAlpha = !isOpaque;
-    Colors colors(wide / 2, high / 2);
+    Chroma chroma(wide / 2, high / 2);
     for (int y = 0; y < high; y += 2) {
         for (int x = 0; x < wide; x += 2) {
             Sums four;
@@ -83,17 +84,17 @@ Planes::Planes(const Pixels& picture) : width(picture.width), height(picture.hei
                 const Sums one(pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255, static_cast<int>(pixel >> 24));
                 four = {four.red + one.red, four.green + one.green, four.blue + one.blue, four.alpha + one.alpha};
                 const size_t place = static_cast<size_t>(atY) * wide + atX;
-                bright[place] = Byte(one.Brightness());
+                luma[place] = Byte(one.Luma());
                 if (hasAlpha) alpha[place] = Byte(one.alpha);
             }
-            colors.Set(static_cast<size_t>(y / 2) * colors.width + x / 2, four);
+            chroma.Set(static_cast<size_t>(y / 2) * chroma.width + x / 2, four);
         }
     }
-    if (!isOpaque) colors.Spread();
-    for (int y = 0; y < colors.height; ++y) {
-        const size_t row = static_cast<size_t>(y) * colors.width;
-        std::copy_n(&colors.blue[row], colors.width, tinted + 2 * row);
-        std::copy_n(&colors.red[row], colors.width, tinted + 2 * row + colors.width);
+    if (!isOpaque) chroma.Spread();
+    for (int y = 0; y < chroma.height; ++y) {
+        const size_t row = static_cast<size_t>(y) * chroma.width;
+        std::copy_n(&chroma.cb[row], chroma.width, chromaRows + 2 * row);
+        std::copy_n(&chroma.cr[row], chroma.width, chromaRows + 2 * row + chroma.width);
     }
 }
 

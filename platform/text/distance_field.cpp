@@ -6,8 +6,9 @@ namespace {
 constexpr float far = 1e20f;
 
 // Computes the exact squared distance of each grid cell to the nearest mark. Marks hold 0 or more, other cells `far`.
-// Each mark is the vertex of a parabola, and the lowest parabola at a cell gives its distance: first within columns,
-// then within rows.
+// This is the Euclidean distance transform of Felzenszwalb and Huttenlocher ("Distance Transforms of Sampled
+// Functions"): each mark is the vertex of a parabola, and their lower envelope gives the distances, first within
+// columns, then within rows.
 class Distances {
   public:
     Distances(int width, int height) : width_(width), height_(height) {

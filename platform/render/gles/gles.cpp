@@ -15,21 +15,21 @@ constexpr int partsOfLayer = 8;  // in this many steps each
 
 constexpr const char* vertexShader = R"(#version 300 es
 uniform vec2 toScreen;
-layout(location = 0) in vec2 place;
+layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 layout(location = 3) in uint layer;
 layout(location = 4) in uvec2 kind;     // VertexKind, grow
-out vec3 at;
-out vec2 spot;                          // world units
+out vec3 texCoord;
+out vec2 worldPosition;
 out vec4 tint;
-flat out vec2 how;
+flat out vec2 mode;                     // VertexKind, and the value of the distance field at a letter's outline
 void main() {
-    gl_Position = vec4(place * toScreen, 0.0, 1.0);
-    at = vec3(uv, float(layer));
-    spot = place;
+    gl_Position = vec4(position * toScreen, 0.0, 1.0);
+    texCoord = vec3(uv, float(layer));
+    worldPosition = position;
     tint = color;
-    how = vec2(float(kind.x), 0.5 - 0.5 * float(kind.y) / 255.0);
+    mode = vec2(float(kind.x), 0.5 - 0.5 * float(kind.y) / 255.0);
 }
 )";
 
@@ -39,55 +39,56 @@ precision highp sampler2DArray;
 #ifndef PLANES
 uniform sampler2DArray picture;
 #endif
-uniform float least;                    // minimum alpha, so that masks ignore transparent pixels
-in vec3 at;
+uniform float minAlpha;                 // above 0 for masks, which ignore transparent pixels
+in vec3 texCoord;
 in vec4 tint;
-flat in vec2 how;
+flat in vec2 mode;
 out vec4 result;
 void main() {
-    bool letter = how.x >= 2.0;
+    bool letter = mode.x >= 2.0;
 #ifdef PLANES
-    vec4 color = FromPlanes(at.xy);
+    vec4 color = FromPlanes(texCoord.xy);
 #else
-    vec4 color = texture(picture, at, letter ? -4.0 : -0.4);
+    vec4 color = texture(picture, texCoord, letter ? -4.0 : -0.4);
 #endif
     if (letter) {
         // The change of the distance field from one screen pixel to the next: it goes from 0 to 1 in 16 of its own
         // pixels. An edge a little narrower than that keeps small letters crisp.
         vec2 size = vec2(textureSize(picture, 0).xy);
-        float step = length(vec4(dFdx(at.xy) * size, dFdy(at.xy) * size)) * 0.7071 / 16.0;
-        float field = dot(color, vec4(equal(vec4(how.x), vec4(2.0, 3.0, 4.0, 5.0))));
-        color = vec4(clamp(0.5 + (field - how.y) / (0.8 * step), 0.0, 1.0));
+        float step = length(vec4(dFdx(texCoord.xy) * size, dFdy(texCoord.xy) * size)) * 0.7071 / 16.0;
+        float field = dot(color, vec4(equal(vec4(mode.x), vec4(2.0, 3.0, 4.0, 5.0))));
+        color = vec4(clamp(0.5 + (field - mode.y) / (0.8 * step), 0.0, 1.0));
     }
-    if (how.x == 1.0) color = vec4(color.a);
+    if (mode.x == 1.0) color = vec4(color.a);
     result = color * tint;
 #ifdef EFFECTS
     vec2 size = vec2(textureSize(picture, 0).xy);
 #ifdef PLANES
     size.y /= rows;
 #endif
-    result = WithEffects(result, at.xy * size);
+    result = WithEffects(result, texCoord.xy * size);
 #endif
-    if (result.a < least) discard;
+    if (result.a < minAlpha) discard;
 }
 )";
 
-// Combines the planes of a picture: see planes.h.
+// Converts a picture's planes from YCbCr to RGB: see planes.h.
 constexpr const char* planes = R"(
 #define PLANES
 precision highp float;
 precision highp sampler2DArray;
 uniform sampler2DArray picture;
 uniform float rows;                     // texture rows per row of the picture
-vec4 FromPlanes(vec2 part) {
+vec4 FromPlanes(vec2 texCoord) {
     vec2 whole = vec2(textureSize(picture, 0).xy), size = vec2(whole.x, whole.y / rows);
-    vec2 bright = clamp(part * size, vec2(0.5), size - 0.5);
-    vec2 tinted = clamp(part * size * 0.5, vec2(0.5), size * 0.5 - 0.5) + vec2(0.0, size.y);
-    float alpha = rows < 2.0 ? 1.0 : texture(picture, vec3((bright + vec2(0.0, 1.5 * size.y)) / whole, 0.0)).r;
-    float blue = texture(picture, vec3(tinted / whole, 0.0)).r - 0.50196;
-    float red = texture(picture, vec3((tinted + vec2(size.x * 0.5, 0.0)) / whole, 0.0)).r - 0.50196;
-    vec3 tint = vec3(1.402 * red, -0.344 * blue - 0.714 * red, 1.772 * blue);
-    return vec4(clamp(texture(picture, vec3(bright / whole, 0.0)).r + alpha * tint, 0.0, alpha), alpha);
+    vec2 lumaAt = clamp(texCoord * size, vec2(0.5), size - 0.5);
+    vec2 chromaAt = clamp(texCoord * size * 0.5, vec2(0.5), size * 0.5 - 0.5) + vec2(0.0, size.y);
+    float alpha = rows < 2.0 ? 1.0 : texture(picture, vec3((lumaAt + vec2(0.0, 1.5 * size.y)) / whole, 0.0)).r;
+    float luma = texture(picture, vec3(lumaAt / whole, 0.0)).r;
+    float cb = texture(picture, vec3(chromaAt / whole, 0.0)).r - 0.50196;
+    float cr = texture(picture, vec3((chromaAt + vec2(size.x * 0.5, 0.0)) / whole, 0.0)).r - 0.50196;
+    vec3 color = luma + alpha * vec3(1.402 * cr, -0.344 * cb - 0.714 * cr, 1.772 * cb);
+    return vec4(clamp(color, 0.0, alpha), alpha);
 }
 )";
 
@@ -104,20 +105,21 @@ uniform float masked[4];                  // 0: no mask, 1: visible inside of it
 uniform vec3 maskX[4], maskY[4];
 uniform vec4 maskArea[4];
 uniform float maskLayer[4];
-in vec2 spot;
+in vec2 worldPosition;
 float Unmasked(int i, sampler2DArray mask) {
     if (masked[i] == 0.0) return 1.0;
-    vec2 on = vec2(dot(maskX[i], vec3(spot, 1.0)), dot(maskY[i], vec3(spot, 1.0)));
-    bool isOver = on == clamp(on, 0.0, 1.0);
-    float alpha = isOver ? texture(mask, vec3(maskArea[i].xy + on * maskArea[i].zw, maskLayer[i])).a : 0.0;
+    vec3 position = vec3(worldPosition, 1.0);
+    vec2 maskCoord = vec2(dot(maskX[i], position), dot(maskY[i], position));
+    bool isOver = maskCoord == clamp(maskCoord, 0.0, 1.0);
+    float alpha = isOver ? texture(mask, vec3(maskArea[i].xy + maskCoord * maskArea[i].zw, maskLayer[i])).a : 0.0;
     return masked[i] == 1.0 ? alpha : 1.0 - alpha;
 }
 vec3 FromHue(float hue) { return clamp(abs(fract(hue + vec3(1.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0); }
-float Chance(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
-float Flakes(vec2 p) {
+float Hash(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
+float ValueNoise(vec2 p) {
     vec2 corner = floor(p), f = p - corner, part = f * f * (3.0 - 2.0 * f);
-    return mix(mix(Chance(corner), Chance(corner + vec2(1, 0)), part.x),
-               mix(Chance(corner + vec2(0, 1)), Chance(corner + vec2(1, 1)), part.x), part.y);
+    return mix(mix(Hash(corner), Hash(corner + vec2(1, 0)), part.x),
+               mix(Hash(corner + vec2(0, 1)), Hash(corner + vec2(1, 1)), part.x), part.y);
 }
 vec4 WithEffects(vec4 color, vec2 pixel) {
     vec3 c = color.rgb / max(color.a, 0.001);
@@ -135,7 +137,7 @@ vec4 WithEffects(vec4 color, vec2 pixel) {
     }
     c = mix(c, vec3(dot(c, vec3(0.3, 0.59, 0.11))), gray) * highlight * overlay.rgb;
     if (dissolved > 0.0) {
-        float flake = 0.65 * Flakes(pixel / 18.0) + 0.35 * Flakes(pixel / 6.0);
+        float flake = 0.65 * ValueNoise(pixel / 18.0) + 0.35 * ValueNoise(pixel / 6.0);
         float left = clamp(1.0 + (flake - dissolved * 1.15) / 0.15, 0.0, 1.0);  // 0: dissolved
         c = mix(edge.rgb, c, smoothstep(0.3, 1.0, left));
         color.a *= smoothstep(0.0, 0.3, left);
@@ -186,7 +188,7 @@ GLuint Compile(GLenum kind, std::string_view source, std::string_view more = {})
 
 struct Program {
     GLuint name = glCreateProgram();
-    GLint toScreen, least;
+    GLint toScreen, minAlpha;
 
     explicit Program(std::string_view more = {}) {
         glAttachShader(name, Compile(GL_VERTEX_SHADER, vertexShader));
@@ -200,7 +202,7 @@ struct Program {
             throw std::runtime_error(fmt::format("This device can't draw the game: {}", text));
         }
         toScreen = Find("toScreen");
-        least = Find("least");
+        minAlpha = Find("minAlpha");
     }
     GLint Find(const char* uniform) const { return glGetUniformLocation(name, uniform); }
 };
@@ -557,7 +559,7 @@ class Gles final : public Device {
         glColorMask(isSeen, isSeen, isSeen, isSeen);
         glStencilFunc(compared && (*compared)[0] == Material::Always ? GL_ALWAYS : GL_EQUAL, batch.masks, 255);
         glStencilOp(GL_KEEP, GL_KEEP, isSeen ? GL_KEEP : batch.mask > 0 ? GL_INCR : GL_DECR);
-        glUniform1f(used_->least, isSeen ? 0.0f : 0.5f);
+        glUniform1f(used_->minAlpha, isSeen ? 0.0f : 0.5f);
     }
 
     void DescribeVertices() {
