@@ -302,7 +302,10 @@ void PlayAMinute(benchmark::State& state, bool isTouched) {
         double reference = 0;
         int frames = 0, references = 0;
         for (double passed = 0, seconds; passed < 60; passed += seconds, ++frames) {
-            if (frames % 60 == 0) reference += ReferenceWork(), ++references;
+            if (frames % 60 == 0) {
+                reference += ReferenceWork();
+                ++references;
+            }
             seconds = play.app->FrameSeconds();
             TheEnvironment().Advance(TimeSpan::Seconds(seconds));
             play.app->PlayFrame();

@@ -50,7 +50,10 @@ void FPSCounter::OnCreated() {
     DeviceOverlay::OnCreated();
 }
 
-void FPSCounter::Begin() { frames_ = 0, since_ = Now(); }
+void FPSCounter::Begin() {
+    frames_ = 0;
+    since_ = Now();
+}
 
 void FPSCounter::OnUpdate() {
     ++frames_;

@@ -23,7 +23,10 @@ void DiskSpaceChecker::Check(const Action<>& onEnoughSpace) const {
         fmt::format("Not enough space on the device, only {}bytes is free!", plugin_->FreeFileSystemSizeInBytes()));
     const bool isPlaying = LocaleManager::Instance() != nullptr;
     system_ui::ShowDialog(NoSpaceDialog(), [self = *this, onEnoughSpace, isPlaying](system_ui::DialogAnswer) {
-        isPlaying ? self.Check(onEnoughSpace) : app::TheApp().Quit();
+        if (isPlaying)
+            self.Check(onEnoughSpace);
+        else
+            app::TheApp().Quit();
     });
 }
 

@@ -109,7 +109,8 @@ DatabaseState DatabaseRescue::Inspect(const fs::path& file, std::span<const Sche
     if (!fs::exists(file)) return DatabaseState::Intact;
     if (const DatabaseState state = StateOf(file); state != DatabaseState::Intact) return state;
     const fs::path model = WithSuffix(file, ".model"), updated = WithSuffix(file, ".updated");
-    Remove(model), Remove(updated);
+    Remove(model);
+    Remove(updated);
     bool isWhole = true;  // if the two copies can't be made, the scripts or the disk are at fault, not the file
     if (SchemaUpdater::UpdateDatabase(model, profiles) && SqliteBackupBuilder(file, updated).CreateBackup()) {
         db::Connection expected, actual;
@@ -119,7 +120,8 @@ DatabaseState DatabaseRescue::Inspect(const fs::path& file, std::span<const Sche
         isWhole = SchemaUpdater::UpdateDatabase(updated, profiles) && expected.Open(model) && actual.Open(updated) &&
                   std::ranges::all_of(TablesOf(expected), has);
     }
-    Remove(model), Remove(updated);
+    Remove(model);
+    Remove(updated);
     return isWhole ? DatabaseState::Intact : DatabaseState::Damaged;
 }
 

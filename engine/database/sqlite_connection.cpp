@@ -68,11 +68,15 @@ struct Mapping {
 }  // namespace
 
 bool TextToValue(std::string_view text, const Type& type, void* target) {
-    if (type.kind == Kind::Text) return *static_cast<std::string*>(target) = text, true;
+    if (type.kind == Kind::Text) {
+        *static_cast<std::string*>(target) = text;
+        return true;
+    }
     if (type.kind == Kind::Bool) {
         bool isTrue = EqualIgnoringCase(text, "True");
         if (!isTrue && !EqualIgnoringCase(text, "False")) return false;
-        return *static_cast<bool*>(target) = isTrue, true;
+        *static_cast<bool*>(target) = isTrue;
+        return true;
     }
     if (type.kind == Kind::Float || type.kind == Kind::Double) return ParseNumber<double>(text, type, target);
     if (IsInteger(type.kind)) return ParseNumber<int64_t>(text, type, target);
@@ -86,9 +90,13 @@ bool SqliteConnection::ReadCell(const db::Row& row, int column, const Type& type
         return ReadCell(row, column, *type.element, type.optional->fill(target));
     }
     auto convert = [&](auto cell) {
-        if (type.kind == Kind::Bool) return *static_cast<bool*>(target) = cell != 0, true;
+        if (type.kind == Kind::Bool) {
+            *static_cast<bool*>(target) = cell != 0;
+            return true;
+        }
         if (type.kind != Kind::Text) return Convert(typeOf<decltype(cell)>, &cell, type, target);
-        return *static_cast<std::string*>(target) = row.Text(column), true;
+        *static_cast<std::string*>(target) = row.Text(column);
+        return true;
     };
     bool isRead = false;
     switch (row.KindOf(column)) {

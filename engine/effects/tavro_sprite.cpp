@@ -15,7 +15,10 @@ std::string TavroAbstractSprite::SpriteName() const {
 
 void TavroAbstractSprite::SetSpriteName(const std::string& name) {
     const CompositeKey whole = CompositeKey::HasDelimiter(name) ? CompositeKey(name) : CompositeKey();
-    whole.Valid() ? Set(whole.GroupName(), whole.ResourceName()) : Set(GroupName(), name);
+    if (whole.Valid())
+        Set(whole.GroupName(), whole.ResourceName());
+    else
+        Set(GroupName(), name);
 }
 
 void TavroAbstractSprite::Set(const std::string& group, const std::string& name) {
@@ -43,7 +46,10 @@ void TavroAbstractSprite::Describe() {
     c.method("SetSprite",
              +[](TavroAbstractSprite& picture, const std::string& name, const std::optional<std::string>& group,
                  std::optional<ResourceType>, std::optional<LogLevel>) {
-        CompositeKey::HasDelimiter(name) ? picture.SetSpriteName(name) : picture.Set(group.value_or(""), name);
+        if (CompositeKey::HasDelimiter(name))
+            picture.SetSpriteName(name);
+        else
+            picture.Set(group.value_or(""), name);
     }).optional();
     c.method("SetResType", +[](TavroAbstractSprite&, ResourceType) {});
     c.method("ApplyMaterial", +[](TavroAbstractSprite& picture) {

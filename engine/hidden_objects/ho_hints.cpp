@@ -78,7 +78,10 @@ void AbstractHoLocation::GoToHints(const HintedItems& items) {
     const Vector2 target = there.Center() - (visible.Center() - view.Center());
     const Vector2 place(std::nearbyint(target.x), std::nearbyint(target.y));
     const bool isNear = items.size() > 1 && std::abs(camera->Size() - CameraMaxSize()) >= nearlyAll;
-    isNear ? ZoomOutToHints(items, place) : MoveToHints(items, place);
+    if (isNear)
+        ZoomOutToHints(items, place);
+    else
+        MoveToHints(items, place);
 }
 
 void AbstractHoLocation::ZoomOutToHints(const HintedItems& items, Vector2 target) {

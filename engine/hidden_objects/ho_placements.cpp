@@ -71,7 +71,10 @@ void AbstractHoLocation::CalcCutPolygons() {
         }
         CutObjPolygon cut{whole->rect, Clipping::ToPaths(whole->paths),
                           static_cast<size_t>(whole - cache->All().data())};
-        if (!above.empty()) cut.paths = Clipping::Difference(cut.paths, above), cut.rect = RectAround(cut.paths);
+        if (!above.empty()) {
+            cut.paths = Clipping::Difference(cut.paths, above);
+            cut.rect = RectAround(cut.paths);
+        }
         cutPolygons_[host.Id()] = std::make_shared<const CutObjPolygon>(std::move(cut));
     }
 }
@@ -154,7 +157,10 @@ const HiddenObjectBase* AbstractHoLocation::MostVisible(const Members& set, cons
             if (cover && Overlap(shape->rect, cover->rect)) std::ranges::copy(cover->paths, std::back_inserter(above));
         }
         const double area = std::abs(Clipping::AreaOf(Clipping::Difference(shape->paths, above)));
-        if (area > maximum) maximum = area, best = one;
+        if (area > maximum) {
+            maximum = area;
+            best = one;
+        }
     }
     return best;
 }

@@ -32,7 +32,8 @@ int TakeMix(std::vector<Names>& levels, Names& target, int missing, const ItemsR
         int wanted = std::min(count, missing);
         const auto takeFrom = [&](int place) {
             const int taken = Take(levels[place], target, wanted);
-            wanted -= taken, missing -= taken;
+            wanted -= taken;
+            missing -= taken;
         };
         const int start = std::clamp(level, 0, last);
         for (int place = start; place >= 0; --place) takeFrom(place);

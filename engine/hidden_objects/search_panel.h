@@ -33,7 +33,10 @@ class TaskImageBase final : public PanelItemAbstract, public ITask {
     static void Describe();
 
   protected:
-    void OnCreated() override { color_ = image_->GetColor(), scale_ = Host().Scale(); }
+    void OnCreated() override {
+        color_ = image_->GetColor();
+        scale_ = Host().Scale();
+    }
 
   private:
     Ref<TavroAbstractSprite> image_;

@@ -36,7 +36,10 @@ class RepeatFilter {
             message.kind == last_.kind && message.isMainThread == last_.isMainThread && message.text == last_.text;
         if (isRepeat && repeats_ == 0) firstRepeat_ = message.time;
         const double seconds = std::abs((message.time - firstRepeat_).TotalSeconds());
-        if (isRepeat && (repeats_ < 2 || seconds <= longestSilence)) return ++repeats_, false;
+        if (isRepeat && (repeats_ < 2 || seconds <= longestSilence)) {
+            ++repeats_;
+            return false;
+        }
         if (isRepeat) {
             before = Summary(fmt::format("{}s", longestSilence), message.time);
         } else {

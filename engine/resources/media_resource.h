@@ -19,7 +19,10 @@ class MediaResource : public IResource {
     double LoadStartTime() const override { return began_; }
     double LoadEndTime() const override { return ended_; }
 
-    void SetLoadTimes(double began, double ended) { began_ = began, ended_ = ended; }
+    void SetLoadTimes(double began, double ended) {
+        began_ = began;
+        ended_ = ended;
+    }
 
   private:
     ResourceType type_;

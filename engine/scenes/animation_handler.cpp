@@ -24,7 +24,12 @@ int AnimationHandler::Register(Ref<IAnimationEntity> entity, Completion done, co
         entity->Cancel(false);
     };
     const auto hold = [entity](bool isHeld) {
-        if (entity) isHeld ? entity->Pause() : entity->Resume();
+        if (entity) {
+            if (isHeld)
+                entity->Pause();
+            else
+                entity->Resume();
+        }
     };
     entity->OnComplete = Action<>(*this, [this, entity, id, staysRegistered] {
         if (staysRegistered) return animations_.Report(*id);

@@ -41,7 +41,10 @@ Vector2 CamFittedScene::FocusPoint() const {
 }
 
 void CamFittedScene::SetupCamera() {
-    LiesOnScreen(*this) ? CameraManager::SetNoCameraAsActive() : CameraManager::SetMainCameraAsActive();
+    if (LiesOnScreen(*this))
+        CameraManager::SetNoCameraAsActive();
+    else
+        CameraManager::SetMainCameraAsActive();
     const Ref<Camera> camera = CameraManager::ActiveCamera();
     if (!camera) return;
     const Vector2 size = Size();

@@ -71,7 +71,9 @@ void FlashlightEffect::CutHole(gfx::Mesh& mesh, Vector2 middle, const Rect& all)
     const auto texture = mesh.runs.front().texture;
     const auto at = [&](float x, float y, float dark) {
         gfx::Vertex vertex = plain;
-        vertex.x = x, vertex.y = y, vertex.color = Faded(plain.color, dark);
+        vertex.x = x;
+        vertex.y = y;
+        vertex.color = Faded(plain.color, dark);
         return vertex;
     };
     const auto around = [&](float radius, float dark, bool isSquare) {
@@ -112,7 +114,10 @@ void FlashlightEffect::CutHole(gfx::Mesh& mesh, Vector2 middle, const Rect& all)
 
 void FlashlightEffect::Changed() const {
     auto* picture = Host().Get<Graphic>();
-    picture ? picture->Changed() : Redraw();
+    if (picture)
+        picture->Changed();
+    else
+        Redraw();
 }
 Vector2 FlashlightEffect::Position() const { return position_.value_or(Host().ToWorld(Host().Rectangle().Center())); }
 void FlashlightEffect::SetPosition(Vector2 position) {

@@ -68,7 +68,10 @@ void LocationScene::SetItemOnCursor(const Carried& item, bool hideChildren) {
         auto* below = child->Get<SceneItemAbstract>();
         if (!below || !below->IsShown()) continue;
         carried_.children.emplace_back(below);
-        hideChildren ? below->SetShown(false) : below->Sorting().SetSortingLayer(Layer::OverUI);
+        if (hideChildren)
+            below->SetShown(false);
+        else
+            below->Sorting().SetSortingLayer(Layer::OverUI);
     }
 }
 
@@ -100,7 +103,12 @@ void LocationScene::DropItemFromCursor(CursorItemDropTypes how) {
     const CarriedBefore before = std::exchange(carried_, {});
     if (before.drop) (*before.drop)(Ref<Object>(&shown->Host()));
     for (const Ref<SceneItemAbstract>& child : before.children) {
-        if (child) before.areChildrenHidden ? child->SetShown(true) : child->Sorting().SetSortingLayer(Layer::Main);
+        if (child) {
+            if (before.areChildrenHidden)
+                child->SetShown(true);
+            else
+                child->Sorting().SetSortingLayer(Layer::Main);
+        }
     }
     GameCursor()->RemoveItem();
 }

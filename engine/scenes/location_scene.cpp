@@ -65,7 +65,10 @@ ParticlesGroup& LocationScene::Particles() const {
 }
 
 void LocationScene::SetAnimationPause(bool isPaused) {
-    isPaused ? Movements().PauseAll() : Movements().ResumeAll();
+    if (isPaused)
+        Movements().PauseAll();
+    else
+        Movements().ResumeAll();
     script_.CallFunction("extern_SetAnimationPause", isPaused);
 }
 

@@ -89,7 +89,12 @@ TavroParticle* ParticlesGroup::Make(const Value& prefab, Object* parent, const s
     }
     const Object& original = file ? file->Root() : prefab.To<Ref<TavroParticle>>()->Host();
     Object& copy = Object::Copy(original, parent ? parent : &Host());
-    if (camera) camera->empty() ? SceneTools::SetActiveCameraLayer(copy) : SceneTools::SetLayerForCamera(copy, *camera);
+    if (camera) {
+        if (camera->empty())
+            SceneTools::SetActiveCameraLayer(copy);
+        else
+            SceneTools::SetLayerForCamera(copy, *camera);
+    }
     auto* particle = copy.Get<TavroParticle>();
     if (!particle) particle = &copy.Add<TavroParticle>();
     std::erase_if(made_, [](const auto& made) { return !made; });

@@ -15,7 +15,10 @@ class SceneResLoader final : public Component, public ILoadingQueueBuilder {
     static void Describe();
 
   protected:
-    void OnEnding() override { Component::OnEnding(), UnloadResources(false, LogLevel::Info); }
+    void OnEnding() override {
+        Component::OnEnding();
+        UnloadResources(false, LogLevel::Info);
+    }
 
   private:
     std::vector<ResourceLoadTask> OwnTasks();

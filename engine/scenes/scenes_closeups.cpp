@@ -114,7 +114,10 @@ void ScenesManager::RemoveCloseup() {
     if (!current_.empty()) TheScenes().SetActive(*over->scene);
     const Ref<SceneBase> current = GetSceneObject(current_);
     const bool isOnScreen = current && CamFittedScene::LiesOnScreen(*current);
-    isOnScreen ? CameraManager::SetNoCameraAsActive() : CameraManager::SetMainCameraAsActive();
+    if (isOnScreen)
+        CameraManager::SetNoCameraAsActive();
+    else
+        CameraManager::SetMainCameraAsActive();
     PopFromLostFocus();
 }
 

@@ -66,7 +66,10 @@ bool ConvertScriptValue(const Value& value, const Type& type, void* result) {
     const Type& from = value.GetType();
     if (from.kind == Kind::Int64 && type.kind == Kind::Int32) {  // fast path, since most hooks return integers
         const int64_t whole = *static_cast<const int64_t*>(value.Address());
-        if (std::in_range<int32_t>(whole)) return *static_cast<int32_t*>(result) = static_cast<int32_t>(whole), true;
+        if (std::in_range<int32_t>(whole)) {
+            *static_cast<int32_t*>(result) = static_cast<int32_t>(whole);
+            return true;
+        }
     }
     const bool isAlike = (IsNumber(from.kind) && IsNumber(type.kind)) || &from == &type || type.kind == Kind::Value;
     if (isAlike) return Convert(from, value.Address(), type, result);

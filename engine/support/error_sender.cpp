@@ -19,7 +19,10 @@ ErrorSender::ErrorSender(std::string playerId) {
         Log(content);
         if (message.kind == LogKind::Error) LogException(text);
         if (isSendingToAnalytics_) return;
-        IsMainThread() ? SendOrWait(content) : RunOnMainThread({*this, [this, content] { SendOrWait(content); }});
+        if (IsMainThread())
+            SendOrWait(content);
+        else
+            RunOnMainThread({*this, [this, content] { SendOrWait(content); }});
     });
     Begin(std::move(playerId)).RunDetached();
 }
@@ -58,7 +61,10 @@ void ErrorSender::RunOrQueue(std::function<void()> call) {
         if (state_ == State::On) call();
         if (state_ == State::Unknown) waiting_.push_back(call);
     };
-    IsMainThread() ? runOrQueue() : RunOnMainThread({*this, runOrQueue});
+    if (IsMainThread())
+        runOrQueue();
+    else
+        RunOnMainThread({*this, runOrQueue});
 }
 
 void ErrorSender::Log(const std::string& message) {

@@ -59,7 +59,10 @@ struct SafeDownloader::Transfer {
         size += static_cast<int64_t>(bytes.size());
         if (IsTooLong()) return RefuseSize(size);
         digest->Add(bytes);
-        if (!IsFile()) return data += bytes, true;
+        if (!IsFile()) {
+            data += bytes;
+            return true;
+        }
         return Check(file->Write(bytes));
     }
 

@@ -58,7 +58,10 @@ AdManager::AdManager(AdKinds kinds) : kinds_(kinds) {
 // --- Service
 
 void AdManager::Init(float initDelayTimeSec) {
-    initDelayTimeSec > 0 ? StartLater(initDelayTimeSec).RunDetached() : Start().RunDetached();
+    if (initDelayTimeSec > 0)
+        StartLater(initDelayTimeSec).RunDetached();
+    else
+        Start().RunDetached();
 }
 
 Task<> AdManager::StartLater(float seconds) {
@@ -290,8 +293,10 @@ void AdManager::OnNews(const ads::News& news) {
             break;
         case AdEventKind::Clicked:
             Call(&AdCallbacks::onClicked);
-            isRewardedAd ? Notify(OnRewardedVideoClicked, source, news.reward, news.info)
-                         : Notify(OnInterstitialClicked, source, news.info);
+            if (isRewardedAd)
+                Notify(OnRewardedVideoClicked, source, news.reward, news.info);
+            else
+                Notify(OnInterstitialClicked, source, news.info);
             break;
         case AdEventKind::Rewarded:
             log.InfoFormat("{}: onReward", name);

@@ -56,8 +56,12 @@ class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
             });
         }
         const auto app = Container::Get<IAppMain>();
-        app->OnApplicationPauseUnsafeEvent().AddListener(
-            {*this, [](bool isPaused) { isPaused ? metrics::PauseSession() : metrics::ResumeSession(); }});
+        app->OnApplicationPauseUnsafeEvent().AddListener({*this, [](bool isPaused) {
+            if (isPaused)
+                metrics::PauseSession();
+            else
+                metrics::ResumeSession();
+        }});
         Begin(isFirst).RunDetached();
     }
 

@@ -17,7 +17,10 @@ CollectionProgress CollectionProgress::Of(const CollectSettings& collection, IMe
     for (int level = 1; level <= collection.Count; level++) {
         const std::string key = DataMapper::ToKey(collection.Type, level);
         if (!has(key, ItemProperties::CanShowInCollections)) continue;
-        has(key, ItemProperties::ReceiveCollectionReward) ? progress.collected++ : progress.waiting++;
+        if (has(key, ItemProperties::ReceiveCollectionReward))
+            progress.collected++;
+        else
+            progress.waiting++;
     }
     progress.isGiftReady = progress.collected == collection.Count && !progress.isGiftTaken;
     return progress;

@@ -38,7 +38,8 @@ void Levels::Add(int64_t experience) {
         while (left > threshold) {
             left -= threshold;
             if (++level >= last) {
-                way_ = last, score_ += experience - left;
+                way_ = last;
+                score_ += experience - left;
                 return;
             }
             threshold = ThresholdOf(level);

@@ -137,7 +137,10 @@ bool GameEventInfo::Start() {
 }
 
 void GameEventInfo::End(const char* method, EventEnd end) {
-    state_ == EventState::Inactive ? StateError(method) : Finish(end);
+    if (state_ == EventState::Inactive)
+        StateError(method);
+    else
+        Finish(end);
 }
 
 void GameEventInfo::Finish(EventEnd end) {

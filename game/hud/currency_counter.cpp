@@ -38,7 +38,12 @@ void CurrencyCounter::OnPlayer(IPlayerGame& player) {
 }
 
 // A counter that appears while a reward is on its way starts with the balance before the reward.
-void CurrencyCounter::OnEnabled() { isHeld_ ? Show(shown_) : ShowNow(); }
+void CurrencyCounter::OnEnabled() {
+    if (isHeld_)
+        Show(shown_);
+    else
+        ShowNow();
+}
 
 void CurrencyCounter::OnDisabled() { isHeld_ = isCounting_ = false; }
 
@@ -71,7 +76,10 @@ void CurrencyCounter::ResumeUpdate() {
 
 void CurrencyCounter::CountTo(int64_t value) {
     goal_ = value;
-    if (value == shown_) return void(isCounting_ = false);
+    if (value == shown_) {
+        isCounting_ = false;
+        return;
+    }
     const auto way = static_cast<double>(value - shown_);
     speed_ = std::copysign(std::max(std::abs(way) / longest, slowest), way);
     if (!std::exchange(isCounting_, true)) exact_ = static_cast<double>(shown_);

@@ -23,7 +23,10 @@ DeeplinkProvider::~DeeplinkProvider() {
 void DeeplinkProvider::OnDeeplinkActivated(const std::string& link) {
     if (link.empty()) return log.Info("Deeplink is empty or null");
     log.Info(isReady_ ? link : "Enqueue " + link);
-    isReady_ ? OnDeepLinkEvent.Raise(link) : waiting_.push_back(link);
+    if (isReady_)
+        OnDeepLinkEvent.Raise(link);
+    else
+        waiting_.push_back(link);
 }
 
 void DeeplinkProvider::OneTimeInit() {

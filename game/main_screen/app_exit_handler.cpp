@@ -36,7 +36,10 @@ void EscKeyHandler::OnUpdate() {
     if (!scene || !scene->InFocus() || !button_->IsUsableNow()) return;
     TheInput().Reset();  // the scene below a close-up must not receive the same key
     const auto scenes = DeduzUrazod::Container::Get<DeduzUrazod::IScenesManager>();
-    scenes->IsCloseup() ? scenes->CloseCloseup() : button_->Click();
+    if (scenes->IsCloseup())
+        scenes->CloseCloseup();
+    else
+        button_->Click();
 }
 
 void EscKeyHandler::Describe() {

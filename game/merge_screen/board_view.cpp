@@ -123,7 +123,10 @@ void BoardView::OnInfoMoved(bool forced) {
 // Does nothing if the player has selected something else in the meantime. The item may have been given to a guest.
 void BoardView::SelectUnlessOther(int cell, int selectedBefore) {
     if (held_.IsHeld() || selected_ != selectedBefore) return;
-    (*board_)[cell].HasItem() ? Select(cell, true) : Unselect();
+    if ((*board_)[cell].HasItem())
+        Select(cell, true);
+    else
+        Unselect();
 }
 
 // --- The dragged item

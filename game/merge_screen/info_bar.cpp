@@ -14,8 +14,10 @@ void InfoBar::SetVisible(bool isVisible) {
     OnFilled.Raise();
     if (std::exchange(visible_, isVisible) == isVisible)
         OnMoved.Raise(false);
+    else if (isVisible)
+        Appear().RunDetached();
     else
-        isVisible ? Appear().RunDetached() : Disappear().RunDetached();
+        Disappear().RunDetached();
 }
 
 Task<> InfoBar::Appear() {

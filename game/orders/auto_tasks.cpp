@@ -127,7 +127,10 @@ bool EndlessTaskGenerator::FillViewport() {
     for (const auto& task : tasks_) {
         if (shown >= target) break;
         if (std::ranges::find(shown_, task) != shown_.end()) continue;
-        if (vacated_.empty()) vacated_.push_back(shown_.size()), shown_.emplace_back();
+        if (vacated_.empty()) {
+            vacated_.push_back(shown_.size());
+            shown_.emplace_back();
+        }
         shown_[vacated_.back()] = task;
         vacated_.pop_back();
         shown++;

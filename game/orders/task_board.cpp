@@ -107,8 +107,12 @@ void TaskBoard::UpdateTasks(bool isForced) {
             cells_.push_back(added.back());
         }
     }, isForced);
-    if (!isForced)
-        for (const Ref<TaskCell>& cell : added) Appear(&cell->Body()), cell->SayHello();
+    if (!isForced) {
+        for (const Ref<TaskCell>& cell : added) {
+            Appear(&cell->Body());
+            cell->SayHello();
+        }
+    }
     UpdateNoTaskPanel(isForced);
 }
 
@@ -200,10 +204,12 @@ void TaskBoard::Rearrange(const std::function<void()>& change, bool isForced) {
     for (const Place& place : before) {
         if (!place.item || !place.item->IsActive()) continue;
         const float way = place.x - place.item->LocalPosition().x;
-        if (isForced)
-            slides_.CancelGroup(*place.body), place.body->SetAnchoredPosition({});
-        else if (std::abs(way) > 1)
+        if (isForced) {
+            slides_.CancelGroup(*place.body);
+            place.body->SetAnchoredPosition({});
+        } else if (std::abs(way) > 1) {
             Slide(place.body, way);
+        }
     }
 }
 

@@ -71,8 +71,10 @@ bool CurrencyHelper::ModifyCurrency(CurrencyType currency, int64_t value, const 
     if (value == 0 || value == std::numeric_limits<int64_t>::min()) return false;
     if (!Player().ModifyCurrency(currency, value)) return false;
     SendAnalytics([=](auto& analytics) {
-        value > 0 ? analytics.CurrencyAddedEvent(currency, value, source)
-                  : analytics.SpentEvent(currency, -value, source);
+        if (value > 0)
+            analytics.CurrencyAddedEvent(currency, value, source);
+        else
+            analytics.SpentEvent(currency, -value, source);
     });
     return true;
 }

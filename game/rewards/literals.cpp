@@ -98,7 +98,8 @@ class Reader {
             Skip();
             Value key = ReadValue();
             if (key.IsNothing()) Fail();
-            Expect("]"), Expect("=");
+            Expect("]");
+            Expect("=");
             Skip();
             return key;
         }
@@ -106,7 +107,10 @@ class Reader {
         const std::string_view before = rest_;
         const std::string_view name = TakeWhile(IsNamePart);
         Skip();
-        if (IsReserved(name) || !Take("=")) return rest_ = before, Value();
+        if (IsReserved(name) || !Take("=")) {
+            rest_ = before;
+            return Value();
+        }
         Skip();
         return name;
     }
@@ -157,7 +161,10 @@ class Reader {
         std::string text;
         for (char c; (c = TakeOne()) != quote;) {
             if (c == '\n' || c == '\r') Fail();
-            c == '\\' ? ReadEscape(text) : text.push_back(c);
+            if (c == '\\')
+                ReadEscape(text);
+            else
+                text.push_back(c);
         }
         return text;
     }

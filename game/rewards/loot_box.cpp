@@ -104,10 +104,12 @@ void LootBox::ItemsFromJson() {
         try {
             auto reward = std::make_shared<Reward>();
             FillFromJson(*reward, item["rew"]);
-            if (item["ItemType"] != Json(1))
+            if (item["ItemType"] != Json(1)) {
                 problem = "unknown item type";
-            else if (!reward->IsEmpty())
-                problem = "", items_.push_back(std::move(reward));
+            } else if (!reward->IsEmpty()) {
+                problem = "";
+                items_.push_back(std::move(reward));
+            }
         } catch (const std::exception& error) {
             problem = error.what();
         }

@@ -44,7 +44,10 @@ bool Reward::AddItem(const std::shared_ptr<IRewardItem>& item) {
         return false;
     }
     for (auto& known : items_) {
-        if (auto sum = known->GetSum(*item)) return known = std::move(sum), true;
+        if (auto sum = known->GetSum(*item)) {
+            known = std::move(sum);
+            return true;
+        }
     }
     items_.push_back(item);
     return true;

@@ -126,8 +126,10 @@ void Reward::ReadLootboxes(const Value& value) {
             LootBoxType type{};
             if (DeduzUrazod::Utils::Int32TryParseFast(name, number))
                 AddLootbox(static_cast<LootBoxType>(number), count.To<int>());
+            else if (Value(name).TryTo(type))
+                AddLootbox(type, count.To<int>());
             else
-                Value(name).TryTo(type) ? AddLootbox(type, count.To<int>()) : AddLootbox(name, count.To<int>());
+                AddLootbox(name, count.To<int>());
         }
         return;
     }
@@ -159,8 +161,10 @@ void Reward::ReadEventCurrency(const Value& value) {
     if (!table || table->size() < 2) throw std::invalid_argument("Wrong 'ge_currency' format!");
     const Value& event = (*table)[0].second;
     const int amount = static_cast<int>(ToInteger((*table)[1].second));
-    event.Is<GameEventType>() ? AddGameEventCurrency(event.To<GameEventType>(), amount)
-                              : AddGameEventCurrency(Text(event), amount);
+    if (event.Is<GameEventType>())
+        AddGameEventCurrency(event.To<GameEventType>(), amount);
+    else
+        AddGameEventCurrency(Text(event), amount);
 }
 
 void Reward::ItemsToJson() {

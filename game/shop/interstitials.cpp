@@ -49,7 +49,12 @@ void InterstitialShowController::TryShowInterstitial(InterstitialPlace place, co
     const auto ads = Container::Get<IAdManager>();
     ads->Init(0);
     if (!ads->CanShowInterstitial() || ads->IsInterstitialCapped()) return onComplete();
-    const Action<bool> onShown([onComplete](bool wasShown) { wasShown ? OfferNoAds(onComplete) : onComplete(); });
+    const Action<bool> onShown([onComplete](bool wasShown) {
+        if (wasShown)
+            OfferNoAds(onComplete);
+        else
+            onComplete();
+    });
     ads->ShowInterstitial(isGarden ? "decor_waypoint" : "task_complete", onShown);
 }
 

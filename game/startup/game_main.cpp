@@ -265,8 +265,12 @@ bool GameMain::RegisterSession() {
             Container::Get<IGameRemoteConfig>()->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
         watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});
     }});
-    OnApplicationPauseUnsafeEvent().AddListener(
-        [session](bool isPaused) { isPaused ? session->Pause() : session->Resume(); });
+    OnApplicationPauseUnsafeEvent().AddListener([session](bool isPaused) {
+        if (isPaused)
+            session->Pause();
+        else
+            session->Resume();
+    });
     return true;
 }
 

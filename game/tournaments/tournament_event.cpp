@@ -411,7 +411,10 @@ Task<> TournamentEvent::ShowTable(bool now) {
 
 void TournamentEvent::OnMainButtonClickAction() {
     if (State() == EventState::Inactive) return StateError("OnMainButtonClickAction");
-    State() == EventState::Started ? OpenScoreWindow(true) : Show("Join", true);
+    if (State() == EventState::Started)
+        OpenScoreWindow(true);
+    else
+        Show("Join", true);
 }
 
 void TournamentEvent::Describe() {

@@ -129,7 +129,12 @@ void Tutorial::OnTouch(const Touch& touch) {
 void Tutorial::GiveWay() {
     pressed_.reset();
     RunOnMainThread({*this, [this, step = current_] {
-        if (current_ == step) step->IsMessageOnly() ? Hide() : step->StepAside();
+        if (current_ == step) {
+            if (step->IsMessageOnly())
+                Hide();
+            else
+                step->StepAside();
+        }
     }});
 }
 

@@ -113,7 +113,10 @@ void TutorialHelper::Describe() {
     });
     c.staticMethod("TryGetScene", +[](const std::string& name, Ref<Object>& scene, Ref<Canvas>& canvas) {
         if (name.empty()) return log.Error("TryGetScene. Scene name is null or empty"), false;
-        if (const auto found = FindScene(name)) scene = &found->Host(), canvas = scene->GetInChildren<Canvas>();
+        if (const auto found = FindScene(name)) {
+            scene = &found->Host();
+            canvas = scene->GetInChildren<Canvas>();
+        }
         return bool{scene};
     });
     c.staticMethod("TrySearchTargetObject",

@@ -119,7 +119,10 @@ void WinBuyEnergy::ShowAds() {
 }
 
 void WinBuyEnergy::UpdateAdsButton() {
-    Container::Get<IAdManager>()->CanShowRewardedVideo() ? btnAds_->EndWaiting() : btnAds_->BeginWaiting();
+    if (Container::Get<IAdManager>()->CanShowRewardedVideo())
+        btnAds_->EndWaiting();
+    else
+        btnAds_->BeginWaiting();
 }
 
 // The player gets the energy even if this window was closed while the ad was running.

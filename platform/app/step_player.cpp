@@ -248,8 +248,11 @@ void StepPlayer::PlayAtRandom(Words& words) {
             case 5:
             case 6:
             case 7:
-            case 8: ReleaseFinger(), PressAt(finger_); break;  // a double tap
-            case 9: WaitSeconds(1); break;                     // a long press
+            case 8:  // a double tap
+                ReleaseFinger();
+                PressAt(finger_);
+                break;
+            case 9: WaitSeconds(1); break;  // a long press
             case 10:
             case 11: MoveTo(finger_ + Vector2(random.Range(-9.0f, 9.0f), random.Range(-9.0f, 9.0f))); break;
             case 12: MoveTo({-9, finger_.y}); break;  // off the screen

@@ -83,8 +83,14 @@ void Source::SetClip(std::shared_ptr<const Clip> clip) {
     clip_ = std::move(clip);
 }
 
-void Source::SetVolume(float volume) { settings_.volume = volume, Change(); }
-void Source::SetPan(float pan) { settings_.pan = pan, Change(); }
+void Source::SetVolume(float volume) {
+    settings_.volume = volume;
+    Change();
+}
+void Source::SetPan(float pan) {
+    settings_.pan = pan;
+    Change();
+}
 
 void Source::SetLoop(bool isLooped) {
     if (isLooped == settings_.isLooped) return;

@@ -56,7 +56,10 @@ class ThreadedListeners {
     };
     // Counts the call before isRemoved is checked, so that Remove() waits for every call that may still run.
     struct Call {
-        explicit Call(Entry& called) : entry(called) { ++entry.calls, ++activeListenerCalls; }
+        explicit Call(Entry& called) : entry(called) {
+            ++entry.calls;
+            ++activeListenerCalls;
+        }
         ~Call() {
             --activeListenerCalls;
             if (--entry.calls == 0 && entry.isRemoved) entry.calls.notify_all();

@@ -69,7 +69,10 @@ int Add(lua_State* state) {
             Convert(*type.element, value.Address(), *type.element, type.list->add(box.address));
         } else {
             ReadValue key(state, 2, *type.key);
-            if (type.kind == Kind::Set) return type.map->add(box.address, key.Address()), 0;
+            if (type.kind == Kind::Set) {
+                type.map->add(box.address, key.Address());
+                return 0;
+            }
             if (type.map->find(box.address, key.Address()))
                 throw BadValue(fmt::format("the map already contains {}", Found(state, 2)));
             ReadValue value(state, 3, *type.element);

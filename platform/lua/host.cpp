@@ -127,17 +127,28 @@ int Date(lua_State* state) {
         if (format.starts_with("*t")) {
             lua_newtable(state);
             auto set = [&](const char* name, int value) {
-                lua_pushinteger(state, value), lua_setfield(state, -2, name);
+                lua_pushinteger(state, value);
+                lua_setfield(state, -2, name);
             };
-            set("year", parts.year), set("month", parts.month), set("day", parts.day);
-            set("hour", parts.hour), set("min", parts.minute), set("sec", parts.second);
-            set("wday", parts.dayOfWeek + 1), set("yday", dayOfYear + 1);
+            set("year", parts.year);
+            set("month", parts.month);
+            set("day", parts.day);
+            set("hour", parts.hour);
+            set("min", parts.minute);
+            set("sec", parts.second);
+            set("wday", parts.dayOfWeek + 1);
+            set("yday", dayOfYear + 1);
             return 1;
         }
         std::tm fields{};
-        fields.tm_year = parts.year - 1900, fields.tm_mon = parts.month - 1, fields.tm_mday = parts.day;
-        fields.tm_hour = parts.hour, fields.tm_min = parts.minute, fields.tm_sec = parts.second;
-        fields.tm_wday = parts.dayOfWeek, fields.tm_yday = dayOfYear;
+        fields.tm_year = parts.year - 1900;
+        fields.tm_mon = parts.month - 1;
+        fields.tm_mday = parts.day;
+        fields.tm_hour = parts.hour;
+        fields.tm_min = parts.minute;
+        fields.tm_sec = parts.second;
+        fields.tm_wday = parts.dayOfWeek;
+        fields.tm_yday = dayOfYear;
         std::string text(format.size() * 30 + 1, '\0');  // "%c" gives the most, 24
         text.resize(std::strftime(text.data(), text.size(), format.c_str(), &fields));
         lua_pushlstring(state, text.data(), text.size());
@@ -154,7 +165,10 @@ int NextRandom(lua_State* state) {
         switch (lua_gettop(state)) {
             case 0: return lua_pushnumber(state, static_cast<double>(random.Next() >> 11) * 0x1p-53), 1;
             case 1: high = luaL_checkinteger(state, 1); break;
-            case 2: low = luaL_checkinteger(state, 1), high = luaL_checkinteger(state, 2); break;
+            case 2:
+                low = luaL_checkinteger(state, 1);
+                high = luaL_checkinteger(state, 2);
+                break;
             default: throw BadValue("wrong number of arguments");
         }
         if (low > high) throw BadValue("interval is empty");
@@ -232,7 +246,7 @@ int Timer(lua_State* state) {
         switch (action) {
             case Action::Start: return timer.Start(), 0;
             case Action::Stop: return timer.Stop(), 0;
-            case Action::Reset: return timer = {}, 0;
+            case Action::Reset: timer = {}; return 0;
             default: break;
         }
         lua_pushinteger(state, timer.Milliseconds());

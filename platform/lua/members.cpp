@@ -144,7 +144,10 @@ static const FoundMember& BestOf(lua_State* state, const Methods& methods, int f
     int bestFit = 0;
     for (const FoundMember& found : methods.list) {
         const int fit = FitOfArguments(state, found.member->call, first);
-        if (fit > bestFit) best = &found, bestFit = fit;
+        if (fit > bestFit) {
+            best = &found;
+            bestFit = fit;
+        }
     }
     if (best) return *best;
     std::string arguments, known;
@@ -157,7 +160,7 @@ static const FoundMember& BestOf(lua_State* state, const Methods& methods, int f
 
 namespace {
 
-// Returns the edit distance of two names, ignoring case.
+// Returns the Levenshtein distance of two names, ignoring case.
 size_t Distance(std::string_view a, std::string_view b) {
     std::vector<size_t> row(b.size() + 1);
     std::iota(row.begin(), row.end(), size_t{0});
@@ -178,7 +181,10 @@ BadValue UnknownName(std::string_view type, std::string_view name, const std::ve
     size_t leastDistance = 3;
     for (std::string_view candidate : known) {
         const size_t distance = Distance(name, candidate);
-        if (distance < leastDistance) nearest = candidate, leastDistance = distance;
+        if (distance < leastDistance) {
+            nearest = candidate;
+            leastDistance = distance;
+        }
     }
     return BadValue(fmt::format("{} has no '{}'{}", type, name,
                                 nearest.empty() ? "" : fmt::format(", did you mean '{}'?", nearest)));

@@ -81,13 +81,15 @@ void Changes::Compare(std::span<const Vertex> before, std::span<const Vertex> no
     int searches = 0;
     while (old * 4 < before.size() && fresh * 4 < now.size()) {
         if (AreSame(before, old, now, fresh)) {
-            ++old, ++fresh;
+            ++old;
+            ++fresh;
             continue;
         }
         const Shift shift = ++searches < mostSearches ? FindShift(before, old, now, fresh) : Shift{1, 1};
         AddQuads(before.subspan(old * 4, shift.gone * 4));
         AddQuads(now.subspan(fresh * 4, shift.came * 4));
-        old += shift.gone, fresh += shift.came;
+        old += shift.gone;
+        fresh += shift.came;
     }
     AddQuads(before.subspan(old * 4));
     AddQuads(now.subspan(fresh * 4));

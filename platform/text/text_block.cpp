@@ -304,8 +304,10 @@ int TextBlock::ApplyGradient(const Glyph& glyph, int quad, float base, const Loo
         gfx::Vertex* upper = cornersOf(quad);
         std::copy_n(upper, 4, added);
         const float v = Lerp(upper[LowLeft].v, upper[HighLeft].v, (middle - low) / (high - low));
-        for (gfx::Vertex* corner : {&added[HighLeft], &added[HighRight], &upper[LowLeft], &upper[LowRight]})
-            corner->y = middle, corner->v = v;
+        for (gfx::Vertex* corner : {&added[HighLeft], &added[HighRight], &upper[LowLeft], &upper[LowRight]}) {
+            corner->y = middle;
+            corner->v = v;
+        }
     }
     const auto paint = [&](int number, bool isUpper) {
         for (gfx::Vertex& corner : std::span(cornersOf(number), 4)) {

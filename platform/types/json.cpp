@@ -87,14 +87,14 @@ class Builder {
 
   private:
     // Deeper texts can only be malicious, and would exhaust the stack later.
-    static constexpr size_t Deepest = 200;
+    static constexpr size_t deepest = 200;
     struct Unfinished {
         bool isList;
         Json::List list;
         Json::Object object;  // its last member is being read
     };
     bool Open(bool isList) {
-        if (open_.size() == Deepest) throw JsonError("nested too deeply");
+        if (open_.size() == deepest) throw JsonError("nested too deeply");
         open_.push_back({isList, {}, {}});
         return true;
     }

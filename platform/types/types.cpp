@@ -365,8 +365,14 @@ bool ConvertNumber(const Type& from, const void* source, const Type& to, void* t
         *static_cast<int32_t*>(target) = static_cast<int32_t>(number);
         return true;
     }
-    if (to.kind == Kind::Float) return *static_cast<float*>(target) = static_cast<float>(ReadReal(from, source)), true;
-    if (to.kind == Kind::Double) return *static_cast<double*>(target) = ReadReal(from, source), true;
+    if (to.kind == Kind::Float) {
+        *static_cast<float*>(target) = static_cast<float>(ReadReal(from, source));
+        return true;
+    }
+    if (to.kind == Kind::Double) {
+        *static_cast<double*>(target) = ReadReal(from, source);
+        return true;
+    }
     if (IsInteger(from.kind)) return WriteInteger(to, ReadInteger(from, source), target);
     double rounded = std::nearbyint(ReadReal(from, source));  // halves to even
     return std::abs(rounded) < 1e30 && WriteInteger(to, static_cast<Integer>(rounded), target);
@@ -419,7 +425,10 @@ bool ConvertToCallback(const Type& from, const void* source, const Type& to, voi
         if (!object || !object.type->description || !object.type->description->callee) return false;
         callee = object.type->description->callee(object.address);
     }
-    callee ? to.callback->make(target, callee) : Reset(to, target);
+    if (callee)
+        to.callback->make(target, callee);
+    else
+        Reset(to, target);
     return true;
 }
 
@@ -446,7 +455,10 @@ std::string EnumerationText(const Type& type, int32_t number) {
 
 bool Convert(const Type& from, const void* source, const Type& to, void* target) {
     if (&from == &to && from.size > 0) {
-        if (source != target) DestroyValue(to, target), CopyValue(to, target, source);
+        if (source != target) {
+            DestroyValue(to, target);
+            CopyValue(to, target, source);
+        }
         return true;
     }
     if (from.kind == Kind::Value) {

@@ -188,7 +188,8 @@ float SoftMask::AlphaAt(Vector2 place) const {
     const auto picture = Picture();
     if (!picture) return 0;
     Rect whole = WithMargin(*picture, Host().Rectangle());
-    whole.x -= place.x, whole.y -= place.y;
+    whole.x -= place.x;
+    whole.y -= place.y;
     gfx::Mesh mesh;
     mesh.AddRect(picture, whole, picture->area, ~0u);
     for (gfx::Vertex& corner : mesh.vertices) corner.kind = gfx::VertexKind::Shape;

@@ -112,7 +112,10 @@ bool Film::ReadPacket() {
 // Reads the next picture and its number, without decoding it yet. Films may leave out repetitions of a picture.
 bool Film::FindNext() {
     if (hasNext_ || isAtEnd_) return hasNext_;
-    if (!ReadPacket()) return isAtEnd_ = true, false;
+    if (!ReadPacket()) {
+        isAtEnd_ = true;
+        return false;
+    }
     // The number is only stored in some packets; otherwise the picture follows the previous one.
     const ogg_int64_t place = decoder_->packet.granulepos;
     const ogg_int64_t number = place < 0 ? 0 : th_granule_frame(decoder_->theora, place);

@@ -76,8 +76,10 @@ bool ZipReader::Open(std::shared_ptr<const File> file, std::vector<uint32_t> rou
         zip_error_init(&error);
         zip* inner = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
         if (!inner) {
-            source ? LogFailure(&error, "Can't create reader from store zip file")
-                   : LogFailure(archive, "Can't create reader from store zip file");
+            if (source)
+                LogFailure(&error, "Can't create reader from store zip file");
+            else
+                LogFailure(archive, "Can't create reader from store zip file");
             if (source) zip_source_free(source);
             zip_error_fini(&error);
             Close();

@@ -143,7 +143,10 @@ TEST_CASE("a curved text is highest in the middle, and its letters turn with the
         const Rect& place = letter.place;
         mesh.vertices.resize(std::max(mesh.vertices.size(), (static_cast<size_t>(letter.quads[2]) + 1) * 4));
         gfx::Vertex* quad = &mesh.vertices[static_cast<size_t>(letter.quads[2]) * 4];
-        for (int i = 0; i < 4; i++) quad[i].x = place.Center().x, quad[i].y = i < 2 ? place.y : place.YMax();
+        for (int i = 0; i < 4; i++) {
+            quad[i].x = place.Center().x;
+            quad[i].y = i < 2 ? place.y : place.YMax();
+        }
     }
     curve.Modify(mesh);
     const auto corner = [&](size_t letter, size_t i) {

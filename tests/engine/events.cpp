@@ -72,7 +72,10 @@ TEST_CASE("invocations may be nested and concurrent, and each calls the listener
         if (value == 0) event.Invoke(1);
         ++calls;
     });
-    event.AddListener([&](int value) { sum += value, ++calls; });
+    event.AddListener([&](int value) {
+        sum += value;
+        ++calls;
+    });
     event.Invoke(0);
     CHECK(calls == 4);
     CHECK(sum == 1);

@@ -165,9 +165,19 @@ TEST_CASE("a drag follows the finger along its axis, and moves on until it is sl
     int ends = 0;
     drag.onMove = [&](Vector2 by) { moved = moved + by; };
     drag.onMoveEnd = [&] { ends++; };
-    const auto press = [&] { TheInput().Press('a', {450, 400}), fingers.Run(); };
-    const auto moveTo = [&](float x, double seconds) { TheInput().Move('a', {x, 300}), fingers.Run(seconds); };
-    const auto lift = [&](float x) { TheInput().Release('a', {x, 300}), fingers.Run(), fingers.Run(); };
+    const auto press = [&] {
+        TheInput().Press('a', {450, 400});
+        fingers.Run();
+    };
+    const auto moveTo = [&](float x, double seconds) {
+        TheInput().Move('a', {x, 300});
+        fingers.Run(seconds);
+    };
+    const auto lift = [&](float x) {
+        TheInput().Release('a', {x, 300});
+        fingers.Run();
+        fingers.Run();
+    };
 
     press();
     for (const float x : {500.0f, 550.0f, 600.0f}) moveTo(x, 0.01);
@@ -202,17 +212,24 @@ TEST_CASE("a drag that is cancelled leaves the scene where it is") {
     Fingers fingers;
     float moved = 0;
     InputManager::Events().scene.drag.Add(fingers, [&](const auto& drag) { moved += drag.delta.x; });
-    TheInput().Press('a', {500, 400}), fingers.Run();
-    TheInput().Move('a', {700, 400}), fingers.Run();
-    TheInput().Cancel('a'), fingers.Run(), fingers.Run();
+    TheInput().Press('a', {500, 400});
+    fingers.Run();
+    TheInput().Move('a', {700, 400});
+    fingers.Run();
+    TheInput().Cancel('a');
+    fingers.Run();
+    fingers.Run();
     CHECK(moved == 200);
     CHECK(fingers.recorded.back() == "end");
 }
 
 TEST_CASE("a touch that is cancelled doesn't click") {
     Fingers fingers;
-    TheInput().Press('a', {500, 400}), fingers.Run();
-    TheInput().Cancel('a'), fingers.Run(), fingers.Run();
+    TheInput().Press('a', {500, 400});
+    fingers.Run();
+    TheInput().Cancel('a');
+    fingers.Run();
+    fingers.Run();
     CHECK(fingers.recorded == std::vector<std::string>{"down", "up"});
 }
 

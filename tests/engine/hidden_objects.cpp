@@ -23,7 +23,10 @@ namespace {
 struct Line final : ITask {
     std::string text = "-";
     Action<> done;
-    void SetMarked(Action<> onMarked) override { text += " found", done = std::move(onMarked); }
+    void SetMarked(Action<> onMarked) override {
+        text += " found";
+        done = std::move(onMarked);
+    }
     void ResetToDefault() override { text.clear(); }
 };
 
@@ -192,7 +195,10 @@ TEST_CASE("the names of items are among the scene's items or its other texts, an
 TEST_CASE("too many wrong clicks in a short time are penalised, unless an item is found in between") {
     Visit visit(Thing("cup", 0, 0), recordsHooks);
     const auto miss = [&](int times, double seconds) {
-        for (int i = 0; i < times; ++i) visit.search->Tap(""), visit.Run(1, seconds);
+        for (int i = 0; i < times; ++i) {
+            visit.search->Tap("");
+            visit.Run(1, seconds);
+        }
         return visit.TakeRecorded();
     };
     CHECK(miss(4, 1) == "bad bad bad penalty bad ");

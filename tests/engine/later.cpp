@@ -37,7 +37,10 @@ TEST_CASE("a stored random generator continues with the same numbers") {
     for (int i = 0; i < 1000; ++i) {
         const int near = first.Range(-2, 3);
         CHECK((near >= -2 && near < 3));
-        first.Range(std::numeric_limits<int>::min(), std::numeric_limits<int>::max()) < 0 ? ++low : ++high;
+        if (first.Range(std::numeric_limits<int>::min(), std::numeric_limits<int>::max()) < 0)
+            ++low;
+        else
+            ++high;
     }
     CHECK(low > 400);
     CHECK(high > 400);

@@ -53,8 +53,14 @@ TEST_CASE("if a switch fails, the previous scene is shown and the screen is unco
     SUBCASE("unknown scene") { target = "nowhere"; }
     SUBCASE("not a scene") { target = "broken"; }
     SUBCASE("ScenesManagerHelperEnd is missing") { target = "endless"; }
-    SUBCASE("OnInit throws") { target = "b", Page::failsIn = "b init"; }
-    SUBCASE("OnActivate throws") { target = "b", Page::failsIn = "b on"; }
+    SUBCASE("OnInit throws") {
+        target = "b";
+        Page::failsIn = "b init";
+    }
+    SUBCASE("OnActivate throws") {
+        target = "b";
+        Page::failsIn = "b on";
+    }
     for (int i = 0; i < 2; ++i) {  // the second time, the scene is already known
         CHECK_FALSE(world.Go(world.scenes->SwitchScene(target)));
         CHECK(world.scenes->CurSceneName() == "a");

@@ -119,12 +119,14 @@ TEST_CASE_FIXTURE(Players, "a screen's next piece doesn't interrupt the music th
 TEST_CASE_FIXTURE(Players, "a sound's callback reports whether it ended or was stopped") {
     SoundPlayer& sounds = *SoundPlayer::Instance();
     const auto Play = [&] { sounds.Play("preload:menu_click", {.callback = Note()}); };
-    Play(), Play();
+    Play();
+    Play();
     CHECK(output->voices.size() == 2);
     Wait(10);
     CHECK(ends == std::vector{false, false});
 
-    Play(), Play();
+    Play();
+    Play();
     sounds.Stop("preload:menu_click");
     Wait(0.1);
     CHECK(ends == std::vector{false, false, true, true});

@@ -30,7 +30,8 @@ TEST_CASE("waiting scores are merged as their tournament counts them") {
     for (const auto& c : cases) {
         Errors errors;
         Match match;
-        match.ScoreType = c.scoreType, match.WinType = c.winType;
+        match.ScoreType = c.scoreType;
+        match.WinType = c.winType;
         for (const int64_t score : c.waiting) match.AddScoreToSubmit(score);
         CHECK(match.MergeScores() == c.result);
         CHECK(match.ScoresToSubmit == c.left);

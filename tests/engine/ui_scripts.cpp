@@ -216,10 +216,19 @@ TEST_CASE_FIXTURE(Scripts, "a button has a picture and a colour for each state")
         std::function<void()> change;
         const char* sprite;
         Color color;
-    } steps[] = {{[&] { button.OnPointerEnter(finger), button.OnPointerDown(finger); }, "kit:down", red},
+    } steps[] = {{[&] {
+        button.OnPointerEnter(finger);
+        button.OnPointerDown(finger);
+    }, "kit:down", red},
                  {[&] { button.SetInteractable(false); }, "kit:off", grey},
-                 {[&] { button.Picture()->SetSprite("kit:new"), button.SetInteractable(true); }, "kit:down", red},
-                 {[&] { button.OnPointerUp(finger), button.OnPointerExit(finger); }, "kit:new", white}};
+                 {[&] {
+        button.Picture()->SetSprite("kit:new");
+        button.SetInteractable(true);
+    }, "kit:down", red},
+                 {[&] {
+        button.OnPointerUp(finger);
+        button.OnPointerExit(finger);
+    }, "kit:new", white}};
     for (const auto& step : steps) {
         CAPTURE(step.sprite);
         step.change();

@@ -86,13 +86,20 @@ struct Screens : EmptyPage {
         UpdateLayouts();
     }
     static void Tap(Vector2 at, double frame = 0.02) {
-        TheInput().Press(10, TheScreen().ToPixels(at)), Step(frame);
-        TheInput().Release(10, TheScreen().ToPixels(at)), Step(frame);
+        TheInput().Press(10, TheScreen().ToPixels(at));
+        Step(frame);
+        TheInput().Release(10, TheScreen().ToPixels(at));
+        Step(frame);
     }
     static void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.02) Step();
     }
-    static void Back() { TheInput().PressKey(Key::Escape), Step(), TheInput().ReleaseKey(Key::Escape), Step(); }
+    static void Back() {
+        TheInput().PressKey(Key::Escape);
+        Step();
+        TheInput().ReleaseKey(Key::Escape);
+        Step();
+    }
     std::string Ids(const std::string& name) const {
         std::string ids;
         for (const auto& each : windows->GetWindows(name)) ids += fmt::format("{} ", each->Id());
@@ -128,7 +135,10 @@ TEST_CASE("a window is neither drawn nor animated before its pictures are loaded
     Screens screens;
     auto state = gfx::SpriteState::Decoding;
     int found = 0;
-    gfx::SetSprites([&](auto) { return ++found, nullptr; }, {}, [&](auto) { return state; });
+    gfx::SetSprites([&](auto) {
+        ++found;
+        return nullptr;
+    }, {}, [&](auto) { return state; });
     TheEnvironment().isWatched = true;
     const auto addPicture = [](WindowAbstract& window) { window.Host().Add<Image>().SetSprite("win:large"); };
     const Ref<WindowAbstract> window = screens.windows->OpenWith("WinTest", addPicture);
@@ -171,7 +181,10 @@ TEST_CASE("only the topmost window receives the back key and taps outside it") {
     Open<WinTest>(2);
     SUBCASE("back key") { screens.Back(); }
     SUBCASE("tap") {
-        for (int quick = 0; quick < 4; quick++) screens.Tap(outside), screens.Wait(0.2);
+        for (int quick = 0; quick < 4; quick++) {
+            screens.Tap(outside);
+            screens.Wait(0.2);
+        }
         screens.Tap(outside, 0.5);  // still the quick taps that opened the window, on a slow device
         CHECK(screens.Ids("WinTest") == "2 1 ");
         screens.Wait(0.5);
@@ -180,8 +193,10 @@ TEST_CASE("only the topmost window receives the back key and taps outside it") {
     SUBCASE("a press in the window that ends outside is no tap") {
         screens.Wait(0.5);
         for (const Vector2 end : {outside, Vector2(0, 9999)}) {  // the second one is off the screen
-            TheInput().Press(10, TheScreen().ToPixels(inside)), screens.Step();
-            TheInput().Release(10, TheScreen().ToPixels(end)), screens.Step();
+            TheInput().Press(10, TheScreen().ToPixels(inside));
+            screens.Step();
+            TheInput().Release(10, TheScreen().ToPixels(end));
+            screens.Step();
             CHECK(screens.Ids("WinTest") == "2 1 ");
         }
         screens.Tap(inside);
@@ -201,9 +216,11 @@ TEST_CASE("a hand that rests beside a window doesn't close it when the other one
     Screens screens;
     Open<WinTest>(1);
     screens.Wait(0.5);
-    TheInput().Press(11, TheScreen().ToPixels(outside)), screens.Step();
+    TheInput().Press(11, TheScreen().ToPixels(outside));
+    screens.Step();
     screens.Tap(inside);
-    TheInput().Release(11, TheScreen().ToPixels(outside)), screens.Step();
+    TheInput().Release(11, TheScreen().ToPixels(outside));
+    screens.Step();
     CHECK(screens.Ids("WinTest") == "1 ");
 }
 

@@ -260,7 +260,10 @@ TEST_CASE_FIXTURE(Contests, "after story and gardens, orders bring points agains
     app::FindVisible("btnComplete")->Get<Button>()->Click();
     const Object& icon = *app::FindVisible("btnEndgameTournament/icon");
     float largest = 0;
-    for (int frame = 0; frame < 240; frame++) Wait(0.01), largest = std::max(largest, icon.Scale().x);
+    for (int frame = 0; frame < 240; frame++) {
+        Wait(0.01);
+        largest = std::max(largest, icon.Scale().x);
+    }
     CHECK(largest > 1.1f);
 
     SetEndless(false);  // an update has brought a new garden

@@ -186,7 +186,10 @@ TEST_CASE("board items and currencies without a counter fly to the place that th
     Purse purse;
     Object& board = Object::Make("board", purse.root);
     Object& garden = Object::Make("garden", purse.root);
-    for (Object* place : {&board, &garden}) place->Add<UI::CurrencyUIHandlerStub>(), place->SetSize({50, 50});
+    for (Object* place : {&board, &garden}) {
+        place->Add<UI::CurrencyUIHandlerStub>();
+        place->SetSize({50, 50});
+    }
     board.SetAnchoredPosition({0, 300});
     const auto goal = [&](CurrencyType currency = CurrencyType::Unknown) {
         const Ref<Object> flying = &Object::Make("parcel", purse.root);
@@ -195,7 +198,10 @@ TEST_CASE("board items and currencies without a counter fly to the place that th
         const auto land = [&](bool) { purse.recorded += "landed "; };
         REQUIRE((currency == CurrencyType::Unknown ? purse.counters->AnimateToStack(*flying, land)
                                                    : purse.counters->AnimateCharging(currency, *flying, land)) > 0);
-        while (flying) purse.Wait(0.02), highest = flying ? flying->WorldPosition().y : highest;
+        while (flying) {
+            purse.Wait(0.02);
+            highest = flying ? flying->WorldPosition().y : highest;
+        }
         return highest;
     };
     garden.SetActive(false);

@@ -47,7 +47,10 @@ void Gardener::Play(int days) {
         for (const auto& [hour, minutes] : habits_.visits) {
             const DateTime at = begin + TimeSpan::Days(day_ - 1) + TimeSpan::Hours(hour);
             if (TheEnvironment().Now() < at) TheEnvironment().Advance(at - TheEnvironment().Now());
-            if (diary_.played > 0) game_.Open(), Listen();
+            if (diary_.played > 0) {
+                game_.Open();
+                Listen();
+            }
             Visit(diary_.played > 0 ? minutes : 60);
             game_.Close();
         }
@@ -178,7 +181,10 @@ std::pair<double, const BoardCell*> Gardener::Missing(const BaseTask& order, con
         value = std::max(value, 1.0);
         sum += value;
         const auto found = emitters.find(item->Type);
-        if (value > most && found != emitters.end()) most = value, emitter = found->second;
+        if (value > most && found != emitters.end()) {
+            most = value;
+            emitter = found->second;
+        }
     }
     return {0.8 * sum, emitter};
 }
@@ -239,7 +245,11 @@ bool Gardener::TakeFromStack() {
 bool Gardener::Merge() {
     int from = -1, to = -1, best = -1000;
     const auto consider = [&](int a, int b, int worth) {
-        if (worth > best) from = a, to = b, best = worth;
+        if (worth > best) {
+            from = a;
+            to = b;
+            best = worth;
+        }
     };
     for (const auto& [key, kind] : kinds_) {
         const auto& chain = GetBoard().Settings().ChainsInfo.Find(kind.item.Type);
@@ -273,8 +283,10 @@ bool Gardener::UseBooster() {
             };
             int worth = isWand ? kind.item.Level + 3 * isNeeded(1) : isNeeded(-1) ? 10 - kind.item.Level : 0;
             if (kind.item.Level < (isWand ? 5 : 4) || (isWand && worth < 7 && free_ >= 6)) worth = 0;
-            if (worth > best && game_.Session().Moves().WouldMerge(held->second.free[0], kind.free[0]))
-                target = kind.free[0], best = worth;
+            if (worth > best && game_.Session().Moves().WouldMerge(held->second.free[0], kind.free[0])) {
+                target = kind.free[0];
+                best = worth;
+            }
         }
         if (target < 0) continue;
         Spend(3);
@@ -329,9 +341,15 @@ bool Gardener::Tap() {
         auto [energy, emitter] = Missing(*order, emitters);
         for (const auto& gift : order->Reward()->GetFilteredItems<RewardItemMergeGameItem>())
             if (gift->Key == "bM1") energy *= 0.6;
-        if (emitter && energy < least) least = energy, chosen = emitter;
+        if (emitter && energy < least) {
+            least = energy;
+            chosen = emitter;
+        }
     }
-    if (!chosen) diary_.wastedTaps++, chosen = emitters.begin()->second;
+    if (!chosen) {
+        diary_.wastedTaps++;
+        chosen = emitters.begin()->second;
+    }
     if (orders_.empty()) diary_.aimlessTaps++;
     Spend(0.7);
     diary_.taps++;
@@ -363,9 +381,14 @@ bool Gardener::MakeRoom() {
         if (!IsPlain(kind.item) || Spare(kind) < 1) continue;
         const int level = kind.item.Level;
         const bool isOrdered = LeadsToOrder(kind.item);
-        if (const int worth = level + (isOrdered ? 0 : 20); worth > bestWorth) best = kind.free[0], bestWorth = worth;
-        if (const int worth = level + (isOrdered ? 10 : 0); level > 1 && worth < least)
-            cheapest = kind.free[0], least = worth;
+        if (const int worth = level + (isOrdered ? 0 : 20); worth > bestWorth) {
+            best = kind.free[0];
+            bestWorth = worth;
+        }
+        if (const int worth = level + (isOrdered ? 10 : 0); level > 1 && worth < least) {
+            cheapest = kind.free[0];
+            least = worth;
+        }
     }
     if (best >= 0 && game_.Session().Inventory().Put(best)) return Spend(2), true;
     if (cheapest < 0) return false;

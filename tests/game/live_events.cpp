@@ -157,7 +157,10 @@ TEST_CASE("a pass that would bring nothing when it is paid for is kept for the n
         CHECK(pass.Start());
         CHECK(pass.Paid() == isPaid);
         CHECK(play.EnergyCap() == cap + (isPaid ? 30 : 0));
-        if (keys > 0) pass.AddKeys(keys), paid--;
+        if (keys > 0) {
+            pass.AddKeys(keys);
+            paid--;
+        }
         play.Sleep(3);
     }
 }

@@ -45,7 +45,8 @@ struct TestContent : IMergeGameBaseResourceManager {
 
         for (const char* key : {"p1", "p2"}) {
             auto& box = *(*this)[key].AddBoxSettings();
-            box.LockedTime = 3600, box.ItemsCount = 2;
+            box.LockedTime = 3600;
+            box.ItemsCount = 2;
             box.AddItem("a2", 1, *this);
         }
         for (const char* key : {"c1", "c2", "o1"}) {

@@ -53,7 +53,10 @@ TEST_CASE_FIXTURE(MergeScreen, "however hasty the player was, each cell shows it
             Container::Get<IDbAccess>()->PushItemToStack("aa1", 1);
             scene.TakeFromStack(scene.Host());
         }
-        if (i % 30 == 0) app->SetFocus(false), app->SetFocus(true);
+        if (i % 30 == 0) {
+            app->SetFocus(false);
+            app->SetFocus(true);
+        }
         if (i % 7 == 0) Wait(random.Range(0.0f, 0.5f));
     }
     Wait(2);

@@ -28,7 +28,8 @@ struct Purse : IMineStorage {
     }
     bool Pay(CurrencyValue price, const char*, const std::function<void()>& paidAction) override {
         if (sparks < price.Value) return false;
-        sparks -= price.Value, paid += price.Value;
+        sparks -= price.Value;
+        paid += price.Value;
         return paidAction(), true;
     }
 };

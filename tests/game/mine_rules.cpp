@@ -157,7 +157,8 @@ TEST_CASE_FIXTURE(Mine, "digging takes event energy and an open mine") {
     purse.sparks = 4;
     Lay(3, "E . tool1");
     CHECK(moves->Activate(0, start)[0].what == What::NoMoney);
-    purse.sparks = 50, purse.isOpen = false;
+    purse.sparks = 50;
+    purse.isOpen = false;
     CHECK(moves->Activate(0, start).empty());
     CHECK(moves->Drop(2, 1, start).empty());
     CHECK(Cells() == "bE1 . tool1");

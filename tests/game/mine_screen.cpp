@@ -73,7 +73,7 @@ struct Mine : RunningGame {
                 finger.over = &view.Cells()[move.to]->Host();
                 scene.OnDragCell(move.cell, finger);
                 return scene.OnEndDragCell(move.cell, finger);
-            default: scene.OnClickCell(move.cell), scene.OnClickCell(move.cell);
+            default: scene.OnClickCell(move.cell); scene.OnClickCell(move.cell);
         }
     }
     static MergeMinerScene& Scene() {

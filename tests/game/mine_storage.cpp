@@ -28,8 +28,14 @@ struct Event final : GameEvents::IGameEventMergeMinerInfo {
     std::shared_ptr<const MineLevel> Level() override { return level; }
     void AddKeys(int count) override { DataAccess::GlobalValueSet("keys", Keys() + count); }
     const std::vector<std::string>& RemovedBlockers() const override { return removed; }
-    void RemoveBlocker(const std::string& key) override { removed.push_back(key), Store(); }
-    void ClearRemovedBlockers() override { removed.clear(), Store(); }
+    void RemoveBlocker(const std::string& key) override {
+        removed.push_back(key);
+        Store();
+    }
+    void ClearRemovedBlockers() override {
+        removed.clear();
+        Store();
+    }
     bool TakeAllObjectivesCompleted() override { return false; }
     void SendAreaUnlockedEvent(int) override {}
     static int Keys() { return DataAccess::GlobalValueGetAs<int>("keys"); }

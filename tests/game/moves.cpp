@@ -18,7 +18,8 @@ struct Player : TestContent {
         std::string stacked;
         int gold = 0;
         void Store(const Board&, const BoardChange& change) override {
-            calls++, cells = std::set(change.cells.begin(), change.cells.end());
+            calls++;
+            cells = std::set(change.cells.begin(), change.cells.end());
             for (const BoardItem& item : change.toStack) stacked += item.Key + " ";
             gold += change.earned.Value;
             opened += change.opened != nullptr;

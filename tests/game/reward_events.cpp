@@ -139,7 +139,9 @@ TEST_CASE("Harvest Days are open on their days of the week") {
     for (const auto& [day, time, days, now, left] : cases) {
         CAPTURE(now);
         CollectRewardsSettings settings;
-        settings.startDay = day, settings.startTime = time, settings.Duration = days;
+        settings.startDay = day;
+        settings.startTime = time;
+        settings.Duration = days;
         DateTime moment;
         REQUIRE(DateTime::TryParse(now, moment));
         CHECK(settings.UntilClosing(moment).TotalSeconds() / 3600 == left);

@@ -1071,7 +1071,10 @@ TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither ga
         Phone phone(folder.path / fmt::to_string(level), 0);
         Phone::Grow(level);
         const auto cloud = Container::Get<Game::ICloudHelper>();
-        level == 2 ? cloud->LogInGoogle({}) : cloud->LogInFacebook({});
+        if (level == 2)
+            cloud->LogInGoogle({});
+        else
+            cloud->LogInFacebook({});
         phone.Wait(3);
     }
     {

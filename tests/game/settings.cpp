@@ -46,7 +46,10 @@ struct Values : GameDatabase, MergeGames::GameScripts {
     std::string Fetch() {
         recorded.clear();
         bool hasEnded = false;
-        config->FetchData([&](bool isDone) { recorded += isDone ? "true" : "false", hasEnded = true; }, 1);
+        config->FetchData([&](bool isDone) {
+            recorded += isDone ? "true" : "false";
+            hasEnded = true;
+        }, 1);
         for (int i = 0; !hasEnded && i < 1000; i++) RunFrame(0.1);
         return recorded;
     }

@@ -311,7 +311,10 @@ class Session {
         TheEnvironment().answers["store.Buy"] = answers[random_.Range(0, 7)];
         const auto product = bank->FindStoreProduct(plan_.IsWeb() ? webProduct : AnyProduct());
         if (random_.Range(0, 12) == 0) KillAtWrite(random_.Range(1, 40));
-        random_.Range(0, 2) ? Game::PurchaseActivity::Start(product, {}, {}) : (void)bank->Purchase(product);
+        if (random_.Range(0, 2))
+            Game::PurchaseActivity::Start(product, {}, {});
+        else
+            bank->Purchase(product);
     }
 
     void SignInAnew() {
@@ -374,7 +377,10 @@ TEST_CASE("a session on one of two devices" * doctest::skip()) {
     Plan plan;
     std::istringstream(text) >> plan.seed >> plan.session >> plan.device >> plan.isCalm >> plan.folder;
     Session session(plan);
-    plan.isCalm ? session.PlayCalmly() : session.PlayWildly();
+    if (plan.isCalm)
+        session.PlayCalmly();
+    else
+        session.PlayWildly();
 }
 
 TEST_CASE("two devices with one account: whatever fails, each payment is delivered once") {

@@ -98,7 +98,9 @@ TEST_CASE("both pictures are equal outside the changed areas") {
             const auto place = quads.begin() + pick(static_cast<int>(quads.size()));
             switch (pick(4)) {
                 case 0: quads.insert(place, any()); break;
-                case 1: quads.size() > 20 ? void(quads.erase(place)) : void(); break;
+                case 1:
+                    if (quads.size() > 20) quads.erase(place);
+                    break;
                 case 2: *place = any(); break;
                 case 3: std::swap(*place, quads.front()); break;
             }

@@ -47,7 +47,10 @@ TEST_CASE("the home folder is known without $HOME") {
     setenv("HOME", "/home/ann", 1);
     CHECK(files::HomeFolder() == "/home/ann");
     for (const bool isEmpty : {false, true}) {
-        isEmpty ? setenv("HOME", "", 1) : unsetenv("HOME");
+        if (isEmpty)
+            setenv("HOME", "", 1);
+        else
+            unsetenv("HOME");
         CHECK(fs::is_directory(files::HomeFolder()));
         CHECK(files::HomeFolder().is_absolute());
     }

@@ -39,7 +39,10 @@ TEST_CASE("responses contain status, headers and body, also for HTTP errors") {
 
     const auto second = std::make_shared<http::Progress>();
     int status = 0;
-    const auto receive = [&](auto) { return status = second->status, false; };
+    const auto receive = [&](auto) {
+        status = second->status;
+        return false;
+    };
     WaitFor(http::Send({.url = server.url + "1", .receive = receive, .progress = second}));
     CHECK(status == 404);  // known before the first byte of the body
 
@@ -143,7 +146,11 @@ TEST_CASE("a server in the process responds like an external one, also to thread
     size_t pieces = 0, bytes = 0;
     std::atomic<bool> isOver = false;
     std::thread worker([&] {
-        const auto receive = [&](std::span<const std::byte> piece) { return ++pieces, bytes += piece.size(), true; };
+        const auto receive = [&](std::span<const std::byte> piece) {
+            ++pieces;
+            bytes += piece.size();
+            return true;
+        };
         CHECK(http::SendAndWait({.url = "peer:all", .receive = receive}).body.empty());
         isOver = true;
     });

@@ -35,7 +35,8 @@ struct Item : Owner, IItem {
     int Level() const override { return level_; }
     void SetLevel(int level) { level_ = level; }
     bool TryGetPrice(Chain chain, int& price) const {
-        return price = level_ * 10 + static_cast<int>(chain), chain != Chain::None;
+        price = level_ * 10 + static_cast<int>(chain);
+        return chain != Chain::None;
     }
     std::string Show(Chain) const { return "chain"; }
     std::string Show(int) const { return "number"; }

@@ -139,7 +139,8 @@ TEST_CASE("a picture survives writing and reading, and a damaged one is rejected
     for (std::string broken : {"", "hello", "\xff\xd8\xff", "RIFF1234WEBPVP8 "}) CHECK_FALSE(gfx::Decode(broken));
 
     std::string interlaced = FileOf("flower.png");
-    interlaced[24] = 16, interlaced[28] = 1;
+    interlaced[24] = 16;
+    interlaced[28] = 1;
     CHECK(gfx::Decode(interlaced).error() == "a PNG picture with 16 bits can't be interlaced");
 }
 

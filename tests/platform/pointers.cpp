@@ -30,10 +30,22 @@ struct Hand : EmptyPage {
         UpdateLayouts();
     }
     static Vector2 Pixel(Vector2 world) { return TheScreen().ToPixels(world); }
-    void Press(Vector2 at, int finger = 0) { TheInput().Press(10 + finger, Pixel(at)), Step(); }
-    void Move(Vector2 to, int finger = 0) { TheInput().Move(10 + finger, Pixel(to)), Step(); }
-    void Release(Vector2 at, int finger = 0) { TheInput().Release(10 + finger, Pixel(at)), Step(); }
-    void Tap(Vector2 at) { Press(at), Release(at); }
+    void Press(Vector2 at, int finger = 0) {
+        TheInput().Press(10 + finger, Pixel(at));
+        Step();
+    }
+    void Move(Vector2 to, int finger = 0) {
+        TheInput().Move(10 + finger, Pixel(to));
+        Step();
+    }
+    void Release(Vector2 at, int finger = 0) {
+        TheInput().Release(10 + finger, Pixel(at));
+        Step();
+    }
+    void Tap(Vector2 at) {
+        Press(at);
+        Release(at);
+    }
 
     template <class T>
     T& Make(Object& parent, const std::string& name, Vector2 at, Vector2 size) {
@@ -486,14 +498,17 @@ TEST_CASE("a double tap doesn't press what the first tap brought under the finge
     // The first tap may take long, and the second one may be delayed until a new scene, with a button in the same
     // place, receives it.
     hand.Step(0.4);
-    hand.Press({0, 0}), hand.Step(0.4), hand.Release({0, 0});
+    hand.Press({0, 0});
+    hand.Step(0.4);
+    hand.Release({0, 0});
     TheInput().SetWaiting(true);
     button.Host().SetActive(false);
     Clicks play(hand.Make<Button>(*hand.root, "play", {0, 0}, {100, 100}));
     hand.Tap({0, 0});
     hand.Step(0.4);
     TheInput().SetWaiting(false);
-    hand.Step(), hand.Step();
+    hand.Step();
+    hand.Step();
     CHECK(play.count == 0);
     hand.Tap({0, 0});
     CHECK(play.count == 1);
@@ -508,9 +523,15 @@ TEST_CASE(
     buy.Host().SetActive(false);
     hand.Tap({0, 0});
     buy.Host().SetActive(true);
-    for (int tap = 0; tap < 6; tap++) hand.Step(0.1), hand.Tap({0, 0});
+    for (int tap = 0; tap < 6; tap++) {
+        hand.Step(0.1);
+        hand.Tap({0, 0});
+    }
     CHECK(clicks.count == 0);
-    for (int tap = 0; tap < 4; tap++) hand.Step(0.1), hand.Tap({0, 0});
+    for (int tap = 0; tap < 4; tap++) {
+        hand.Step(0.1);
+        hand.Tap({0, 0});
+    }
     CHECK(clicks.count > 0);
 }
 

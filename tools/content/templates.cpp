@@ -125,7 +125,10 @@ class Builder {
         if (auto flag = json.AsBool()) return lua_pushboolean(l, *flag);
         if (auto whole = json.AsInteger()) return lua_pushinteger(l, *whole);
         if (auto real = json.AsReal()) return lua_pushnumber(l, *real);
-        if (auto text = json.AsText()) return void(lua_pushlstring(l, text->data(), text->size()));
+        if (auto text = json.AsText()) {
+            lua_pushlstring(l, text->data(), text->size());
+            return;
+        }
         if (auto list = json.AsList()) {
             lua_createtable(l, static_cast<int>(list->size()), 0);
             for (size_t i = 0; i < list->size(); ++i) {

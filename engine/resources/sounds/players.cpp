@@ -114,7 +114,10 @@ void AudioPlayer::StopAll() {
 // --- Sounds
 
 SoundPlayer* SoundPlayer::Instance() { return sounds.Get(); }
-void SoundPlayer::OnCreated() { RegisterInstance(sounds, *this), AudioPlayer::OnCreated(); }
+void SoundPlayer::OnCreated() {
+    RegisterInstance(sounds, *this);
+    AudioPlayer::OnCreated();
+}
 
 void SoundPlayer::PlayDelayed(std::string_view soundName, double delay, const PlayOptions& options) {
     const auto track = MakeTrack(soundName);
@@ -145,7 +148,10 @@ void SoundPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
 // --- Music
 
 MusicPlayer* MusicPlayer::Instance() { return music.Get(); }
-void MusicPlayer::OnCreated() { RegisterInstance(music, *this), AudioPlayer::OnCreated(); }
+void MusicPlayer::OnCreated() {
+    RegisterInstance(music, *this);
+    AudioPlayer::OnCreated();
+}
 
 void MusicPlayer::Play(std::string_view musicName, const PlayOptions& options) {
     const bool isSame =
@@ -191,7 +197,10 @@ void MusicPlayer::RestoreMuted(bool useFade) {
 // --- Ambients
 
 AmbientPlayer* AmbientPlayer::Instance() { return ambients.Get(); }
-void AmbientPlayer::OnCreated() { RegisterInstance(ambients, *this), AudioPlayer::OnCreated(); }
+void AmbientPlayer::OnCreated() {
+    RegisterInstance(ambients, *this);
+    AudioPlayer::OnCreated();
+}
 
 void AmbientPlayer::PlayDelayed(std::string_view ambientName, double delay, const PlayOptions& options) {
     std::shared_ptr<Track>& track = tracks_[std::string(ambientName)];

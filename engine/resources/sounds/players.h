@@ -69,7 +69,10 @@ class AudioPlayer : public Component {
 
   private:
     Task<> PlayAfter(std::shared_ptr<Track> track, double delay, PlayOptions options);
-    void Forget() { pendingCalls_.clear(), generation_++; }
+    void Forget() {
+        pendingCalls_.clear();
+        generation_++;
+    }
 
     const audio::Group group_;
     std::vector<std::function<void()>> pendingCalls_;  // calls before the first frame, which are made when it begins

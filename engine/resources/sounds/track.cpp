@@ -33,9 +33,15 @@ void Track::SetVolume(float value) {
 }
 
 bool Track::Play(const PlayOptions& options) {
-    if (!source_.GetClip() || !handler_) return state_ = State::Stop, false;
+    if (!source_.GetClip() || !handler_) {
+        state_ = State::Stop;
+        return false;
+    }
     const bool wasPaused = state_ == State::Pause, wasPlaying = source_.IsPlaying();
-    if (options.restart) isMuted_ = false, time_ = 0;
+    if (options.restart) {
+        isMuted_ = false;
+        time_ = 0;
+    }
     if (options.fade && (options.restart || !wasPlaying)) source_.SetVolume(0);
     state_ = options.fade ? State::FadePlay : State::Play;
     SetVolume(options.volume);

@@ -64,7 +64,10 @@ class CurrentInputEvent {
 
   private:
     friend class InputManager;
-    void Begin() { flags_ = 0, places_.clear(); }
+    void Begin() {
+        flags_ = 0;
+        places_.clear();
+    }
     void Add(InputManagerEvent event, Vector2 position);
 
     int flags_ = 0;

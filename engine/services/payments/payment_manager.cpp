@@ -122,7 +122,10 @@ void PaymentManager::Purchase(const Transaction& transaction) {
 void PaymentManager::RestorePurchases() {
     OnRestoreBegin.Raise();
     const PaymentState refusal = Refusal();
-    refusal == PaymentState::Success ? Restore() : OnRestoreEnd.Raise(refusal);
+    if (refusal == PaymentState::Success)
+        Restore();
+    else
+        OnRestoreEnd.Raise(refusal);
 }
 
 void PaymentManager::ReportStarted(const Transaction& transaction) {
@@ -164,7 +167,10 @@ void PaymentManager::End(const PaymentResult& result) {
     OnPurchaseEnd.Raise(result);
     if (result.state == PaymentState::Success) {
         const ValidationRequestModel receipt(result);
-        validation_ ? validation_->Add(receipt) : OnFinishValidation.Raise(receipt, ValidationResult::Passed);
+        if (validation_)
+            validation_->Add(receipt);
+        else
+            OnFinishValidation.Raise(receipt, ValidationResult::Passed);
     }
     if (result.transaction && result.state != PaymentState::PendingXsolla) attempts_->Remove(result.transaction);
 }

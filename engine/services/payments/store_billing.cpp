@@ -81,7 +81,10 @@ Task<> PaymentCPNP::Open() {
             for (const store::Purchase& purchase : purchases) OnPurchase(purchase);
         });
         store::OnRestored().Add(*this, [this](const std::string& error) {
-            error.empty() ? log.Info("Restore completed") : log.Error("Restore transactions error " + error);
+            if (error.empty())
+                log.Info("Restore completed");
+            else
+                log.Error("Restore transactions error " + error);
             OnRestoreEnd.Raise(error.empty() ? PaymentState::Success : PaymentState::Fail);
         });
     }

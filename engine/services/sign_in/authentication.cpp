@@ -81,7 +81,10 @@ class AccountSignIn final : public Owner, public Interface {
   private:
     void Keep(const std::string& userId) {
         userId_ = userId;
-        userId.empty() ? preferences_.Delete(provider_.preference) : preferences_.SetText(provider_.preference, userId);
+        if (userId.empty())
+            preferences_.Delete(provider_.preference);
+        else
+            preferences_.SetText(provider_.preference, userId);
     }
 
     const Provider provider_;

@@ -64,7 +64,9 @@ void Badge::OnCreated() {
     if (!resetOnClick_) return;
     if (auto* button = Host().GetInParents<Button>()) button->OnClick.Add(*this, &Badge::Reset);
     if (auto* toggle = Host().GetInParents<Toggle>())
-        toggle->OnChanged.Add(*this, [this](bool on) { on ? Reset() : void(); });
+        toggle->OnChanged.Add(*this, [this](bool on) {
+            if (on) Reset();
+        });
 }
 
 void Badge::Reset() {
@@ -75,7 +77,10 @@ void Badge::Reset() {
 // Without the service, the badge works by itself.
 void Badge::SetValue(int value) {
     const auto all = Container::Find<IBadgeHandler>();
-    all ? all->SetBadgeStatus(badgeName_, value) : Show(badgeName_, value);
+    if (all)
+        all->SetBadgeStatus(badgeName_, value);
+    else
+        Show(badgeName_, value);
 }
 
 void Badge::Show(const std::string& name, int value) {

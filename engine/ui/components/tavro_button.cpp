@@ -135,7 +135,10 @@ void TavroTextButton::Describe() {
 
 void ButtonAutoClick::OnUpdate() {
     auto& button = *Host().Get<Button>();
-    if (button.GetState() != Control::State::Pressed) return void(isHeld_ = false);
+    if (button.GetState() != Control::State::Pressed) {
+        isHeld_ = false;
+        return;
+    }
     if (!std::exchange(isHeld_, true)) timer_ = activateTime_;
     timer_ -= ThisFrame().gameStep;
     if (timer_ > 0) return;

@@ -105,7 +105,10 @@ void DarkConsole::OnUpdate() {
     if (isChanged_) ShowRows();
     keepsSuggestions_ = false;
     if (TheInput().WasPressed(Key::BackQuote)) {
-        IsShown() ? Hide() : Show();
+        if (IsShown())
+            Hide();
+        else
+            Show();
         if (IsShown()) inputField_->Focus();
     } else if (!IsShown() && AreFiveFingersHeld()) {
         Show();

@@ -31,7 +31,12 @@ void Win2BtnDlg::Initialize(const OptionalText& message, const OptionalText& ok,
     if (cancel) SetCancelText(*cancel);
 }
 
-void Win2BtnDlg::OnOkPressed() { onOkButton ? onOkButton() : CloseWith(true); }
+void Win2BtnDlg::OnOkPressed() {
+    if (onOkButton)
+        onOkButton();
+    else
+        CloseWith(true);
+}
 
 void Win2BtnDlg::NotifyClosed() {
     SetDefaultAnswer(false);

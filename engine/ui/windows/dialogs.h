@@ -30,7 +30,10 @@ class Win2BtnDlg : public AnsweringWindow<bool> {
     virtual void SetMessageText(const std::string& text) { msgText_->SetText(text); }
     void SetOkText(const std::string& text) { btnOk_->Label()->SetText(text); }
     void SetCancelText(const std::string& text) { btnCancel_->Label()->SetText(text); }
-    void SetButtons(const std::string& ok, const std::string& cancel) { SetOkText(ok), SetCancelText(cancel); }
+    void SetButtons(const std::string& ok, const std::string& cancel) {
+        SetOkText(ok);
+        SetCancelText(cancel);
+    }
     void NotifyClosed() override;
     static void Describe();
 

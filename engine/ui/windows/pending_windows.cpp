@@ -34,7 +34,10 @@ bool PendingWindows::IsAnyFor(const std::string& scene) const {
 std::optional<PendingWindow> PendingWindows::TakeFor(const std::string& scene) {
     if (failedScene_ == scene) return {};
     const auto found = std::ranges::find_if(list_, [&](const auto& window) { return window.MayOpenIn(scene); });
-    if (found == list_.end()) return failedScene_ = scene, std::nullopt;
+    if (found == list_.end()) {
+        failedScene_ = scene;
+        return std::nullopt;
+    }
     PendingWindow taken = std::move(*found);
     list_.erase(found);
     LogInfo(fmt::format("Window '{}' is dequeued", taken.name));

@@ -139,11 +139,20 @@ void WindowsManager::UpdateForOpenWindows() {
     const auto isWindow = [](const Opened& opened) { return !opened.isPopUp; };
     const bool takesFocus = std::ranges::any_of(windows_, isWindow);
     OnWindowsChanged.Raise();
-    if (layer_) takesFocus ? PlaceShade() : layer_->GetBackPanel().Hide();
+    if (layer_) {
+        if (takesFocus)
+            PlaceShade();
+        else
+            layer_->GetBackPanel().Hide();
+    }
     const auto scenes = Container::Find<IScenesManager>();
     if (!scenes) return;  // a window during startup
-    if (std::exchange(holdsFocus_, takesFocus) != takesFocus)
-        takesFocus ? scenes->PushToLostFocus() : GiveBackFocus(*scenes);
+    if (std::exchange(holdsFocus_, takesFocus) != takesFocus) {
+        if (takesFocus)
+            scenes->PushToLostFocus();
+        else
+            GiveBackFocus(*scenes);
+    }
     UpdatePause(*scenes);
 }
 
@@ -348,7 +357,10 @@ int WindowAt(Vector2 pixel) {
 // Called before any widget, since the touch may close the window that it is on. A tap outside takes effect where it
 // ends, and only if it also began outside all windows.
 void WindowsManager::OnTouch(const Touch& touch) {
-    if (windows_.empty() || !ThePointers().IsEnabled()) return void(finger_ = -1);
+    if (windows_.empty() || !ThePointers().IsEnabled()) {
+        finger_ = -1;
+        return;
+    }
     if (touch.phase == TouchPhase::Began && finger_ < 0) {
         finger_ = touch.finger;
         pressedWindow_ = WindowAt(touch.position);
@@ -370,7 +382,10 @@ void WindowsManager::OnTouch(const Touch& touch) {
 
 // Closes the popup first, then the window below it. A new window stays open while the player is still tapping quickly.
 void WindowsManager::OnTapOutside(const Touch& touch) {
-    if (touch.came - windows_.back().since < doubleTapSeconds) return void(windows_.back().since = touch.came);
+    if (touch.came - windows_.back().since < doubleTapSeconds) {
+        windows_.back().since = touch.came;
+        return;
+    }
     if (windows_.back().isPopUp) {
         if (!TopClosesOutside()) return;
         ClosePopUp();

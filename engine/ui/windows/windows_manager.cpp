@@ -32,7 +32,10 @@ Action<WindowAbstract&> InitializeWith(const std::vector<Value>& arguments) {
 
 void IWindowsQueue::PushWindowOnce(const std::string& name, const Arguments& arguments, const Scenes& scenes) {
     if (IsWindowInQueue(name)) return;
-    scenes.empty() ? PushWindow(name, arguments) : PushWindowInScenes(name, scenes, arguments);
+    if (scenes.empty())
+        PushWindow(name, arguments);
+    else
+        PushWindowInScenes(name, scenes, arguments);
 }
 
 Ref<WindowAbstract> IWindowsManager::OpenWindow(const std::string& name, const Arguments& arguments) {

@@ -40,7 +40,10 @@ BGLeaderboardItemUI& HorizontalLeaderboardHandler::CardOf(const DeduzUrazod::Lea
     Ref<BGLeaderboardItemUI>& card = cards_[item.PlayerId];
     if (!card) card = &Object::Copy(isOwn ? *ownCard_ : *card_, &contentLayoutGroup_->Host());
     if (isOwn) own_ = card;
-    isOwn ? card->SetupAsPlayer(item, playerName_) : card->Setup(item, defaultName_);
+    if (isOwn)
+        card->SetupAsPlayer(item, playerName_);
+    else
+        card->Setup(item, defaultName_);
     return *card;
 }
 

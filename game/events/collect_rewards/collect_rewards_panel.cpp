@@ -49,10 +49,12 @@ void CollectRewardsEventPanel::OnValueChanged() {
     if (!harvest_ || harvest_->IsDisplayPending()) return;
     const int reached = harvest_->CurItemIndex() - shownIndex_;
     const bool isOver = harvest_->CurItemIndex() == std::ssize(harvest_->Items());
-    if (reached > 1 || isOver)
-        movements_.CancelAll(), UpdateInfo();
-    else
+    if (reached > 1 || isOver) {
+        movements_.CancelAll();
+        UpdateInfo();
+    } else {
         ShowChange(reached == 1).RunDetached();
+    }
 }
 
 Task<> CollectRewardsEventPanel::ShowChange(bool isPrizeReached) {

@@ -91,7 +91,10 @@ void GameEventCollectRewardsInfo::AddValue(int value) {
         Container::Get<ICurrencyHelper>()->Reward(reached.reward);
     }
     AfterCommit([this] { OnValueChanged.Raise(); }, &OnValueChanged);
-    index_ < std::ssize(items_) ? Store() : Complete();
+    if (index_ < std::ssize(items_))
+        Store();
+    else
+        Complete();
     work.CommitOrRestart();
 }
 

@@ -30,7 +30,10 @@ bool MarathonEvent::ClaimItem(int itemIndex, bool isGranted) {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     if (!isGranted) Grant(itemIndex);
     Advance();
-    index_ < Count() ? Store() : Complete();
+    if (index_ < Count())
+        Store();
+    else
+        Complete();
     return work.Commit();
 }
 
@@ -40,7 +43,12 @@ void MarathonEvent::GivePaid(int from, int to, bool isGranted) {
         if (!isGranted) Grant(i);
         if (isInTime) Advance();
     }
-    if (isInTime) index_ < Count() ? Store() : Complete();
+    if (isInTime) {
+        if (index_ < Count())
+            Store();
+        else
+            Complete();
+    }
 }
 
 void MarathonEvent::Grant(int itemIndex) const {

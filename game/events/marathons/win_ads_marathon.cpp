@@ -79,7 +79,10 @@ void WinAdsMarathon::ShowAdButton() {
     if (IsClosing() || marathon_->IsAdShowing()) return;
     if (marathon_->AdPause().IsActive()) return ShowPause(marathon_->AdPause().GetTimeRemains());
     adsButton_->TheButton().Label()->SetText(Translated("common", "BTN_FREE"));
-    ads_->CanShowRewardedVideo() ? adsButton_->EndWaiting() : adsButton_->BeginWaiting();
+    if (ads_->CanShowRewardedVideo())
+        adsButton_->EndWaiting();
+    else
+        adsButton_->BeginWaiting();
 }
 
 void WinAdsMarathon::ShowPause(TimeSpan left) {
@@ -97,7 +100,10 @@ void WinAdsMarathon::WatchAd() {
 void WinAdsMarathon::OnAdEnded(bool isGiven) {
     if (isGiven) return ShowGranted().RunDetached();
     Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
-    marathon_->State() == EventState::Started ? ShowAdButton() : Close();
+    if (marathon_->State() == EventState::Started)
+        ShowAdButton();
+    else
+        Close();
 }
 
 void WinAdsMarathon::OnPurchase(bool isPaid) {
@@ -109,7 +115,10 @@ void WinAdsMarathon::OnPurchase(bool isPaid) {
 Task<> WinAdsMarathon::ShowGranted() {
     const bool isOver = marathon_->State() != EventState::Started;
     const auto given = static_cast<size_t>(marathon_->CurItemIndex());
-    isOver ? CanvasGroup().SetTakesPointer(false) : ShowAdButton();
+    if (isOver)
+        CanvasGroup().SetTakesPointer(false);
+    else
+        ShowAdButton();
     std::vector<Task<bool>> flights;
     if (taken_ < given) audio::Play("preload:collect_reward2");
     while (taken_ < given) {

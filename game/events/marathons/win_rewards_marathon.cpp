@@ -37,7 +37,10 @@ void RewardsMarathonItem::Show(const GameEventRewardsMarathonInfo& event, int in
     });
     // While the store can't be reached, only the parcel that can be opened shows that.
     const bool needsPrice = !isLocked || Container::Get<IBankManager>()->Initialized();
-    needsPrice ? purchase_->Initialize(sku_) : btnClaim_->Host().SetActive(false);
+    if (needsPrice)
+        purchase_->Initialize(sku_);
+    else
+        btnClaim_->Host().SetActive(false);
 }
 
 Task<> RewardsMarathonItem::Unlock() {

@@ -57,7 +57,10 @@ void GoldenPassIngameButton::UpdateInfo() {
 }
 
 void GoldenPassIngameButton::OnKeysChanged() {
-    pass_->IsDisplayPending() ? void(hasNewBlossoms_ = true) : GoldenPassButton::OnKeysChanged();
+    if (pass_->IsDisplayPending())
+        hasNewBlossoms_ = true;
+    else
+        GoldenPassButton::OnKeysChanged();
 }
 
 void GoldenPassIngameButton::OnBlossomsThrown(Vector2 from) {

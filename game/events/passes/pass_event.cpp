@@ -44,7 +44,10 @@ void PassEvent::ReadTrack() {
     }
     reached_ = std::clamp(reached_, 0, Count());
     seen_ = std::min(seen_, reached_);
-    if (reached_ < Count() && keys_ >= items_[static_cast<size_t>(reached_)].Cost) reached_++, keys_ = 0;
+    if (reached_ < Count() && keys_ >= items_[static_cast<size_t>(reached_)].Cost) {
+        reached_++;
+        keys_ = 0;
+    }
 }
 
 int PassEvent::Cost() const { return items_[std::min<size_t>(reached_, items_.size() - 1)].Cost; }
@@ -180,7 +183,10 @@ void PassEvent::OnPaid(const Payment&) {
         return Store();
     }
     isPaid_ = true;
-    isRunning ? SetEnergyBonus(EnergyCapBonus()) : GiveUnclaimed(true);
+    if (isRunning)
+        SetEnergyBonus(EnergyCapBonus());
+    else
+        GiveUnclaimed(true);
     Store();
     AfterCommit([this] { OnPurchase.Raise(); });
 }

@@ -46,7 +46,10 @@ void GameEventPiggyBankInfo::OnPaid(const Payment& payment) {
     Reward reward("piggy_bank");
     reward.AddCurrency(CurrencyType::Diamonds, std::max(std::exchange(value_, 0), least));
     if (!payment.isRewardGranted) Container::Get<ICurrencyHelper>()->Reward(reward);
-    State() == EventState::Started ? Complete() : Store();
+    if (State() == EventState::Started)
+        Complete();
+    else
+        Store();
 }
 
 TimeSpan GameEventPiggyBankInfo::PauseAfter(EventEnd) const { return FromDays(settings_->RestartTime); }

@@ -27,7 +27,10 @@ void BoardStorage::Fill(Board& board) {
     const std::vector<int> ids = dbAccess_->GetBoardItemsIds(board.CellsCount(), rowsBefore);
     if (ids.empty()) throw std::runtime_error("Create. Database ids is null");
     for (BoardCell& cell : board) cell.DatabaseId = ids[cell.Index];
-    rowsBefore > 0 ? FillFromRows(board) : FillNewBoard(board);
+    if (rowsBefore > 0)
+        FillFromRows(board);
+    else
+        FillNewBoard(board);
     dbAccess_->RestoreKnownItems(
         [&](const std::string& key) { return BoardItemState::Load(board.Settings(), key).has_value(); });
     const std::set<std::string> opened = dbAccess_->GetRemovedRectBlockers();

@@ -31,7 +31,9 @@ std::vector<HintPair> FindPairsForHint(const Board& board) {
     std::vector<HintPair> pairs;
     auto add = [&](int priority, const BoardCell* a, const BoardCell* b) {
         HintPair& pair = pairs.emplace_back();
-        pair.Priority = priority, pair.Cell1 = a->Index, pair.Cell2 = b->Index;
+        pair.Priority = priority;
+        pair.Cell1 = a->Index;
+        pair.Cell2 = b->Index;
         pair.Order = TheEnvironment().random.Range(0, 101);
         pair.key_ = a->Item.Key;
     };

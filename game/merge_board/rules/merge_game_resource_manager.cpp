@@ -125,7 +125,10 @@ int MergeGameResourceManager::GetCollectionsRewardCount() const {
             for (int level = 1; level <= collection->Count; level++) {
                 const std::string key = DataMapper::ToKey(collection->Type, level);
                 if (!has(key, ItemProperties::CanShowInCollections)) continue;
-                has(key, ItemProperties::ReceiveCollectionReward) ? claimed++ : count++;
+                if (has(key, ItemProperties::ReceiveCollectionReward))
+                    claimed++;
+                else
+                    count++;
             }
             if (claimed == collection->Count && !has(collection->Type, ItemProperties::ReceiveCollectionReward))
                 count++;

@@ -151,7 +151,8 @@ BoardEvents BoardMoves::Sell(int cell) {
     Change change;
     change.earned = {CurrencyType::Gold, item.SellCost()};
     change.source = "sell_boarditem";
-    sold_ = item, soldFrom_ = cell;
+    sold_ = item;
+    soldFrom_ = cell;
     sold_.TaskMark = false;
     Remove(cell, change, What::Sold);
     return change.Store(*this);

@@ -329,7 +329,10 @@ void CellMovements<Board, Cell>::Highlight(int cell) {
     if (highlighted_ >= 0) ScaleTo(highlighted_, 1, moveTime_);
     highlighted_ = cell;
     if (cell >= 0) ScaleTo(cell, 1.2f, moveTime_);
-    cell >= 0 ? Light(cell) : FadeLight().RunDetached();
+    if (cell >= 0)
+        Light(cell);
+    else
+        FadeLight().RunDetached();
 }
 
 template <class Board, class Cell>

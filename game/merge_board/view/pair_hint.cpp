@@ -32,7 +32,8 @@ void PairHintController::Refresh() {
 
 void PairHintController::Stop() {
     if (state_ == State::Pulsing) {
-        stopTime_ = time_ / 2, scaleBefore_ = scale_;
+        stopTime_ = time_ / 2;
+        scaleBefore_ = scale_;
         SetState(State::Stopping);
     } else if (state_ == State::Waiting) {
         SetState(State::Off);
@@ -73,7 +74,12 @@ void PairHintController::Describe() {
     c.bases<Component>();
     // After a script has disabled hints, the next change of the board enables them again.
     c.property("Enabled", +[](PairHintController& hints) { return hints.state_ == State::Waiting; },
-               +[](PairHintController& hints, bool isEnabled) { isEnabled ? hints.TryStart() : hints.Stop(); });
+               +[](PairHintController& hints, bool isEnabled) {
+        if (isEnabled)
+            hints.TryStart();
+        else
+            hints.Stop();
+    });
 }
 
 }  // namespace Game::MergeGames

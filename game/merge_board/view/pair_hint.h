@@ -33,7 +33,10 @@ class PairHintController final : public Component, public UpdateHandler {
 
   private:
     enum class State { Off, Waiting, Pulsing, Stopping };
-    void SetState(State state) { state_ = state, time_ = 0; }
+    void SetState(State state) {
+        state_ = state;
+        time_ = 0;
+    }
     void SetScale(float scale);
 
     Func<Pairs> find_;

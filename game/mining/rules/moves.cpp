@@ -250,7 +250,10 @@ int MineMoves::GetUnlockPrice(int cell, int64_t now) const {
 void MineMoves::EndWait(int cell, Change& change) {
     BoardItemModel& item = board_[cell].Item;
     const bool isRest = item.IsEmitterLocked();
-    isRest ? item.UnlockEmitter() : item.BuildCompleted();
+    if (isRest)
+        item.UnlockEmitter();
+    else
+        item.BuildCompleted();
     change.Add({.what = isRest ? What::Woke : What::Built, .cell = cell});
 }
 

@@ -9,7 +9,10 @@ class BoardScroll {
   public:
     explicit BoardScroll(Component& owner) : owner_(owner), animations_(owner) {}
     // `covered`: height of the view's upper part that lies below other elements.
-    void Setup(ScrollView& view, float covered) { view_ = &view, covered_ = covered; }
+    void Setup(ScrollView& view, float covered) {
+        view_ = &view;
+        covered_ = covered;
+    }
     ScrollView& View() const { return *view_; }
 
     bool IsInSight(const Object& place) const;  // completely

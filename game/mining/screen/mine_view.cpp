@@ -267,7 +267,10 @@ void MineView::CancelDrag() {
 
 void MineView::SetHints(bool areShown) {
     hintsAreOff_ = !areShown;
-    areShown ? hintController_->Refresh() : hintController_->Stop();
+    if (areShown)
+        hintController_->Refresh();
+    else
+        hintController_->Stop();
 }
 
 void MineView::SetScrollable(bool isScrollable) {

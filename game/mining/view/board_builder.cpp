@@ -17,13 +17,19 @@ void DefineFunctions(DeduzUrazod::LuaScriptHelper& script) {
         return std::make_shared<BoardBuilderSettings>(Point(width, height), Point(spaceX, spaceY));
     });
     Define(script, "_settings_set_back_offset", [](Settings settings, int left, int right, int top, int bottom) {
-        settings->Left = left, settings->Right = right, settings->Top = top, settings->Bottom = bottom;
+        settings->Left = left;
+        settings->Right = right;
+        settings->Top = top;
+        settings->Bottom = bottom;
     });
     Define(script, "_settings_add_wall", [](Settings settings, const std::string& key, int element, bool topMost) {
         return settings->Walls[key] = std::make_shared<BoardElementSettings>(static_cast<UiElement>(element), topMost);
     });
     Define(script, "_wall_set_size_offset", [](Wall wall, int left, int right, int top, int bottom) {
-        wall->Left = left, wall->Right = right, wall->Top = top, wall->Bottom = bottom;
+        wall->Left = left;
+        wall->Right = right;
+        wall->Top = top;
+        wall->Bottom = bottom;
     });
     Define(script, "_wall_set_pos_offset", [](Wall wall, float x, float y) { wall->PosOffset = {x, y}; });
     Define(script, "_settings_add_wall_mask_pos",
