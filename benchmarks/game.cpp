@@ -43,7 +43,7 @@ extern "C" void SDL_GL_SwapWindow(SDL_Window*) { ++shown; }
 
 namespace {
 
-const std::filesystem::path Build = PONDRA_BUILD;
+const std::filesystem::path build = PONDRA_BUILD;
 
 // The data folder of a player who has accepted the terms; otherwise the first window would wait for that.
 struct PlayersFolder : TemporaryFolder {
@@ -129,10 +129,10 @@ struct GameOnBoard {
                                 "lua Container.Get(\"Game.ITutorial\"):SetCompleted \"*\"\n"
                                 "wait 1000000\n";
     }
-    std::vector<std::string> Command() const { return {Build / "pondra", "--data", folder.path, "--steps", steps}; }
+    std::vector<std::string> Command() const { return {build / "pondra", "--data", folder.path, "--steps", steps}; }
 };
 
-const std::vector<std::string> bareWindow = {Build / "benchmarks/bare_window"};
+const std::vector<std::string> bareWindow = {build / "benchmarks/bare_window"};
 
 // In MB
 double MemoryOf(benchmark::State& state, const std::vector<std::string>& command) {
@@ -180,7 +180,7 @@ struct Play {
     Play() {
         DescribeProgram();
         setenv("GALLIUM_NOOP", "1", 1);
-        app.emplace(app::Options{.data = folder.path, .content = Build / "content"}, true, game);
+        app.emplace(app::Options{.data = folder.path, .content = build / "content"}, true, game);
         TheEnvironment().StepClock(true);
         while (!app::FindVisible("cell_00")) Frame();
         DeduzUrazod::Container::Get<Game::ITutorial>()->SetCompleted("*");

@@ -88,11 +88,11 @@ struct Scripting {
     LuaState state;
 };
 
-constexpr int Rounds = 1000;
+constexpr int rounds = 1000;
 
 // The loop is part of both results.
 std::string Loop(const std::string& body) {
-    return "function run() local thing = thing local numbers = thing.numbers for i = 1, " + std::to_string(Rounds) +
+    return "function run() local thing = thing local numbers = thing.numbers for i = 1, " + std::to_string(rounds) +
            " do " + body + " end end";
 }
 
@@ -111,7 +111,7 @@ void Compare(benchmark::State& timer, const std::function<void()>& bare, const s
         ourSeconds += passed;
     }
     timer.counters["ratio"] = ourSeconds / bareSeconds;
-    timer.SetItemsProcessed(timer.iterations() * Rounds);
+    timer.SetItemsProcessed(timer.iterations() * rounds);
 }
 
 void CallFromScript(benchmark::State& timer, const char* bareBody, const char* body) {
@@ -144,7 +144,7 @@ void CallHook(benchmark::State& timer) {
     script.DoScript(code, "bench");
     auto hook = script.GetFunction("hook");
     const auto callBare = [&] {
-        for (int i = 0; i < Rounds; ++i) {
+        for (int i = 0; i < rounds; ++i) {
             if constexpr (byName)
                 lua_getglobal(bare.state, "hook");
             else
@@ -158,7 +158,7 @@ void CallHook(benchmark::State& timer) {
     };
     const auto callOurs = [&] {
         int result = 0;
-        for (int i = 0; i < Rounds; ++i) {
+        for (int i = 0; i < rounds; ++i) {
             if constexpr (byName)
                 script.CallCachedFunction("hook", DeduzUrazod::Into(result), 1, 2);
             else

@@ -5,13 +5,13 @@
 namespace DeduzUrazod::Utils {
 namespace {
 
-constexpr std::string_view Slashes = "\\/";
-constexpr std::string_view JarPrefix = "jar:file:///";
+constexpr std::string_view slashes = "\\/";
+constexpr std::string_view jarPrefix = "jar:file:///";
 
 std::vector<std::string_view> Pieces(std::string_view path) {
     std::vector<std::string_view> pieces;
-    for (size_t begin = 0; (begin = path.find_first_not_of(Slashes, begin)) != std::string_view::npos;) {
-        size_t end = std::min(path.find_first_of(Slashes, begin), path.size());
+    for (size_t begin = 0; (begin = path.find_first_not_of(slashes, begin)) != std::string_view::npos;) {
+        size_t end = std::min(path.find_first_of(slashes, begin), path.size());
         pieces.push_back(path.substr(begin, end - begin));
         begin = end;
     }
@@ -19,7 +19,7 @@ std::vector<std::string_view> Pieces(std::string_view path) {
 }
 
 bool StartsWithJar(std::string_view path) {
-    return path.size() >= JarPrefix.size() && std::ranges::equal(path.substr(0, JarPrefix.size()), JarPrefix,
+    return path.size() >= jarPrefix.size() && std::ranges::equal(path.substr(0, jarPrefix.size()), jarPrefix,
                                                                  [](char a, char b) { return std::tolower(a) == b; });
 }
 
@@ -51,14 +51,14 @@ std::string PathCombine(std::initializer_list<std::string_view> parts) {
     std::string_view first = *parts.begin(), last = *(parts.end() - 1);
     std::string path = first.starts_with('/') ? "/" : "";
     bool jar = StartsWithJar(first);
-    if (jar) path = JarPrefix;
+    if (jar) path = jarPrefix;
 
     std::vector<std::string_view> pieces;
     for (auto& part : parts)
-        for (auto piece : Pieces(jar && &part == parts.begin() ? part.substr(JarPrefix.size()) : part))
+        for (auto piece : Pieces(jar && &part == parts.begin() ? part.substr(jarPrefix.size()) : part))
             pieces.push_back(piece);
     path += Joined(pieces);
-    if (!pieces.empty() && !last.empty() && Slashes.contains(last.back())) path += '/';
+    if (!pieces.empty() && !last.empty() && slashes.contains(last.back())) path += '/';
     return path;
 }
 
@@ -84,8 +84,8 @@ std::string UriCombine(std::initializer_list<std::string_view> uriParts) {
         if (part.empty()) {
             LogError("One of uri is empty!");
         } else {
-            if (!first) part.remove_prefix(std::min(part.find_first_not_of(Slashes), part.size()));
-            part = part.substr(0, part.find_last_not_of(Slashes) + 1);
+            if (!first) part.remove_prefix(std::min(part.find_first_not_of(slashes), part.size()));
+            part = part.substr(0, part.find_last_not_of(slashes) + 1);
             if (any) uri += '/';
             uri += part;
             any = true;

@@ -6,7 +6,7 @@
 namespace DeduzUrazod {
 namespace {
 
-const Type* const Kinds[] = {&typeOf<bool>,    &typeOf<double>,  &typeOf<std::string>,
+const Type* const kinds[] = {&typeOf<bool>,    &typeOf<double>,  &typeOf<std::string>,
                              &typeOf<int32_t>, &typeOf<int64_t>, &typeOf<float>};
 
 struct Stored {
@@ -31,7 +31,7 @@ std::optional<Stored> ToStored(const Value& value) {
     if (value.IsNothing()) return {};
     const Type& type = value.GetType();
     std::string name = TypeName(type);
-    if (std::ranges::find(Kinds, &type) == std::end(Kinds)) {
+    if (std::ranges::find(kinds, &type) == std::end(kinds)) {
         LogError(fmt::format("DataAccess.ValueSet: type '{}' is not supported!", name));
         return {};
     }
@@ -58,8 +58,8 @@ template <class Keep>
 Value Get(std::string_view name, const db::Query& query, Value otherwise, Keep keep) {
     std::optional<Stored> stored = Find(query);
     if (!stored) return otherwise;
-    const auto* type = std::ranges::find(Kinds, stored->type, [](const Type* kind) { return TypeName(*kind); });
-    if (type != std::end(Kinds)) {
+    const auto* type = std::ranges::find(kinds, stored->type, [](const Type* kind) { return TypeName(*kind); });
+    if (type != std::end(kinds)) {
         Value value = Value::DefaultOf(**type);
         if (TextToValue(stored->text, **type, value.Address())) return value;
         LogError(MismatchText(name, **type));

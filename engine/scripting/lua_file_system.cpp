@@ -6,13 +6,13 @@
 namespace DeduzUrazod {
 namespace {
 
-constexpr std::string_view Separators = "/\\";
+constexpr std::string_view separators = "/\\";
 
 // Normalizes a path: "/ui//x.lua", "ui\x.lua" and "ui/sub/../x.lua" all become "ui/x.lua". ".." at the root is ignored.
 std::string TransformPath(std::string_view path) {
     std::vector<std::string_view> parts;
     while (!path.empty()) {
-        const size_t end = std::min(path.find_first_of(Separators), path.size());
+        const size_t end = std::min(path.find_first_of(separators), path.size());
         const std::string_view part = path.substr(0, end);
         path.remove_prefix(std::min(end + 1, path.size()));
         if (part == "..") {
@@ -35,7 +35,7 @@ std::string WithoutMark(std::string text) {
     return text;
 }
 
-std::string LastPart(std::string_view path) { return std::string(path.substr(path.find_last_of(Separators) + 1)); }
+std::string LastPart(std::string_view path) { return std::string(path.substr(path.find_last_of(separators) + 1)); }
 
 }  // namespace
 
@@ -79,7 +79,7 @@ ZipLuaScriptsFileSystem::ZipLuaScriptsFileSystem(std::shared_ptr<const IScriptsA
     if (!archive_) return;
     for (const std::string& name : archive_->GetNames()) {
         std::string_view folder = name;
-        for (size_t end; (end = folder.find_last_of(Separators)) != folder.npos;) {
+        for (size_t end; (end = folder.find_last_of(separators)) != folder.npos;) {
             folder = folder.substr(0, end);
             if (!folders_.emplace(ToLower(folder), folder).second) break;  // its parents are already listed
         }

@@ -4,11 +4,11 @@
 namespace Game {
 
 // Size of the area that a garden's pictures cover.
-constexpr Vector2 gardenReach{1152, 1712};
+constexpr Vector2 GardenReach{1152, 1712};
 // Returns the scale at which they cover a screen of any shape.
-inline float CoverScale(Vector2 screen) { return std::max(screen.x / gardenReach.x, screen.y / gardenReach.y); }
+inline float CoverScale(Vector2 screen) { return std::max(screen.x / GardenReach.x, screen.y / GardenReach.y); }
 // Returns how far they then extend beyond the upper and the lower edge of the screen.
-inline float BeyondScreen(Vector2 screen) { return std::max(gardenReach.y * CoverScale(screen) - screen.y, 0.0f) / 2; }
+inline float BeyondScreen(Vector2 screen) { return std::max(GardenReach.y * CoverScale(screen) - screen.y, 0.0f) / 2; }
 
 // The screen that contains a garden, as far as the garden needs it.
 class IGardenScreen {

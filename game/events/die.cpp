@@ -19,29 +19,29 @@ constexpr Color Hex(uint32_t rgb, float alpha = 1) {
 }
 
 // Colours of the body, from shadow to highlight. The light comes from the top right.
-constexpr Color Ivory[] = {Hex(0x8A76A6), Hex(0xB4A2C2), Hex(0xD8CAD4), Hex(0xF5EADF), Hex(0xFFFAEC), Hex(0xFFFFFF)};
-constexpr Vector3 Light{0.42f, 0.62f, 0.66f};
-constexpr float Rounding = 0.36f;  // radius of the rounded edges, in half edges
+constexpr Color ivory[] = {Hex(0x8A76A6), Hex(0xB4A2C2), Hex(0xD8CAD4), Hex(0xF5EADF), Hex(0xFFFAEC), Hex(0xFFFFFF)};
+constexpr Vector3 lightDirection{0.42f, 0.62f, 0.66f};
+constexpr float rounding = 0.36f;  // radius of the rounded edges, in half edges
 
 // Outward normals of faces 1 to 6, and the two axes that span each face.
 struct Face {
     Vector3 normal, across, along;
 };
-constexpr Face Faces[] = {{{0, 0, 1}, {1, 0, 0}, {0, 1, 0}},  {{0, -1, 0}, {1, 0, 0}, {0, 0, 1}},
-                          {{-1, 0, 0}, {0, 1, 0}, {0, 0, 1}}, {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
-                          {{0, 1, 0}, {1, 0, 0}, {0, 0, 1}},  {{0, 0, -1}, {1, 0, 0}, {0, 1, 0}}};
+constexpr Face cubeFaces[] = {{{0, 0, 1}, {1, 0, 0}, {0, 1, 0}},  {{0, -1, 0}, {1, 0, 0}, {0, 0, 1}},
+                              {{-1, 0, 0}, {0, 1, 0}, {0, 0, 1}}, {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
+                              {{0, 1, 0}, {1, 0, 0}, {0, 0, 1}},  {{0, 0, -1}, {1, 0, 0}, {0, 1, 0}}};
 
 // Possible positions of pips, and the indices of those that each number uses.
-constexpr Vector2 PipPlaces[] = {{-1, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, {1, -1}};
-constexpr std::string_view Pips[] = {"3", "16", "136", "0156", "01356", "012456"};
-constexpr float PipSpacing = 0.44f;
+constexpr Vector2 pipPlaces[] = {{-1, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, {1, -1}};
+constexpr std::string_view pipsOfNumber[] = {"3", "16", "136", "0156", "01356", "012456"};
+constexpr float pipSpacing = 0.44f;
 
 Vector3 Rotated(const Axes& axes, Vector3 v) { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }
 
 Color Tone(float part) {
-    const float place = std::clamp(part, 0.f, 0.999f) * (std::size(Ivory) - 1);
+    const float place = std::clamp(part, 0.f, 0.999f) * (std::size(ivory) - 1);
     const auto index = static_cast<size_t>(place);
-    return Lerp(Ivory[index], Ivory[index + 1], place - static_cast<float>(index));
+    return Lerp(ivory[index], ivory[index + 1], place - static_cast<float>(index));
 }
 
 // Draws in the object's local space. Lengths on the die are in half edges.
@@ -51,8 +51,8 @@ class Drawing {
         : mesh_(mesh), axes_(axes), middle_(middle), half_(half) {}
 
     void Body(const SpritePtr& white, float scale, float alpha) {
-        constexpr float marks[] = {-1, Rounding / 2 - 1, Rounding - 1, 1 - Rounding, 1 - Rounding / 2, 1};
-        for (const Face& face : Faces) {
+        constexpr float marks[] = {-1, rounding / 2 - 1, rounding - 1, 1 - rounding, 1 - rounding / 2, 1};
+        for (const Face& face : cubeFaces) {
             for (int i = 0; i < 25; ++i) {
                 const float left = marks[i % 5], right = marks[i % 5 + 1], low = marks[i / 5], high = marks[i / 5 + 1];
                 if (At(face, (left + right) / 2, (low + high) / 2).normal.z < 0) continue;
@@ -71,12 +71,12 @@ class Drawing {
         const bool isOne = number == 1;
         const float radius = isOne ? 0.25f : 0.165f;
         const Color dark = Hex(isOne ? 0xC2371A : 0x3A2A5E), bright = Hex(isOne ? 0xFF8A5E : 0x7A67A8, 0.75f);
-        for (const char key : Pips[number - 1]) {
-            const Vector2 place = PipPlaces[key - '0'] * PipSpacing;
+        for (const char key : pipsOfNumber[number - 1]) {
+            const Vector2 place = pipPlaces[key - '0'] * pipSpacing;
             const auto put = [&](float size, Vector2 moved, Color color) {
                 Pip(disc, face, place, radius * size, moved * radius, color);
             };
-            put(1.12f, {-0.08f, -0.12f}, Hex(0xFFFFFF, 0.15f + 0.75f * std::max(0.f, Dot(normal, Light))));
+            put(1.12f, {-0.08f, -0.12f}, Hex(0xFFFFFF, 0.15f + 0.75f * std::max(0.f, Dot(normal, lightDirection))));
             put(1, {}, dark);
             put(0.74f, {-0.14f, -0.16f}, bright);
             put(0.62f, {-0.02f, -0.02f}, dark * Color{1, 1, 1, 0.6f});
@@ -99,10 +99,10 @@ class Drawing {
     // Returns a point on the surface of the rounded cube; `across` and `along` run from -1 to 1.
     Point At(const Face& face, float across, float along) const {
         const Vector3 corner = face.normal + face.across * across + face.along * along;
-        const auto inner = [](float value) { return std::clamp(value, Rounding - 1, 1 - Rounding); };
+        const auto inner = [](float value) { return std::clamp(value, rounding - 1, 1 - rounding); };
         const Vector3 within{inner(corner.x), inner(corner.y), inner(corner.z)}, out = corner - within;
         const Vector3 normal = out * (1 / std::sqrt(Dot(out, out)));
-        return {Rotated(axes_, within + normal * Rounding), Rotated(axes_, normal)};
+        return {Rotated(axes_, within + normal * rounding), Rotated(axes_, normal)};
     }
 
     std::span<gfx::Vertex> Quad(const SpritePtr& sprite, Color color) {
@@ -118,7 +118,8 @@ class Drawing {
     // Shades a little darker towards the lower left, so that flat faces look rounded.
     void Set(gfx::Vertex& corner, const Point& point, float scale, float alpha) const {
         Move(corner, point.place.XY() * scale);
-        Color color = Tone(0.28f + 0.68f * Dot(point.normal, Light) + 0.055f * (point.place.x + point.place.y));
+        Color color =
+            Tone(0.28f + 0.68f * Dot(point.normal, lightDirection) + 0.055f * (point.place.x + point.place.y));
         color.a = alpha;
         corner.color = gfx::Premultiplied(color);
     }
@@ -167,7 +168,7 @@ void Die::Build(gfx::Mesh& mesh) {
     drawing.Body(white, 1.04f, 0.3f);
     drawing.Body(white, 1.02f, 0.5f);
     drawing.Body(white, 1, 1);
-    for (int face = 0; face < 6; ++face) drawing.Number(disc, Faces[face], numbers_[face]);
+    for (int face = 0; face < 6; ++face) drawing.Number(disc, cubeFaces[face], numbers_[face]);
 }
 
 void Die::Describe() {

@@ -6,18 +6,18 @@ namespace Game::GameEvents {
 
 namespace {
 
-constexpr float StepSeconds = 1 / 240.f;  // duration of a simulation step
-constexpr float MaxSeconds = 3;           // maximum duration of a throw
-constexpr float Gravity = 70;
-constexpr float Inertia = 1 / 6.f;         // of a cube with mass and edge 1
-constexpr float CornerRadius = 0.16f;      // radius of the balls that stand for the corners
-constexpr float MinBounceSpeed = 1.5f;     // slower impacts don't bounce
-constexpr float ContactDistance = 0.003f;  // distance below which a corner touches the ground
+constexpr float stepSeconds = 1 / 240.f;  // duration of a simulation step
+constexpr float maxSeconds = 3;           // maximum duration of a throw
+constexpr float gravity = 70;
+constexpr float inertia = 1 / 6.f;         // of a cube with mass and edge 1
+constexpr float cornerRadius = 0.16f;      // radius of the balls that stand for the corners
+constexpr float minBounceSpeed = 1.5f;     // slower impacts don't bounce
+constexpr float contactDistance = 0.003f;  // distance below which a corner touches the ground
 
 struct Ground {
     float bounce, grip;
 };
-constexpr Ground Felt{0.42f, 0.5f}, Rim{0.45f, 0.2f};
+constexpr Ground felt{0.42f, 0.5f}, rim{0.45f, 0.2f};
 
 Vector3 Cross(Vector3 a, Vector3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 float Length(Vector3 a) { return std::sqrt(Dot(a, a)); }
@@ -36,12 +36,12 @@ Vector3 Rotated(Vector3 v, Vector3 degrees) {
 }
 
 // Outward normals of faces 1 to 6. Opposite faces add up to 7.
-constexpr Vector3 Sides[] = {{0, 0, 1}, {0, -1, 0}, {-1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, -1}};
+constexpr Vector3 sides[] = {{0, 0, 1}, {0, -1, 0}, {-1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, -1}};
 
 }  // namespace
 
 std::array<int, 6> NumbersWith(int shown, int upper) {
-    const Vector3 from = Sides[shown - 1], to = Sides[upper - 1];
+    const Vector3 from = sides[shown - 1], to = sides[upper - 1];
     const auto turned = [&](Vector3 side) {
         if (from == to) return side;
         if (shown + upper != 7) {  // a quarter turn
@@ -53,8 +53,8 @@ std::array<int, 6> NumbersWith(int shown, int upper) {
     };
     std::array<int, 6> numbers;
     for (int number = 1; number <= 6; ++number) {
-        const Vector3 side = turned(Sides[number - 1]);
-        numbers[std::ranges::find(Sides, side) - Sides] = number;
+        const Vector3 side = turned(sides[number - 1]);
+        numbers[std::ranges::find(sides, side) - sides] = number;
     }
     return numbers;
 }
@@ -70,13 +70,13 @@ struct RollingDie::Contact {
 RollingDie::RollingDie(const DieThrow& thrown)
     : place_(Start),
       speed_(thrown.force),
-      spin_(thrown.torque * (1 / Inertia)),
+      spin_(thrown.torque * (1 / inertia)),
       axes_{Rotated({1, 0, 0}, thrown.rotation), Rotated({0, 1, 0}, thrown.rotation),
             Rotated({0, 0, 1}, thrown.rotation)},
       rests_(false) {}
 
 void RollingDie::Advance(float seconds) {
-    for (left_ += seconds; left_ >= StepSeconds && !rests_; left_ -= StepSeconds) Step();
+    for (left_ += seconds; left_ >= stepSeconds && !rests_; left_ -= stepSeconds) Step();
 }
 
 int RollingDie::UpperFace() const {
@@ -88,7 +88,7 @@ Vector3 RollingDie::VelocityAt(Vector3 arm) const { return speed_ + Cross(spin_,
 
 void RollingDie::ApplyImpulse(Vector3 impulse, Vector3 arm) {
     speed_ = speed_ + impulse;
-    spin_ = spin_ + Cross(arm, impulse) * (1 / Inertia);
+    spin_ = spin_ + Cross(arm, impulse) * (1 / inertia);
 }
 
 int RollingDie::FindContacts(Contacts& found) {
@@ -98,23 +98,23 @@ int RollingDie::FindContacts(Contacts& found) {
     bool isInside = true;
     const auto add = [&](Vector3 arm, Vector3 normal, const Ground& ground) {
         const float speed = Dot(VelocityAt(arm), normal);
-        found[count++] = {arm, normal, speed < -MinBounceSpeed ? -speed * ground.bounce : 0, ground.grip, 0, {}};
+        found[count++] = {arm, normal, speed < -minBounceSpeed ? -speed * ground.bounce : 0, ground.grip, 0, {}};
     };
     for (int i = 0; i < 8; ++i) {
-        const auto half = [&](int bit) { return i & bit ? 0.5f - CornerRadius : CornerRadius - 0.5f; };
+        const auto half = [&](int bit) { return i & bit ? 0.5f - cornerRadius : cornerRadius - 0.5f; };
         const Vector3 arm = axes_[0] * half(1) + axes_[1] * half(2) + axes_[2] * half(4);
         const Vector3 corner = place_ + arm;
-        if (corner.z < CornerRadius + ContactDistance) {
-            add(arm - Vector3{0, 0, CornerRadius}, {0, 0, 1}, Felt);
-            deep = std::max(deep, CornerRadius - corner.z);
+        if (corner.z < cornerRadius + contactDistance) {
+            add(arm - Vector3{0, 0, cornerRadius}, {0, 0, 1}, felt);
+            deep = std::max(deep, cornerRadius - corner.z);
         }
         const float away = std::sqrt(corner.x * corner.x + corner.y * corner.y),
-                    over = away + CornerRadius - TrayRadius;
+                    over = away + cornerRadius - TrayRadius;
         if (over <= 0) continue;
         isInside = false;
         if (!isInTray_) continue;
         const Vector3 normal{-corner.x / away, -corner.y / away, 0};
-        add(arm - normal * CornerRadius, normal, Rim);
+        add(arm - normal * cornerRadius, normal, rim);
         if (over > Length(inwards)) inwards = normal * over;
     }
     isInTray_ = isInTray_ || isInside;  // until then it flies over the rim
@@ -127,7 +127,7 @@ int RollingDie::FindContacts(Contacts& found) {
 void RollingDie::Resolve(Contact& contact) {
     const auto weight = [&](Vector3 way) {
         const Vector3 turns = Cross(contact.arm, way);
-        return 1 / (1 + Dot(turns, turns) / Inertia);
+        return 1 / (1 + Dot(turns, turns) / inertia);
     };
     const float missing = contact.bounce - Dot(VelocityAt(contact.arm), contact.normal);
     const float push = std::max(0.f, contact.push + missing * weight(contact.normal));
@@ -145,7 +145,7 @@ void RollingDie::Resolve(Contact& contact) {
 }
 
 void RollingDie::Rotate() {
-    for (Vector3& axis : axes_) axis = axis + Cross(spin_, axis + Cross(spin_, axis) * (StepSeconds / 2)) * StepSeconds;
+    for (Vector3& axis : axes_) axis = axis + Cross(spin_, axis + Cross(spin_, axis) * (stepSeconds / 2)) * stepSeconds;
     axes_[0] = axes_[0] * (1 / Length(axes_[0]));
     axes_[1] = axes_[1] - axes_[0] * Dot(axes_[0], axes_[1]);
     axes_[1] = axes_[1] * (1 / Length(axes_[1]));
@@ -153,17 +153,17 @@ void RollingDie::Rotate() {
 }
 
 void RollingDie::Step() {
-    speed_.z -= Gravity * StepSeconds;
+    speed_.z -= gravity * stepSeconds;
     Contacts contacts;
     const int count = FindContacts(contacts);
     for (int round = 0; round < 10; ++round)
         for (int i = 0; i < count; ++i) Resolve(contacts[i]);
-    if (count > 0) spin_ = spin_ * (1 - 3.5f * StepSeconds);  // the soft felt slows the spin
-    place_ = place_ + speed_ * StepSeconds;
+    if (count > 0) spin_ = spin_ * (1 - 3.5f * stepSeconds);  // the soft felt slows the spin
+    place_ = place_ + speed_ * stepSeconds;
     Rotate();
-    time_ += StepSeconds;
-    quiet_ = count >= 3 && Length(speed_) < 0.2f && Length(spin_) < 0.5f ? quiet_ + StepSeconds : 0;
-    rests_ = quiet_ > 0.06f || time_ >= MaxSeconds;
+    time_ += stepSeconds;
+    quiet_ = count >= 3 && Length(speed_) < 0.2f && Length(spin_) < 0.5f ? quiet_ + stepSeconds : 0;
+    rests_ = quiet_ > 0.06f || time_ >= maxSeconds;
 }
 
 }  // namespace Game::GameEvents

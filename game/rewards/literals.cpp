@@ -55,7 +55,7 @@ class Reader {
     }
 
   private:
-    static constexpr int Deepest = 200;
+    static constexpr int deepest = 200;
 
     [[noreturn]] static void Fail() { throw std::invalid_argument("only plain values are allowed"); }
     char Next() const { return rest_.empty() ? '\0' : rest_[0]; }
@@ -128,7 +128,7 @@ class Reader {
         return {};
     }
     Value ReadTable() {
-        if (++depth_ > Deepest) Fail();
+        if (++depth_ > deepest) Fail();
         rest_.remove_prefix(1);
         auto table = std::make_shared<Literals>(Read());
         Expect("}");

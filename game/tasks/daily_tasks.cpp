@@ -16,9 +16,9 @@ namespace {
 
 using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("DailyTasksHandler");
-constexpr int TasksCount = 3;
+constexpr int tasksCount = 3;
 constexpr const char *GroupName = "DailyTasks", *RewardSource = "daily_task", *ScriptPath = "_configs/daily_tasks.lua";
-constexpr const char* PromisedBonus = "daily_tasks_bonus";
+constexpr const char* promisedBonus = "daily_tasks_bonus";
 
 std::shared_ptr<Game::Reward> ReadReward(const Value& table) {
     return std::make_shared<Game::Reward>(table.To<std::shared_ptr<LuaTable>>(), RewardSource);
@@ -67,11 +67,11 @@ void DailyTasksHandler::Initialize() {
     LuaScriptHelper script(ScriptPath);
     if (!ReadBonus(script)) return;
     // The script may define another bonus by now. The player gets the one that was promised, even if the day has ended.
-    const PersistedJson<Game::Reward> promised(InGlobalValue(PromisedBonus));
+    const PersistedJson<Game::Reward> promised(InGlobalValue(promisedBonus));
     if (!promised->IsEmpty()) bonus_ = std::make_shared<Game::Reward>(*promised);
     for (const auto& task : manager_->GetTasks(GroupName)) {
         RenewReward(script, *task);
-        if (std::ssize(tasks_) < TasksCount)
+        if (std::ssize(tasks_) < tasksCount)
             Adopt(task);
         else
             Settle(*task);
@@ -109,7 +109,7 @@ void DailyTasksHandler::StartNewDay() {
     if (timer_->IsActive()) timer_->Stop();
     LuaScriptHelper script(ScriptPath);
     if (ReadBonus(script)) {
-        DataAccess::GlobalValueSet(PromisedBonus, ToJson(*bonus_));
+        DataAccess::GlobalValueSet(promisedBonus, ToJson(*bonus_));
         AddTasks(script);
         isWaiting_ = tasks_.empty();
         if (!isWaiting_) timer_->Start(static_cast<int>(UntilNextDay().TotalSeconds()));

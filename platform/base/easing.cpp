@@ -6,13 +6,13 @@ namespace {
 
 float Bounce(float t) {
     // Four parabolic arcs of a bouncing ball, each lower than the one before. The ground is at 1.
-    constexpr float Height = 7.5625f, Width = 2.75f;
-    for (auto [end, middle, top] : {std::array{1 / Width, 0.0f, 0.0f}, std::array{2 / Width, 1.5f / Width, 0.75f},
-                                    std::array{2.5f / Width, 2.25f / Width, 0.9375f}}) {
-        if (t < end) return Height * (t - middle) * (t - middle) + top;
+    constexpr float height = 7.5625f, width = 2.75f;
+    for (auto [end, middle, top] : {std::array{1 / width, 0.0f, 0.0f}, std::array{2 / width, 1.5f / width, 0.75f},
+                                    std::array{2.5f / width, 2.25f / width, 0.9375f}}) {
+        if (t < end) return height * (t - middle) * (t - middle) + top;
     }
-    t -= 2.625f / Width;
-    return Height * t * t + 0.984375f;
+    t -= 2.625f / width;
+    return height * t * t + 0.984375f;
 }
 
 // The ease-out curve of each family, in the order of `Ease`. The other curves are derived from it.
@@ -27,8 +27,8 @@ float Out(int family, float t) {
         case 5: return 1 - std::exp2(-10 * t);
         case 6: return std::sqrt(1 - rest * rest);
         case 7: {
-            constexpr float Overshoot = 1.70158f;  // by a tenth of the distance
-            return 1 - rest * rest * ((Overshoot + 1) * rest - Overshoot);
+            constexpr float overshoot = 1.70158f;  // by a tenth of the distance
+            return 1 - rest * rest * ((overshoot + 1) * rest - overshoot);
         }
         case 8: return 1 + std::exp2(-10 * t) * std::sin((t * 10 - 0.75f) * 2 * Pi / 3);
         default: return Bounce(t);

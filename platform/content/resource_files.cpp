@@ -9,7 +9,7 @@
 
 namespace {
 
-const std::string Folder = "assets/assetpack/";
+const std::string assetFolder = "assets/assetpack/";
 
 // Logs the origin of zip packs, which helps to find out why a wrong picture is shown.
 void LogOrigin(const char* place, std::string_view file) {
@@ -67,7 +67,7 @@ void ResourceFiles::FindInstalledFiles(const ResourceFilesInfo& manifest) {
 
 ResourceFilesInfo ResourceFiles::ReadManifest() const {
     return ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(
-        installedVersion_.empty() ? shipped_->GetEntryData(Folder + "__info.json").value_or("")
+        installedVersion_.empty() ? shipped_->GetEntryData(assetFolder + "__info.json").value_or("")
                                   : files::Read(installed_ / "__info.json").value_or(""));
 }
 
@@ -83,7 +83,7 @@ void ResourceFiles::DeleteOld() const {
 
 // One file name per line.
 std::set<std::string> ResourceFiles::ShippedNames() const {
-    std::istringstream list(shipped_->GetEntryData(Folder + "_internal_files.txt").value_or(""));
+    std::istringstream list(shipped_->GetEntryData(assetFolder + "_internal_files.txt").value_or(""));
     return {std::istream_iterator<std::string>(list), {}};
 }
 
@@ -92,7 +92,7 @@ std::function<ResourceFiles::Pack()> ResourceFiles::OpenerOf(const std::string& 
     return [name, shipped = shipped_, file = update == updated_.end() ? nullptr : update->second] {
         Pack pack = file ? file->Open() : nullptr;
         if (pack) return pack;
-        pack = shipped->OpenFromUncompressedZipPack(Folder + name);
+        pack = shipped->OpenFromUncompressedZipPack(assetFolder + name);
         if (pack)
             LogOrigin("PAD", name);
         else if (file)

@@ -14,7 +14,7 @@ class Arguments {
     }
     void* Make(const Type& type) {
         const size_t size = (type.size + 7) & ~size_t{7};
-        if (used_ + size > sizeof(memory_) || made_ == MaxArguments) throw BadValue("too many arguments");
+        if (used_ + size > sizeof(memory_) || made_ == maxArguments) throw BadValue("too many arguments");
         void* value = memory_ + used_;
         used_ += size;
         if (size == 8 && !type.handling) return std::memset(value, 0, 8);  // the most common case
@@ -26,12 +26,12 @@ class Arguments {
     }
 
   private:
-    static constexpr int MaxArguments = 16;
+    static constexpr int maxArguments = 16;
     alignas(void*) std::byte memory_[640];
     size_t used_ = 0;
     int made_ = 0;
-    const Type* types_[MaxArguments];
-    void* values_[MaxArguments];
+    const Type* types_[maxArguments];
+    void* values_[maxArguments];
 };
 
 // Returns true if the parameter is an additional result, such as int& or std::string&. Objects and lists are passed by

@@ -24,7 +24,7 @@ void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
 }
 
 // Counting instructions can halve the speed of pure computation, but scripts here mostly call C++ functions.
-constexpr int InstructionsBetweenLooks = 1'000;
+constexpr int instructionsBetweenLooks = 1'000;
 
 // Returns the CPU time of this thread in seconds.
 double ThreadWork() {
@@ -76,9 +76,9 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 
 void ScriptCall::BeginInside() {
     // Lua limits the depth of nested calls, but starts from 0 in each coroutine.
-    constexpr ptrdiff_t MostStack = 2 << 20;
+    constexpr ptrdiff_t mostStack = 2 << 20;
     const auto* top = static_cast<const char*>(__builtin_frame_address(0));
-    if (std::abs(bottom_ - top) > MostStack || !lua_checkstack(bridge_.state, LUA_MINSTACK)) {
+    if (std::abs(bottom_ - top) > mostStack || !lua_checkstack(bridge_.state, LUA_MINSTACK)) {
         throw ScriptError(fmt::format("script '{}': calls are nested too deeply", bridge_.name));
     }
     lua_pushcfunction(bridge_.state, AddCallers);
@@ -87,7 +87,7 @@ void ScriptCall::BeginInside() {
 
 void ScriptCall::EndOutermost() {
     if (std::exchange(bridge_.isOvertime, false)) {
-        lua_sethook(bridge_.state, Watch, LUA_MASKCOUNT, InstructionsBetweenLooks);
+        lua_sethook(bridge_.state, Watch, LUA_MASKCOUNT, instructionsBetweenLooks);
     }
     if (bridge_.isClosing) delete &bridge_;
 }
@@ -120,7 +120,7 @@ Bridge::Bridge(std::string name, LuaState::Limits limits) : name(std::move(name)
     // a cycle begins when all memory has doubled, including such objects, and so it would keep growing.
     lua_gc(state, LUA_GCSETPAUSE, 120);     // begins a cycle at this percentage of the memory after the last one
     lua_gc(state, LUA_GCSETSTEPMUL, 1000);  // speed of a cycle relative to allocation, in percent
-    lua_sethook(state, Watch, LUA_MASKCOUNT, InstructionsBetweenLooks);
+    lua_sethook(state, Watch, LUA_MASKCOUNT, instructionsBetweenLooks);
 
     lua_newtable(state);  // the known objects
     lua_newtable(state);

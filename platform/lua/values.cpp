@@ -184,13 +184,13 @@ bool PushScriptFunction(lua_State* state, const AnyAction& callback) {
 // --- From a script
 
 void CheckCount(size_t elements) {
-    constexpr size_t Limit = 1'000'000;
-    if (elements > Limit) throw BadValue(fmt::format("a script can't fill a list with more than {} elements", Limit));
+    constexpr size_t limit = 1'000'000;
+    if (elements > limit) throw BadValue(fmt::format("a script can't fill a list with more than {} elements", limit));
 }
 
 void CheckLength(size_t bytes) {
-    constexpr size_t Limit = 1 << 20;
-    if (bytes > Limit) throw BadValue(fmt::format("a script can't pass a string of more than {} bytes", Limit));
+    constexpr size_t limit = 1 << 20;
+    if (bytes > limit) throw BadValue(fmt::format("a script can't pass a string of more than {} bytes", limit));
 }
 
 Box* BoxAt(lua_State* state, int index) {

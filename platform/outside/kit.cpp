@@ -14,7 +14,7 @@ class CallFile {
     void Open(const std::filesystem::path& file) {
         std::lock_guard lock(mutex_);
         std::error_code ignored;
-        if (std::filesystem::file_size(file, ignored) > MaxSize && !ignored)
+        if (std::filesystem::file_size(file, ignored) > maxSize && !ignored)
             std::filesystem::rename(file, file.parent_path() / "outside.old.jsonl", ignored);
         stream_ = std::ofstream(file, std::ios::app);
         if (!stream_) LogError(fmt::format("{} can't be written", file.string()));
@@ -25,7 +25,7 @@ class CallFile {
     }
 
   private:
-    static constexpr uintmax_t MaxSize = 16 << 20;
+    static constexpr uintmax_t maxSize = 16 << 20;
     std::mutex mutex_;
     std::ofstream stream_;
 };

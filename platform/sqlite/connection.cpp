@@ -16,8 +16,8 @@ const char* FileSystem() {
         vfs.zName = "game_clock";
         vfs.pNext = nullptr;
         vfs.xCurrentTimeInt64 = [](sqlite3_vfs*, sqlite3_int64* milliseconds) {
-            constexpr int64_t DayOneAsJulian = 148'731'163'200'000;  // 0001-01-01
-            *milliseconds = DayOneAsJulian + TheEnvironment().UtcNow().ticks / (TimeSpan::TicksPerSecond / 1000);
+            constexpr int64_t dayOneAsJulian = 148'731'163'200'000;  // 0001-01-01
+            *milliseconds = dayOneAsJulian + TheEnvironment().UtcNow().ticks / (TimeSpan::TicksPerSecond / 1000);
             return SQLITE_OK;
         };
         return vfs;
@@ -127,8 +127,8 @@ Result<void> Connection::Open(const std::filesystem::path& file, Access access) 
     sqlite3_wal_hook(handle_, [](void* self, sqlite3* database, const char*, int pages) {
         static_cast<Connection*>(self)->logPages_ = pages;
         static_cast<Connection*>(self)->commits_++;
-        constexpr int MaxLogPages = 4000;  // 16 MB: Checkpoint() wasn't called for a very long time
-        if (pages >= MaxLogPages) sqlite3_wal_checkpoint(database, nullptr);
+        constexpr int maxLogPages = 4000;  // 16 MB: Checkpoint() wasn't called for a very long time
+        if (pages >= maxLogPages) sqlite3_wal_checkpoint(database, nullptr);
         return SQLITE_OK;  // an error would look like a failed commit, which is already done
     }, this);
     auto prepared = RunScript("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY");
@@ -172,8 +172,8 @@ Result<Connection::Statement*> Connection::FindOrPrepare(std::string_view text) 
     if (auto found = statements_.find(text); found != statements_.end()) return &found->second;
     Result<Statement> made = Prepare(text);
     if (!made) return std::unexpected(made.error());
-    constexpr size_t MaxStatements = 300;  // far more than there are, unless ever new texts are composed
-    if (statements_.size() >= MaxStatements) {
+    constexpr size_t maxStatements = 300;  // far more than there are, unless ever new texts are composed
+    if (statements_.size() >= maxStatements) {
         std::erase_if(statements_, [](const auto& entry) { return !sqlite3_stmt_busy(entry.second.handle.get()); });
     }
     return &statements_.emplace(text, std::move(*made)).first->second;
@@ -250,8 +250,8 @@ Result<void> Connection::RunScript(const std::string& sql) {
 int64_t Connection::LastId() const { return sqlite3_last_insert_rowid(handle_); }
 
 void Connection::Checkpoint() {
-    constexpr int MinLogPages = 100;
-    if (logPages_ < MinLogPages || openUnits_ > 0) return;
+    constexpr int minLogPages = 100;
+    if (logPages_ < minLogPages || openUnits_ > 0) return;
     int all = 0, done = 0;
     int code = sqlite3_wal_checkpoint_v2(handle_, nullptr, SQLITE_CHECKPOINT_PASSIVE, &all, &done);
     if (code == SQLITE_OK) {

@@ -7,9 +7,9 @@ namespace {
 constexpr Color Rgb(uint32_t rgb, float alpha = 1) {
     return {(rgb >> 16 & 0xFF) / 255.0f, (rgb >> 8 & 0xFF) / 255.0f, (rgb & 0xFF) / 255.0f, alpha};
 }
-constexpr Color Paper = Rgb(0xFBFCF6), Ink = Rgb(0x1A1C18), Soft = Rgb(0x43483E), Green = Rgb(0x386A20);
+constexpr Color paper = Rgb(0xFBFCF6), ink = Rgb(0x1A1C18), soft = Rgb(0x43483E), green = Rgb(0x386A20);
 
-constexpr Font Strong{30, true};
+constexpr Font buttonFont{30, true};
 
 void WriteCentered(Sheet& sheet, std::string_view text, Vector2 middle, Font font, Color color) {
     sheet.Write(text, {middle.x - WidthOf(text, font) / 2, middle.y + font.size * 0.36f}, font, color);
@@ -27,47 +27,47 @@ void Panel::DrawCard(Sheet& sheet, Color color) const {
 
 namespace {
 
-constexpr float Width = 620, Pad = 48, ButtonHeight = 76;
-constexpr Font Title{42, true};
+constexpr float cardWidth = 620, padding = 48, buttonHeight = 76;
+constexpr Font titleFont{42, true};
 
 }  // namespace
 
 DialogPanel::DialogPanel(const Dialog& dialog) {
-    const float inner = Width - 2 * Pad;
-    if (!dialog.title.empty()) title_ = BreakLines(dialog.title, Title, inner);
+    const float inner = cardWidth - 2 * padding;
+    if (!dialog.title.empty()) title_ = BreakLines(dialog.title, titleFont, inner);
     // Long messages get a smaller font, so that the buttons stay on the screen.
     do message_ = BreakLines(dialog.message, {messageSize_}, inner);
     while (message_.size() * messageSize_ > 800 && (messageSize_ *= 0.9f) > 12);
 
-    const float titleHeight = title_.size() * Title.size * 1.25f + (title_.empty() ? 0 : 20);
+    const float titleHeight = title_.size() * titleFont.size * 1.25f + (title_.empty() ? 0 : 20);
     const float textHeight = titleHeight + message_.size() * messageSize_ * 1.4f;
-    card_ = {Width, Pad + textHeight + 36 + ButtonHeight + 28};
+    card_ = {cardWidth, padding + textHeight + 36 + buttonHeight + 28};
 
-    float right = Margin + Width - 28;
+    float right = Margin + cardWidth - 28;
     for (const std::string& text : {dialog.yes, dialog.no}) {
         if (text.empty()) continue;
-        const float width = std::max(WidthOf(text, Strong) + 56, 110.0f);
-        buttons.push_back({text, {right - width, Margin + card_.y - 28 - ButtonHeight, width, ButtonHeight}});
+        const float width = std::max(WidthOf(text, buttonFont) + 56, 110.0f);
+        buttons.push_back({text, {right - width, Margin + card_.y - 28 - buttonHeight, width, buttonHeight}});
         right -= width + 8;
     }
 }
 
 void DialogPanel::Draw(Sheet& sheet) const {
-    DrawCard(sheet, Paper);
-    Vector2 pen{Margin + Pad, Margin + Pad};
+    DrawCard(sheet, paper);
+    Vector2 pen{Margin + padding, Margin + padding};
     for (const std::string& line : title_) {
-        sheet.Write(line, {pen.x, pen.y + Title.size * 0.92f}, Title, Ink);
-        pen.y += Title.size * 1.25f;
+        sheet.Write(line, {pen.x, pen.y + titleFont.size * 0.92f}, titleFont, ink);
+        pen.y += titleFont.size * 1.25f;
     }
     if (!title_.empty()) pen.y += 20;
     for (const std::string& line : message_) {
-        sheet.Write(line, {pen.x, pen.y + messageSize_}, {messageSize_}, Soft);
+        sheet.Write(line, {pen.x, pen.y + messageSize_}, {messageSize_}, soft);
         pen.y += messageSize_ * 1.4f;
     }
     for (const Button& button : buttons) {
         const bool isPressed = pressed >= 0 && &button == &buttons[pressed];
-        if (isPressed) sheet.Fill(button.area, ButtonHeight / 2, Rgb(0x386A20, 0.16f));
-        WriteCentered(sheet, button.text, button.area.Center(), Strong, Green);
+        if (isPressed) sheet.Fill(button.area, buttonHeight / 2, Rgb(0x386A20, 0.16f));
+        WriteCentered(sheet, button.text, button.area.Center(), buttonFont, green);
     }
 }
 
@@ -85,7 +85,7 @@ void AdPanel::CountDown() {
 
 // Draws a garden in the evening in place of a real ad.
 void AdPanel::Draw(Sheet& sheet) const {
-    DrawCard(sheet, Paper);
+    DrawCard(sheet, paper);
     const Rect scene{Margin + 24, Margin + 24, card_.x - 48, 620};
     sheet.Fill(scene, 28, Rgb(0x9AD7E8));
     const auto disc = [&](float x, float y, float radius, Color color) {
@@ -115,15 +115,15 @@ void AdPanel::Draw(Sheet& sheet) const {
     const bool isRewarded = kind_ == AdKind::Rewarded;
     std::string state = isRewarded ? "Your reward is ready" : "Thank you for watching";
     if (!WasWatched()) state = fmt::format("{} in {}", isRewarded ? "Your reward" : "The game goes on", secondsLeft_);
-    WriteCentered(sheet, state, {middle, Margin + 730}, {46, true}, Ink);
-    WriteCentered(sheet, "On a phone, a partner's film is shown here.", {middle, Margin + 800}, {28}, Soft);
+    WriteCentered(sheet, state, {middle, Margin + 730}, {46, true}, ink);
+    WriteCentered(sheet, "On a phone, a partner's film is shown here.", {middle, Margin + 800}, {28}, soft);
     sheet.Fill({Margin + 48, Margin + 866, card_.x - 96, 12}, 6, Rgb(0xDDE5D3));
-    sheet.Fill({Margin + 48, Margin + 866, (card_.x - 96) * (3 - secondsLeft_) / 3, 12}, 6, Green);
+    sheet.Fill({Margin + 48, Margin + 866, (card_.x - 96) * (3 - secondsLeft_) / 3, 12}, 6, green);
 
     const Button& button = buttons[0];
-    const Color ground = WasWatched() ? Green : Rgb(0xDDE5D3);
+    const Color ground = WasWatched() ? green : Rgb(0xDDE5D3);
     sheet.Fill(button.area, 46, pressed == 0 ? ground * Color{0.85f, 0.85f, 0.85f} : ground);
-    WriteCentered(sheet, button.text, button.area.Center(), {34, true}, WasWatched() ? Rgb(0xFFFFFF) : Soft);
+    WriteCentered(sheet, button.text, button.area.Center(), {34, true}, WasWatched() ? Rgb(0xFFFFFF) : soft);
 }
 
 }  // namespace system_ui

@@ -16,7 +16,7 @@ void LogFailure(zip_error_t* error, std::string_view text) {
 }
 void LogFailure(zip* archive, std::string_view text) { LogFailure(zip_get_error(archive), text); }
 
-constexpr size_t MostReserved = 64 << 20;  // bytes; a larger entry takes more memory as it is unpacked
+constexpr size_t mostReserved = 64 << 20;  // bytes; a larger entry takes more memory as it is unpacked
 
 }  // namespace
 
@@ -248,7 +248,7 @@ std::optional<std::string> ZipReader::ReadEntry(uint32_t id) {
     if (!entry) return {};
     const auto whole = size_t(entry->unCompressedSize);  // only a claim
     std::string bytes;
-    bytes.reserve(std::min(whole, MostReserved));
+    bytes.reserve(std::min(whole, mostReserved));
     bool good = Unpack(id, [&](const char* data, size_t size) { return bytes.append(data, size).size() <= whole; });
     if (good && bytes.size() == whole) return bytes;
     if (good || bytes.size() > whole) LogError("[UnexpectedDecompressedSize] Unable to read entry to memory");

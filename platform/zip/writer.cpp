@@ -13,7 +13,7 @@ void LogFailure(int code, std::string_view text) { LogProblem(fmt::format("[{}] 
 // An archive without entries: only its end record. libzip would write nothing at all.
 constexpr std::string_view EmptyArchive("PK\5\6\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0", 22);
 
-constexpr uint16_t FirstDay = 0x21;  // 1 January 1980, the first day that the format can store
+constexpr uint16_t firstDay = 0x21;  // 1 January 1980, the first day that the format can store
 
 }  // namespace
 
@@ -86,7 +86,7 @@ bool ZipWriter::Add(const std::string& fileName, std::string bytes) {
     if (id < 0) return false;
     zip_set_file_compression(archive_, uint64_t(id), level_ == 0 ? ZIP_CM_STORE : ZIP_CM_DEFLATE,
                              uint32_t(std::clamp(level_, 0, 9)));
-    zip_file_set_dostime(archive_, uint64_t(id), 0, FirstDay, 0);
+    zip_file_set_dostime(archive_, uint64_t(id), 0, firstDay, 0);
     return true;
 }
 

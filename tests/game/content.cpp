@@ -11,7 +11,7 @@ using namespace Game::MergeGames;
 
 namespace {
 
-constexpr std::string_view Script = R"(
+constexpr std::string_view itemsScript = R"(
 for _, names in ipairs{ "Game", "Game.MergeGames", "Game.MergeGames.Common", "Game.MergeGames.MergeGame" } do
     import("Game", names)
 end
@@ -76,7 +76,7 @@ struct Scripts : GameDatabase {
         Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(folder.path / "scripts"));
         Game::StubServices::Register();
     }
-    void Write(std::string_view before) { REQUIRE(files::Write(script, fmt::format("{}\n{}", before, Script))); }
+    void Write(std::string_view before) { REQUIRE(files::Write(script, fmt::format("{}\n{}", before, itemsScript))); }
 };
 
 }  // namespace

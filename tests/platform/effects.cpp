@@ -18,7 +18,7 @@ void DescribeEffects();
 namespace {
 
 // In the format of the content builder
-constexpr const char* Flash =
+constexpr const char* flashTemplate =
     R"({"path":"flash","size":[96,96],"has":[{"is":"Game.Skeleton","clips":[)"
     R"({"name":"start","seconds":0.5,"parts":{"ball":{)"
     R"("x":[{"time":0,"value":0},{"time":0.5,"value":100}],)"
@@ -40,7 +40,7 @@ struct World {
 
     World() {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeEffects});
-        file = Template::Parse("flash", Flash);
+        file = Template::Parse("flash", flashTemplate);
         REQUIRE(file);
         Object& copy = Object::Copy(file->Root(), nullptr);
         skeleton = copy.Get<Skeleton>();

@@ -8,7 +8,7 @@
 namespace {
 
 // A few classes of the program, as written by `--types`.
-constexpr const char* Types = R"([
+constexpr const char* typesJson = R"([
 {"name":"Game.Color","bases":[],"component":false,"fields":[{"name":"r","kind":"number","json":"r"},{"name":"g","kind":"number","json":"g"},
  {"name":"b","kind":"number","json":"b"},{"name":"a","kind":"number","json":"a"}]},
 {"name":"Game.Side","values":{"left":0,"center":1,"right":2}},
@@ -22,7 +22,7 @@ constexpr const char* Types = R"([
 ])";
 
 // A small kit of widgets, so that changes of the game's style don't affect the tests.
-constexpr const char* Kit = R"(
+constexpr const char* kitScript = R"(
 grounds{ cream = { color = "#6B3E26" }, green = { color = "#FFFFFF" } }
 widget("box", {}, function(p) return object{} end)
 widget("picture", { sprite = a.picture(), sample = "sprite" }, function(p) return object{ image = { sprite = p.sprite } } end)
@@ -44,10 +44,10 @@ end)
 class Folder {
   public:
     Folder() {
-        Write("sources/kit.lua", Kit);
+        Write("sources/kit.lua", kitScript);
         Write("sources/frames.lua",
               R"(return { margins = {}, { "panel", 40, 40, corners = 10 }, { "mark", 30, 20 } })");
-        Write("types.json", Types);
+        Write("types.json", typesJson);
     }
 
     void Write(const std::string& name, std::string_view text) { files::Write(folder_.path / name, text).value(); }

@@ -11,9 +11,9 @@ namespace {
 
 using std::filesystem::path;
 
-const std::string GameData = "Assets/GameData/";
-constexpr std::string_view Letters = "@expo-google-fonts/fredoka@0.4.1/600SemiBold/Fredoka_600SemiBold.ttf";
-constexpr std::string_view OtherLetters =
+const std::string gameData = "Assets/GameData/";
+constexpr std::string_view letterFont = "@expo-google-fonts/fredoka@0.4.1/600SemiBold/Fredoka_600SemiBold.ttf";
+constexpr std::string_view otherLetterFont =
     "@expo-google-fonts/m-plus-rounded-1c@0.4.4/700Bold/MPLUSRounded1c_700Bold.ttf";
 
 std::vector<path> TextFiles(const Workshop& workshop) {
@@ -26,8 +26,8 @@ std::vector<path> TextFiles(const Workshop& workshop) {
 std::string TextPlace(const path& file) {
     const std::string name = file.stem().string();
     const std::string folder = file.parent_path().filename();
-    if (folder == "scenes") return GameData + "scenes/" + name + "/strings";
-    return GameData + (folder == "win_prefabs" ? "win_prefabs/" : "ui/_locale/") + name;
+    if (folder == "scenes") return gameData + "scenes/" + name + "/strings";
+    return gameData + (folder == "win_prefabs" ? "win_prefabs/" : "ui/_locale/") + name;
 }
 
 // _preload.txt is read before all others and is the group "preload".
@@ -96,7 +96,7 @@ std::map<std::string, KnownPicture> Known(const std::vector<PictureGroup>& group
 TemplateSources SourcesOf(const Workshop& workshop, const path& types, const std::vector<PictureGroup>& pictures) {
     return {.folder = workshop.sources / "templates",
             .types = types,
-            .font = workshop.packages / Letters,
+            .font = workshop.packages / letterFont,
             .pictures = Known(pictures),
             .texts = ReadAllTexts(workshop)};
 }
@@ -148,7 +148,7 @@ void AddTemplates(const Workshop& workshop, const path& types, const std::vector
         path inside = name;
         if (inside.extension() == ".sample") continue;
         if (inside.extension() == ".scene") inside = inside.parent_path() / inside.stem() / inside.filename();
-        packs.AddAsset(inside.begin()->string(), GameData + inside.string(), text);
+        packs.AddAsset(inside.begin()->string(), gameData + inside.string(), text);
     }
 }
 
@@ -171,9 +171,9 @@ void AddTexts(const Workshop& workshop, Packs& packs) {
     }
     for (const path& file : FilesBelow(workshop.sources / "data")) {
         const path place = file.lexically_relative(workshop.sources / "data");
-        packs.AddAsset("data", GameData + place.string(), ReadData(file));
+        packs.AddAsset("data", gameData + place.string(), ReadData(file));
         if (place.string().starts_with("video/") && place.filename() == "list.txt")
-            packs.AddKeyPath("Video", place.parent_path().filename(), GameData + place.parent_path().string() + "/");
+            packs.AddKeyPath("Video", place.parent_path().filename(), gameData + place.parent_path().string() + "/");
     }
 }
 
@@ -191,8 +191,8 @@ void AddApplication(const Workshop& workshop, Packs& packs) {
             packs.AddToApplication(file.lexically_relative(workshop.sources / folder), ReadData(file));
         }
     }
-    const std::string letters = Workshop::Read(workshop.packages / Letters);
+    const std::string letters = Workshop::Read(workshop.packages / letterFont);
     packs.AddToApplication("fonts/letters.ttf", letters);
     packs.AddToApplication("fonts/letters.baked", BakeLetters(workshop, letters));
-    packs.AddToApplication("fonts/other_letters.ttf", Workshop::Read(workshop.packages / OtherLetters));
+    packs.AddToApplication("fonts/other_letters.ttf", Workshop::Read(workshop.packages / otherLetterFont));
 }

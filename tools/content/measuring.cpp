@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr std::array Axes{Axis::Horizontal, Axis::Vertical};
+constexpr std::array axes{Axis::Horizontal, Axis::Vertical};
 
 float& Along(Vector2& v, Axis axis) { return axis == Axis::Horizontal ? v.x : v.y; }
 
@@ -40,7 +40,7 @@ class OwnSize final : public Component, public Measured {
         isMeasuringMinimum = true;
         Vector2 needs;
         Measured* content = Content();
-        for (Axis axis : Axes) Along(needs, axis) = content ? content->PreferredSize(axis) : 0;
+        for (Axis axis : axes) Along(needs, axis) = content ? content->PreferredSize(axis) : 0;
         isMeasuringMinimum = false;
         return needs;
     }
@@ -133,7 +133,7 @@ MeasuringTree::~MeasuringTree() {
 std::vector<MeasuringTree::Place> MeasuringTree::Measure(std::string_view tree, Vector2 room) const {
     const auto read = Template::Parse("to be measured", tree);
     Object& root = Object::Copy(read->Root(), nullptr);
-    for (Axis axis : Axes) {  // widths first, since heights depend on them
+    for (Axis axis : axes) {  // widths first, since heights depend on them
         SettleFree(root, axis);
         Vector2 size = root.Size();
         if (Along(room, axis) > 0) Along(size, axis) = Along(room, axis);

@@ -11,9 +11,9 @@
 namespace {
 
 // Increase when changes in this file affect the result.
-constexpr std::string_view Recipe = "pictures 1\n";
+constexpr std::string_view recipeVersion = "pictures 1\n";
 
-constexpr std::string_view EmojiPackage = "@lobehub/fluent-emoji-3d@1.1.0";
+constexpr std::string_view emojiPackage = "@lobehub/fluent-emoji-3d@1.1.0";
 
 struct Pixels {
     int width = 0, height = 0;
@@ -165,7 +165,7 @@ std::string ListLine(const Picture& picture) {
 
 // Returns the sprite list and the texture of a picture.
 std::vector<PictureFile> Draw(const Workshop& workshop, const Picture& picture, int quality) {
-    const std::string recipe = fmt::format("{}webp {} {}", Recipe, quality, Svg(picture));
+    const std::string recipe = fmt::format("{}webp {} {}", recipeVersion, quality, Svg(picture));
     auto pack = [&] { return ToWebp(Draw(workshop, picture), quality); };
     return {{picture.name + ".sprites", (picture.tile ? "{wrap}\n" : "") + ListLine(picture)},
             {picture.name + ".webp", workshop.Made(recipe, pack)}};
@@ -174,7 +174,7 @@ std::vector<PictureFile> Draw(const Workshop& workshop, const Picture& picture, 
 }  // namespace
 
 std::filesystem::path EmojiFile(const Workshop& workshop, std::string_view code) {
-    return workshop.packages / EmojiPackage / fmt::format("assets/{}.webp", code);
+    return workshop.packages / emojiPackage / fmt::format("assets/{}.webp", code);
 }
 
 std::vector<std::vector<PictureFile>> DrawPictures(const Workshop& workshop, const std::vector<PictureGroup>& groups) {

@@ -12,10 +12,10 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PictureGroup, name, single, quality, pictures
 namespace {
 
 // Increase when changes in this file affect the result.
-constexpr std::string_view Recipe = "lists 3\n";
+constexpr std::string_view recipeVersion = "lists 3\n";
 
 // Drawing functions, which run before the lists. Each file uses those before it.
-constexpr const char* Words[] = {"pictures/draw.lua", "pictures/forms.lua", "pictures/forms_plants.lua"};
+constexpr const char* drawingScripts[] = {"pictures/draw.lua", "pictures/forms.lua", "pictures/forms_plants.lua"};
 
 using Table = std::shared_ptr<LuaTable>;
 
@@ -67,7 +67,7 @@ Sources ReadSources(const Workshop& workshop) {
 // Reads the positions of a group's pictures from templates/parts/places/GROUP.lua: { "mill", 66, 180, 610, 628 } or
 // mill = { 66, 180, 610, 628 }, relative to the upper left corner of the canvas area that every screen shows.
 void ReadPlaces(LuaState& lua, const Sources& sources, PictureGroup& group) {
-    constexpr float CanvasWidth = 768, CanvasHeight = 1536;
+    constexpr float canvasWidth = 768, canvasHeight = 1536;
     const std::string file = fmt::format("templates/parts/places/{}.lua", group.name);
     const auto source = sources.find(file);
     if (source == sources.end()) return;
@@ -80,7 +80,7 @@ void ReadPlaces(LuaState& lua, const Sources& sources, PictureGroup& group) {
         const auto picture = std::ranges::find(group.pictures, name, &Picture::name);
         if (picture == group.pictures.end() || place->Get(first + 3).IsNothing()) continue;
         const auto at = [&](int i) { return place->Get(first + i).To<float>(); };
-        picture->middle = {at(0) + at(2) / 2 - CanvasWidth / 2, CanvasHeight / 2 - at(1) - at(3) / 2};
+        picture->middle = {at(0) + at(2) / 2 - canvasWidth / 2, canvasHeight / 2 - at(1) - at(3) / 2};
     }
 }
 
@@ -111,12 +111,12 @@ std::vector<PictureGroup> RunLists(const Workshop& workshop, const Sources& sour
     });
     try {
         lua.Set("framesSource", sources.at("templates/frames.lua"));
-        for (const char* words : Words) {
+        for (const char* words : drawingScripts) {
             if (auto source = sources.find(words); source != sources.end()) lua.Run(source->second, words);
         }
         for (const auto& [path, text] : sources) {
             bool isList = std::filesystem::path(path).parent_path() == "pictures";
-            if (isList && std::ranges::find(Words, path) == std::end(Words)) lua.Run(text, path);
+            if (isList && std::ranges::find(drawingScripts, path) == std::end(drawingScripts)) lua.Run(text, path);
         }
         lua.Run("checkFrames()", "frames.lua");
         for (PictureGroup& group : groups) ReadPlaces(lua, sources, group);
@@ -158,7 +158,7 @@ std::vector<PictureGroup> ReadGroups(std::string_view text, size_t begin) {
 
 std::vector<PictureGroup> ListPictures(const Workshop& workshop) {
     const Sources sources = ReadSources(workshop);
-    std::string state(Recipe);
+    std::string state(recipeVersion);
     for (const auto& [path, text] : sources) state += path + Md5(text);
     state = Md5(state);
     const std::filesystem::path kept = workshop.CachePathFor("lists");

@@ -15,8 +15,8 @@ namespace {
 using Game::GameEvents::DieThrow;
 using Game::GameEvents::RollingDie;
 
-constexpr int Tries = 40000, Wanted = 36;
-constexpr float Frame = 1 / 60.f;
+constexpr int tries = 40000, wanted = 36;
+constexpr float frameSeconds = 1 / 60.f;
 
 struct End {
     int value = 0, rolls = 0;  // how often the top face changed after the first contact with the felt
@@ -34,7 +34,7 @@ End Play(const DieThrow& thrown) {
     RollingDie die(thrown);
     End end;
     while (!die.Rests()) {
-        die.Advance(Frame);
+        die.Advance(frameSeconds);
         if (die.Place().z < 0.9f && die.UpperFace() != end.value) {
             end.value = die.UpperFace();
             ++end.rolls;
@@ -92,7 +92,7 @@ int main() {
     Random random(6);
     std::vector<End> ends;
     std::string list;
-    for (int i = 0; i < Tries && ends.size() < Wanted; ++i) {
+    for (int i = 0; i < tries && ends.size() < wanted; ++i) {
         DieThrow thrown = RandomThrow(random);
         const End end = Play(thrown);
         if (!IsGood(end) || !IsNew(end, ends) || !IsRobust(thrown, end.value, random)) continue;

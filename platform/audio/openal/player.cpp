@@ -8,10 +8,10 @@
 namespace audio {
 namespace {
 
-constexpr double LongSound = 5;  // seconds; longer clips are decoded while they play
-constexpr double StreamBufferSeconds = 0.5;
-constexpr int StreamBuffers = 4;
-constexpr int Rate = 44100;
+constexpr double longSound = 5;  // seconds; longer clips are decoded while they play
+constexpr double streamBufferSeconds = 0.5;
+constexpr int streamBuffers = 4;
+constexpr int rate = 44100;
 
 // Short sounds belong to the moment in which they began, so none is heard after a suspension.
 bool EndsWhenSuspended(const VoiceSettings& settings) { return settings.group == Group::Sounds && !settings.isLooped; }
@@ -22,7 +22,7 @@ bool OpenAlPlayer::OpenDevice() {
     device_ = kind_ == Device::Memory ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
     if (!device_) return false;
     const ALCint memory[] = {
-        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, Rate, 0};
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, rate, 0};
     const ALCint speakers[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};  // without effects, sources take 0.8 MB less
     context_ = alcCreateContext(device_, kind_ == Device::Memory ? memory : speakers);
     return context_ && alcMakeContextCurrent(context_);
@@ -111,8 +111,8 @@ void OpenAlPlayer::ReopenLostDevice(double now) {
         if (!isConnected) CloseDevice();
     }
     if (context_ || now < nextTry_) return;
-    constexpr double RetryInterval = 2;
-    nextTry_ = now + RetryInterval;
+    constexpr double retryInterval = 2;
+    nextTry_ = now + retryInterval;
     if (!OpenDevice()) return CloseDevice();
     for (auto& [id, voice] : voices_) StartSource(voice, now);
 }
@@ -142,15 +142,15 @@ void OpenAlPlayer::StartSource(Voice& voice, double now) {
     alGenSources(1, &voice.source);
     if (alGetError() != AL_NO_ERROR) voice.source = 0;  // all sources are in use, usually 255
     if (!voice.source) return;
-    constexpr float MaxGain = 4;
-    alSourcef(voice.source, AL_MAX_GAIN, MaxGain);
+    constexpr float maxGain = 4;
+    alSourcef(voice.source, AL_MAX_GAIN, maxGain);
     alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
     Adjust(voice);
-    if (voice.clip->seconds > LongSound) {
+    if (voice.clip->seconds > longSound) {
         voice.stream = std::make_unique<OggReader>(voice.clip->ogg);
         voice.stream->Seek(position);
-        voice.buffers.resize(StreamBuffers);
-        alGenBuffers(StreamBuffers, voice.buffers.data());
+        voice.buffers.resize(streamBuffers);
+        alGenBuffers(streamBuffers, voice.buffers.data());
         for (ALuint buffer : voice.buffers) {
             if (Feed(voice, buffer)) alSourceQueueBuffers(voice.source, 1, &buffer);
         }
@@ -177,14 +177,14 @@ void OpenAlPlayer::Adjust(const Voice& voice) {
     alSourcef(voice.source, AL_GAIN, std::max(0.0f, voice.settings.volume * group * volumes_[0]));
     alSourcef(voice.source, AL_PITCH, voice.settings.pitch);
     // Speakers are at 30 degrees: turning both channels moves the sound, narrowing them keeps the far speaker silent.
-    constexpr float SpeakerAngle = Pi / 6;
-    float pan = std::clamp(voice.settings.pan, -1.0f, 1.0f), width = SpeakerAngle * (1 - std::abs(pan));
-    const ALfloat angles[] = {-pan * SpeakerAngle + width, -pan * SpeakerAngle - width};
+    constexpr float speakerAngle = Pi / 6;
+    float pan = std::clamp(voice.settings.pan, -1.0f, 1.0f), width = speakerAngle * (1 - std::abs(pan));
+    const ALfloat angles[] = {-pan * speakerAngle + width, -pan * speakerAngle - width};
     alSourcefv(voice.source, AL_STEREO_ANGLES, angles);
 }
 
 bool OpenAlPlayer::Feed(Voice& voice, ALuint buffer) {
-    std::vector<int16_t> piece(static_cast<size_t>(voice.stream->Rate() * StreamBufferSeconds) * 2);
+    std::vector<int16_t> piece(static_cast<size_t>(voice.stream->Rate() * streamBufferSeconds) * 2);
     size_t count = 0;
     for (bool isAtStart = false; count < piece.size();) {
         const size_t read = voice.stream->Read(std::span(piece).subspan(count));

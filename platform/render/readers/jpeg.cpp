@@ -22,7 +22,7 @@ bool ReadAll(jpeg_decompress_struct& reader, JpegError& error, File file, Pixels
     jpeg_mem_src(&reader, reinterpret_cast<const unsigned char*>(file.data()), file.size());
     jpeg_read_header(&reader, TRUE);
     if (IsTooLarge(reader.image_width, reader.image_height)) {
-        error.text = tooLarge;
+        error.text = TooLarge;
         return false;
     }
     reader.out_color_space = JCS_EXT_RGBA;

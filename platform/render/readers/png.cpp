@@ -19,7 +19,7 @@ Reading ReadPng(File file) {
     image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // otherwise 16 bits are taken for linear colours
     if (IsTooLarge(image.width, image.height)) {
         png_image_free(&image);
-        return std::unexpected(tooLarge);
+        return std::unexpected(TooLarge);
     }
     image.format = PNG_FORMAT_RGBA;
     Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));

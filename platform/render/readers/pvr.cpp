@@ -64,7 +64,7 @@ Reading ReadPvr(File file) {
     if (!blocks && header->pixelFormat != plain) return std::unexpected("Unsupported texture format");
     const uint32_t width = header->width, height = header->height;
     if (width == 0 || height == 0) return std::unexpected("Empty pvr data");
-    if (IsTooLarge(width, height)) return std::unexpected(tooLarge);
+    if (IsTooLarge(width, height)) return std::unexpected(TooLarge);
     // Mipmaps may follow.
     const uint64_t size = blocks ? SizeOfBlocks(*blocks, width, height) : uint64_t{width} * height * 4;
     if (size == 0 || header->metaDataSize > file.size() || size > file.size() - header->metaDataSize)

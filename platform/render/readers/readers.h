@@ -17,7 +17,7 @@ Reading ReadPvr(File file);
 
 // 64 MB in memory. A damaged file may claim any size, and phones kill an app that takes too much.
 inline bool IsTooLarge(uint64_t width, uint64_t height) { return width * height > 4096 * 4096; }
-inline constexpr const char* tooLarge = "the picture is too large";
+inline constexpr const char* TooLarge = "the picture is too large";
 
 inline uint32_t Premultiplied(uint32_t pixel) {
     const uint32_t alpha = pixel >> 24;

@@ -10,7 +10,7 @@ Reading ReadWebp(File file) {
     auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
     if (WebPGetFeatures(bytes, file.size(), &config.input) != VP8_STATUS_OK)
         return std::unexpected("not a valid WebP picture");
-    if (IsTooLarge(config.input.width, config.input.height)) return std::unexpected(tooLarge);
+    if (IsTooLarge(config.input.width, config.input.height)) return std::unexpected(TooLarge);
     Pixels pixels(config.input.width, config.input.height);
     config.output.colorspace = MODE_rgbA;
     config.output.is_external_memory = 1;
