@@ -99,7 +99,10 @@ bool BoardItemState::CorrectTimes(int64_t now) {
     bool wasAhead = false;
     for (int64_t* time :
          {&Bubble.Start, &Emitter.firstDrop_, &Emitter.cycleStart_, &Emitter.emptySince_, &Box.unlockStart_}) {
-        if (*time > now) *time = now, wasAhead = true;
+        if (*time > now) {
+            *time = now;
+            wasAhead = true;
+        }
     }
     return wasAhead;
 }

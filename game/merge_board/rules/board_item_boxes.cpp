@@ -6,12 +6,12 @@ namespace Game::MergeGames {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UiBoardItem");
-constexpr std::string_view StorySource = "tasks", ScriptSource = "emitter_item";
+constexpr std::string_view storySource = "tasks", scriptSource = "emitter_item";
 
 }  // namespace
 
-bool BoxState::IsStoryBox() const { return settings_ && settings_->ItemsSource == StorySource; }
-bool BoxState::IsScriptBox() const { return settings_ && settings_->ItemsSource == ScriptSource; }
+bool BoxState::IsStoryBox() const { return settings_ && settings_->ItemsSource == storySource; }
+bool BoxState::IsScriptBox() const { return settings_ && settings_->ItemsSource == scriptSource; }
 
 void BoxState::Reset() {
     locked_ = HasTimer();

@@ -54,7 +54,9 @@ BoardItemModel BoardItemModel::Load(const ResourceManager& resources, const Loca
         return replacement;
     }
     BoardItemModel model(resources, *item, property);
-    stored.Chain = model.Chain, stored.Settings = model.Settings, stored.Property = model.Property;
+    stored.Chain = model.Chain;
+    stored.Settings = model.Settings;
+    stored.Property = model.Property;
     static_cast<BoardItem&>(stored) = *item;
     for (int* count : {&stored.emitterDropIndex_, &stored.emitterPaidItemsCount_}) *count = std::max(0, *count);
     std::erase_if(stored.storedItems_,
@@ -140,7 +142,10 @@ int BoardItemModel::GetUnlockPrice(int64_t now) const {
 bool BoardItemModel::CorrectTimes(int64_t now) {
     bool wasAhead = false;
     for (int64_t* time : {&emitterLockTime_, &buildTime_}) {
-        if (*time > now) *time = now, wasAhead = true;
+        if (*time > now) {
+            *time = now;
+            wasAhead = true;
+        }
     }
     return wasAhead;
 }
