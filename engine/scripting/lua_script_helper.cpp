@@ -42,12 +42,10 @@ FormatArg ArgumentOf(const Value& value, std::string& text) {
 }
 
 // Makes a Lua function from a method that takes one string.
-LuaState::Variadic WithText(std::shared_ptr<LuaScriptHelper*> self,
-                            void (LuaScriptHelper::*function)(std::string_view)) {
+LuaState::Variadic WithText(Ref<LuaScriptHelper> self, void (LuaScriptHelper::*function)(std::string_view)) {
     return [=](std::span<const Value> arguments) {
-        if (!*self) throw ScriptError("the owner of this script has been destroyed");
         if (arguments.size() != 1) throw BadValue("exactly one path is required");
-        ((*self)->*function)(arguments[0].To<std::string>());
+        ((*self).*function)(arguments[0].To<std::string>());
         return std::vector<Value>();
     };
 }
@@ -95,46 +93,37 @@ std::string FormatValues(std::string_view format, std::span<const Value> values)
     return FormatList(format, arguments);
 }
 
-// Exists while a script runs. `folder` is the base of relative paths, or null. The script may destroy the helper
-// itself: then `isDestroyed` is set, and no member of the helper may be used any more.
-struct LuaScriptHelper::Running {
-    Running(LuaScriptHelper& helper, const std::string* folder)
-        : helper(helper),
-          outer(std::exchange(helper.running_, &isDestroyed)),
-          outerFolder(std::exchange(helper.folder_, folder)) {}
-    ~Running() {
-        if (isDestroyed) {
-            if (outer) *outer = true;
-            return;
-        }
-        helper.running_ = outer;
-        helper.folder_ = outerFolder;
+// Sets the base of relative paths while a file is loaded. The script may destroy the helper meanwhile.
+class LuaScriptHelper::Loading {
+  public:
+    Loading(LuaScriptHelper& helper, std::string folder)
+        : helper_(&helper), outer_(std::exchange(helper.folder_, std::move(folder))) {}
+    ~Loading() {
+        if (helper_) helper_->folder_ = std::move(outer_);
     }
-    LuaScriptHelper& helper;
-    bool* outer;
-    const std::string* outerFolder;
-    bool isDestroyed = false;
+    Loading(const Loading&) = delete;
+
+  private:
+    const Ref<LuaScriptHelper> helper_;
+    std::optional<std::string> outer_;
 };
 
-LuaScriptHelper::LuaScriptHelper() : self_(std::make_shared<LuaScriptHelper*>(this)) {
+LuaScriptHelper::LuaScriptHelper() {
     fs_ = Container::Find<ILuaFileSystem>();  // without it, only DoScript() works
-}
-
-LuaScriptHelper::~LuaScriptHelper() {
-    Dispose();
-    if (running_) *running_ = true;
 }
 
 LuaScriptHelper::LuaScriptHelper(std::string_view scriptPath, const Value& context) : LuaScriptHelper() {
     LoadScript(scriptPath, context);
 }
 
+LuaScriptHelper::~LuaScriptHelper() { Dispose(); }
+
 void LuaScriptHelper::InitLuaObject(const Value& context) {
-    ClearFunctionCache();
+    functions_.clear();
     LuaObject = std::make_unique<LuaState>(scriptPath_);
     if (fs_) fs_->AddModuleSearch(*LuaObject);
-    LuaObject->SetVariadic("dofile", WithText(self_, &LuaScriptHelper::DoFile));
-    LuaObject->SetVariadic("reloadfile", WithText(self_, &LuaScriptHelper::ReloadFile));
+    LuaObject->SetVariadic("dofile", WithText(this, &LuaScriptHelper::DoFile));
+    LuaObject->SetVariadic("reloadfile", WithText(this, &LuaScriptHelper::ReloadFile));
     LuaObject->SetVariadic("StringFormat", [](std::span<const Value> arguments) {
         if (arguments.empty()) throw BadValue("a format string is required");
         return std::vector<Value>{FormatValues(arguments[0].To<std::string>(), arguments.subspan(1))};
@@ -153,18 +142,18 @@ void LuaScriptHelper::InitLuaObject(const Value& context) {
 
 bool LuaScriptHelper::Load(const Value& context, const std::function<void()>& run) {
     InitLuaObject(context);
-    const std::string root;
-    Running running(*this, &root);
+    const Life life = GetLife();
     std::string failure;
     try {
+        const Loading loading(*this, "");
         run();
     } catch (const std::exception& error) {
         failure = error.what();
     }
-    if (running.isDestroyed) return false;
+    if (!life.StillExists()) return false;
     if (!failure.empty()) {
         Log(failure);
-        LuaObject.reset();
+        Dispose();
     }
     CollectGarbage();
     return LuaObject != nullptr;
@@ -181,10 +170,10 @@ bool LuaScriptHelper::DoScript(std::string_view luaScript, std::string_view chun
 }
 
 void LuaScriptHelper::RunFile(std::string_view path) {
+    if (!LuaObject) throw ScriptError("this script has been disposed");
     const std::optional<std::string> source = fs_ ? fs_->ReadFileToString(path) : std::nullopt;
     if (!source) throw ScriptError(fmt::format("File '{}' doesn't exists!", path));
-    const std::string folder(TextUtils::ExtractDirectory(path));
-    Running running(*this, &folder);
+    const Loading loading(*this, std::string(TextUtils::ExtractDirectory(path)));
     LuaObject->Run(*source, ChunkName(path));
 }
 
@@ -194,8 +183,7 @@ void LuaScriptHelper::DoFile(std::string_view filePath) {
 }
 
 void LuaScriptHelper::ReloadFile(std::string_view filePath) {
-    const std::string folder(TextUtils::ExtractDirectory(scriptPath_));
-    Running running(*this, &folder);
+    const Loading loading(*this, std::string(TextUtils::ExtractDirectory(scriptPath_)));
     DoFile(filePath);
 }
 
@@ -204,9 +192,7 @@ void LuaScriptHelper::CollectGarbage() {
 }
 
 void LuaScriptHelper::Dispose() {
-    if (!*self_) return;
-    *self_ = nullptr;
-    ClearFunctionCache();
+    functions_.clear();
     LuaObject.reset();
 }
 
@@ -217,25 +203,13 @@ LuaScriptHelper::Function LuaScriptHelper::GetFunction(std::string_view name) co
 }
 
 const LuaScriptHelper::Function& LuaScriptHelper::GetCachedFunction(std::string_view name) {
-    static const Function none;
-    if (!LuaObject) return none;
-    const auto address = reinterpret_cast<uintptr_t>(name.data());
-    const Functions::value_type*& recent = byAddress_[(address ^ address >> 5) % byAddress_.size()];
-    if (recent && recent->first == name) return recent->second;
-    auto known = functionsCache_.find(name);
-    if (known == functionsCache_.end()) known = functionsCache_.emplace(name, GetFunction(name)).first;
-    recent = &*known;
-    return known->second;
-}
-
-void LuaScriptHelper::ClearFunctionCache() {
-    byAddress_.fill(nullptr);
-    functionsCache_.clear();
+    const auto known = functions_.find(name);
+    return known != functions_.end() ? known->second : functions_.emplace(name, GetFunction(name)).first->second;
 }
 
 bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, const Type* type, void* result,
                                std::span<const ScriptArgument> arguments) {
-    Running running(*this, folder_);
+    const Life life = GetLife();
     try {
         if (function && !type) return function->CallForNone(arguments), true;
         if (function && type == &typeOf<std::vector<Value>>) {
@@ -246,12 +220,12 @@ bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, 
             bool hasResult = false;
             const Value first = function->CallForOne(arguments, hasResult);
             if (hasResult && ConvertScriptValue(first, *type, result)) return true;
-            if (!running.isDestroyed)
+            if (life.StillExists())
                 Log(hasResult ? CastFailure(name, first, *type)
                               : fmt::format("Lua function '{}' doesn't return any value!", name));
         }
     } catch (const std::exception& error) {
-        if (!running.isDestroyed) Log(error.what());
+        if (life.StillExists()) Log(error.what());
     }
     if (type) SetToDefault(*type, result);
     return false;

@@ -22,15 +22,14 @@ struct Into {
 // Formats values from a script, for example with "{0} of {1}". Throws FormatError as FormatList() does.
 std::string FormatValues(std::string_view format, std::span<const Value> values);
 
-class LuaScriptHelper {
+class LuaScriptHelper : public Owner {
   public:
     using Function = std::shared_ptr<LuaFunction>;
 
     LuaScriptHelper();
     // Loads the script. LuaObject is null if that fails.
     explicit LuaScriptHelper(std::string_view scriptPath, const Value& context = {});
-    ~LuaScriptHelper();
-    LuaScriptHelper(const LuaScriptHelper&) = delete;
+    ~LuaScriptHelper() override;  // may run while the script does
 
     // Null before a load, after a failed load and after Dispose().
     std::unique_ptr<LuaState> LuaObject;
@@ -93,21 +92,11 @@ class LuaScriptHelper {
     void ReloadFile(std::string_view filePath);
     void Log(std::string_view message) const;
 
-    struct Running;
-    bool* running_ = nullptr;              // set to true by the destructor, for the innermost running call
-    const std::string* folder_ = nullptr;  // of the file being loaded
+    class Loading;
+    std::optional<std::string> folder_;  // of the file being loaded, the base of relative paths
     std::shared_ptr<ILuaFileSystem> fs_;
-    std::string scriptPath_;  // empty if the script was given as text
-    struct TextHash {
-        using is_transparent = void;
-        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-    };
-    using Functions = std::unordered_map<std::string, Function, TextHash, std::equal_to<>>;
-    void ClearFunctionCache();
-    Functions functionsCache_;  // null if the function is missing
-    // Finds functions by the address of the name, which is nearly always that of a literal, and then compares the text.
-    std::array<const Functions::value_type*, 32> byAddress_{};
-    std::shared_ptr<LuaScriptHelper*> self_;  // points to null after Dispose(), for callbacks that scripts still hold
+    std::string scriptPath_;                                  // empty if the script was given as text
+    std::map<std::string, Function, std::less<>> functions_;  // null if the script has no such function
 };
 
 }  // namespace DeduzUrazod
