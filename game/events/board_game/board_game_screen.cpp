@@ -90,7 +90,9 @@ void BoardGameMainScreen::AfterFadeOut() {
 
 // The other players have continued while the player was away. After a roll, the table moves anyway.
 void BoardGameMainScreen::OnPause(bool isPaused) {
-    if (!isPaused && Active() && !hasAnimations_) ShowTable(true);
+    if (isPaused || !Active() || hasAnimations_) return;
+    flights_.Cancel(carrots_);  // carrots that arrive later would show the table of the landing again
+    ShowTable(true);
 }
 
 // --- Display
@@ -267,11 +269,11 @@ void BoardGameMainScreen::ShowPoints(int points) {
     const Action<bool> arrived(*this, [this, table = event_->Table()](bool) {
         if (Active() && event_->State() == EventState::Started) leaderboardHandler_->Show(table, true);
     });
-    flights_.Fly({.original = carrot_,
-                  .pieces = carrots,
-                  .from = at,
-                  .goal = leaderboardHandler_->OwnCard(),
-                  .onComplete = arrived});
+    carrots_ = flights_.Fly({.original = carrot_,
+                             .pieces = carrots,
+                             .from = at,
+                             .goal = leaderboardHandler_->OwnCard(),
+                             .onComplete = arrived});
 }
 
 void BoardGameMainScreen::ShowReward(const BoardThrow& thrown) {
