@@ -68,7 +68,7 @@ void MergeMinerScene::ShowMine() {
 // jumped, or on the player's return if they have left before that.
 Task<> MergeMinerScene::CheckObjectives() {
     co_await Seconds(0.9);
-    if (view_->Prizes().IsHeld() || !event_->TakeAllObjectivesCompleted()) co_return;
+    if (!Active() || view_->Prizes().IsHeld() || !event_->TakeAllObjectivesCompleted()) co_return;
     Container::Get<IWindowsManager>()->PushWindowInScenes(
         "WinMergeMinerNoGoals", {"merge_miner"}, {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
 }
@@ -84,7 +84,9 @@ void MergeMinerScene::OnActivate() {
 void MergeMinerScene::AfterFadeOut() {
     LocationScene::AfterFadeOut();
     isSeen_ = true;
-    if (session_) view_->ScrollToReadyFog();
+    if (!session_) return;
+    view_->ScrollToReadyFog();
+    CheckObjectives().RunDetached();
 }
 
 void MergeMinerScene::OnFocusGained() {
