@@ -25,7 +25,12 @@ void ChapterBase::Initialize(const std::string& name, const std::string& luaScri
 }
 
 Task<> ChapterBase::LoadScenes(Action<> onFinish) {
-    co_await Container::Get<IScenesManager>()->StartLoading(LoadingScreenType());
+    const auto scenes = Container::Get<IScenesManager>();
+    const Task<bool> loading = scenes->StartLoading(LoadingScreenType());
+    if (loading.State() || scenes->IsLoading())
+        co_await loading;
+    else
+        co_await NextFrame();  // there is nothing to load, but extern_OnInit comes first
     script_.CallFunction("extern_OnLoadingEnd");
     onFinish();
     script_.CallFunction("extern_OnStart");

@@ -151,6 +151,8 @@ TEST_CASE("a chapter is a folder of scripts that loads its scenes, and is destro
                          end
                          function extern_OnStart() started = this.EntryCount end
                          function HowOften(word) return word .. " " .. started end)"},
+                        {"Chapters/words/_chapter.lua",
+                         "function extern_OnInit() isReady = true end function extern_OnStart() assert(isReady) end"},
                         {"Chapters/one/a.lua",
                          R"(function extern_OnInit() this:Record('in ' .. this.ChaptersManager.CurChapter.Name) end
                          function extern_OnActivate()
@@ -190,6 +192,13 @@ TEST_CASE("a chapter is a folder of scripts that loads its scenes, and is destro
         CHECK(world.scenes->LoadedScenes().empty());
         CHECK(chapters->CurChapterIndex() == -1);
         recorded.clear();
+    }
+    {
+        const Errors errors;
+        CHECK(chapters->LoadChapter("words"));
+        world.Run();
+        CHECK(chapters->CurChapter()->EntryCount() == 1);
+        CHECK(errors.lines == std::vector<std::string>{"ScenesManager: Scenes queue is empty. Nothing to load!"});
     }
     CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 2);
     chapters->ClearChapterData("one");
