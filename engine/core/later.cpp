@@ -14,8 +14,12 @@ Task<> CallLater(Owner&, float seconds, Action<> method) {
     method();
 }
 
-// A captive portal answers every request, so only the expected response counts.
+// A captive portal answers every request, so only the expected response counts. Without any page to request, the
+// device's own answer does.
 Task<> Probe(Owner&, Action<bool> result) {
+    const Environment& environment = TheEnvironment();
+    if (environment.Url("probe1", "").empty() && environment.Url("probe2", "").empty())
+        co_return result(IsNetworkReachable());
     constexpr http::Limits minute{.whole = 60};
     bool isReached = false;
     if (IsNetworkReachable()) {

@@ -7,7 +7,7 @@ namespace DeduzUrazod::Utils {
 bool IsNetworkReachable();
 void InvokeWithDelay(float seconds, const Action<>& method);  // game time, which stops while the game is paused
 // Checks whether the internet is reachable, not just the local network, by requesting the URLs that the settings file
-// names "probe1" and "probe2".
+// names "probe1" and "probe2". Without them, a local network is enough.
 void CheckInternetReachabilityAsync(const Action<bool>& resultAction);
 
 void DescribeUtils();

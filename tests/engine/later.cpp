@@ -81,6 +81,8 @@ TEST_CASE("calls can be delayed, and the network check reports its result by cal
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     }
-    CHECK(results == "yes yes no ");
+    TheEnvironment().hosts = {};
+    Utils::CheckInternetReachabilityAsync([&](bool isReached) { results += isReached ? "yes " : "no "; });
+    CHECK(results == "yes yes no yes ");
     Destroy(object);
 }
