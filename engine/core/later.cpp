@@ -54,6 +54,7 @@ void DescribeUtils() {
     c.staticProperty("IsNetworkReachable", &IsNetworkReachable);
     c.staticMethod("InvokeWithDelay", &InvokeWithDelay);
     c.staticMethod("CheckInternetReachabilityAsync", &CheckInternetReachabilityAsync);
+    c.staticMethod("RandomRange", +[](int min, int max) { return TheEnvironment().random.Range(min, max); });
     c.staticMethod("CompareVersions", &CompareVersions).optional();
     c.staticMethod("Vector2TryParse", &Vector2TryParse);
     c.staticMethod("TryParseIso8601Duration", &TryParseIso8601Duration).optional();

@@ -65,6 +65,7 @@ void DescribeDatabase() {
     Describe<&SceneValueTryGet>(values, "SceneValueTryGet");
     Describe<&SceneValueSet>(values, "SceneValueSet");
     Describe<&DataAccess::SceneClearChapter>(values, "SceneClearChapter");
+    Describe<&DataAccess::SaveIdGet>(values, "SaveIdGet");
     Describe<&DataAccess::InvGetList>(values, "InvGetList");
     Describe<&DataAccess::InvGetItemCount>(values, "InvGetItemCount");
     Describe<&DataAccess::InvAddItems>(values, "InvAddItems");

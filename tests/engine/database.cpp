@@ -141,6 +141,7 @@ TEST_CASE_FIXTURE(GameDatabase, "scripts can store values, too") {
         assert(isThere and ducks == 4)
         isThere, seen = values.Instance:GlobalValueTryGet('seen')
         assert(isThere and seen == 3 and not values.ChapterValueTryGet('one', 'absent'))
+        assert(values.SaveIdGet('one', 'pond') == 1)
     )",
                "test");
 }
