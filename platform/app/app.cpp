@@ -92,6 +92,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
     passed_ = TheEnvironment().SinceStart().TotalSeconds();
     if (isOffscreen_) SetFocus(true);
     if (std::string link = phone::StartLink(); !link.empty()) FollowLink(std::move(link)).RunDetached();
+    phone::OnLink().Add(*this, [this](const std::string& link) { FollowLink(link).RunDetached(); });
     BeginRun();
 }
 

@@ -309,6 +309,7 @@ void StepPlayer::ChangeScreen(Words& words) {
     RunFrames(2);
 }
 
+void StepPlayer::FollowLink(Words& words) { phone::OnLink().Raise(words.Next()); }
 void StepPlayer::SimulateLowMemory(Words&) { phone::OnLowMemory().Raise(); }
 
 // Calls `once` several times. Throws if more memory is in use afterwards than after the first tenth of the calls, apart

@@ -41,7 +41,7 @@ class StepPlayer {
     void Focus(Words&) { app_.SetFocus(true); }
     void LoseFocus(Words&) { app_.SetFocus(false); }
     void ChangeNetwork(Words& words) { TheEnvironment().SetNetwork(words.Next()); }
-    void FollowLink(Words& words) { app_.FollowLink(words.Next()).RunDetached(); }
+    void FollowLink(Words& words);
     void SimulateLowMemory(Words& words);
     void ChangeScreen(Words& words);
     void Restart(Words& words);

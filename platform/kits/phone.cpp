@@ -97,6 +97,15 @@ Rect SafeArea() { return kit.Get("SafeArea", Rect{0, 0, 1, 1}); }
 Vector2 ScreenSize() { return kit.Get("ScreenSize", Vector2()); }
 std::string StartLink() { return kit.Get("StartLink", std::string()); }
 
+Event<const std::string&>& OnLink() {
+    static Event<const std::string&>& event = *[] {
+        auto* made = new Event<const std::string&>;
+        kit.Subscribe("Link", [made](const KitReply& reply) { made->Raise(reply.Get(std::string())); });
+        return made;
+    }();
+    return event;
+}
+
 Event<>& OnLowMemory() {
     static Event<>& event = *[] {
         auto* made = new Event<>;

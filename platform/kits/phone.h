@@ -3,6 +3,7 @@
 //     "phone.SafeArea": {"y": 0.03, "width": 1, "height": 0.93}     area without notches and bars, from 0 to 1
 //     "phone.ScreenSize": {"x": 1080, "y": 2400}                    in pixels, if there is no visible window
 //     "phone.StartLink": "pondra://n_rwrd?gold=5"
+//     "phone.Link": {"after": 20, "answer": "pondra://n_rwrd?gold=5"}
 //     "phone.LowMemory": {"after": 20}                              simulates a shortage of memory
 #pragma once
 #include "platform/base/event.h"
@@ -26,8 +27,10 @@ void StayAwake(bool stays);  // keeps the screen on
 
 Rect SafeArea();          // as fractions of the screen, from the lower left corner
 Vector2 ScreenSize();     // in pixels; {} if the window determines it
-std::string StartLink();  // that started the game, or empty; App::OnLink reports later ones
+std::string StartLink();  // that started the game, or empty
 
+// Raised when the player has followed a link into the running game. Use App::OnLink, which also reports the first link.
+Event<const std::string&>& OnLink();
 // Raised when the system is about to kill apps: listeners should free memory that they can do without.
 Event<>& OnLowMemory();
 
