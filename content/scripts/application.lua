@@ -77,8 +77,6 @@ function extern_OnInit()
     local messages = register("Game.IInAppMessagesHandler", InAppMessagesHandler())
     register("Game.IGameDeeplinkHandler", GameDeeplinkHandler(links, messages))
 
-    -- Resumes actions that scripts left unfinished when the game was closed: their tags begin with "start_".
-    Worker.Instance:RestorePendingActionsByTagMask("start_")
     -- All listeners for new sessions are registered by now.
     Container.Get("DeduzUrazod.ISessionManager"):SendPendingEvents()
 end
@@ -89,4 +87,7 @@ function extern_OnGameInitialized(loadingScreen)
     loadingScreen:OnStartChapter()
     loadingScreen:Destroy()
     links:OneTimeInit()
+    -- Resumes actions that scripts left unfinished when the game was closed: their tags begin with "start_". Most kinds
+    -- need a loaded scene.
+    Worker.Instance:RestorePendingActionsByTagMask("start_")
 end
