@@ -61,7 +61,7 @@ void WinBoardGameFinish::Describe() {
 
 // --- Ticket offer
 
-// The tickets are for the current run, so the offer closes when the run ends.
+// Tickets are only useful during a run, so the offer closes when it ends.
 void WinBoardGameOffer::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     const auto& offer = event->OfferInfo();
     if (event->State() == EventState::Inactive || event->Run().offerPurchased) return Close();
