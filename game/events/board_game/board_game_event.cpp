@@ -169,7 +169,9 @@ Task<> GameEventBoardGameInfo::LeaveBoard() {
     for (int i = 0; i < longest && (i < 2 || !Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()); i++) {
         co_await Seconds(0.3f);
     }
-    while (Container::Get<IWindowsManager>()->IsModalWindowOpened()) co_await NextFrame();
+    // Doesn't wait for the next run's invitation: its button leads back here, and only a new visit shows that run.
+    while (State() == EventState::Inactive && Container::Get<IWindowsManager>()->IsModalWindowOpened())
+        co_await NextFrame();
     if (Container::Get<IScenesManager>()->CurSceneName() == boardScene) Close();
 }
 
