@@ -192,17 +192,19 @@ TEST_CASE("event energy that is bought and not used in a run of the mine is ther
     CHECK(next(1) == 100);
 }
 
-TEST_CASE("event energy among the mine's unclaimed prizes is there in the next run") {
+TEST_CASE("event energy from links and the mine's unclaimed prizes is there in the next run") {
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     auto& mine = *play.event;
     CHECK(mine.Start());
     mine.AddKeys(mine.Cost());
     play.Sleep(3.1);
     CHECK(play.Pay("late", mine.Sku()));
+    app::TheApp().FollowLink("pondra://n_rwrd?event_energy=50").RunDetached();
+    play.Wait(0.2);
     mine.Activate();
     play.Restart();
     CHECK(play.event->Start());
-    CHECK(play.Has(CurrencyType::EventEnergy) == play.event->Level()->Resources->EventEnergyMax + 15 + 40);
+    CHECK(play.Has(CurrencyType::EventEnergy) == play.event->Level()->Resources->EventEnergyMax + 15 + 40 + 50);
 }
 
 TEST_CASE("an event's state is stored, and a run whose time is over ends at the next start") {

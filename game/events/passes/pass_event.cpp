@@ -114,7 +114,7 @@ void PassEvent::GrantRewards(EventEnd) {
     GrantRemainingPasses();
 }
 
-void PassEvent::Give(const Reward& prize) { Container::Get<ICurrencyHelper>()->Reward(prize); }
+static void Give(const Reward& prize) { Container::Get<ICurrencyHelper>()->Reward(prize); }
 
 void PassEvent::GiveUnclaimed(bool isPaid) {
     for (int i = 0; i < reached_; i++)

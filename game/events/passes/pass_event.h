@@ -69,7 +69,6 @@ class PassEvent : public CadencedEvent {
     void OnStarted() override { OnStart.Raise(); }
     void Finish(EventEnd end) override;
     void GrantRewards(EventEnd end) override;
-    virtual void Give(const Reward& prize);
     void OnRunEnded(EventEnd end) override;
 
   private:

@@ -18,6 +18,10 @@ GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     Follow(settings_);
     energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::OwnEnergyProducts);
     OnKeysChanged.Add(*this, [this] { OnProgress.Raise(); });
+    Container::Get<IEventCurrencies>()->OnEnergyWon.Add(*this, [this](int amount, const std::string& source) {
+        KeepEnergy(amount, source);
+        Store();
+    });
     // What was bought or won is used last.
     Container::Get<IPlayerGame>()->OnCurrencyChanging.Add(*this, [this](CurrencyType currency, int64_t, int64_t left) {
         if (currency != CurrencyType::EventEnergy || !IsOpen() || left >= keptEnergy_) return;
@@ -177,13 +181,6 @@ void GameEventMergeMinerInfo::GrantRewards(EventEnd end) {
     if (HasLaterRuns() || keptEnergy_ == 0) return;
     Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::Energy, std::exchange(keptEnergy_, 0),
                                                       AnalyticsId());
-}
-
-void GameEventMergeMinerInfo::Give(const Reward& prize) {
-    PassEvent::Give(prize);
-    for (const auto& item : prize.GetFilteredItems<RewardItemCurrency>()) {
-        if (item->Value.Currency == CurrencyType::EventEnergy) KeepEnergy(item->Value.Value, prize.Source());
-    }
 }
 
 // --- Progress, as the mine needs it

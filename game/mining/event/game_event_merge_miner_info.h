@@ -53,7 +53,6 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     bool OnStarting() override;
     void Finish(EventEnd end) override;
     void GrantRewards(EventEnd end) override;
-    void Give(const Reward& prize) override;
     void OnRunEnded(EventEnd end) override;
 
   private:
