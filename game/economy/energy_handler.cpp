@@ -73,7 +73,10 @@ void Refilling<I>::UpdateEnergyCap() {
 template <class I>
 void Refilling<I>::BalanceChanged(int64_t value) {
     if (InfiniteEnergy() || (value < cap_) == timer_->IsActive()) return;
-    value < cap_ ? timer_->Start(FillTime()) : timer_->Stop();
+    if (value < cap_)
+        timer_->Start(FillTime());
+    else
+        timer_->Stop();
     RaiseTimerChanged();
 }
 

@@ -93,8 +93,12 @@ void SceneItemAbstract::ResetToDefault() {
         sorting->SetDefaultSortingLayer();
         sorting->SetDefaultOrderInLayer();
     }
-    if (auto* effects = Host().Get<ShaderEffects>())
-        defaultEffects_ ? effects->SetState(*defaultEffects_) : effects->RemoveAll();
+    if (auto* effects = Host().Get<ShaderEffects>()) {
+        if (defaultEffects_)
+            effects->SetState(*defaultEffects_);
+        else
+            effects->RemoveAll();
+    }
     SetPosition(defaultPosition_);
 }
 

@@ -42,7 +42,10 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     scroll_.Setup(*scrollView_, signHeight);
     UpdateLayouts();
     const int last = session_->GetBoard().GetLastNotEmptyCell();
-    last < 0 ? scrollView_->SetPosition({0, 0}) : scroll_.JumpTo(cells_[last]->Host());
+    if (last < 0)
+        scrollView_->SetPosition({0, 0});
+    else
+        scroll_.JumpTo(cells_[last]->Host());
     scrollView_->OnChanged.Add(*this, [this](Vector2) {
         PauseHiddenFog();
         if (selected_ >= 0 && cellActionPanel_->Host().IsActive()) ShowActions();
