@@ -97,19 +97,19 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
 // An upload replaces this device's last save. If that may be worth more than the current garden, both are compared first.
 Task<> CloudHelper::Save(bool hasChanged) {
     // A saved garden may be about to replace this one, and an upload that has begun lacks the last change.
-    if (!sync_.IsDone() || !upload_.IsDone()) co_return ScheduleUploadProgress(20);
+    if (searches_.IsLocked() || uploads_.IsLocked()) co_return ScheduleUploadProgress(20);
     if (Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
         const ServiceResponse answer = co_await assets_->GetSave(accounts);
         if (!answer.IsSuccess()) co_return;  // the next change tries again
         if (last_.MayBeWorthMore(accounts, SavedGarden::AllIn(answer.body)))
             co_return co_await Sync(accounts, Reason::BeforeUpload, {});
         std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
-        if (!accounts.empty() && sync_.IsDone()) co_await Sync(std::move(accounts), Reason::IncompleteLogIn, {});
+        if (!accounts.empty() && !searches_.IsLocked()) co_await Sync(std::move(accounts), Reason::IncompleteLogIn, {});
     }
-    if (!hasChanged || !upload_.IsDone()) co_return;
+    if (!hasChanged || uploads_.IsLocked()) co_return;
     // A log-in may have begun meanwhile. The upload could replace the garden that it is about to find.
-    if (!sync_.IsDone()) co_return ScheduleUploadProgress(20);
-    upload_ = UploadProgress(false);
+    if (searches_.IsLocked()) co_return ScheduleUploadProgress(20);
+    UploadProgress(false).RunDetached();
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.
@@ -130,6 +130,7 @@ Json::Object CloudHelper::Metadata() const {
 }
 
 Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
+    const TaskMutex::Lock lock = co_await uploads_.Acquire();
     if (!IsOnline() || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
     const TimeSpan began = TheEnvironment().SinceStart();
 
@@ -152,8 +153,11 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
 }
 
 Task<bool> CloudHelper::RemoveAllAssets() {
-    while (!upload_.IsDone() || !sync_.IsDone()) co_await NextFrame();
-    isGardenDiscarded_ = true;
+    {
+        const TaskMutex::Lock noSearch = co_await searches_.Acquire();
+        const TaskMutex::Lock noUpload = co_await uploads_.Acquire();
+        isGardenDiscarded_ = true;  // later ones check this
+    }
     const ServiceResponse answer = co_await assets_->RemoveAllAssets();
     if (answer.IsSuccess())
         last_.SetRemoved();
@@ -239,13 +243,12 @@ Task<> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onCo
     }
     const bool isQuiet = reason != Reason::LogIn;
     if (!isQuiet) HideWaiting();  // it could cover a question of the search that is still running
-    while (!sync_.IsDone()) co_await NextFrame();
+    const TaskMutex::Lock lock = co_await searches_.Acquire();
     if (!isQuiet) ShowWaiting();
     Synced outcome = !isQuiet && next_.IsChosen() ? Synced::Found : Synced::Not;
     if (!isGardenDiscarded_) {  // otherwise, a later save searches again
-        sync_ = ChooseGarden(accounts, reason);
         try {
-            outcome = co_await sync_;
+            outcome = co_await ChooseGarden(accounts, reason);
         } catch (const std::exception&) {  // such as a file that can't be deleted
             LogCurrentException("CloudHelper");
             isGardenDiscarded_ = next_.IsChosen();
@@ -348,12 +351,10 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason,
 }
 
 Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, Reason reason) {
-    while (true) {
-        while (!upload_.IsDone()) co_await NextFrame();  // a scheduled one
-        upload_ = UploadProgress(isCopyBeforeSync);
-        if (co_await upload_) co_return true;
+    while (!co_await UploadProgress(isCopyBeforeSync)) {
         if (!co_await AskToRetry(reason == Reason::LogIn)) co_return false;
     }
+    co_return true;
 }
 
 Task<bool> CloudHelper::AskToRetry(bool mayAsk) {

@@ -8,6 +8,7 @@
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/authentication.h"
 #include "game/cloud_save/last_save.h"
+#include "platform/base/task_mutex.h"
 #include "platform/types/json.h"
 
 namespace DeduzUrazod {
@@ -128,8 +129,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
     GardenForNextStart next_;
     LastSave last_;
     DeduzUrazod::NetworkConnectController network_;
-    Task<bool> upload_;
-    Task<Synced> sync_;
+    // A task that needs both locks `searches_` first.
+    TaskMutex searches_, uploads_;
     bool isGardenDiscarded_ = false;  // this garden must not be saved any more
     std::map<const DeduzUrazod::IAuthenticationSystem*, LatestLogIn> latestLogIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;

@@ -52,6 +52,7 @@ void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) 
 }
 
 Task<> GameRemoteConfig::Initialize(Task<std::string> cloud) {
+    const TaskMutex::Lock lock = co_await requests_.Acquire();
     std::string state;
     try {
         state = co_await cloud;
@@ -76,17 +77,18 @@ void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) 
 
 // Fetches never overlap: a new one waits for the current one, then sends its own request.
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
-    if (state_ == State::Initializing) log.Info("FetchData: Waiting initialization");
-    if (isFetching_) log.Info("FetchData: Waiting data fetch");
-    while (state_ == State::Initializing || isFetching_) co_await NextFrame();
+    if (state_ == State::Initializing)
+        log.Info("FetchData: Waiting initialization");
+    else if (requests_.IsLocked())
+        log.Info("FetchData: Waiting data fetch");
     const bool isFetched = co_await FetchNow(seconds > 0 ? seconds : defaultTimeout);
     onComplete(isFetched);
 }
 
 Task<bool> GameRemoteConfig::FetchNow(float seconds) {
+    const TaskMutex::Lock lock = co_await requests_.Acquire();
     if (state_ != State::Ready) co_return log.Error("FetchData. Is not initialized"), false;
     if (!TheEnvironment().HasNetwork()) co_return log.Info("FetchData. No connection"), false;
-    isFetching_ = true;
     log.Info("FetchData: Applying config");
     log.Info("FetchData: Starting new fetch");
     bool isNew = false, isDone = false;
@@ -99,7 +101,6 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     } catch (const std::exception& error) {
         log.Error(error);
     }
-    isFetching_ = false;
     if (!isDone) co_return false;
     log.InfoFormat("FetchData. [{}] LastFetchStatus: {} FetchTime: {}", isNew ? "True" : "False",
                    remote::LastFetchStatus(), remote::LastFetchTime().ToText("MM/dd/yyyy HH:mm:ss"));

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/settings/remote_config.h"
+#include "platform/base/task_mutex.h"
 
 namespace Game {
 
@@ -37,7 +38,8 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
 
     std::map<std::string, Value> defaults_;
     State state_ = State::Initializing;
-    bool isFetching_ = false, isListening_ = false;
+    bool isListening_ = false;
+    TaskMutex requests_;  // held during the initialization and each fetch
 };
 
 // Returns the parameters that exist from the startup on, with their defaults.

@@ -209,7 +209,7 @@ bool TournamentManager::HasScoreForSubmit(const MatchPtr& match) const {
 
 Task<Result<bool>> TournamentManager::SubmitScore(MatchPtr match, int64_t score) {
     if (!AddScoreToSubmit(match, score)) co_return {};
-    const bool isByItself = !submission_.IsDone() || match->ScoresToSubmit.size() < 2;
+    const bool isByItself = submissions_.IsLocked() || match->ScoresToSubmit.size() < 2;
     co_return co_await Submit(match, isByItself ? std::optional(score) : std::nullopt, false);
 }
 
@@ -219,13 +219,11 @@ Task<Result<bool>> TournamentManager::SubmitAllScores(MatchPtr match) {
     co_return co_await Submit(match, {}, true);
 }
 
-// If the waiting scores were merged in the meantime, this one is no longer sent by itself.
+// If the score was merged with others while it waited for its turn, it is no longer sent by itself.
 Task<Result<bool>> TournamentManager::Submit(MatchPtr match, std::optional<int64_t> score, bool isAll) {
-    const int merges = merges_;
-    while (!submission_.IsDone()) co_await NextFrame();
-    if (merges != merges_) score.reset();
-    submission_ = Send(match, score, isAll);
-    co_return co_await submission_;
+    const TaskMutex::Lock lock = co_await submissions_.Acquire();
+    if (score && std::ranges::count(match->ScoresToSubmit, *score) == 0) score.reset();
+    co_return co_await Send(match, score, isAll);
 }
 
 Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t> score, bool isAll) {
@@ -236,7 +234,6 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
     }
     const Result<bool> done{.RequestResult = RequestResult::Success, .Content = true};
     if (!score) {
-        merges_++;
         const int merged = match->MergeScores();
         SaveMatch(match);
         if (merged < 0) co_return {};

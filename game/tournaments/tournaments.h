@@ -6,6 +6,7 @@
 #include "engine/services/tournaments/match.h"
 #include "engine/services/tournaments/result.h"
 #include "engine/services/tournaments/tournament_service.h"
+#include "platform/base/task_mutex.h"
 
 namespace Game {
 
@@ -95,8 +96,7 @@ class TournamentManager final : public Owner, public ITournamentManager {
     std::shared_ptr<DeduzUrazod::IGameOnManager> service_ = DeduzUrazod::Container::Get<DeduzUrazod::IGameOnManager>();
     std::map<std::string, MatchPtr> matches_;  // those that were looked up; null if there is none
     std::map<std::string, AttributesHandler> handlers_;
-    Task<Result<bool>> submission_;  // one at a time
-    int merges_ = 0;                 // number of times that the waiting scores were merged
+    TaskMutex submissions_;
 };
 
 }  // namespace Game

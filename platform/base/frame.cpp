@@ -113,7 +113,7 @@ Frame::Frame(double gameSeconds, double realSeconds) {
     scheduler.game.now = time.game;
     scheduler.real.now = time.real;
     scheduler.thisFrame.AddAll(scheduler.nextFrame);
-    ResumeCancelled();
+    ResumeQueued();
     RunQueuedWork();
 }
 
@@ -126,12 +126,12 @@ void Frame::Animate() {
     scheduler.real.Ring(woken);
     woken.Wake();
     ShowNewTweens();
-    ResumeCancelled();
+    ResumeQueued();
 }
 
 void Frame::Finish() {
     TheScheduler().endOfFrame.Wake();
-    ResumeCancelled();
+    ResumeQueued();
 }
 
 Frame::~Frame() {

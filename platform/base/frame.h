@@ -27,8 +27,9 @@ class Frame {
 // Runs a whole frame, for tests and for programs without a window.
 void RunFrame(double seconds = 1.0 / 60);
 
-// Resumes tasks that awaited a dropped task, with a Cancelled exception. The frame loop calls this between handlers.
-void ResumeCancelled();
+// Resumes tasks that awaited a dropped task, with a Cancelled exception, and those that can now lock a TaskMutex. The
+// frame loop calls this between handlers.
+void ResumeQueued();
 
 // While an instance exists, destroyed objects keep their memory.
 class DeferredFrees {

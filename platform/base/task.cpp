@@ -9,8 +9,8 @@ namespace {
 // instead of resuming them itself, so that a long chain of tasks doesn't overflow the stack.
 constinit WaitList* resuming = nullptr;
 
-// Tasks that awaited a dropped task, until ResumeCancelled() resumes them.
-WaitList& TasksToCancel() {
+// Tasks that ResumeQueued() will resume.
+WaitList& QueuedTasks() {
     static WaitList& list = *new WaitList;
     return list;
 }
@@ -67,7 +67,7 @@ void WaitList::Wake() {
     resuming = outer;
 }
 
-void ResumeCancelled() { TasksToCancel().Wake(); }
+void ResumeQueued() { QueuedTasks().Wake(); }
 
 void TaskState::Release() {
     if (--holders_ > 0) return;
@@ -100,7 +100,7 @@ void TaskState::FailAndWake(std::exception_ptr error) {
 void TaskState::DropAndResumeLater() {
     if (status != Running) return;
     status = Dropped;
-    TasksToCancel().AddAll(waiting);
+    QueuedTasks().AddAll(waiting);
 }
 
 void TaskState::ThrowUnlessDone() {
@@ -151,6 +151,8 @@ void TaskCore::Resume() {
     running_ = true;
     handle_.resume();
 }
+
+void TaskCore::ResumeLater() { QueuedTasks().Add(*this); }
 
 // Destroying the coroutine's locals runs game code, which may even complete what this task waits for. So the task
 // leaves all lists first.

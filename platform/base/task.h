@@ -113,6 +113,7 @@ class TaskCore : public WaitLink {
     // Called before the task suspends. Returns false if it was dropped before; the coroutine is destroyed then.
     bool BeginWait();
     void Resume();
+    void ResumeLater();  // between two handlers, never within the current call
     bool WasDropped() const { return dropped_; }
 
     std::suspend_never initial_suspend() noexcept { return {}; }

@@ -12,6 +12,7 @@
 #include "platform/base/event.h"
 #include "platform/base/frame.h"
 #include "platform/base/task.h"
+#include "platform/base/task_mutex.h"
 
 namespace {
 
@@ -45,6 +46,8 @@ struct World {
     std::vector<Task<int>> tasks;
     std::vector<std::shared_ptr<Completion>> completions;
     std::string faults;
+    TaskMutex mutex;
+    int holders = 0;  // of the mutex
 };
 
 // A local of a coroutine: its destructor acts when the coroutine ends or is destroyed.
@@ -101,10 +104,25 @@ class Being : public Owner {
         int sum = 0;
         for (int i = 0; i < steps; i++) {
             world.Act();
-            sum += co_await OneStep(world.Below(10));
+            sum += co_await OneStep(world.Below(11));
             CheckStands();
         }
         co_return sum;
+    }
+    Task<> HoldMutex() {
+        Local local(world);
+        const TaskMutex::Lock lock = co_await world.mutex.Acquire();
+        CheckStands();
+        struct Holder {
+            World& world;
+            explicit Holder(World& world) : world(world) {
+                if (++world.holders > 1) world.Fail("two tasks hold the mutex");
+            }
+            ~Holder() { world.holders--; }
+        } holder(world);
+        world.Act();
+        co_await Seconds(world.Below(3) * 0.02);
+        world.Act();
     }
     Task<int> OneStep(int kind) {
         Local local(world);
@@ -120,9 +138,10 @@ class Being : public Owner {
             case 6: awaited = other ? other->answer.Wait() : Task<int>(); break;
             case 7: awaited = world.tasks.empty() ? Task<int>() : world.tasks[world.Below(world.tasks.size())]; break;
             case 8: awaited = other && world.actions > 0 ? other->Live(2) : Task<int>(); break;
+            case 9: co_await HoldMutex(); break;
             default: co_return 1;
         }
-        if (kind < 6) {
+        if (kind < 6 || kind == 9) {
             CheckStands();
             world.Act();
             co_return 1;
@@ -265,6 +284,7 @@ std::string Live(unsigned seed) {
         if (completion->calls == 0 && !completion->mayBeSilent) world.Fail("a completion never ran");
     }
     if (world.locals != 0) world.Fail("a task was never dropped");
+    if (world.mutex.IsLocked()) world.Fail("the mutex was never released");
     if (AllOwners().size() != owners) world.Fail("owners have leaked");
     return world.faults;
 }

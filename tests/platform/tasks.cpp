@@ -5,6 +5,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/object_pool.h"
 #include "platform/base/task.h"
+#include "platform/base/task_mutex.h"
 #include "tests/logged.h"
 
 namespace {
@@ -160,6 +161,50 @@ TEST_CASE("a timeout stops a task that nobody else awaits, and never one that is
     RunFrame();
     RunFrame();
     CHECK(kept.Result() == 4);
+}
+
+TEST_CASE("a mutex admits one task at a time, in order, and the next one when the holder ends in any way") {
+    struct Worker : Owner {
+        TaskMutex& mutex;
+        std::string &log, name;
+        Worker(TaskMutex& mutex, std::string& log, std::string name) : mutex(mutex), log(log), name(std::move(name)) {}
+        Task<> Work(bool fails) {
+            const TaskMutex::Lock lock = co_await mutex.Acquire();
+            log += name;
+            co_await NextFrame();
+            if (fails) throw std::runtime_error("strike");
+            co_await NextFrame();
+            log += "-";
+        }
+    };
+    const struct {
+        const char *what, *log;
+        int destroyed = -1;  // index of the worker that is destroyed while the first one holds the mutex
+        bool fails = false;
+    } cases[] = {{"all finish", "A-B-C-"},
+                 {"the holder is cancelled", "AB-C-", 0},
+                 {"a waiting task is cancelled", "A-C-", 1},
+                 {"the last task is cancelled", "A-B-", 2},
+                 {"the holder throws", "AB-C-", -1, true}};
+    for (const auto& c : cases) {
+        CAPTURE(c.what);
+        const Errors errors;
+        TaskMutex mutex;
+        std::string log;
+        std::shared_ptr<Worker> workers[3];
+        for (int i = 0; i < 3; i++) {
+            workers[i] = Make<Worker>(mutex, log, std::string(1, static_cast<char>('A' + i)));
+            workers[i]->Work(c.fails && i == 0).RunDetached();
+        }
+        CHECK(log == "A");
+        if (c.destroyed >= 0) Destroy(*workers[c.destroyed]);
+        CHECK(log == "A");  // the next one never starts within the call
+        CHECK(mutex.IsLocked());
+        for (int i = 0; i < 8; i++) RunFrame();
+        CHECK(log == c.log);
+        CHECK_FALSE(mutex.IsLocked());
+        CHECK(errors.lines.size() == (c.fails ? 1 : 0));
+    }
 }
 
 TEST_CASE("work on a thread returns to the main thread with its result or error") {

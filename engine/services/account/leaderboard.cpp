@@ -93,7 +93,7 @@ Task<bool> LeaderboardService::PostAttributes() {
 
 Task<bool> LeaderboardService::WaitScoreSubmittion() {
     if (!TheEnvironment().HasNetwork()) co_return false;
-    while (!sending_.IsDone()) co_await NextFrame();
+    co_await sending_;
     co_return !HasScores();
 }
 
