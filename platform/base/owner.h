@@ -83,6 +83,7 @@ class Owner : public std::enable_shared_from_this<Owner> {
     virtual void OnEnding() {}
     virtual void OnLeave() {}
     virtual void OnEnded() {}
+    void DropTasks();  // ends all tasks of this owner, including those of its base classes
 
   private:
     friend class Animations;
@@ -91,7 +92,6 @@ class Owner : public std::enable_shared_from_this<Owner> {
     friend std::vector<std::string> WaitingTasks();
     void AdvanceTo(int step);
     void RunStep(int step);
-    void DropTasks();
 
     Life life_;
     TaskCore* tasks_ = nullptr;

@@ -30,16 +30,12 @@ Scene& Scenes::Add(std::string name, std::string path) {
 Scene& Scenes::Make(std::string name) { return Add(std::move(name), ""); }
 
 Task<Ref<Scene>> Scenes::Load(std::string path) {
-    const int run = run_;
     co_await NextFrame();
-    if (run != run_) throw Cancelled();
     co_return Build(path);
 }
 
 Task<Ref<Scene>> Scenes::LoadAlone(std::string path) {
-    const int run = run_;
     co_await NextFrame();
-    if (run != run_) throw Cancelled();
     while (!loaded_.empty()) Destroy(*loaded_.back());
     co_return Build(path);
 }
@@ -51,7 +47,7 @@ Task<> Scenes::Unload(Ref<Scene> scene) {
 
 void Scenes::EndRun() {
     while (!loaded_.empty()) Destroy(*loaded_.back());
-    ++run_;  // last, since the end of a window may begin to load a scene
+    DropTasks();  // last, since the end of a window may begin to load a scene
 }
 
 Scene* Scenes::Build(const std::string& path) {

@@ -52,7 +52,6 @@ class Scenes : public Owner {
 
     std::vector<Scene*> loaded_;
     Ref<Scene> active_;
-    int run_ = 0;  // number of the current run; loads that began in an earlier one are cancelled
 };
 
 Scenes& TheScenes();

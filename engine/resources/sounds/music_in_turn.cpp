@@ -14,7 +14,7 @@ bool MustWait() {
 
 }  // namespace
 
-void MusicInTurn::OnEnabled() { PlayAll(++generation_).RunDetached(); }
+void MusicInTurn::OnEnabled() { PlayAll().RunDetached(); }
 
 // Stops the ambient sound of the previous screen, unless it is the same.
 void MusicInTurn::PlayAmbience() const {
@@ -26,15 +26,15 @@ void MusicInTurn::PlayAmbience() const {
         ambients->Play(ambience_, {.volume = volume_, .loop = true, .fade = true});
 }
 
-Task<> MusicInTurn::PlayAll(int generation) {
+Task<> MusicInTurn::PlayAll() {
     co_await NextFrame();  // the players may be in a scene that is being loaded together with this one
     PlayAmbience();
-    while (generation == generation_ && !pieces_.empty() && MusicPlayer::Instance()) {
+    while (!pieces_.empty() && MusicPlayer::Instance()) {
         MusicPlayer::Instance()->Play(pieces_[next_++ % pieces_.size()], {.volume = volume_, .fade = true});
         do {
-            while (generation == generation_ && MustWait()) co_await Seconds(1);
+            while (MustWait()) co_await Seconds(1);
             co_await Seconds(rest_);
-        } while (generation == generation_ && MustWait());
+        } while (MustWait());
     }
 }
 

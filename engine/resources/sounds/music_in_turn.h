@@ -12,10 +12,10 @@ class MusicInTurn final : public Component {
 
   protected:
     void OnEnabled() override;
-    void OnDisabled() override { generation_++; }
+    void OnDisabled() override { DropTasks(); }
 
   private:
-    Task<> PlayAll(int generation);
+    Task<> PlayAll();
     void PlayAmbience() const;
 
     std::vector<std::string> pieces_;
@@ -23,7 +23,6 @@ class MusicInTurn final : public Component {
     float volume_ = 1;
     float rest_ = 15;  // seconds
     size_t next_ = 0;
-    int generation_ = 0;  // incremented to end the running PlayAll()
 };
 
 }  // namespace DeduzUrazod::Audio

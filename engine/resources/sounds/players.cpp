@@ -101,13 +101,17 @@ void AudioPlayer::Start(std::shared_ptr<Track> track, double delay, PlayOptions 
 }
 
 Task<> AudioPlayer::PlayAfter(std::shared_ptr<Track> track, double delay, PlayOptions options) {
-    const int generation = generation_;
     co_await Seconds(delay);
-    if (generation == generation_) Start(std::move(track), 0, std::move(options));
+    Start(std::move(track), 0, std::move(options));
+}
+
+void AudioPlayer::CancelDelayed() {
+    pendingCalls_.clear();
+    DropTasks();
 }
 
 void AudioPlayer::StopAll() {
-    Forget();
+    CancelDelayed();
     if (handler) handler->StopAllFor(*this);
 }
 

@@ -64,19 +64,15 @@ class AudioPlayer : public Component {
 
     void OnCreated() override;
     void OnFirstUpdate() override;
-    void OnDisabled() override { Forget(); }
+    void OnDisabled() override { CancelDelayed(); }
     void OnDestroyed() override { StopAll(); }
 
   private:
     Task<> PlayAfter(std::shared_ptr<Track> track, double delay, PlayOptions options);
-    void Forget() {
-        pendingCalls_.clear();
-        generation_++;
-    }
+    void CancelDelayed();
 
     const audio::Group group_;
     std::vector<std::function<void()>> pendingCalls_;  // calls before the first frame, which are made when it begins
-    int generation_ = 0;                               // incremented by StopAll(), which cancels delayed tracks
     bool hasStarted_ = false;
 };
 

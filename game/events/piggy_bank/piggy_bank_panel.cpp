@@ -23,7 +23,6 @@ void PiggyBankPanel::ShowNewDiamonds(Vector2 from) {
     progressSlider_->SetMaximum(static_cast<float>(std::max(bank_->Limit2(), 1)));
     Show(before);
     Slide(true).RunDetached();
-    throws_++;
     Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
         {.original = diamondIcon_,
          .pieces = pieces,
@@ -34,7 +33,7 @@ void PiggyBankPanel::ShowNewDiamonds(Vector2 from) {
         Show(before + static_cast<int>(std::nearbyint(static_cast<float>((piece + 1) * gain) / pieces)));
         audio::Play("merge_game:piggy_coin");
     }},
-         .onComplete = {*this, [this](bool) { SlideOutAfterPause().RunDetached(); }}});
+         .onComplete = {*this, [this](bool) { Slide(false).RunDetached(); }}});
 }
 
 void PiggyBankPanel::Show(int value) {
@@ -42,13 +41,7 @@ void PiggyBankPanel::Show(int value) {
     progressText_->SetText(Tools::NumberToString(value) + "/" + Tools::NumberToString(bank_->Limit2()));
 }
 
-// Stays if more diamonds are thrown during the pause.
-Task<> PiggyBankPanel::SlideOutAfterPause() {
-    const int throws = throws_;
-    co_await Seconds(0.5f);
-    if (throws == throws_) co_await Slide(false);
-}
-
+// Slides out after a pause, unless more diamonds are thrown meanwhile.
 Task<> PiggyBankPanel::Slide(bool in) {
     if (!place_) place_ = Host().AnchoredPosition();
     const bool isHere = Host().IsActive();
@@ -58,9 +51,10 @@ Task<> PiggyBankPanel::Slide(bool in) {
     const Vector2 away = *place_ + Vector2{Host().Size().x + 10 + besidePage, 0};
     const Vector2 from = isHere ? Host().AnchoredPosition() : away, to = in ? *place_ : away;
     const bool isForced = co_await movements_.Play(
-        {.seconds = in ? 0.2f : 0.25f, .ease = in ? Ease::OutQuad : Ease::InQuad, .step = [this, from, to](float t) {
-        Host().SetAnchoredPosition(Lerp(from, to, t));
-    }});
+        {.seconds = in ? 0.2f : 0.25f,
+         .delay = in ? 0 : 0.5f,
+         .ease = in ? Ease::OutQuad : Ease::InQuad,
+         .step = [this, from, to](float t) { Host().SetAnchoredPosition(Lerp(from, to, t)); }});
     if (!in && !isForced) Host().SetActive(false);
 }
 

@@ -19,14 +19,12 @@ class PiggyBankPanel final : public Component {
     void ShowNewDiamonds(Vector2 from);
     void Show(int value);
     Task<> Slide(bool in);
-    Task<> SlideOutAfterPause();
 
     Ref<Object> diamondIcon_;
     Ref<Slider> progressSlider_;
     Ref<Text> progressText_;
     Ref<GameEventPiggyBankInfo> bank_;
     std::optional<Vector2> place_;  // position while visible, as in the template
-    int throws_ = 0;                // the panel stays until the latest one is over
     Animations movements_{*this};
 };
 
