@@ -5,7 +5,6 @@
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/bots/match_local.h"
 #include "game/economy/player_game.h"
 #include "game/hud/player_name.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -29,6 +28,11 @@ TournamentEvent::TournamentEvent(const char* settings, const char* windows, cons
                                  const char* currencyIcon)
     : windows_(windows), scripts_(scripts), currencyIcon_(currencyIcon), settings_(settings) {}
 
+void TournamentEvent::CollectParts(std::vector<Owner*>& parts) {
+    parts.push_back(run_.get());
+    GameEventInfo::CollectParts(parts);
+}
+
 void TournamentEvent::ReadEntry(const std::shared_ptr<LuaTable>&) {
     const LuaScriptHelper script(fmt::format("game_events/{}/_event.lua", scripts_), this);
     if (!script.LuaObject) throw std::runtime_error("The script can't be read");
@@ -48,7 +52,7 @@ void TournamentEvent::CatchUp() {
     if (const auto match = GetMatch())
         Tournaments().SubmitAllScores(match).RunDetached();
     else
-        EndRun();
+        run_->End();
 }
 
 // --- Availability
@@ -64,7 +68,7 @@ bool TournamentEvent::IsAvailable() const {
 TimeSpan TournamentEvent::Duration() const { return std::max(endsAt_ - Now(), TimeSpan()); }
 
 void TournamentEvent::LookForTournament() {
-    if (State() == EventState::Started && !Timer().IsActive()) return EndRun();  // no response when the run ended
+    if (State() == EventState::Started && !Timer().IsActive()) return run_->End();  // no response when the run ended
     const auto mayLook = [this] {
         return State() == EventState::Inactive && search_.IsDone() && settings_->Active != 0 &&
                GameEventInfo::IsAvailable() && IsRightMode() &&
@@ -98,7 +102,6 @@ void TournamentEvent::Activate() {
 
 // Finishes a match that an earlier run has left behind, since it would keep the player out of this one.
 void TournamentEvent::OnActivate() {
-    run_++;
     score_ = SendScoreHelper(minScoreToJoin_);
     if (const auto match = Tournaments().GetMatch(Name())) Tournaments().FinishMatch(match);
 }
@@ -122,7 +125,7 @@ void TournamentEvent::PostScore(int64_t score) {
     db::UnitOfWork work(Connection());
     if (State() == EventState::Started) {
         OnPoints(score);
-        Submit(score).RunDetached();
+        run_->Submit(score).RunDetached();
     } else {
         const bool isEnough = score_.AddScore(score);
         StoreScore();
@@ -135,21 +138,12 @@ void TournamentEvent::PostScore(int64_t score) {
     work.CommitOrRestart();
 }
 
-// The match stores the points before they are sent, and keeps them until there is a network.
-Task<> TournamentEvent::Submit(int64_t score) {
-    const auto match = GetMatch();
-    const int run = run_;
-    if (!match) co_return;
-    const auto sent = co_await Tournaments().SubmitScore(match, score);
-    if (run == run_ && sent.ApiErrorCode == ApiErrorCode::EnterTournamentError) EndRun();
-}
-
 // --- Joining
 
 Task<SearchTournamentState> TournamentEvent::Join() {
-    const int run = run_;
+    const Ref<TournamentRun> run = run_;
     const SearchTournamentState state = co_await Enter();
-    if (run != run_) {
+    if (!run) {  // the match may have been entered too late
         const auto match = Tournaments().GetMatch(Name());
         if (match && State() == EventState::Inactive) Tournaments().FinishMatch(match);
         co_return SearchTournamentState::TournamentFinished;
@@ -188,7 +182,7 @@ void TournamentEvent::Begin() {
     StoreScore();
     OnEntered();
     Start();
-    if (points > 0) Submit(points).RunDetached();
+    if (points > 0) run_->Submit(points).RunDetached();
     work.CommitOrRestart();
 }
 
@@ -198,158 +192,39 @@ void TournamentEvent::OnStarted() {
     OpenScoreWindow(false);
 }
 
-// --- Leaderboard
-
-// Updates the scores of the bots. Returns false while the content on which these depend isn't available. The time is
-// counted back from the end of the tournament, which is known by the server's clock. The device's clock may be wrong.
-bool TournamentEvent::UpdateBots(Match& match) const {
-    auto* local = dynamic_cast<MatchLocalAbstract*>(&match);
-    if (!local) return true;
-    local->SetBeginnersHelp(CompletionNumber() == 0);
-    local->SetMinScoreToJoin(minScoreToJoin_);
-    return local->UpdateLocalScores(FromUnixMilliseconds(match.DateEnd) - Duration());
-}
-
-std::shared_ptr<Reward> TournamentEvent::GetReward(int rank) {
-    const auto match = GetMatch();
-    if (!prizes_ && match) prizes_.emplace(*match, Name(), &RewardOf);
-    return prizes_ ? prizes_->GetReward(rank) : nullptr;
-}
-
-Task<TournamentTable> TournamentEvent::MakeRequests() {
-    using enum SearchTournamentState;
-    const auto match = GetMatch();
-    const int run = run_;
-    if (!match) co_return TournamentTable{.state = TournamentFinished};
-    const auto updated = co_await Tournaments().UpdateMatch(match);
-    if (run != run_) co_return TournamentTable{.state = TournamentFinished};
-    if (!updated.Success()) co_return TournamentTable{};
-    if (match->CanEnter) {
-        const auto sent = co_await Tournaments().SubmitAllScores(match);
-        if (run == run_ && !sent.Success() && match->CanEnter) co_return TournamentTable{};
-        co_await SyncTimer();
-    }
-    if (run != run_) co_return TournamentTable{.state = TournamentFinished};
-    if (!match->CanEnter || !Timer().IsActive()) {
-        EndRun();
-        co_return TournamentTable{.state = TournamentFinished};
-    }
-    UpdateBots(*match);
-    co_return co_await LoadTable(match, false);
-}
-
-// The player's row may be further down than the others. With `isFinal`, looks for it even if no score of theirs was
-// sent.
-Task<TournamentTable> TournamentEvent::LoadTable(std::shared_ptr<Match> match, bool isFinal) {
-    constexpr int rows = 100;
-    auto table = co_await Tournaments().GetLeaderboard(match, rows);
-    if (!table.Success()) co_return TournamentTable{};
-    TournamentTable result{.state = SearchTournamentState::Success, .leaderboard = std::move(*table.Content)};
-    if (!isFinal && !match->LastScore) co_return result;
-    result.player = result.leaderboard.CurrentPlayer;
-    if (result.player) co_return result;
-    auto place = co_await Tournaments().GetPlayerLeaderboardPosition(match);
-    if (!place.Success()) co_return TournamentTable{};
-    result.player = std::move(place.Content);
-    co_return result;
-}
-
 // --- End of a run
 
-void TournamentEvent::RunToEnd() {
+void TournamentEvent::RunUntil(DateTime end) {
+    endsAt_ = end;
     Timer().Stop();
     if (Duration().ticks > 0) Timer().Start(std::max(1, static_cast<int>(Duration().TotalSeconds())));
 }
 
-// Sets the timer by the server's clock. Returns false and leaves it unchanged if that can't be reached.
-Task<bool> TournamentEvent::SyncTimer() {
-    const int64_t now = co_await servers_->GetUnixTimestamp();
-    if (now < 1) co_return false;
-    endsAt_ = Now() + (FromUnixMilliseconds(tournamentEndTime_) - FromUnixMilliseconds(now));
-    RunToEnd();
-    co_return true;
-}
-
 void TournamentEvent::OnTimerFinish() {
-    if (State() == EventState::Started) return EndRun();
+    if (State() == EventState::Started) return run_->End();
     if (State() == EventState::Active) Stop();
 }
 
-// Called wherever it may first be noticed that the run is over. Further calls have no effect.
-void TournamentEvent::EndRun() {
-    network_.ExecuteWhenNetworkConnected({*this, [this] {
-        if (State() == EventState::Started && ending_.IsDone()) ending_ = Ending();
-    }});
-}
-
-Task<> TournamentEvent::Ending() {
-    constexpr int attempts = 3;
-    const int run = run_;
-    co_await NextFrame();
-    for (int attempt = 1; run == run_ && attempt <= attempts; ++attempt) {
-        const auto match = GetMatch();
-        if (!match) co_return Complete();  // the result is unknown
-        bool isKnown = mustEnd_;
-        if (!isKnown) isKnown = co_await SyncWithService();
-        if (run != run_) co_return;
-        if (isKnown && !mustEnd_ && Timer().IsActive()) co_return;  // it has been extended
-        if (isKnown) isKnown = co_await FindPlace();
-        if (run != run_) co_return;
-        if (isKnown) co_return Complete();
-        co_await Seconds(0.1 * attempt + 0.002);
-    }
-    if (run == run_) Log().Error("OnTimerFinishInternal Can't sync timer");
-}
-
-// Returns true once the service has confirmed whether the run is over. If it isn't, the timer is active again. Without
-// a response, a match against bots is over a day after its end: its table is stored on the device, and the service may
-// no longer have the match.
-Task<bool> TournamentEvent::SyncWithService() {
-    const auto match = GetMatch();
-    const auto updated = co_await Tournaments().UpdateMatch(match);
-    if (!updated.Success())
-        co_return match->Local() && Now() > FromUnixMilliseconds(match->DateEnd) + TimeSpan::Days(1);
-    if (!match->CanEnter) {
-        Timer().Stop();
-        endsAt_ = std::min(endsAt_, Now());
-        co_return true;
-    }
-    co_return co_await SyncTimer();
-}
-
-// Determines the player's rank. Returns false if the leaderboard can't be loaded.
-Task<bool> TournamentEvent::FindPlace() {
-    const auto match = GetMatch();
-    const int run = run_;
-    while (run == run_ && !UpdateBots(*match)) co_await NextFrame();
-    const TournamentTable table = co_await LoadTable(match, true);
-    if (table.state != SearchTournamentState::Success) co_return false;
-    place_ = table.player;
-    if (!place_) Log().Error("Couldn't get player rank!");
-    co_return true;
-}
-
 void TournamentEvent::Finish(EventEnd end) {
-    run_++;
     tournamentEndTime_ = 0;
     endsAt_ = {};
+    opening_.Stop();
     GameEventInfo::Finish(end);
-    mustEnd_ = false;
-    place_.reset();
-    prizes_.reset();
+    run_ = Make<TournamentRun>(*this);  // cancels the tasks of the old one
 }
 
 // The rank, its prize and the gifts that the player hasn't taken yet are shown in one window.
 void TournamentEvent::GrantRewards(EventEnd) {
     const auto match = GetMatch();
+    const auto& place = run_->Place();
     const auto onTheWay = UntakenGifts();
-    if (match && place_) {
-        Tournaments().UpdatePlayerRank(match, place_->Rank);
+    if (match && place) {
+        Tournaments().UpdatePlayerRank(match, place->Rank);
         const auto result = std::make_shared<TournamentResultModel>();
         result->Window = ClosingWindow();
-        result->Rank = place_->Rank;
-        result->Score = place_->Score;
-        result->Prize = GetReward(place_->Rank);
+        result->Rank = place->Rank;
+        result->Score = place->Score;
+        result->Prize = GetReward(place->Rank);
         result->OnTheWay = onTheWay;
         Container::Get<IWindowsHelper>()->ShowWindow(result);
     } else if (onTheWay) {
@@ -359,7 +234,7 @@ void TournamentEvent::GrantRewards(EventEnd) {
     paidTournament_ = match->TournamentId;
     if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get())) {
         const auto rows = local->GetLeaderboard().Items;
-        const size_t best = place_ && place_->Rank == 1 ? 1 : 0;  // index of the best other player
+        const size_t best = place && place->Rank == 1 ? 1 : 0;  // index of the best other player
         AnalyticsEvent event("tournament_end_tbs");
         event.AddAttribute("tournament_id", match->TournamentId).AddAttribute("table_id", match->Id);
         Send(event.AddMetric("entity_value", best < rows.size() ? static_cast<double>(rows[best].Score) : -1));
@@ -377,9 +252,7 @@ void TournamentEvent::OnRunEnded(EventEnd) {
 void TournamentEvent::OnEndlessModeChanged(bool) {
     if (IsRightMode()) return LookForTournament();
     if (State() == EventState::Active) return Stop();
-    if (State() != EventState::Started) return;
-    mustEnd_ = true;
-    EndRun();
+    if (State() == EventState::Started) run_->EndNow();
 }
 
 // --- Windows
@@ -404,9 +277,8 @@ void TournamentEvent::OpenScoreWindow(bool now) {
 }
 
 Task<> TournamentEvent::ShowTable(bool now) {
-    const int run = run_;
     co_await AskForPlayerName(*this);
-    if (run == run_) Show("Score", now);
+    Show("Score", now);
 }
 
 void TournamentEvent::OnMainButtonClickAction() {

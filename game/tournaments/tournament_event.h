@@ -1,26 +1,17 @@
 // A tournament as a live event. It is offered if the service has one that the player may enter. A minimum of points is
 // needed to join; from then on, points count in its leaderboard. The service's clock decides when the tournament ends:
-// the player's rank is then read, and a window with the result is queued. Code that continues after a request first
-// checks that the run is still the same.
+// TournamentRun then reads the player's rank, and a window with the result is queued.
 #pragma once
 #include "engine/services/requests/network_reachability.h"
 #include "engine/time/server_time.h"
 #include "game/events/game_event_info.h"
 #include "game/settings/remote_config_json.h"
-#include "game/tournaments/rank_prizes.h"
 #include "game/tournaments/send_score_helper.h"
 #include "game/tournaments/tournament_matches.h"
+#include "game/tournaments/tournament_run.h"
 #include "game/tournaments/tournaments.h"
 
 namespace Game::GameEvents {
-
-enum class SearchTournamentState { Success = 0, NetworkError = 1, TournamentNotFound = 2, TournamentFinished = 3 };
-
-struct TournamentTable {
-    SearchTournamentState state = SearchTournamentState::NetworkError;
-    DeduzUrazod::Leaderboard leaderboard = {};
-    std::optional<DeduzUrazod::LeaderboardItem> player = {};  // nullopt until the player has points
-};
 
 class TournamentEvent : public GameEventInfo {
   public:
@@ -46,8 +37,8 @@ class TournamentEvent : public GameEventInfo {
     // --- For windows
     void OnInvited();  // the player has seen that they may join, so the next start doesn't invite them again
     Task<SearchTournamentState> Join();  // ends the run if there is nothing left to join
-    Task<TournamentTable> MakeRequests();
-    std::shared_ptr<Reward> GetReward(int rank);  // null if none
+    Task<TournamentTable> MakeRequests() { return run_->MakeRequests(); }  // cancelled if the run ends meanwhile
+    std::shared_ptr<Reward> GetReward(int rank) { return run_->GetReward(rank); }  // null if none
     static void Describe();
 
   protected:
@@ -57,6 +48,7 @@ class TournamentEvent : public GameEventInfo {
     virtual void OnPoints(int64_t) {}                                   // same transaction as the points
     virtual void OnEntered() {}                                         // part of the transaction that stores the start
     virtual std::shared_ptr<Reward> UntakenGifts() { return nullptr; }  // gifts that were reached, but not taken
+    void CollectParts(std::vector<Owner*>& parts) override;
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     void OnActivate() override;
     void OnActivated() override;
@@ -69,20 +61,12 @@ class TournamentEvent : public GameEventInfo {
     bool StartsTimerWhenOffered() const override { return true; }
 
   private:
+    friend class TournamentRun;
     bool IsRightMode() const;  // whether the event belongs to the board's current mode: story or endless
     Task<> Search();
     Task<SearchTournamentState> Enter();
     void Begin();
-    Task<> Submit(int64_t score);
-
-    void EndRun();
-    Task<> Ending();
-    Task<bool> SyncWithService();
-    Task<bool> FindPlace();
-    Task<TournamentTable> LoadTable(std::shared_ptr<Match> match, bool isFinal);
-    Task<bool> SyncTimer();
-    void RunToEnd();
-    bool UpdateBots(Match& match) const;
+    void RunUntil(DateTime end);  // by the device's clock
 
     void Show(const char* window, bool now);
     void OpenScoreWindow(bool now);
@@ -101,12 +85,8 @@ class TournamentEvent : public GameEventInfo {
     std::string paidTournament_;
     int64_t minScoreToJoin_ = 0;
     SendScoreHelper score_;
-    std::optional<RankPrizes<Reward>> prizes_;
-
-    int run_ = 0;                                        // incremented at the start and the end of each run
-    bool mustEnd_ = false;                               // regardless of the server's clock
-    std::optional<DeduzUrazod::LeaderboardItem> place_;  // the player's final rank
-    Task<> search_, ending_, opening_;
+    std::shared_ptr<TournamentRun> run_ = Make<TournamentRun>(*this);
+    Task<> search_, opening_;
 };
 
 }  // namespace Game::GameEvents

@@ -1,4 +1,5 @@
 // Tournaments as live events in the running game: when they end, and that each end pays once.
+#include "engine/database/data_access.h"
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
@@ -91,6 +92,23 @@ TEST_CASE_FIXTURE(Contests, "joining while the run ends leaves no match behind")
     CHECK(show->State() == EventState::Inactive);
     CHECK_FALSE(Container::Get<ITournamentManager>()->HasMatch(show->Name()));
     CHECK(Results() == 0);
+}
+
+TEST_CASE_FIXTURE(Contests, "a table that is still loading when the run ends closes quietly") {
+    DataAccess::GlobalValueSet("player_name", "Ann");  // or the player would be asked for it first
+    Enter(*show);
+    TheEnvironment().answers["peer.HEAD /time"] = R"({"after": 1})";
+    show->OnMainButtonClickAction();
+    const auto asking = show->MakeRequests();
+    Wait(0.5);
+    REQUIRE(app::FindVisible("WinMergeTournamentScore"));
+    REQUIRE(!asking.IsDone());
+    const Errors errors;
+    show->Stop();
+    Wait(2);
+    CHECK_THROWS_AS(asking.Result(), Cancelled);
+    CHECK_FALSE(app::FindVisible("WinMergeTournamentScore"));
+    CHECK(errors.lines == std::vector<std::string>());
 }
 
 TEST_CASE_FIXTURE(Contests, "against real players, points wait for the network, and an outage costs no prize") {
