@@ -66,6 +66,7 @@ struct Local {
 
 class Being : public Owner {
   public:
+    using Owner::DropTasks;
     explicit Being(World& world) : world(world) {}
     ~Being() override {
         if (StillExists()) world.Fail("freed before it ended");
@@ -198,7 +199,7 @@ void World::Act() {
     } deeper(depth);
 
     Ref<Being> being = SomeRef();
-    int what = Below(32);
+    int what = Below(33);
     if (what < 4 || !being) {
         auto made = Make<Being>(*this);
         refs.emplace_back(made);
@@ -256,6 +257,7 @@ void World::Act() {
         case 29: being->animations.CancelAll(); break;
         case 30: RunFrame(0.02); break;
         case 31: throw std::runtime_error("by chance");
+        case 32: being->DropTasks(); break;
     }
 }
 
