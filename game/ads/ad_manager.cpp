@@ -287,6 +287,7 @@ void AdManager::OnNews(const ads::News& news) {
             if (!isRewardedAd) LoadNextInterstitial();
             break;
         case AdEventKind::Opened:
+            unreportedEnd_.Stop();  // the player tapped while waiting for the ad
             log.InfoFormat("{}: Showed", name);
             Call(&AdCallbacks::onShow);
             Notify(isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed, source, news.info);

@@ -151,3 +151,14 @@ TEST_CASE("if the service never reports the end of an ad, the game continues aft
     CHECK(game.recorded == "before test, after, not paid");
     CHECK(game.GoesOn());
 }
+
+TEST_CASE("an ad that appears late still pays, even if the player tapped while waiting for it") {
+    Watching game(R"({"after": 17, "answer": "Rewarded"})");
+    game.ads->ShowRewardedVideo("test", game.Answer());
+    game.Wait(7.8);  // 16 seconds of real time
+    TheInput().PressMouse({9, 9});
+    game.Wait(0.1);
+    TheInput().ReleaseMouse({9, 9});
+    game.Wait(6);
+    CHECK(game.recorded == "before test, reward, after, paid");
+}
