@@ -17,9 +17,8 @@ Task<> CallLater(Owner&, float seconds, Action<> method) {
 // A captive portal answers every request, so only the expected response counts. Without any page to request, the
 // device's own answer does.
 Task<> Probe(Owner&, Action<bool> result) {
-    const Environment& environment = TheEnvironment();
-    if (environment.Url("probe1", "").empty() && environment.Url("probe2", "").empty())
-        co_return result(IsNetworkReachable());
+    const bool hasPages = !TheEnvironment().Url("probe1", "").empty() || !TheEnvironment().Url("probe2", "").empty();
+    if (!hasPages) co_return result(IsNetworkReachable());
     constexpr http::Limits minute{.whole = 60};
     bool isReached = false;
     if (IsNetworkReachable()) {
