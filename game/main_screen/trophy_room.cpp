@@ -21,16 +21,14 @@ static bool HasNewTrophy() {
 
 TrophyRoomHelper::TrophyRoomHelper() {
     Container::Get<IPlayerGame>()->OnTrophyAdded.Add(*this, &TrophyRoomHelper::OnTrophyAdded);
-    Container::Get<IWindowsManager>()->OnCloseWindowEvent.Add(*this, [this](const Ref<WindowAbstract>&) {
-        if (waits_) OnTrophyAdded().RunDetached();
-    });
 }
 
-// Whatever else the player has won with the trophy arrives first.
+// Whatever else the player has won with the trophy arrives first. They may play on meanwhile, so don't end a drag.
 Task<> TrophyRoomHelper::OnTrophyAdded() {
-    while (!Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()) co_await NextFrame();
-    waits_ = Container::Get<IWindowsManager>()->IsModalWindowOpened();
-    if (waits_ || !HasNewTrophy()) co_return;
+    while (Container::Get<IWindowsManager>()->IsPlayerBusy() ||
+           !Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet())
+        co_await NextFrame();
+    if (!HasNewTrophy()) co_return;
     const auto scenes = Container::Get<IScenesManager>();
     if (scenes->CurSceneName() != "main_screen") {
         const bool isThere = co_await scenes->SwitchScene("main_screen");

@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/ui/windows/window_abstract.h"
+#include "platform/base/task.h"
 
 namespace Game {
 
-// When the player wins a trophy, takes them to the garden, where it appears: immediately, or once all windows are
-// closed. Does nothing if the garden has no place for it.
+// When the player wins a trophy, takes them to the garden, where it appears, as soon as nothing else keeps them busy.
+// Does nothing if the garden has no place for it.
 class TrophyRoomHelper final : public Owner {
   public:
     TrophyRoomHelper();
@@ -12,7 +12,6 @@ class TrophyRoomHelper final : public Owner {
 
   private:
     Task<> OnTrophyAdded();
-    bool waits_ = false;
 };
 
 }  // namespace Game
