@@ -24,12 +24,11 @@ int AnimationHandler::Register(Ref<IAnimationEntity> entity, Completion done, co
         entity->Cancel(false);
     };
     const auto hold = [entity](bool isHeld) {
-        if (entity) {
-            if (isHeld)
-                entity->Pause();
-            else
-                entity->Resume();
-        }
+        if (!entity) return;
+        if (isHeld)
+            entity->Pause();
+        else
+            entity->Resume();
     };
     entity->OnComplete = Action<>(*this, [this, entity, id, staysRegistered] {
         if (staysRegistered) return animations_.Report(*id);

@@ -103,12 +103,11 @@ void LocationScene::DropItemFromCursor(CursorItemDropTypes how) {
     const CarriedBefore before = std::exchange(carried_, {});
     if (before.drop) (*before.drop)(Ref<Object>(&shown->Host()));
     for (const Ref<SceneItemAbstract>& child : before.children) {
-        if (child) {
-            if (before.areChildrenHidden)
-                child->SetShown(true);
-            else
-                child->Sorting().SetSortingLayer(Layer::Main);
-        }
+        if (!child) continue;
+        if (before.areChildrenHidden)
+            child->SetShown(true);
+        else
+            child->Sorting().SetSortingLayer(Layer::Main);
     }
     GameCursor()->RemoveItem();
 }

@@ -129,12 +129,11 @@ void Tutorial::OnTouch(const Touch& touch) {
 void Tutorial::GiveWay() {
     pressed_.reset();
     RunOnMainThread({*this, [this, step = current_] {
-        if (current_ == step) {
-            if (step->IsMessageOnly())
-                Hide();
-            else
-                step->StepAside();
-        }
+        if (current_ != step) return;
+        if (step->IsMessageOnly())
+            Hide();
+        else
+            step->StepAside();
     }});
 }
 

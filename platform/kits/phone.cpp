@@ -85,12 +85,11 @@ bool OpenUrl(const std::string& address) {
 
 void StayAwake(bool stays) {
     kit.LogCall("StayAwake", {{"stays", stays}});
-    if (HasDesktop()) {
-        if (stays)
-            SDL_DisableScreenSaver();
-        else
-            SDL_EnableScreenSaver();
-    }
+    if (!HasDesktop()) return;
+    if (stays)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
 }
 
 Rect SafeArea() { return kit.Get("SafeArea", Rect{0, 0, 1, 1}); }
