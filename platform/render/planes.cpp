@@ -4,7 +4,6 @@
 
 #include "platform/render/atlas.h"
 
-// The planes are in YCbCr with 4:2:0 subsampling: luma for each pixel, and chroma for every four.
 namespace gfx {
 namespace {
 

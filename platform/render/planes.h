@@ -1,5 +1,5 @@
-// Stores large pictures like photographs and videos: each pixel has its own brightness, and every four share a colour.
-// They look the same and take less than half the memory.
+// Stores large pictures like photographs and videos: in YCbCr with 4:2:0 subsampling, which is luma for each pixel and
+// chroma for every four. They look the same and take less than half the memory.
 #pragma once
 #include "platform/render/pixels.h"
 
@@ -10,8 +10,8 @@ struct Planes {
 
     int width = 0, height = 0;  // of the picture
     bool isOpaque = false;
-    // The texture, with four bytes in each pixel: brightness, below it both colour differences side by side at half the
-    // size, and below them alpha if there is any.
+    // The texture, with four bytes in each pixel: luma, below it Cb and Cr side by side at half the size, and below them
+    // alpha if there is any.
     Pixels bytes;
 
     explicit Planes(const Pixels& picture);
