@@ -1,4 +1,4 @@
-// TaskMutex: lets one task at a time do something, in the order in which the tasks ask for it.
+// TaskMutex: lets one task at a time do something, in the order in which they call Acquire().
 //
 //     const TaskMutex::Lock lock = co_await uploads_.Acquire();  // held until the end of the scope
 //
@@ -11,7 +11,7 @@
 #include "platform/base/task.h"
 
 class TaskMutex {
-    // The holder, then all that wait. An entry is null unless its task is suspended in Acquire().
+    // The holder, then all that wait. An entry is null until its task has to wait in Acquire().
     using Queue = std::list<TaskCore*>;
 
   public:
