@@ -2,7 +2,7 @@
 -- arrow. The tip of the sign is at `x`, `y` of the garden.
 local function price(name, on, sprite, sample, ...)
   return box{ name, fill = 0, hidden = true, sample = sample and true or nil, ...,
-    row{ sprite = sprite, on = on, h = 44, top = -30, pad = { 12, 0, 14, 4 }, gap = 4,
+    row{ sprite = sprite, on = on, clicks = true, h = 44, top = -30, pad = { 12, 0, 14, 4 }, gap = 4,
       picture{ sprite = "icons:gold_icon", size = 30 }, text{ "unlockPrice", size = 24, sample = sample } } }
 end
 
