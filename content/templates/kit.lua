@@ -111,7 +111,7 @@ end)
 
 -- --- Buttons. They shrink while pressed, make a sound, and turn grey when disabled.
 
--- Enlarges the hit area of small buttons to 80 units.
+-- Enlarges the hit area of small controls to 80 units.
 local function reach(p)
   local picture = picture_size(p.sprite)
   local size = math.min(p.w or picture and picture.w or 80, p.h or picture and picture.h or 80)
@@ -172,7 +172,7 @@ end)
 
 widget("toggle", { value = false, sample = "value" }, function(p)
   return picture{ sprite = "toggle_off", clicks = true,
-    Toggle{ on = p.value, shown = "on", knob = "knob", soundClick = click },
+    Toggle{ on = p.value, shown = "on", knob = "knob", soundClick = click }, reach{ sprite = "toggle_off" },
     picture{ "on", sprite = "toggle_on", fill = 0, hidden = not p.value },
     picture{ "knob", sprite = "toggle_knob", x = p.value and 24 or -24 } }
 end)
