@@ -22,7 +22,7 @@ local steps = {
   merge_game_go_to_garden = { "rabbit", tap, button = true, talk = true },
   merge_game_sell = { "mouse", tap, button = true, talk = true },
   merge_game_suitcase = { "fox", tap },
-  merge_game_rest = { "koala", talk = true, isInfo = true },
+  merge_game_rest = { "koala", tap, talk = true, isInfo = true },
   merge_game_daily_tasks = { "mouse", tap, button = true, talk = true },
   main_screen_click_on_decor_action = { "rabbit", tap, button = true, talk = true },
   main_screen_restore = { "rabbit", drag, talk = true },
