@@ -1,5 +1,6 @@
 #include "game/tournaments/tournament_view.h"
 
+#include "engine/core/app_main.h"
 #include "game/economy/player_game.h"
 #include "platform/audio/audio.h"
 #include "platform/types/describe.h"
@@ -42,19 +43,34 @@ void TournamentView::Initialize(TournamentEvent& event, const Action<>& onRespon
     rows_->SetRows<Row>(*rowPrefab_, [this](Row& row, int index) { Fill(row, index); });
     okButtonPanel_->SetActive(false);
     btnRetry_->OnClick.Add(*this, [this] { loading_ = Load({}); });
+    // The other players have continued while the player was away.
+    Container::Get<DeduzUrazod::IAppMain>()->OnApplicationPauseEvent().AddListener({*this, [this](bool isPaused) {
+        if (!isPaused) LoadWhenConnected();
+    }});
     loading_ = Load(onResponse);
 }
 
+void TournamentView::LoadWhenConnected() {
+    network_.ExecuteWhenNetworkConnected({*this, [this] {
+        if (loading_.IsDone()) loading_ = Load({});
+    }});
+}
+
+// A table that is already shown stays until the new one has arrived.
 Task<> TournamentView::Load(Action<> onResponse) {
     errorMessage_->SetActive(false);
     btnRetry_->Host().SetActive(false);
-    spinner_->Host().SetActive(true);
-    table_ = co_await event_->MakeRequests();
-    if (table_.state == SearchTournamentState::TournamentFinished) co_return;  // the event closes the window
+    spinner_->Host().SetActive(rows_->ListSize() == 0);
+    TournamentTable table = co_await event_->MakeRequests();
+    if (table.state == SearchTournamentState::TournamentFinished) co_return;  // the event closes the window
     if (onResponse) onResponse();
     spinner_->Host().SetActive(false);
-    if (table_.state == SearchTournamentState::NetworkError) co_return ShowTrouble();
+    if (table.state == SearchTournamentState::NetworkError) {
+        if (rows_->ListSize() == 0) ShowTrouble();
+        co_return;
+    }
 
+    table_ = std::move(table);
     ownIndex_ = FindOwnRow();
     rows_->SetListSize(static_cast<int>(table_.leaderboard.Items.size()));
     rows_->Refresh();
@@ -75,10 +91,7 @@ int TournamentView::FindOwnRow() const {
 void TournamentView::ShowTrouble() {
     errorMessage_->SetActive(true);
     btnRetry_->Host().SetActive(network_.IsConnected());
-    if (network_.IsConnected()) return;
-    network_.ExecuteWhenNetworkConnected({*this, [this] {
-        if (loading_.IsDone()) loading_ = Load({});
-    }});
+    if (!network_.IsConnected()) LoadWhenConnected();
 }
 
 void TournamentView::Fill(Row& row, int index) {

@@ -44,6 +44,7 @@ class TournamentView final : public Component, public UpdateHandler {
   private:
     using Row = MTLeaderboardItemUIChestReward;
     Task<> Load(Action<> onResponse);
+    void LoadWhenConnected();  // now, or when the network returns
     int FindOwnRow() const;
     void ShowTrouble();
     void Fill(Row& row, int index);
