@@ -30,13 +30,15 @@ function setTexts.WinBuyEnergy(window, text)
     hint.Text = StringFormat(window:GetString "BACK", time)
   end
   show()
-  -- Players often leave the game with this window open, and return when their energy is back.
-  local id = window.Id
+  -- Players often leave the game with this window open, and return when their energy is back. The timer's own event is
+  -- raised each second, but not once all energy is back.
+  local id, changes = window.Id, { energy.OnEnergyTimerChanged, energy.EnergyTimer.SubtimerEvent }
   local function update()
     local open = windows:GetWindow "WinBuyEnergy"
-    if open and open.Id == id then show() else energy.OnEnergyTimerChanged:Remove(update) end
+    if open and open.Id == id then return show() end
+    for _, change in ipairs(changes) do change:Remove(update) end
   end
-  energy.OnEnergyTimerChanged:Add(update)
+  for _, change in ipairs(changes) do change:Add(update) end
 end
 
 -- Shows only the first part of the player ID, which is short enough to read aloud. The copy button copies all of it.
