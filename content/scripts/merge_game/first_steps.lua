@@ -102,7 +102,7 @@ firstSteps = FirstSteps({
       return isSpare and this.Board:GetFreeCellsCount() <= 2 and part "btnSellItem"
     end },
   { "merge_game_rest", ends = "tap",
-    find = function() return money(CurrencyType.Energy) < 1 and { part "energyInfo"[1]:Find "plus" } end },
+    find = function() return money(CurrencyType.Energy) < 1 and part "energyInfo/plus" end },
   { "merge_game_daily_tasks", low = 60, find = function() return ribbonPart "dailyCard" end },
 }, function() return this.HasItemOnCursor end)  -- a text could cover where the item is dropped
 
