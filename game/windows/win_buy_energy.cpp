@@ -100,6 +100,9 @@ void WinBuyEnergy::Initialize() {
           .source = "energy_purchase",
           .isFree = isFree});
     ShowAds();
+    Container::Get<IBankManager>()->OnCountersReset.Add(*this, [this] {
+        if (!btnAds_->Host().Parent()->IsActive()) ShowAds();
+    });
 }
 
 void WinBuyEnergy::ShowAds() {
