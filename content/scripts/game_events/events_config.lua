@@ -1,13 +1,14 @@
 -- All live events: the name of the folder, which is also the name of their timer and stored data, and their settings.
 -- Remote values (app_config, or "remote" in a settings file) switch an event on and set its first level and its
 -- duration. After its last reward was reached, an event pauses for CoolDown hours; with Single = true it happens only
--- once.
+-- once. Of several that may begin, the first in this list does. The Blossom Festival comes after the picnic game, since
+-- new players should see the picnic before the festival returns.
 import("Game", "Game.GameEvents")
 
 events = {
   { "event_merge_miner", { Type = GameEventId.MergeMiner } },
-  { "event_golden_pass", { Type = GameEventId.GoldenPass } },
   { "event_boardgame", { Type = GameEventId.BoardGame } },
+  { "event_golden_pass", { Type = GameEventId.GoldenPass } },
   -- If all rewards are reached early, the event must not start again on the remaining days of the same week.
   { "event_collect_rewards", { Type = GameEventId.CollectRewards, CoolDown = 96 } },
   { "event_merge_tournament", { Type = GameEventId.MergeTournament } },
