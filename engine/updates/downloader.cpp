@@ -45,7 +45,8 @@ struct SafeDownloader::Transfer {
     void Continue() {
         std::ifstream stream(part, std::ios::binary);
         std::array<char, 65536> piece;
-        while (!IsTooLong() && (stream.read(piece.data(), piece.size()), stream.gcount() > 0)) {
+        while (!IsTooLong() && stream) {
+            stream.read(piece.data(), piece.size());
             digest->Add({piece.data(), static_cast<size_t>(stream.gcount())});
             size += stream.gcount();
         }

@@ -17,11 +17,11 @@ namespace {
 using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("DailyTasksHandler");
 constexpr int tasksCount = 3;
-constexpr const char *GroupName = "DailyTasks", *RewardSource = "daily_task", *ScriptPath = "_configs/daily_tasks.lua";
+constexpr const char *groupName = "DailyTasks", *rewardSource = "daily_task", *scriptPath = "_configs/daily_tasks.lua";
 constexpr const char* promisedBonus = "daily_tasks_bonus";
 
 std::shared_ptr<Game::Reward> ReadReward(const Value& table) {
-    return std::make_shared<Game::Reward>(table.To<std::shared_ptr<LuaTable>>(), RewardSource);
+    return std::make_shared<Game::Reward>(table.To<std::shared_ptr<LuaTable>>(), rewardSource);
 }
 
 // Returns the script's arguments for a task, followed by its reward. Empty if that fails.
@@ -64,12 +64,12 @@ DailyTasksHandler::DailyTasksHandler()
 }
 
 void DailyTasksHandler::Initialize() {
-    LuaScriptHelper script(ScriptPath);
+    LuaScriptHelper script(scriptPath);
     if (!ReadBonus(script)) return;
     // The script may define another bonus by now. The player gets the one that was promised, even if the day has ended.
     const PersistedJson<Game::Reward> promised(InGlobalValue(promisedBonus));
     if (!promised->IsEmpty()) bonus_ = std::make_shared<Game::Reward>(*promised);
-    for (const auto& task : manager_->GetTasks(GroupName)) {
+    for (const auto& task : manager_->GetTasks(groupName)) {
         RenewReward(script, *task);
         if (std::ssize(tasks_) < tasksCount)
             Adopt(task);
@@ -107,7 +107,7 @@ void DailyTasksHandler::StartNewDay() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     SettleDay();
     if (timer_->IsActive()) timer_->Stop();
-    LuaScriptHelper script(ScriptPath);
+    LuaScriptHelper script(scriptPath);
     if (ReadBonus(script)) {
         DataAccess::GlobalValueSet(promisedBonus, ToJson(*bonus_));
         AddTasks(script);
@@ -152,7 +152,7 @@ void DailyTasksHandler::AddTasks(LuaScriptHelper& script) {
 void DailyTasksHandler::AddTask(LuaScriptHelper& script, GameTaskType type) {
     std::vector<Value> settings = ReadTask(script, type);
     if (settings.empty()) return;
-    const auto task = manager_->CreateTask(GroupName, type);
+    const auto task = manager_->CreateTask(groupName, type);
     if (!task) return;
     try {
         const auto reward = ReadReward(settings.back());
@@ -204,7 +204,7 @@ void DailyTasksHandler::Settle(IGameTask& task) {
 // Includes tasks that aren't in `tasks_`, since a script has failed.
 void DailyTasksHandler::SettleDay() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    for (const auto& task : manager_->GetTasks(GroupName)) Settle(*task);
+    for (const auto& task : manager_->GetTasks(groupName)) Settle(*task);
     tasks_.clear();
     bonus_ = nullptr;
     work.CommitOrRestart();

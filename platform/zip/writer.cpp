@@ -11,7 +11,7 @@ void LogProblem(std::string_view text) { LogError(fmt::format("ZipWriter: {}", t
 void LogFailure(int code, std::string_view text) { LogProblem(fmt::format("[{}] {}", ZipErrorName(code), text)); }
 
 // An archive without entries: only its end record. libzip would write nothing at all.
-constexpr std::string_view EmptyArchive("PK\5\6\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0", 22);
+constexpr std::string_view emptyArchive("PK\5\6\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0", 22);
 
 constexpr uint16_t firstDay = 0x21;  // 1 January 1980, the first day that the format can store
 
@@ -93,7 +93,7 @@ bool ZipWriter::Add(const std::string& fileName, std::string bytes) {
 // Writes the archive. After a failure it is still open and can only be discarded.
 bool ZipWriter::Finish(std::string_view failure) {
     if (!memory_ && zip_get_num_entries(archive_, 0) == 0) {
-        auto written = files::Write(path_, EmptyArchive);
+        auto written = files::Write(path_, emptyArchive);
         if (!written) LogProblem(fmt::format("{} {}", failure, written.error().text));
         return bool(written);
     }
@@ -113,7 +113,7 @@ std::optional<std::string> ZipWriter::FinalizeArchiveInMemory() {
     if (zip_get_num_entries(archive_, 0) == 0) {
         zip_discard(archive_);
         archive_ = nullptr;
-        return std::string(EmptyArchive);
+        return std::string(emptyArchive);
     }
     if (!Finish("Can't finalize archive in memory!")) return {};
     zip_stat_t stat;

@@ -22,7 +22,10 @@ struct Square : Thing, IShape {
     int Sides() const override { return 4; }
     void SetSize(float size) { size_ = size; }
     float Size() const { return size_; }
-    bool TryDivide(int by, int& result) { return by != 0 && (result = 12 / by, true); }
+    bool TryDivide(int by, int& result) {
+        if (by != 0) result = 12 / by;
+        return by != 0;
+    }
     std::string Join(const std::vector<std::string>& parts, std::string_view with) const {
         return fmt::format("{}", fmt::join(parts, with));
     }

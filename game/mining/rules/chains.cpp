@@ -24,8 +24,10 @@ ResourceManager::ResourceManager() {
     });
     Define(script, "_create_chain_currency_add_value",
            [](ChainInfoCurrency* money, int value) { money->Values.push_back(value); });
-    Define(script, "_setup_event_energy",
-           [this](int most, int seconds) { EventEnergyMax = most, EventEnergyFillTime = seconds; });
+    Define(script, "_setup_event_energy", [this](int most, int seconds) {
+        EventEnergyMax = most;
+        EventEnergyFillTime = seconds;
+    });
     Define(script, "_create_chain_item_settings",
            [](bool isStatic, bool endlessEmitter) { return std::make_shared<ChainItemSettings>(isStatic); });
     Define(script, "_cis_set_build_settings",

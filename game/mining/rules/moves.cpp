@@ -122,7 +122,10 @@ MineEvents MineMoves::Drop(int from, int to, int64_t now) {
     } else {
         if (result == Result::ExchangeItems) {
             const int free = board_.GetFreeCellAround(to);
-            if (free < 0) return board_.Put(from, std::move(item)), MineEvents{back};
+            if (free < 0) {
+                board_.Put(from, std::move(item));
+                return {back};
+            }
             board_.Put(free, board_.Take(to));
             change.Add({.what = What::MadeRoom, .cell = free, .from = to});
         }
