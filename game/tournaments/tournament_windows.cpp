@@ -115,12 +115,14 @@ void WinMergeTournamentScore::ShowGift() {
     Container::Get<IWindowsManager>()->OpenWindowPopUp("WinRewardContent", {TheScreen().ToPixels(above), gift.Reward});
 }
 
-// Each gift is stored before its window opens, which is never above the help.
+// Each gift is stored before its window opens. That is never above the help, which the player may also open while the
+// bar fills.
 Task<> WinMergeTournamentScore::GiveGifts() {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     while (tournament_->Gifts().HasGift()) {
-        while (Container::Get<IWindowsManager>()->LastWindowId() != Id()) co_await NextFrame();
+        co_await UntilOnTop();
         co_await Fill(1);
+        co_await UntilOnTop();
         if (IsClosing()) co_return;  // the gift waits for the next visit
         audio::Play("common:gift_reached");
         counters->SuspendUpdate();
@@ -136,6 +138,10 @@ Task<> WinMergeTournamentScore::GiveGifts() {
     co_await Fill(tournament_->Gifts().GetWaypointProgress().Share());
     tournament_->ResetHandledActivities();
     tournamentView_->SetLockRankAnimation(false);
+}
+
+Task<> WinMergeTournamentScore::UntilOnTop() {
+    while (Container::Get<IWindowsManager>()->LastWindowId() != Id()) co_await NextFrame();
 }
 
 Task<> WinMergeTournamentScore::Fill(float to) {

@@ -53,6 +53,7 @@ class WinMergeTournamentScore final : public WinTournamentScore {
     void ShowGift();
     void ShowProgress(GiftTrack::Progress progress);
     Task<> GiveGifts();
+    Task<> UntilOnTop();
     Task<> Fill(float to);
 
     Ref<Object> waypointsPanel_;
