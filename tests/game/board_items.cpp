@@ -164,6 +164,8 @@ TEST_CASE("the story's box gives what the story needs, then its own items in tur
     CHECK(errors.lines.size() == 1);
     CHECK(unpack() == "e1+2 e1+1 f1+0 ");
     CHECK(story.last == 2);
+    content["q1"].Box->ItemsCount = 1;
+    CHECK(unpack() == "e1+1 f1+0 ");
 }
 
 TEST_CASE("a stored emitter survives changes of its cycles") {

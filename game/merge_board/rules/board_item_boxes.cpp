@@ -16,8 +16,7 @@ bool BoxState::IsScriptBox() const { return settings_ && settings_->ItemsSource 
 void BoxState::Reset() {
     locked_ = HasTimer();
     closed_ = settings_ && !HasTimer() && settings_->Closed;
-    itemsLeft_ = settings_ ? settings_->ItemsCount : 0;
-    itemsTaken_ = 0;
+    itemsLeft_ = itemsTaken_ = settings_ ? settings_->ItemsCount : 0;  // a story box skips that many items
 }
 
 std::optional<BoardItem> BoxState::TryDropItem(IBoxItemsSource& source, int boxLevel, int& itemsInBox) {
