@@ -25,6 +25,7 @@ return scene{ "merge_miner",
   place.behind(1),
   box{ "page", w = 768, h = 1536,
     scroll{ "scrollView", name = "boardContent", left = -192, right = -192, top = 0, h = 1288, board() },
+    box{ Pointer{}, w = 768, h = 232, top = 0 },  -- keeps taps on the gate from cells behind it
     place.gate(1),
     picture{ sprite = "mine:shade", tint = "#140F24C0", scale = 6, w = 768, h = 110, top = 1520 },
     over.prizes(), over.rule(), over.item_bar(), box{ "hand", fill = 0 } },
