@@ -2,7 +2,7 @@
 -- when some arrive, and the tournament for players who have completed all gardens.
 local function event_button(p)
   return press{ p[1], sprite = "nav", icon = p.icon, inset = 8, x = p.x, hidden = true, sample = true,
-    p.class, text{ p.label, on = "lawn", size = 21, bottom = -16, sample = p.shown }, p.inside }
+    p.class, text{ p.label, Pointer{}, on = "lawn", size = 21, w = 100, bottom = -16, sample = p.shown }, p.inside }
 end
 
 return function()

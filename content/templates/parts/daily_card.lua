@@ -8,6 +8,6 @@ return function(sample)
           progress{ "progressSlider", label = "progressText", color = "green", w = 104, top = 74, value = 0.34,
             sample = "1 of 3" } },
         box{ "progressPanelCompleted", fill = 0, hidden = true, picture{ sprite = "icons:gift", size = 84, y = 2 } },
-        tag{ "timePanel", label = "timerText", size = 20, bottom = -12, sample = "5:07:12" } },
+        tag{ "timePanel", Pointer{}, label = "timerText", size = 20, bottom = -12, sample = "5:07:12" } },
       picture{ sprite = "icons:tasks_today", size = 50, right = -4, top = 72 } } }
 end

@@ -12,9 +12,11 @@ return function(p)
   return box{ p[1], component(class){ eventName = p.event, timerGo = hasTime and "timerGo" or nil }, w = 84,
     h = hasTime and p.info and 118 or 98, hidden = true, sample = (p.time or p.info) and true or nil,
     press{ "button", sprite = "nav", icon = p.icon, inset = 8, top = 0,
-      hasTime and tag{ "timerGo", label = "timerText", size = 20, bottom = -16, sample = p.time },
-      p.info and not hasTime and tag{ label = "infoText", color = "gold", size = 20, bottom = -16, sample = p.info },
+      hasTime and tag{ "timerGo", Pointer{}, label = "timerText", size = 20, bottom = -16, sample = p.time },
+      p.info and not hasTime and tag{ Pointer{}, label = "infoText", color = "gold", size = 20, bottom = -16,
+        sample = p.info },
       p.badge and badge{ "badge", Badge{ badgeName = p.badge, resetOnClick = not p.waits,
-        secondBadgeName = p.second }, top = -10, right = -10, hidden = true, sample = p.news } },
-    p.info and hasTime and text{ "infoText", on = "lawn", size = 20, bottom = 0, sample = p.info } }
+        secondBadgeName = p.second }, top = -10, right = -10, hidden = true, sample = p.news },
+      p.info and hasTime and text{ "infoText", Pointer{}, on = "lawn", size = 20, w = 84, bottom = -42,
+        sample = p.info } } }
 end

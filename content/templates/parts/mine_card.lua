@@ -5,5 +5,5 @@ return function(sample)
       press{ "card", sprite = "card_small", top = 98, w = 124, h = 142,
         picture{ sprite = "mine_screen:entrance", top = 9 },
         badge{ "notification", Badge{ badgeName = "merge_miner_new_item" }, top = -10, right = -8, hidden = true, sample = sample and "1" },
-        tag{ "timerGo", label = "timerText", size = 20, bottom = -12, sample = "2d 14h" } } } }
+        tag{ "timerGo", Pointer{}, label = "timerText", size = 20, bottom = -12, sample = "2d 14h" } } } }
 end

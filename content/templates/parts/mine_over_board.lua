@@ -73,7 +73,7 @@ function over.way_back()
   return box{ "pages", OffTheEdge{}, w = 768, h = 140, bottom = 24,
     press{ "btnBack", BackToMainScreenButton{ button = "." }, CurrencyUIHandlerStub{}, EscKeyHandler{ button = "." },
       sprite = "nav_home", icon = "icons:garden", inset = 10, y = 4,
-      text{ on = "night", text = "@merge_miner:GARDEN", size = 21, bottom = -16 },
+      text{ Pointer{}, on = "night", text = "@merge_miner:GARDEN", size = 21, bottom = -16 },
       badge{ "notification", top = -12, right = -10, hidden = true } } }
 end
 

@@ -72,7 +72,7 @@ local function page_buttons()
   local function nav(name, x, icon, key, ...)
     local isHome = name == "btnBack"
     return press{ name, sprite = isHome and "nav_home" or "nav", icon = icon, inset = isHome and 10 or 8, x = x,
-      y = isHome and 4 or 0, text{ on = "lawn", text = key, size = 21, bottom = -16 }, ... }
+      y = isHome and 4 or 0, text{ Pointer{}, on = "lawn", text = key, size = 21, bottom = -16 }, ... }
   end
   return box{ "pages", OffTheEdge{}, w = 768, h = 140, bottom = 24,
     nav("btnShop", -308, "icons:shop", "@SHOP", ShopButton{ button = "." }), board_events(),
