@@ -1,7 +1,6 @@
 // Animations, sounds and haptic feedback for each event on the board.
 #include "engine/core/container.h"
 #include "game/hud/counters.h"
-#include "game/merge_screen/board_sounds.h"
 #include "game/merge_screen/board_view.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
@@ -28,7 +27,9 @@ int SellCost(const MergeGameSettings& settings, const std::string& chain, int le
 void BoardView::Show(const BoardEvents& events, Vector2 arrivesFrom) {
     int blockers = 0;
     for (const BoardEvent& event : events) {
-        if (!ShowHeld(event)) ShowOne(event, blockers, arrivesFrom);
+        const bool changesStateOnly =
+            event.what == BoardEvent::What::Changed || event.what == BoardEvent::What::ChestOpened;
+        if (!ShowHeld(event.cell, changesStateOnly)) ShowOne(event, blockers, arrivesFrom);
     }
     if (!events.empty()) Landed();
 }
@@ -51,10 +52,10 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
             ThrowCoins(cell, event.item);
             break;
         case What::PutAway:
-        case What::Ordered: itemsAnimator_->Show(cell); break;  // whoever took the item animates its flight
+        case What::Ordered: animator_->Show(cell); break;  // whoever took the item animates its flight
         case What::BlockerOpened: ShowBlocker(cell, blockers++).RunDetached(); break;
         case What::RectOpened:
-            rectBlockers_->ShowOpened(cell, itemsAnimator_).RunDetached();
+            rectBlockers_->ShowOpened(cell, animator_).RunDetached();
             PlaySound("remove_blocker", 1);
             break;
         case What::ChestOpened: ShowChest(cell).RunDetached(); break;
@@ -70,9 +71,9 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
 }
 
 // OnLanded comes first, because it marks the items that orders need, which hints leave out.
-void BoardView::Landed(bool isMerge) {
-    OnLanded.Raise(isMerge);
-    if (!held_.IsHeld()) hintController_->Refresh();
+void BoardView::Landed() {
+    OnLanded.Raise(false);
+    BoardViewBase::Landed();
 }
 
 void BoardView::ShowTaskMarks() {
@@ -96,14 +97,14 @@ void BoardView::OnBusy(bool isBusy, bool forced) {
 
 Task<> BoardView::ShowMove(int cell) {
     const int selected = selected_;
-    const bool forced = co_await itemsAnimator_->Move(cell, dropped_.place);
+    const bool forced = co_await animator_->Move(cell, dropped_.position);
     if (!forced) PlayVariedSound("select_item");
     SelectUnlessOther(cell, selected);
     Landed();
 }
 
 Task<> BoardView::ShowRoomMade(int cell, int from) {
-    co_await itemsAnimator_->Move(cell, cells_[from]->Center());
+    co_await animator_->Move(cell, cells_[from]->Center());
     Landed();
 }
 
@@ -114,10 +115,11 @@ Task<> BoardView::ShowMerge(BoardEvent event) {
     PlayHaptic(TapticFeedback::Medium);
     if (event.webTorn) {
         PlaySound("remove_web", 0.6f);
-        itemsAnimator_->BreakWeb(cell);
+        animator_->BreakWeb(cell);
     }
-    const bool forced = co_await itemsAnimator_->Merge(cell, event.item, dropped_.place);
-    Landed(!forced);
+    const bool forced = co_await animator_->Merge(cell, event.item, dropped_.position);
+    OnLanded.Raise(!forced);
+    BoardViewBase::Landed();
     if (event.what == BoardEvent::What::Merged) script_->OnMergeAnimCompleted(cell);
     if (!forced) co_await Seconds(0.15);
     SelectUnlessOther(cell, selected);
@@ -127,44 +129,44 @@ Task<> BoardView::ShowMerge(BoardEvent event) {
 Task<> BoardView::ShowSpawn(int cell, int from, bool isGiven) {
     constexpr float untilTwinsMet = 0.15f;
     if ((*board_)[cell].Item.InBubble()) {
-        const bool forced = co_await itemsAnimator_->Move(cell, cells_[from]->Center(), untilTwinsMet);
+        const bool forced = co_await animator_->Move(cell, cells_[from]->Center(), untilTwinsMet);
         if (!forced) PlaySound("spawn_item_in_bubble", 1);
         co_return Landed();
     }
     if (isGiven) {
         spawnSound_.Play();
-        itemsAnimator_->Duck(from);
+        animator_->Duck(from);
     }
-    co_await itemsAnimator_->DropFromBox(cell, from);
+    co_await animator_->DropFromBox(cell, from);
     if (isGiven) script_->OnDropItemFromBox(cell);
     Landed();
 }
 
 Task<> BoardView::ShowReturned(int cell) {
     PlaySound("spawn_item", 1);
-    co_await itemsAnimator_->DropFast(cell);
+    co_await animator_->DropFast(cell);
     Landed();
 }
 
 // The suitcase opens automatically when it has landed.
 Task<> BoardView::ShowArrival(int cell, BoardItemState item, Vector2 from) {
     const bool opens = item.Box.OpensAutomatically();
-    const bool forced = co_await itemsAnimator_->ThrowFrom(cell, from, std::move(item));
+    const bool forced = co_await animator_->ThrowFrom(cell, from, std::move(item));
     Landed();
     if (opens && !forced) ShowChest(cell).RunDetached();
 }
 
 Task<> BoardView::ShowRemoved(int cell, BoardItemState item) {
     if (cell == selected_) Unselect();
-    co_await itemsAnimator_->RemoveItem(cell, item);
+    co_await animator_->RemoveItem(cell, item);
 }
 
 // Replaces the item by the money that it is worth, which flies to its counter.
 void BoardView::ShowCashed(int cell, const BoardItemState& item) {
     audio::Play("preload:collect_reward");
     if (cell == selected_) Unselect();
-    itemsAnimator_->Settle(cell);
-    itemsAnimator_->Show(cell);
+    animator_->Settle(cell);
+    animator_->Show(cell);
     const auto& worth = item.Settings->Currency;
     Counters()->AnimateCharging(worth ? worth->Currency : CurrencyType::Gold,
                                 UI::CalcObjectsQuantity(item.Level, 1, LevelsOf(board_->Settings(), item)),
@@ -184,15 +186,15 @@ void BoardView::StopCoins() { Counters()->CancelAnimation(coins_); }
 void BoardView::ThrowCoins(int cell, const BoardItemState& sold) {
     PlaySound("sell_item", 1);
     const MergeGameSettings& settings = board_->Settings();
-    const int least = SellCost(settings, sold.Type, 1);
-    const int most = SellCost(settings, sold.Type, LevelsOf(settings, sold));
-    coins_ = Counters()->AnimateCharging(CurrencyType::Gold, UI::CalcObjectsQuantity(sold.SellCost(), least, most),
-                                         cells_[cell]->Center());
+    const int minimumCost = SellCost(settings, sold.Type, 1);
+    const int maximumCost = SellCost(settings, sold.Type, LevelsOf(settings, sold));
+    coins_ = Counters()->AnimateCharging(
+        CurrencyType::Gold, UI::CalcObjectsQuantity(sold.SellCost(), minimumCost, maximumCost), cells_[cell]->Center());
 }
 
-Task<> BoardView::ShowBlocker(int cell, int place) {
-    const bool forced = co_await itemsAnimator_->RemoveBlocker(cell, place);
-    if (!forced) PlaySound("remove_blocker1", 0.4f, PitchOfStep(place));
+Task<> BoardView::ShowBlocker(int cell, int order) {
+    const bool forced = co_await animator_->RemoveBlocker(cell, order);
+    if (!forced) PlaySound("remove_blocker1", 0.4f, PitchOfStep(order));
     Landed();
 }
 
@@ -200,17 +202,17 @@ Task<> BoardView::ShowChest(int cell) {
     PlaySound("open_chest", 1);
     PlayHaptic(TapticFeedback::Failure);
     ShowInfoOf(cell);
-    co_await itemsAnimator_->OpenChest(cell);
+    co_await animator_->OpenChest(cell);
 }
 
 Task<> BoardView::ShowBubbleBurst(int cell) {
     ShowInfoOf(cell);
-    co_await itemsAnimator_->BurstBubble(cell);
+    co_await animator_->BurstBubble(cell);
     Landed();
 }
 
 void BoardView::ShowChanged(int cell) {
-    itemsAnimator_->Show(cell);
+    animator_->Show(cell);
     ShowInfoOf(cell);
     if ((*board_)[cell].Item.Emitter.IsRecharging()) PlaySound("lock_emitter", 1);
 }

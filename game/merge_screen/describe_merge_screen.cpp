@@ -18,7 +18,6 @@ void DescribeMergeScreen() {
     InventoryRow::Describe();
     InventoryButton::Describe();
     InventoryOnBoard::Describe();
-    InfoBar::Describe();
     ItemInfoPanel::Describe();
     MergeGameScene::Describe();
     OrdersOnBoard::Describe();

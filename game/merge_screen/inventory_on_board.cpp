@@ -22,14 +22,14 @@ void InventoryOnBoard::Put(int cell, const ItemOnCursor::Dropped& from) {
     const BoardItemState item = (*session_->GetBoard())[cell].Item;
     if (item.InBubble() || !session_->Inventory().Put(cell)) {
         if (!item.InBubble()) {
-            view_->TryShowTextPopup(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
+            view_->Popups().TryShow(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
             PlaySound("warning", 1);  // also while the popup is still visible
             PlayHaptic(TapticFeedback::Warning);
         }
         return view_->Show(session_->Moves().Drop(cell, cell));
     }
     view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
-    view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.place).RunDetached();
+    view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.position).RunDetached();
     view_->Unselect();
     PlaySound("place_item_to_inventory", 1);
 }
@@ -65,7 +65,7 @@ void InventoryOnBoard::BuySlot() {
 void InventoryOnBoard::Take(int slot) {
     if (session_->Inventory().Slots()[static_cast<size_t>(slot)].Key.empty()) return;
     const int cell = session_->Inventory().Take(slot);
-    if (cell < 0) return view_->Warn(window_->PlaceOf(slot), "NO_PLACE_ON_BOARD");
+    if (cell < 0) return view_->Popups().Warn(window_->SlotObject(slot), "NO_PLACE_ON_BOARD");
     PlaySound("place_item_from_inventory", 1);
     window_->FlyOut(slot);
     view_->Animator().Show(cell);

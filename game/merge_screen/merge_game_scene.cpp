@@ -145,19 +145,18 @@ void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
 
 // --- Taps
 
-void MergeGameScene::OnPressItem(Cell& cell, bool isDown) {
-    if (!isDown || (acceptsTouches_ && !view_->Held().IsHeld())) view_->Animator().Press(cell.Index(), isDown);
+void MergeGameScene::OnPressCell(int cell, bool isDown) {
+    if (!isDown || (acceptsTouches_ && !view_->Held().IsHeld())) view_->Animator().Press(cell, isDown);
 }
 
-void MergeGameScene::OnClickItem(Cell& cell) {
-    const int index = cell.Index();
+void MergeGameScene::OnClickCell(int cell) {
     if (!acceptsTouches_ || view_->Held().IsHeld()) return;
-    const BoardCell& clicked = (*session_->GetBoard())[index];
-    if (clicked.HasAnimation && !view_->Animator().IsOpening(index)) return;
-    view_->Animator().Settle(index);
+    const BoardCell& clicked = (*session_->GetBoard())[cell];
+    if (clicked.HasAnimation && !view_->Animator().IsOpening(cell)) return;
+    view_->Animator().Settle(cell);
     if (clicked.IsCovered || (!clicked.HasItem() && !clicked.Item.Blocker)) return;
-    if (index == view_->Selected()) return Activate(index);
-    view_->Select(index, false);
+    if (cell == view_->Selected()) return Activate(cell);
+    view_->Select(cell, false);
     PlayVariedSound("select_item");
     PlayHaptic(TapticFeedback::Selection);
 }
@@ -240,7 +239,7 @@ void MergeGameScene::TakeFromStack(const Object& stack) {
     if (orders_->Ribbon().IsHeld()) view_->Animator().SettleAll();
     const BoardEvents events = session_->TakeFromStack();
     if (events.empty()) return;
-    if (events[0].what == BoardEvent::What::NoPlace) return view_->Warn(stack, "NO_PLACE_ON_BOARD");
+    if (events[0].what == BoardEvent::What::NoPlace) return view_->Popups().Warn(stack, "NO_PLACE_ON_BOARD");
     view_->PlaySpawnSound();
     view_->Show(events, stack.WorldPosition());
     hooks_.OnClickStack();
@@ -248,25 +247,25 @@ void MergeGameScene::TakeFromStack(const Object& stack) {
 
 // --- Drags
 
-void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
-    if (!acceptsTouches_ || view_->Held().IsHeld()) return;
-    const BoardCell& lifted = (*session_->GetBoard())[cell.Index()];
-    if (lifted.HasAnimation || !lifted.HasItem() || lifted.Item.IsLocked() || lifted.IsCovered) return;
-    view_->Animator().Settle(cell.Index());
-    view_->Lift(cell.Index(), pointer);
+bool MergeGameScene::MayDrag(int cell) {
+    if (!acceptsTouches_ || view_->Held().IsHeld()) return false;
+    const BoardCell& lifted = (*session_->GetBoard())[cell];
+    return !lifted.HasAnimation && lifted.HasItem() && !lifted.Item.IsLocked() && !lifted.IsCovered;
 }
 
-void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
-    if (view_->Held().IsHeldBy(pointer)) view_->Follow(pointer);
+void MergeGameScene::OnBeginDragCell(int cell, const PointerEvent& pointer) {
+    view_->Animator().Settle(cell);
+    view_->Lift(cell, pointer);
+    hooks_.OnDragBegin(cell);
 }
 
-void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
+void MergeGameScene::OnEndDragCell(const PointerEvent& pointer) {
     if (!view_->Held().IsHeldBy(pointer)) return;
-    const Object* over = pointer.wasCancelled ? nullptr : pointer.over.Get();
-    const Cell* under = over ? over->GetInParents<Cell>() : nullptr;
+    const int under = view_->CellUnder(pointer);
     const ItemOnCursor::Dropped dropped = view_->ReleaseItem();
-    const int from = dropped.cell, to = under ? under->Index() : from;
-    if (inventory_->GetButton().IsOver(over)) return inventory_->Put(from, dropped);
+    const int from = dropped.cell, to = under < 0 ? from : under;
+    if (!pointer.wasCancelled && inventory_->GetButton().IsOver(pointer.over.Get()))
+        return inventory_->Put(from, dropped);
     const BoardEvents events = session_->Drop(from, to);
     view_->Animator().Show(from);
     view_->Show(events);
@@ -275,7 +274,7 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
 // --- Rectangles
 
 void MergeGameScene::OnClickBlocker(const UiRectBlocker& blocker) {
-    view_->TryShowTextPopup(blocker.Host(), "UNLOCK_BLOCKER_POPUP", blocker.Blocker().Level);
+    view_->Popups().TryShow(blocker.Host(), "UNLOCK_BLOCKER_POPUP", blocker.Blocker().Level);
 }
 
 void MergeGameScene::OnClickUnlockBlocker(const UiRectBlocker& blocker) {

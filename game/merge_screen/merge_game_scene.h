@@ -16,14 +16,14 @@
 
 namespace Game::MergeGames {
 
-class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEventsHandler {
+class MergeGameScene final : public DeduzUrazod::LocationScene, public ICellTouchHandler {
   public:
-    void OnPressItem(Cell& cell, bool isDown) override;
-    using LocationScene::OnClickItem;
-    void OnClickItem(Cell& cell) override;
-    void OnBeginDragItem(Cell& cell, const PointerEvent& pointer) override;
-    void OnDragItem(Cell& cell, const PointerEvent& pointer) override;
-    void OnEndDragItem(Cell& cell, const PointerEvent& pointer) override;
+    bool MayDrag(int cell) override;
+    void OnPressCell(int cell, bool isDown) override;
+    void OnClickCell(int cell) override;
+    void OnBeginDragCell(int cell, const PointerEvent& pointer) override;
+    void OnDragCell(const PointerEvent& pointer) override { view_->Follow(pointer); }
+    void OnEndDragCell(const PointerEvent& pointer) override;
 
     // While disabled, the board ignores the pointer, and a dragged item returns to its cell.
     bool ItemEventsEnabled() const { return acceptsTouches_; }

@@ -95,8 +95,8 @@ void MergeGameScene::Describe() {
     c.method("SkipSelectedCell", &Scene::SkipSelectedCell);
     c.method("RemoveItemOnCursor", &Scene::RemoveItemOnCursor);
     c.method("GetCellCenterScreenPos", +[](Scene&, const Cell& cell) { return TheScreen().ToPixels(cell.Center()); });
-    c.method("TryShowTextPopup", +[](Scene& s, const Ref<Object>& place, const std::string& id) {
-        return place && s.view_->TryShowTextPopup(*place, id);
+    c.method("TryShowTextPopup", +[](Scene& s, const Ref<Object>& object, const std::string& id) {
+        return object && s.view_->Popups().TryShow(*object, id);
     });
     c.method("ShowItemInformationWindow", &Scene::ShowItemInformation);
     c.method("PlaySound", +[](Scene&, const std::string& name, float volume) { MergeGames::PlaySound(name, volume); });

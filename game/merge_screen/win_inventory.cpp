@@ -53,7 +53,7 @@ void WinInventory::ScrollToEnd() {
     scrollView_->SetPosition({0, 0});
 }
 
-// The item rises out of the window, which may cover its new place on the board.
+// The item rises out of the window, which may cover its new cell on the board.
 void WinInventory::FlyOut(int slot) {
     constexpr float fade = 0.1f;
     const Object& icon = cells_[static_cast<size_t>(slot)]->Item().Icon();
@@ -66,9 +66,9 @@ void WinInventory::FlyOut(int slot) {
     const float flight = std::max((to - from).Length() / 1300, 0.4f);
     Tween rising{.seconds = flight + fade, .target = copy};
     rising.step = [=, seconds = rising.seconds](float t) {
-        const float way = std::min(t * seconds / flight, 1.0f);
-        copy->SetWorldPosition(Lerp(from, to, Eased(Ease::InOutSine, way)));
-        copy->SetScale(scale * (1 + 0.5f * std::min({way, 1 - way, 0.4f}) / 0.4f));
+        const float progress = std::min(t * seconds / flight, 1.0f);
+        copy->SetWorldPosition(Lerp(from, to, Eased(Ease::InOutSine, progress)));
+        copy->SetScale(scale * (1 + 0.5f * std::min({progress, 1 - progress, 0.4f}) / 0.4f));
         group->SetAlpha(std::min((1 - t) * seconds / fade, 1.0f));
     };
     Movements().Register(rising, {*this, [copy](bool) {

@@ -49,7 +49,7 @@ class WinInventory final : public DeduzUrazod::WindowAbstract {
     void Show(const std::vector<MergeGameItem>& slots, int nextPrice);
     void ScrollToEnd();
     void FlyOut(int slot);  // shows that its item leaves
-    Object& PlaceOf(int slot) const { return cells_[static_cast<size_t>(slot)]->Host(); }
+    Object& SlotObject(int slot) const { return cells_[static_cast<size_t>(slot)]->Host(); }
     static void Describe();
 
   private:

@@ -69,10 +69,10 @@ struct Mine : RunningGame {
                 return view.OnClearFog.Raise(view.Session().GetBoard().Blockers()[move.cell].Info->Key);
             case MineMove::Kind::Merge:
             case MineMove::Kind::Open:
-                scene.OnBeginDragCell(move.cell, finger);
+                view.Cells()[move.cell]->OnDragBegin(finger);
                 finger.over = &view.Cells()[move.to]->Host();
-                scene.OnDragCell(move.cell, finger);
-                return scene.OnEndDragCell(move.cell, finger);
+                view.Cells()[move.cell]->OnDrag(finger);
+                return view.Cells()[move.cell]->OnDragEnd(finger);
             default: scene.OnClickCell(move.cell); scene.OnClickCell(move.cell);
         }
     }

@@ -6,31 +6,10 @@
 
 namespace Game::MergeGames {
 
-void Cell::Initialize(std::shared_ptr<Board> board, int index, IItemEventsHandler& handler) {
+void Cell::Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler& touches) {
+    CellView::Initialize(index, touches);
     board_ = std::move(board);
-    index_ = index;
-    handler_ = &handler;
-    Host().SetName(fmt::format("cell_{:02}", index));
     uiBoardItem_->Host().SetName(fmt::format("citem_{:02}", index));
-}
-
-void Cell::OnPointerDown(PointerEvent&) {
-    if (handler_) handler_->OnPressItem(*this, true);
-}
-void Cell::OnPointerUp(PointerEvent&) {
-    if (handler_) handler_->OnPressItem(*this, false);
-}
-void Cell::OnPointerClick(PointerEvent&) {
-    if (handler_) handler_->OnClickItem(*this);
-}
-void Cell::OnDragBegin(PointerEvent& event) {
-    if (handler_) handler_->OnBeginDragItem(*this, event);
-}
-void Cell::OnDrag(PointerEvent& event) {
-    if (handler_) handler_->OnDragItem(*this, event);
-}
-void Cell::OnDragEnd(PointerEvent& event) {
-    if (handler_) handler_->OnEndDragItem(*this, event);
 }
 
 void Cell::Describe() {
@@ -38,7 +17,7 @@ void Cell::Describe() {
     c.bases<Component>();
     c.property("Index", &Cell::Index);
     c.property("BoardItem", +[](Cell& cell) {
-        return std::shared_ptr<BoardItemState>(cell.board_, &(*cell.board_)[cell.index_].Item);
+        return std::shared_ptr<BoardItemState>(cell.board_, &(*cell.board_)[cell.Index()].Item);
     });
     c.property("HasItem", +[](Cell& cell) { return cell.State().HasItem(); });
     c.property("IsFree", +[](Cell& cell) { return cell.State().IsFree(); });

@@ -7,15 +7,19 @@ namespace Game::MergeGames {
 
 class CellPopups final : public Component {
   public:
+    // `file` contains the texts: "merge_game".
+    void Setup(const char* file) { file_ = file; }
     // Returns false and shows nothing while another message is visible at this object.
-    bool TryShow(const Object& place, const std::string& text);
+    bool TryShow(const Object& object, const std::string& textId, int number = 0);
+    void Warn(const Object& object, const std::string& textId);  // with a sound and a vibration
     static void Describe();
 
   private:
-    Task<> Rise(Ref<Object> popup, Ref<const Object> place);
+    Task<> Rise(Ref<Object> popup, Ref<const Object> object);
 
     Ref<Object> popupPrefab_;
-    std::vector<Ref<const Object>> places_;  // objects with a visible message
+    const char* file_ = "";
+    std::vector<Ref<const Object>> objects_;  // those with a visible message
     Animations animations_{*this};
 };
 

@@ -1,6 +1,7 @@
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/chain_level.h"
 #include "game/merge_board/view/effects.h"
+#include "game/merge_board/view/info_bar.h"
 #include "game/merge_board/view/item_view.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
@@ -15,6 +16,7 @@ void DescribeMergeBoardView() {
     CellPopups::Describe();
     ChainLevel::Describe();
     EffectLayer::Describe();
+    InfoBar::Describe();
     ItemsAnimator::Describe();
     PairHintController::Describe();
     ScriptBoard::Describe();

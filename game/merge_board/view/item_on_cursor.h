@@ -21,7 +21,7 @@ class ItemOnCursor {
 
     struct Dropped {
         int cell = -1;
-        Vector2 place;
+        Vector2 position;
     };
     Dropped Release() {
         const Dropped dropped{std::exchange(cell_, -1), item_->WorldPosition()};

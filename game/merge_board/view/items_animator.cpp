@@ -47,13 +47,13 @@ void ItemsAnimator::ShrinkBriefly(Ref<Object> picture) {
     collected_.Register(shrinking);
 }
 
-Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {
+Task<bool> ItemsAnimator::RemoveBlocker(int cell, int order) {
     constexpr float untilItBursts = 0.3f;
     Settle(cell);
     bool forced = false;
     {
         const Busy busy(*this, cell);
-        if (place > 0) forced = co_await cells_[cell]->Movements.Play({.seconds = 0.25f * static_cast<float>(place)});
+        if (order > 0) forced = co_await cells_[cell]->Movements.Play({.seconds = 0.25f * static_cast<float>(order)});
         if (!forced) forced = co_await PlayFigure("blocker1_open_anim", cell, untilItBursts);
     }
     if (!forced) Grow(cell);

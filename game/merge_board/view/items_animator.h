@@ -16,9 +16,9 @@ class ItemsAnimator final : public CellMovements<Board, Cell> {
     // Moves an item to an order: it stays on the board for `delay` seconds, rises towards the player, and lands on
     // `picture`.
     Task<> MoveItemToTask(Ref<Object> picture, BoardItemState item, Vector2 from, float delay);
-    // Opens a closed cell. If several open, `place` is the position in their sequence. This and the next functions
+    // Opens a closed cell. If several open, they do so one after the other, in this `order`. This and the next functions
     // return whether the animation was cut short.
-    Task<bool> RemoveBlocker(int cell, int place);
+    Task<bool> RemoveBlocker(int cell, int order);
     Task<bool> OpenChest(int cell);
     bool IsOpening(int cell) const { return opening_.contains(cell); }  // whether OpenChest() is running there
     Task<bool> BurstBubble(int cell);

@@ -29,9 +29,9 @@ std::string MergeMinerScene::GetLuaScriptPath() const { return std::string(Scrip
 
 std::vector<ResourceLoadTask> MergeMinerScene::GetResourcesForLoading() {
     const auto event = FindEvent();
-    const auto place = event ? event->Level()->Location : nullptr;
-    if (!place) return {};
-    return {ResourceLoadTask(ResourceType::UISprite, fmt::format("merge_miner_{}", place->SkinIndex + 1), this)};
+    const auto location = event ? event->Level()->Location : nullptr;
+    if (!location) return {};
+    return {ResourceLoadTask(ResourceType::UISprite, fmt::format("merge_miner_{}", location->SkinIndex + 1), this)};
 }
 
 void MergeMinerScene::OnInit() {
@@ -188,18 +188,16 @@ bool MergeMinerScene::MayDrag(int cell) {
 }
 
 void MergeMinerScene::OnBeginDragCell(int cell, const PointerEvent& pointer) {
-    if (!MayDrag(cell)) return;
+    view_->Scroll().Stop();  // otherwise the target would move away
+    view_->Unselect();       // the bar appears anew
     view_->Lift(cell, pointer);
+    hooks_.OnDragBegin(*view_->Cells()[cell]);
 }
 
-void MergeMinerScene::OnDragCell(int, const PointerEvent& pointer) {
-    if (session_ && view_->Held().IsHeldBy(pointer)) view_->Follow(pointer);
-}
-
-void MergeMinerScene::OnEndDragCell(int, const PointerEvent& pointer) {
-    if (!session_ || !view_->Held().IsHeldBy(pointer)) return;
+void MergeMinerScene::OnEndDragCell(const PointerEvent& pointer) {
+    if (!view_->Held().IsHeldBy(pointer)) return;
     const int under = view_->CellUnder(pointer);
-    const int from = view_->ReleaseItem(), to = under < 0 ? from : under;
+    const int from = view_->ReleaseItem().cell, to = under < 0 ? from : under;
     view_->Animator().Settle(to);
     const MineEvents events = session_->Moves().Drop(from, to, UnixNow());
     view_->Animator().Show(from);

@@ -20,8 +20,8 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     void OnPressCell(int cell, bool isDown) override;
     void OnClickCell(int cell) override;
     void OnBeginDragCell(int cell, const PointerEvent& pointer) override;
-    void OnDragCell(int cell, const PointerEvent& pointer) override;
-    void OnEndDragCell(int cell, const PointerEvent& pointer) override;
+    void OnDragCell(const PointerEvent& pointer) override { view_->Follow(pointer); }
+    void OnEndDragCell(const PointerEvent& pointer) override;
 
     // While disabled, the board ignores touches. Disabling returns a dragged item to its cell.
     bool ItemEventsEnabled() const { return acceptsTouches_; }

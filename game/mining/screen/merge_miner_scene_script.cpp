@@ -153,8 +153,8 @@ void MergeMinerScene::Describe() {
     c.property("HasItemOnCursor", +[](Scene& s) { return s.session_ && s.view_->Held().IsHeld(); });
     c.property("IsDragBoardTutorial", +[](Scene& s) { return s.mode_ == TutorialMode::DragBoard; });
     c.property("IsNoTutorial", +[](Scene& s) { return s.mode_ == TutorialMode::None; });
-    c.method("TryShowTextPopup", +[](Scene& s, const Ref<Object>& place, const std::string& id) {
-        return place && s.view_->TryShowTextPopup(*place, id);
+    c.method("TryShowTextPopup", +[](Scene& s, const Ref<Object>& object, const std::string& id) {
+        return object && s.view_->Popups().TryShow(*object, id);
     });
 }
 

@@ -4,7 +4,6 @@
 #include "game/mining/rules/hint_pairs.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/outside/environment.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
 
@@ -17,15 +16,16 @@ constexpr float signHeight = 250;  // upper part of the board that the prize sig
 
 void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellTouchHandler& touches) {
     session_ = std::move(session);
+    board_ = {session_, &session_->GetBoard()};
     script_ = &script;
     builder_ = std::make_unique<BoardBuilder>(session_->Level().Location->SkinIndex);
     SetSurroundings();
     BuildBoard(touches);
-    animator_->Setup(session_->GetBoard(), cells_, session_->Resources(), *figures_);
+    animator_->Setup(*board_, cells_, session_->Resources(), *figures_);
     animator_->OnBusy.Add(*this, &MineView::OnBusy);
-    for (int cell = 0; cell < std::ssize(cells_); cell++) animator_->Show(cell);
+    Begin("merge_miner");
     ShowFog(true);
-    for (const Blocker& fog : session_->GetBoard().Blockers()) {
+    for (const Blocker& fog : board_->Blockers()) {
         if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Key));
         if (!fog.CanBeRemoved) continue;
         script_->OnBlockerUnlockStateChanged(*FindFog(fog.Info->Key), true);
@@ -37,11 +37,9 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     itemInfoPanel_->OnInfoRequested.Add(*this, [this](const std::string& key) { OnInfoRequested.Raise(key); });
     cellActionPanel_->OnInfoRequested.Add(*this, [this](const std::string& key) { OnInfoRequested.Raise(key); });
     prizePanel_->OnShown.Add(*this, [this] { script_->OnEventKeysChanged(); });
-    hintController_->Setup([this] { return PairHintController::CellsOf(FindPairsForHint(session_->GetBoard())); },
-                           [this](int cell) { return Ref<Object>(&cells_[cell]->Item().Icon()); });
     scroll_.Setup(*scrollView_, signHeight);
     UpdateLayouts();
-    const int last = session_->GetBoard().GetLastNotEmptyCell();
+    const int last = board_->GetLastNotEmptyCell();
     if (last < 0)
         scrollView_->SetPosition({0, 0});
     else
@@ -58,8 +56,8 @@ void MineView::PauseHiddenFog() {
     const Rect seen = scrollView_->Host().Rectangle();
     for (const auto& [key, fog] : fogs_) {
         if (!fog) continue;
-        const Rect place = fog->Host().RectangleIn(scrollView_->Host());
-        fog->SetInSight(place.YMax() + edge > seen.y && place.y - edge < seen.YMax());
+        const Rect covered = fog->Host().RectangleIn(scrollView_->Host());
+        fog->SetInSight(covered.YMax() + edge > seen.y && covered.y - edge < seen.YMax());
     }
 }
 
@@ -74,15 +72,14 @@ void MineView::SetSurroundings() {
 }
 
 void MineView::BuildBoard(ICellTouchHandler& touches) {
-    const Board& board = session_->GetBoard();
-    board_->SetSize(builder_->BoardSize(board.Size()));
+    const Board& board = *board_;
+    boardObject_->SetSize(builder_->BoardSize(board.Size()));
     builder_->Build(board.Location(), *itemFactory_, *ground_);
-    const std::shared_ptr<Board> shared(session_, &session_->GetBoard());
     for (int i = 0; i < board.CellsCount(); i++) {
         const int mask = WallMaskOf(board.Location(), i);
         UiBoardCell& cell = Object::Copy(mask ? *boardCellWithMask_ : *boardCell_, cellsContainer_.Get());
-        if (mask) cell.SetMask(fmt::format("mine:wall_mask_{}", mask), builder_->PlaceOfMask(mask));
-        cell.Initialize(shared, i, touches);
+        if (mask) cell.SetMask(fmt::format("mine:wall_mask_{}", mask), builder_->PositionOfMask(mask));
+        cell.Initialize(board_, i, touches);
         cell.Item().Setup(session_->Resources(), *figures_);
         cells_.push_back(&cell);
     }
@@ -93,7 +90,7 @@ void MineView::BuildBoard(ICellTouchHandler& touches) {
 }
 
 void MineView::FitCells() {
-    const Board& board = session_->GetBoard();
+    const Board& board = *board_;
     for (const Cell& cell : board) {
         Object& shown = cells_[cell.Index]->Host();
         shown.SetActive(cell.Owner < 0);
@@ -118,7 +115,7 @@ void MineView::AddFog(const std::shared_ptr<const LocationBlocker>& fog, int num
 // Makes the cloud overlap the fog below it.
 void MineView::CloseGap(const LocationBlocker& fog, Object& cloud) const {
     constexpr float overlap = 7;
-    const Board& board = session_->GetBoard();
+    const Board& board = *board_;
     const std::vector<int> below = board.CellsIn({fog.Corner.x, fog.Corner.y + fog.Size.y}, {fog.Size.x, 1});
     if (std::ranges::none_of(below, [&](int cell) { return board[cell].IsBlocked; })) return;
     cloud.SetAnchoredPosition(cloud.AnchoredPosition() - Vector2(0, overlap / 2));
@@ -132,7 +129,7 @@ UiRectBlocker* MineView::FindFog(const std::string& key) const {
 
 void MineView::ShowFog(bool atOnce) {
     bool isOneReady = false;
-    for (Blocker fog : session_->GetBoard().Blockers()) {
+    for (Blocker fog : board_->Blockers()) {
         fog.IsActive = fog.IsActive && areTasksShown_;
         if (UiRectBlocker* card = FindFog(fog.Info->Key)) isOneReady |= card->Show(fog, atOnce);
     }
@@ -144,7 +141,7 @@ void MineView::SetTasksShown(bool areShown) {
     if (std::exchange(areTasksShown_, areShown) == areShown) return;
     ShowFog();
     if (!areShown) return;
-    for (const Blocker& fog : session_->GetBoard().Blockers()) {
+    for (const Blocker& fog : board_->Blockers()) {
         if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Key));
     }
 }
@@ -157,7 +154,7 @@ void MineView::ScrollToReadyFog() {
 }
 
 void MineView::ShowTimers(int64_t now) {
-    for (const Cell& cell : session_->GetBoard()) {
+    for (const Cell& cell : *board_) {
         if (cells_[cell.Index]->Item().IsFrozen() != cell.Item.LockedByTutorial) animator_->Show(cell.Index);
         const auto time = cell.Item.GetTimer(now);
         if (time) cells_[cell.Index]->Item().ShowTimer(time->Fill);
@@ -165,107 +162,42 @@ void MineView::ShowTimers(int64_t now) {
     }
 }
 
-void MineView::SettleAll() {
-    CancelDrag();
-    animator_->SettleAll();
-}
-
-bool MineView::TryShowTextPopup(const Object& place, const std::string& textId) {
-    return cellPopups_->TryShow(place, Translated("merge_miner", textId));
-}
-
-void MineView::WarnAt(int cell, const char* text) {
-    if (TryShowTextPopup(cells_[cell]->Host(), text)) PlaySound("warning", 1);
-    PlayHaptic(TapticFeedback::Warning);
-}
-
 // --- Selection
 
-void MineView::Select(int cell, bool frameOnly) {
+void MineView::OnSelected() {
     constexpr float step = 100;
-    const BoardItemModel& item = session_->GetBoard()[cell].Item;
-    const Point size = item.SizeInCells();
-    selected_ = cell;
-    selection_->SetActive(true);
+    if (selected_ < 0) return cellActionPanel_->Hide();
+    const Point size = (*board_)[selected_].Item.SizeInCells();
     selection_->SetSize({static_cast<float>(size.x) * step, static_cast<float>(size.y) * step});
-    animator_->Select(*selection_, cell, frameOnly);
-    Refresh(cell);
+    Refresh(selected_);
 }
 
 void MineView::Refresh(int cell) {
     if (cell != selected_) return;
-    info_ = session_->GetBoard()[cell].Item;
-    itemInfoPanel_->Show(*info_);
+    ShowInfo((*board_)[cell].Item);
     script_->UpdateCellInfo(*cells_[cell]);
     ShowActions();
 }
 
 void MineView::ShowActions() {
     const Object& parent = *cellActionPanel_->Host().Parent();
-    const BoardItemModel& item = session_->GetBoard()[selected_].Item;
+    const BoardItemModel& item = (*board_)[selected_].Item;
     const bool waits = item.IsEmitterLocked() || item.IsBuilding();
     if (waits && prizePanel_->AreAllReached()) return cellActionPanel_->Hide();  // ending the wait would gain nothing
     cellActionPanel_->Show(item, session_->Resources(), UnixNow(), cells_[selected_]->Host().RectangleIn(parent),
                            scroll_.TopIn(parent));
 }
 
-void MineView::Unselect() {
-    selected_ = -1;
-    selection_->SetActive(false);
-    cellActionPanel_->Hide();
-    info_.reset();
-    itemInfoPanel_->Hide();
-}
-
 // Does nothing if the player has selected something else or used the item up in the meantime.
 void MineView::SelectUnlessOther(int cell, int selectedBefore) {
-    if (!held_.IsHeld() && selected_ == selectedBefore && session_->GetBoard()[cell].HasItem()) Select(cell, true);
+    if (!held_.IsHeld() && selected_ == selectedBefore && (*board_)[cell].HasItem()) Select(cell, true);
 }
 
 // --- Dragging
 
-void MineView::Lift(int cell, const PointerEvent& pointer) {
-    scroll_.Stop();  // otherwise the target would move away
-    const BoardItemModel& item = session_->GetBoard()[cell].Item;
-    Unselect();
-    hintController_->Stop();
-    info_ = item;
-    itemInfoPanel_->Show(item);
-    Object& copy = animator_->ShowCopy(item, cells_[cell]->Center()).Host();
-    copy.SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // above everything, even outside the board
-    held_.Take(cell, copy, pointer);
-    cells_[cell]->Item().Hide();
+void MineView::OnHeld() {
+    if (held_.IsHeld()) held_.Body().SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // above everything
     SetScrollable(isScrollable_);
-    PlayVariedSound("lift_item");
-    script_->OnDragBegin(*cells_[cell]);
-}
-
-int MineView::CellUnder(const PointerEvent& pointer) const {
-    const Object* over = pointer.wasCancelled ? nullptr : pointer.over.Get();
-    const UiBoardCell* cell = over ? over->GetInParents<UiBoardCell>() : nullptr;
-    return cell ? cell->Index() : -1;
-}
-
-void MineView::Follow(const PointerEvent& pointer) {
-    held_.Follow(pointer);
-    const int under = CellUnder(pointer);
-    const bool merges = under >= 0 && session_->Moves().WouldMerge(held_.Cell(), under);
-    animator_->Highlight(merges ? under : -1);
-}
-
-int MineView::ReleaseItem() {
-    animator_->Highlight(-1);
-    dropped_ = held_.Release();
-    SetScrollable(isScrollable_);
-    return dropped_.cell;
-}
-
-void MineView::CancelDrag() {
-    if (!held_.IsHeld()) return;
-    const int cell = ReleaseItem();
-    animator_->Show(cell);
-    Select(cell, true);
-    Landed();
 }
 
 void MineView::SetHints(bool areShown) {
@@ -282,7 +214,8 @@ void MineView::SetScrollable(bool isScrollable) {
 }
 
 float MineView::HeightOf(int rows) const {
-    const float room = board_->Size().y - scrollView_->Viewport().Size().y, height = builder_->HeightFromBelow(rows);
+    const float room = boardObject_->Size().y - scrollView_->Viewport().Size().y,
+                height = builder_->HeightFromBelow(rows);
     return room > 0 && height <= room ? height / room : 0;
 }
 
@@ -290,8 +223,10 @@ void MineView::Describe() {
     using V = MineView;
     Class<V> c("Game.MergeGames.MergeMiner.MineView");
     c.bases<Component>();
-    c.parts<&V::scrollView_, &V::board_, &V::ground_, &V::cellsContainer_, &V::fogShadows_, &V::fogClouds_,
-            &V::fogCards_, &V::hand_, &V::selection_>();
+    c.parts<&V::scrollView_>();
+    c.parts("board", &V::boardObject_);
+    c.parts<&V::ground_, &V::cellsContainer_, &V::fogShadows_, &V::fogClouds_, &V::fogCards_, &V::hand_,
+            &V::selection_>();
     c.parts<&V::emitterCoin_, &V::emitterCoinsTarget_, &V::placePictures_, &V::boardCell_, &V::boardCellWithMask_,
             &V::rectBlocker_, &V::itemFactory_, &V::figures_, &V::animator_>();
     c.parts<&V::hintController_, &V::cellPopups_, &V::itemInfoPanel_, &V::cellActionPanel_, &V::prizePanel_>();

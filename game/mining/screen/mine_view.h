@@ -1,10 +1,7 @@
 // The mine as the player sees it: its board, the fog over it, the selected item with its bar and buttons, the dragged
 // item, and the animations for each move. It makes no moves itself.
 #pragma once
-#include "game/merge_board/view/cell_popups.h"
-#include "game/merge_board/view/item_on_cursor.h"
-#include "game/merge_board/view/pair_hint.h"
-#include "game/merge_screen/board_sounds.h"
+#include "game/merge_board/view/board_view_base.h"
 #include "game/mining/rules/mine_session.h"
 #include "game/mining/screen/board_scroll.h"
 #include "game/mining/screen/lua_api.h"
@@ -16,14 +13,12 @@
 
 namespace Game::MergeGames::MergeMiner {
 
-class MineView final : public Component {
+class MineView final : public BoardViewBase<Board, UiBoardCell, MineAnimator, MineItemBar> {
   public:
     // `script` and `touches` must outlive this object.
     void Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellTouchHandler& touches);
 
     const MineSession& Session() const { return *session_; }
-    const std::vector<UiBoardCell*>& Cells() const { return cells_; }
-    MineAnimator& Animator() const { return *animator_; }
     BoardScroll& Scroll() { return scroll_; }
     UiCellActionPanel& Actions() const { return *cellActionPanel_; }
     UiPrizePanel& Prizes() const { return *prizePanel_; }
@@ -37,27 +32,12 @@ class MineView final : public Component {
     void SetTasksShown(bool areShown);
     bool AreTasksShown() const { return areTasksShown_; }
     void ScrollToReadyFog();  // to the next fog that can be removed; not during a tutorial step
-    void SettleAll();         // ends all animations, and returns the dragged item to its cell
-    bool TryShowTextPopup(const Object& place, const std::string& textId);  // false if one is open
 
     // Call before a move: the points and money that it brings then only count once they have flown to their counters.
     // Other moves don't freeze the counters of money, which may be waiting for something else.
     void HoldCounters(bool bringsMoney);
 
-    // --- Selection
-    int Selected() const { return selected_; }  // -1 if none
-    void Select(int cell, bool frameOnly);
-    void Unselect();  // also hides the item bar, which describes a dragged item even after it was used up
-
-    // --- Dragging
-    const ItemOnCursor& Held() const { return held_; }
-    void Lift(int cell, const PointerEvent& pointer);
-    void Follow(const PointerEvent& pointer);
-    int CellUnder(const PointerEvent& pointer) const;  // -1 if none
-    int ReleaseItem();                                 // returns the cell from which the item was taken
-    void CancelDrag();                                 // without an animation
     void SetHints(bool areShown);
-    void RunHints(bool areRunning) { hintController_->SetEnabled(areRunning); }
     void SetScrollable(bool isScrollable);  // by touch; always disabled while an item is dragged
     float HeightOf(int rows) const;         // scroll distance over the lowest rows, 0 to 1; 0 if it can't scroll so far
 
@@ -66,15 +46,14 @@ class MineView final : public Component {
     static void Describe();
 
   private:
-    using Places = std::map<int, Vector2>;
+    using Positions = std::map<int, Vector2>;  // by cell
     void SetSurroundings();
     void BuildBoard(ICellTouchHandler& touches);
     void AddFog(const std::shared_ptr<const LocationBlocker>& fog, int number);
     void CloseGap(const LocationBlocker& fog, Object& cloud) const;
     void PauseHiddenFog();
     void FitCells();
-    void ShowOne(const MineEvent& event, const Places& places, int& spawned);
-    bool ShowHeld(const MineEvent& event);
+    void ShowOne(const MineEvent& event, const Positions& positions, int& spawned);
     Task<> ShowMove(int cell);
     Task<> ShowMerge(int cell, BoardItemModel item);
     Task<> ShowGiving(int cell);
@@ -90,39 +69,31 @@ class MineView final : public Component {
     void FlyKeys(int keys, Vector2 from);
     void ShowActions();
     void SelectUnlessOther(int cell, int selectedBefore);
-    void WarnAt(int cell, const char* text);
-    void Landed();
+    bool WouldMerge(int from, int to) const override { return session_->Moves().WouldMerge(from, to); }
+    void OnSelected() override;
+    void OnHeld() override;
+    void Landed() override;
     void OnBusy(bool isBusy, bool forced);
 
     Ref<ScrollView> scrollView_;
-    Ref<Object> board_, ground_, cellsContainer_, fogShadows_, fogClouds_, fogCards_, hand_, selection_;
+    Ref<Object> boardObject_, ground_, cellsContainer_, fogShadows_, fogClouds_, fogCards_, hand_;
     Ref<Object> emitterCoin_, emitterCoinsTarget_;
     std::vector<Ref<Image>> placePictures_;  // named after their sprites, with an optional suffix after _
     Ref<UiBoardCell> boardCell_, boardCellWithMask_;
     Ref<UiRectBlocker> rectBlocker_;
     Ref<UiElementsFactory> itemFactory_;
     Ref<SkeletonAnimContainer> figures_;
-    Ref<MineAnimator> animator_;
-    Ref<PairHintController> hintController_;
-    Ref<CellPopups> cellPopups_;
-    Ref<MineItemBar> itemInfoPanel_;
     Ref<UiCellActionPanel> cellActionPanel_;
     Ref<UiPrizePanel> prizePanel_;
 
     std::shared_ptr<MineSession> session_;
     LuaApi* script_ = nullptr;
     std::unique_ptr<BoardBuilder> builder_;
-    std::vector<UiBoardCell*> cells_;
     std::map<std::string, Ref<UiRectBlocker>> fogs_;  // by key
     std::deque<std::string> readyFogs_;               // keys of removable fog to scroll to
     bool hasNewReadyFog_ = false;                     // since the last movement on the board
     bool areTasksShown_ = true;
     BoardScroll scroll_{*this};
-    int selected_ = -1;
-    std::optional<BoardItemModel> info_;  // the item in the bar
-    ItemOnCursor held_;
-    ItemOnCursor::Dropped dropped_;  // where the animation of a dropped item starts
-    SpawnSound spawnSound_;
     int keyFlights_ = 0;  // number of flights of points, including those about to start
     bool holdsMoney_ = false, hintsAreOff_ = false, isScrollable_ = true;
 };

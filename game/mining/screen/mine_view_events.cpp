@@ -33,10 +33,10 @@ void MineView::HoldCounters(bool bringsMoney) {
 
 // Animations of removed items start before FitCells(), which changes the size of their cells.
 void MineView::Show(const MineEvents& events) {
-    Places places;
+    Positions positions;
     for (const MineEvent& event : events) {
         for (const int cell : {event.cell, event.from}) {
-            if (cell >= 0) places.emplace(cell, cells_[cell]->Center());
+            if (cell >= 0) positions.emplace(cell, cells_[cell]->Center());
         }
     }
     std::vector<BoardItemModel> given;
@@ -48,7 +48,7 @@ void MineView::Show(const MineEvents& events) {
             ShowBarrier(event.cell, event.was).RunDetached();
         } else if (event.what == What::Given) {
             given.push_back(event.was);
-            from.push_back(places[event.cell]);
+            from.push_back(positions[event.cell]);
         } else if (event.what == What::FogLifted) {
             ShowFogLifted(FindFog(event.blocker->Key), given, from, event.points).RunDetached();
         }
@@ -57,7 +57,8 @@ void MineView::Show(const MineEvents& events) {
     int spawned = 0;
     std::vector<Ref<UiBoardCell>> unlocked;
     for (const MineEvent& event : events) {
-        if (!ShowHeld(event)) ShowOne(event, places, spawned);
+        if (!ShowHeld(event.cell, event.what == What::Changed || event.what == What::Built))
+            ShowOne(event, positions, spawned);
         if (event.what == What::Unlocked) unlocked.emplace_back(cells_[event.cell]);
     }
     if (!unlocked.empty()) script_->OnCellsUnlocked(unlocked);
@@ -67,30 +68,16 @@ void MineView::Show(const MineEvents& events) {
     if (!events.empty()) Landed();
 }
 
-// Updates the dragged item if the event only changes its state; otherwise returns it to its cell. Returns whether the
-// event has been shown.
-bool MineView::ShowHeld(const MineEvent& event) {
-    if (!held_.IsHeld() || event.cell != held_.Cell()) return false;
-    if (event.what != What::Changed && event.what != What::Built) {
-        CancelDrag();
-        return false;
-    }
-    const BoardItemModel& item = session_->GetBoard()[event.cell].Item;
-    itemInfoPanel_->Show(item);
-    held_.Body().Get<UiBoardItem>()->Show(item);
-    return true;
-}
-
-void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawned) {
+void MineView::ShowOne(const MineEvent& event, const Positions& positions, int& spawned) {
     const int cell = event.cell;
     switch (event.what) {
         case What::Moved: ShowMove(cell).RunDetached(); break;
-        case What::MadeRoom: animator_->Move(cell, places.at(event.from)).RunDetached(); break;
+        case What::MadeRoom: animator_->Move(cell, positions.at(event.from)).RunDetached(); break;
         case What::Merged: ShowMerge(cell, event.item).RunDetached(); break;
         case What::Gave: ShowGiving(cell).RunDetached(); break;
         case What::Spawned: {
             const float delay = 0.16f + 0.06f * static_cast<float>(spawned++);
-            animator_->ThrowFrom(cell, places.at(event.from), session_->GetBoard()[cell].Item, delay).RunDetached();
+            animator_->ThrowFrom(cell, positions.at(event.from), (*board_)[cell].Item, delay).RunDetached();
             break;
         }
         case What::EmitterRests:
@@ -100,7 +87,7 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
         case What::Built: animator_->Sparkle(cell); [[fallthrough]];
         case What::Woke:
             ShowChanged(cell);
-            script_->OnUnlockItem({session_, &session_->GetBoard()[cell].Item});
+            script_->OnUnlockItem({board_, &(*board_)[cell].Item});
             script_->CheckTutorial();
             break;
         case What::Collected: ShowCollected(cell, event.was); break;
@@ -133,7 +120,7 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
 }
 
 void MineView::Landed() {
-    if (!held_.IsHeld() && !hintsAreOff_) hintController_->Refresh();
+    if (!hintsAreOff_) BoardViewBase::Landed();
 }
 
 void MineView::OnBusy(bool isBusy, bool forced) {
@@ -146,21 +133,21 @@ void MineView::OnBusy(bool isBusy, bool forced) {
 
 Task<> MineView::ShowMove(int cell) {
     const int selected = selected_;
-    const bool forced = co_await animator_->Move(cell, dropped_.place);
+    const bool forced = co_await animator_->Move(cell, dropped_.position);
     if (!forced) PlayVariedSound("select_item");
     SelectUnlessOther(cell, selected);
 }
 
 // Selects the merged item, unless it has to be built first.
 Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
-    if (session_->GetBoard()[cell].Item.IsBuilding()) Unselect();
+    if ((*board_)[cell].Item.IsBuilding()) Unselect();
     const int selected = selected_;
     PlayMergeSound();
     PlayHaptic(TapticFeedback::Medium);
-    script_->OnItemMerged(session_->GetBoard()[cell].Item.Key);
-    const bool forced = co_await animator_->Merge(cell, item, dropped_.place);
+    script_->OnItemMerged((*board_)[cell].Item.Key);
+    const bool forced = co_await animator_->Merge(cell, item, dropped_.position);
     if (!forced) co_await Seconds(0.15);
-    if (!session_->GetBoard()[cell].Item.IsBuilding()) SelectUnlessOther(cell, selected);
+    if (!(*board_)[cell].Item.IsBuilding()) SelectUnlessOther(cell, selected);
 }
 
 void MineView::ShowCollected(int cell, const BoardItemModel& was) {
@@ -173,7 +160,7 @@ void MineView::ShowCollected(int cell, const BoardItemModel& was) {
 }
 
 void MineView::ShowChanged(int cell) {
-    const BoardItemModel& item = session_->GetBoard()[cell].Item;
+    const BoardItemModel& item = (*board_)[cell].Item;
     const bool isWished = item.TaskMark && !cells_[cell]->Item().IsMarked();
     animator_->Show(cell);
     if (isWished) animator_->Duck(cell);
@@ -186,7 +173,7 @@ Task<> MineView::ShowGiving(int cell) {
     spawnSound_.Play();
     PlayHaptic(TapticFeedback::Vibrate);
     script_->OnClickActionDrop(*cells_[cell]);
-    if (!session_->GetBoard()[cell].HasItem()) co_return;  // removed, which is animated already
+    if (!(*board_)[cell].HasItem()) co_return;  // removed, which is animated already
     Refresh(cell);
     co_await animator_->Open(cell);
 }
@@ -194,25 +181,25 @@ Task<> MineView::ShowGiving(int cell) {
 // Lets its last items out, then makes it crumble, and sends its points to the prize sign.
 Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
     constexpr float untilAllIsOut = 0.55f;
-    const Vector2 place = animator_->PlaceOf(cell);
+    const Vector2 position = animator_->PositionOf(cell);
     if (keys > 0) keyFlights_++;
     if (cell == selected_) Unselect();
-    const bool forced = co_await animator_->PlayRemoved(was, "_open", place, untilAllIsOut);
+    const bool forced = co_await animator_->PlayRemoved(was, "_open", position, untilAllIsOut);
     if (!forced && was.IsLarge()) audio::Play("merge_miner:stones_fall");
     if (!forced && !was.IsLarge()) PlaySound("remove_blocker1", 0.4f);
-    FlyKeys(keys, animator_->ToScreen(place));
-    co_await animator_->PlayRemoved(was, "_disappear", place);
+    FlyKeys(keys, animator_->ToScreen(position));
+    co_await animator_->PlayRemoved(was, "_disappear", position);
 }
 
 // Selects the item that the barrier leaves in its place.
 Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
-    const Vector2 place = animator_->PlaceOf(cell);
+    const Vector2 position = animator_->PositionOf(cell);
     const int selected = selected_;
     PlaySound("open_chest", 1);
     audio::Play(IsStone(session_->Resources(), was) ? "merge_miner:stone_moves" : "merge_miner:wood_breaks");
     PlayHaptic(TapticFeedback::Failure);
     animator_->Sparkle(cell);
-    co_await animator_->PlayRemoved(was, "_open", place);
+    co_await animator_->PlayRemoved(was, "_open", position);
     SelectUnlessOther(cell, selected);
     script_->OnBarrierRemoved(*cells_[cell]);
 }
@@ -222,12 +209,12 @@ Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
 // Reveals the items under the fog, starting at its middle after `delay` seconds. Each hops when the light reaches it.
 void MineView::RevealUnder(const LocationBlocker& fog, float delay) {
     constexpr float spreading = 0.07f;  // seconds per cell
-    const Board& board = session_->GetBoard();
+    const Board& board = *board_;
     const auto centerOf = [this](const Object& cell) { return cell.RectangleIn(*cellsContainer_).Center(); };
     const Vector2 middle = centerOf(FindFog(fog.Key)->Host());
     for (const int cell : board.CellsIn(fog.Corner, fog.Size)) {
-        const float far = (centerOf(cells_[cell]->Host()) - middle).Length() / cells_[cell]->Host().Size().x;
-        if (board[cell].HasItem()) animator_->Reveal(cell, delay + spreading * far).RunDetached();
+        const float distance = (centerOf(cells_[cell]->Host()) - middle).Length() / cells_[cell]->Host().Size().x;
+        if (board[cell].HasItem()) animator_->Reveal(cell, delay + spreading * distance).RunDetached();
     }
 }
 

@@ -51,9 +51,10 @@ Vector2 Times(Point a, Point b) { return {static_cast<float>(a.x * b.x), static_
 int WallMaskOf(const LocationInfo& location, int cell) {
     const int width = location.Size.x;
     const Point at{cell % width, cell / width};
-    const auto isRock = [&](Point place) {
-        const int index = place.y * width + place.x;
-        return place.x >= 0 && place.x < width && index < std::ssize(location.Map) && location.Map[index] == "BL1";
+    const auto isRock = [&](Point position) {
+        const int index = position.y * width + position.x;
+        return position.x >= 0 && position.x < width && index < std::ssize(location.Map) &&
+               location.Map[index] == "BL1";
     };
     const auto covers = [at](const LocationWall& wall) {
         const Point from = at - wall.Corner;
@@ -90,7 +91,7 @@ void BoardBuilder::Place(Object& object, Point corner, Point cells) const {
     PutAt(object, from, size);
 }
 
-Vector2 BoardBuilder::PlaceOfMask(int mask) const {
+Vector2 BoardBuilder::PositionOfMask(int mask) const {
     const auto found = settings_->WallMasks.find(mask);
     if (found != settings_->WallMasks.end()) return found->second;
     log.ErrorFormat("Position for mask {} is not found", mask);

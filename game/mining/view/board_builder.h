@@ -36,7 +36,7 @@ class BoardBuilder {
     float HeightFromBelow(int rows) const;
 
     void Build(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground) const;
-    Vector2 PlaceOfMask(int mask) const;
+    Vector2 PositionOfMask(int mask) const;
     static void Describe();
 
   private:

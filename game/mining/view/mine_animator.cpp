@@ -23,9 +23,9 @@ void MineAnimator::SetupCopy(UiBoardItem& copy) {
 
 // Plays a figure as an animation of the cell, or independently of all cells if that is -1. Returns at once if there is
 // no such figure.
-Task<bool> MineAnimator::PlayFigure(int cell, std::string name, Vector2 place, float seconds) {
+Task<bool> MineAnimator::PlayFigure(int cell, std::string name, Vector2 position, float seconds) {
     if (!figures_->Find(name)) co_return false;
-    const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), ToScreen(place));
+    const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), ToScreen(position));
     const Tween passing{.seconds = seconds > 0 ? seconds : figure->Length("start")};
     const bool forced = co_await (cell < 0 ? collected_ : cells_[cell]->Movements).Play(passing);
     if (forced || seconds > 0) figure->Host().SetActive(false);
@@ -36,13 +36,13 @@ Task<bool> MineAnimator::Open(int cell) {
     Settle(cell);
     cells_[cell]->Item().Hide();
     const std::string name = resources_->GetResName((*board_)[cell].Item, "_open");
-    const bool forced = co_await PlayFigure(cell, name, PlaceOf(cell), 0);
+    const bool forced = co_await PlayFigure(cell, name, PositionOf(cell), 0);
     Show(cell);
     co_return forced;
 }
 
-Task<bool> MineAnimator::PlayRemoved(BoardItemModel item, std::string suffix, Vector2 place, float seconds) {
-    co_return co_await PlayFigure(-1, resources_->GetResName(item, suffix), place, seconds);
+Task<bool> MineAnimator::PlayRemoved(BoardItemModel item, std::string suffix, Vector2 position, float seconds) {
+    co_return co_await PlayFigure(-1, resources_->GetResName(item, suffix), position, seconds);
 }
 
 Task<> MineAnimator::Reveal(int cell, float delay) {

@@ -19,11 +19,11 @@ class MineAnimator final : public CellMovements<Board, UiBoardCell> {
     // was cut short.
     Task<bool> Open(int cell);
 
-    Vector2 PlaceOf(int cell) const { return effects_->Host().ToLocal(cells_[cell]->Center()); }
-    Vector2 ToScreen(Vector2 place) const { return effects_->Host().ToWorld(place); }
+    Vector2 PositionOf(int cell) const { return effects_->Host().ToLocal(cells_[cell]->Center()); }
+    Vector2 ToScreen(Vector2 position) const { return effects_->Host().ToWorld(position); }
     // Plays a figure of an item that was removed from the board: the one with this suffix, such as "_open". Stops after
     // `seconds`, or at its end if that is 0. Returns whether it was cut short.
-    Task<bool> PlayRemoved(BoardItemModel item, std::string suffix, Vector2 place, float seconds = 0);
+    Task<bool> PlayRemoved(BoardItemModel item, std::string suffix, Vector2 position, float seconds = 0);
 
     // Shows the item of a cell that was under fog: it hops after `delay` seconds and can't be used before.
     Task<> Reveal(int cell, float delay);
@@ -34,7 +34,7 @@ class MineAnimator final : public CellMovements<Board, UiBoardCell> {
 
   private:
     void SetupCopy(UiBoardItem& copy) override;
-    Task<bool> PlayFigure(int cell, std::string name, Vector2 place, float seconds);
+    Task<bool> PlayFigure(int cell, std::string name, Vector2 position, float seconds);
 
     const ResourceManager* resources_ = nullptr;
     const SkeletonAnimContainer* figures_ = nullptr;

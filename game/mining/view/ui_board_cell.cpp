@@ -8,24 +8,22 @@
 namespace Game::MergeGames::MergeMiner {
 
 void UiBoardCell::Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler& touches) {
+    CellView::Initialize(index, touches);
     board_ = std::move(board);
-    index_ = index;
-    touches_ = &touches;
-    Host().SetName(fmt::format("cell_{:02}", index));
 }
 
-void UiBoardCell::SetMask(const std::string& sprite, Vector2 place) {
+void UiBoardCell::SetMask(const std::string& sprite, Vector2 position) {
     wallMask_->SetSprite(sprite);
     wallMask_->SetNativeSize();
-    wallMask_->Host().SetAnchoredPosition(place);
-    item_->Host().Parent()->SetAnchoredPosition(Vector2() - place);  // keeps the item where it was
+    wallMask_->Host().SetAnchoredPosition(position);
+    item_->Host().Parent()->SetAnchoredPosition(Vector2() - position);  // keeps the item where it was
 }
 
 // The scroll view gets the touch as well, which stops a board that is still scrolling.
 void UiBoardCell::OnPotentialDrag(PointerEvent& event) {
     ScrollView* scroll = Host().GetInParents<ScrollView>();
     scroll->OnPotentialDrag(event);
-    if (!touches_->MayDrag(index_)) event.dragged = &scroll->Host();
+    if (!touches_->MayDrag(Index())) event.dragged = &scroll->Host();
 }
 
 void UiBoardCell::Describe() {
@@ -33,11 +31,11 @@ void UiBoardCell::Describe() {
     c.bases<Component>();
     c.property("Index", &UiBoardCell::Index);
     c.property("Item", +[](UiBoardCell& cell) {
-        return std::shared_ptr<BoardItemModel>(cell.board_, &(*cell.board_)[cell.index_].Item);
+        return std::shared_ptr<BoardItemModel>(cell.board_, &(*cell.board_)[cell.Index()].Item);
     });
-    c.property("IsFree", +[](UiBoardCell& cell) { return (*cell.board_)[cell.index_].IsFree(); });
-    c.property("HasAnimation", +[](UiBoardCell& cell) { return (*cell.board_)[cell.index_].HasAnimation; });
-    c.property("SizeInCells", +[](UiBoardCell& cell) { return (*cell.board_)[cell.index_].Item.SizeInCells(); });
+    c.property("IsFree", +[](UiBoardCell& cell) { return (*cell.board_)[cell.Index()].IsFree(); });
+    c.property("HasAnimation", +[](UiBoardCell& cell) { return (*cell.board_)[cell.Index()].HasAnimation; });
+    c.property("SizeInCells", +[](UiBoardCell& cell) { return (*cell.board_)[cell.Index()].Item.SizeInCells(); });
     c.property("RectTransform", +[](UiBoardCell& cell) { return Ref<Object>(&cell.Host()); });
     c.method("GetScreenPos",
              +[](const UiBoardCell& cell, const Ref<Canvas>&) { return TheScreen().ToPixels(cell.Center()); });

@@ -1,4 +1,4 @@
-#include "game/merge_screen/board_sounds.h"
+#include "game/merge_board/view/board_sounds.h"
 
 #include "engine/core/container.h"
 #include "platform/audio/audio.h"

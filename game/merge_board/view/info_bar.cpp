@@ -1,4 +1,4 @@
-#include "game/merge_screen/info_bar.h"
+#include "game/merge_board/view/info_bar.h"
 
 #include "platform/types/describe.h"
 
