@@ -31,9 +31,9 @@ bool LuaApi::IsNeedShowBubbleOnMerge(const BoardItemState& item) {
 }
 
 int LuaApi::GetEmitterUnlockPrice(const EmitterSettings& settings, int remainingSeconds) {
-    int longest = 0;
-    for (const EmitterCycle& cycle : settings.Cycles) longest = std::max(longest, cycle.Time);
-    return GetResult<int>("extern_GetEmitterUnlockPrice", settings.UnlockPrice, longest, int64_t{remainingSeconds});
+    int maxTime = 0;
+    for (const EmitterCycle& cycle : settings.Cycles) maxTime = std::max(maxTime, cycle.Time);
+    return GetResult<int>("extern_GetEmitterUnlockPrice", settings.UnlockPrice, maxTime, int64_t{remainingSeconds});
 }
 
 int LuaApi::GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds) {

@@ -80,8 +80,8 @@ void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
     view_->Animator().SettleAll();
     if (session_->FindItems(task).size() < task.Items.size()) return log.Error("OnClickTaskItem. Task is not complete");
     Container::Get<IInterstitialShowController>()->TryShowInterstitial(InterstitialPlace::TaskComplete,
-                                                                       {*this, [this, place = Ref<TaskCell>(&cell)] {
-        if (place) Complete(place);
+                                                                       {*this, [this, card = Ref<TaskCell>(&cell)] {
+        if (card) Complete(card);
     }});
 }
 

@@ -10,11 +10,11 @@ void RectBlockers::Setup(const Board& board, const std::vector<Cell*>& cells) {
         UiRectBlocker& view = Object::Copy(*blockerPrefab_, &Host());
         const Cell& first = *cells.at(static_cast<size_t>(blocker->BlockedCellIndexes.front()));
         const Cell& last = *cells.at(static_cast<size_t>(blocker->BlockedCellIndexes.back()));
-        const Vector2 way = last.Center() - first.Center();
+        const Vector2 diagonal = last.Center() - first.Center();
         view.Setup(blocker, {*this, [this, &view] { OnClick.Raise(view); }},
                    {*this, [this, &view] { OnUnlock.Raise(view); }});
-        view.Host().SetSize(first.Host().Size() + Vector2(std::abs(way.x), std::abs(way.y)));
-        view.Host().SetWorldPosition(first.Center() + way / 2);
+        view.Host().SetSize(first.Host().Size() + Vector2(std::abs(diagonal.x), std::abs(diagonal.y)));
+        view.Host().SetWorldPosition(first.Center() + diagonal / 2);
         view.SetVisibleUnlockButton(false);
         views_.emplace_back(&view);
     }

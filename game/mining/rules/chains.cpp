@@ -24,8 +24,8 @@ ResourceManager::ResourceManager() {
     });
     Define(script, "_create_chain_currency_add_value",
            [](ChainInfoCurrency* money, int value) { money->Values.push_back(value); });
-    Define(script, "_setup_event_energy", [this](int most, int seconds) {
-        EventEnergyMax = most;
+    Define(script, "_setup_event_energy", [this](int capacity, int seconds) {
+        EventEnergyMax = capacity;
         EventEnergyFillTime = seconds;
     });
     Define(script, "_create_chain_item_settings",

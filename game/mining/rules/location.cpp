@@ -44,13 +44,13 @@ void DefineCycleFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceMa
 }
 
 void DefinePropertyFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
-    Define(script, "_create_location_property", [&resources](LocationInfo* place, Text mapKey, Text itemKey) {
+    Define(script, "_create_location_property", [&resources](LocationInfo* location, Text mapKey, Text itemKey) {
         std::shared_ptr<LocationProperty> property;
         if (mapKey.empty() || !BoardItem::TryCreate(itemKey, resources)) {
             log.ErrorFormat("CreateLocationProperty. Unable create property {} {}", mapKey, itemKey);
         } else {
             property = std::make_shared<LocationProperty>(mapKey, itemKey);
-            AddNew(place->Properties, mapKey, property);
+            AddNew(location->Properties, mapKey, property);
         }
         return property;
     });
@@ -80,9 +80,9 @@ void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, int index, co
         return std::make_shared<LocationInfo>(number, Point(width, height), skin);
     });
     Define(script, "_add_location_blocker",
-           [](LocationInfo* place, int id, Text key, int x, int y, int width, int height, int pointsAtEnd) {
+           [](LocationInfo* location, int id, Text key, int x, int y, int width, int height, int pointsAtEnd) {
         auto fog = std::make_shared<LocationBlocker>(id, key, Point(x, y), Point(width, height), pointsAtEnd);
-        place->Blockers.push_back(fog);
+        location->Blockers.push_back(fog);
         return fog;
     });
     Define(script, "_add_blocker_unlock_item", [&resources, index](LocationBlocker* fog, Text key, int count) {
@@ -91,13 +91,13 @@ void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, int index, co
         else  // an error, since the blocker now requires less
             log.ErrorFormat("Fog {} of place {} requires an invalid item or count: {}={}", fog->Key, index, key, count);
     });
-    Define(script, "_add_location_wall", [](LocationInfo* place, Text key, int x, int y, int width, int height) {
-        place->Walls.push_back({key, {x, y}, {width, height}});
+    Define(script, "_add_location_wall", [](LocationInfo* location, Text key, int x, int y, int width, int height) {
+        location->Walls.push_back({key, {x, y}, {width, height}});
     });
-    Define(script, "_add_location_merge_action", [&resources](LocationInfo* place, Text producedKey) {
+    Define(script, "_add_location_merge_action", [&resources](LocationInfo* location, Text producedKey) {
         auto action = std::make_shared<LocationMergeAction>();
         if (BoardItem::TryCreate(producedKey, resources))
-            AddNew(place->MergeActions, producedKey, action);
+            AddNew(location->MergeActions, producedKey, action);
         else
             log.ErrorFormat("Merge action for unknown item {}", producedKey);
         return action;
@@ -120,12 +120,12 @@ std::shared_ptr<const LocationInfo> LocationInfo::Read(int index, const Resource
     DefineCycleFunctions(script, resources);
     DefinePropertyFunctions(script, resources);
     DefineLocationFunctions(script, index, resources);
-    std::shared_ptr<LocationInfo> place;
-    if (!script.CallFunction("extern_GetLocation", DeduzUrazod::Into(place), index) || !place) return nullptr;
-    if (!script.CallFunction("extern_GetLocationMap", index, place->Map)) return nullptr;
-    const int cells = place->Size.x * place->Size.y;
-    if (cells > 0 && std::ssize(place->Map) == cells) return place;
-    log.ErrorFormat("ApplyMap. Incorrect cells count of place {}: {} for {} cells", index, place->Map.size(), cells);
+    std::shared_ptr<LocationInfo> location;
+    if (!script.CallFunction("extern_GetLocation", DeduzUrazod::Into(location), index) || !location) return nullptr;
+    if (!script.CallFunction("extern_GetLocationMap", index, location->Map)) return nullptr;
+    const int cells = location->Size.x * location->Size.y;
+    if (cells > 0 && std::ssize(location->Map) == cells) return location;
+    log.ErrorFormat("ApplyMap. Incorrect cells count of place {}: {} for {} cells", index, location->Map.size(), cells);
     return nullptr;
 }
 

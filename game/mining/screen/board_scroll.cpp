@@ -2,25 +2,25 @@
 
 namespace Game::MergeGames::MergeMiner {
 
-float BoardScroll::PositionOf(const Object& place, const Object& other) const {
+float BoardScroll::PositionOf(const Object& object, const Object& other) const {
     const Object& content = *view_->Content();
     const float room = content.Size().y - view_->Viewport().Size().y;
     if (room <= 0) return 0;
-    const float middle = Lerp(place.RectangleIn(content).Center().y, other.RectangleIn(content).Center().y, 0.5f) -
+    const float middle = Lerp(object.RectangleIn(content).Center().y, other.RectangleIn(content).Center().y, 0.5f) -
                          content.Rectangle().y;
     return std::clamp(middle - (view_->Viewport().Size().y - covered_) / 2, 0.0f, room) / room;
 }
 
-bool BoardScroll::IsInSight(const Object& place) const {
-    const Rect seen = view_->Viewport().Rectangle(), there = place.RectangleIn(view_->Viewport());
-    return there.y >= seen.y && there.YMax() <= TopIn(view_->Viewport());
+bool BoardScroll::IsInSight(const Object& object) const {
+    const Rect visible = view_->Viewport().Rectangle(), area = object.RectangleIn(view_->Viewport());
+    return area.y >= visible.y && area.YMax() <= TopIn(view_->Viewport());
 }
 
 float BoardScroll::TopIn(const Object& other) const { return view_->Viewport().RectangleIn(other).YMax() - covered_; }
 
-void BoardScroll::ScrollTo(const Object& place, const Object& other, Action<bool> onFinish) {
+void BoardScroll::ScrollTo(const Object& object, const Object& other, Action<bool> onFinish) {
     animations_.CancelAll();
-    const float from = view_->Position().y, to = PositionOf(place, other);
+    const float from = view_->Position().y, to = PositionOf(object, other);
     const auto last = std::make_shared<std::optional<float>>(from);
     Tween scrolling{.seconds = 0.5f, .ease = Ease::OutQuint, .target = view_};
     scrolling.step = [view = view_, from, to, last](float t) {

@@ -15,16 +15,16 @@ class BoardScroll {
     }
     ScrollView& View() const { return *view_; }
 
-    bool IsInSight(const Object& place) const;  // completely
-    float TopIn(const Object& other) const;     // upper edge of the visible area, in the coordinates of `other`
-    void JumpTo(const Object& place) { view_->SetPosition({0, PositionOf(place, place)}); }
-    void ScrollTo(const Object& place) { ScrollTo(place, place, {}); }
+    bool IsInSight(const Object& object) const;  // completely
+    float TopIn(const Object& other) const;      // upper edge of the visible area, in the coordinates of `other`
+    void JumpTo(const Object& object) { view_->SetPosition({0, PositionOf(object, object)}); }
+    void ScrollTo(const Object& object) { ScrollTo(object, object, {}); }
     // Scrolls to the middle between both. `onFinish` receives whether the scroll was cut short.
-    void ScrollTo(const Object& place, const Object& other, Action<bool> onFinish);
+    void ScrollTo(const Object& object, const Object& other, Action<bool> onFinish);
     void Stop() { animations_.CancelAll(); }
 
   private:
-    float PositionOf(const Object& place, const Object& other) const;  // from 0 at the bottom to 1
+    float PositionOf(const Object& object, const Object& other) const;  // from 0 at the bottom to 1
 
     Component& owner_;
     Ref<ScrollView> view_;

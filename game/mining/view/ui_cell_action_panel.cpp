@@ -39,7 +39,7 @@ const Button* UiCellActionPanel::Choose(const BoardItemModel& item, const Resour
 
 // Keeps the panel within the visible area, and animates it if its button has changed.
 void UiCellActionPanel::Show(const BoardItemModel& item, const ResourceManager& resources, int64_t now,
-                             const Rect& place, float ceiling) {
+                             const Rect& cell, float ceiling) {
     constexpr float above = 10, margin = 20;
     const Button* chosen = Choose(item, resources, now);
     if (!chosen) return Hide();
@@ -51,8 +51,8 @@ void UiCellActionPanel::Show(const BoardItemModel& item, const ResourceManager& 
     const float room = (Host().Parent()->Size().x - Host().Size().x) / 2 - margin;
     Host().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     Host().SetPivot({0.5f, 0});
-    const float highest = std::max(ceiling - Host().Size().y, place.y);
-    Host().SetLocalPosition({std::clamp(place.Center().x, -room, room), std::min(place.YMax() + above, highest)});
+    const float highest = std::max(ceiling - Host().Size().y, cell.y);
+    Host().SetLocalPosition({std::clamp(cell.Center().x, -room, room), std::min(cell.YMax() + above, highest)});
     if (!isNew) return;
     animations_.CancelAll();
     Tween popping{.seconds = 0.18f, .ease = Ease::OutBack, .target = &Host(), .settles = true};

@@ -9,9 +9,9 @@ namespace Game::MergeGames::MergeMiner {
 
 class UiCellActionPanel final : public Component {
   public:
-    // Shows the button for this item, if there is one. `place` is the rectangle of the item and `ceiling` the upper
+    // Shows the button for this item, if there is one. `cell` is the rectangle of the item and `ceiling` the upper
     // edge of the visible area, both in the coordinates of the panel's parent.
-    void Show(const BoardItemModel& item, const ResourceManager& resources, int64_t now, const Rect& place,
+    void Show(const BoardItemModel& item, const ResourceManager& resources, int64_t now, const Rect& cell,
               float ceiling);
     void ShowPrice(int price);  // to end the wait at once
     void Hide();
