@@ -111,6 +111,12 @@ class Program {
 
 // --- The whole program
 
+double Median(std::vector<double> values) {
+    const auto middle = values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2);
+    std::ranges::nth_element(values, middle);
+    return *middle;
+}
+
 double SecondsUntilShown(benchmark::State& state, const std::vector<std::string>& command) {
     const auto began = std::chrono::steady_clock::now();
     const Program program(command);
@@ -154,20 +160,22 @@ void GameStart(benchmark::State& state) {
         state.SetIterationTime(passed);
         ratios.push_back(passed / bare);
     }
-    std::ranges::sort(ratios);
-    state.counters["ratio"] = ratios[ratios.size() / 2];
+    state.counters["ratio"] = Median(ratios);
 }
 BENCHMARK(GameStart)->Unit(benchmark::kMillisecond)->Iterations(9)->UseManualTime();
 
+// Varies by up to 3 MB, since each thread has a heap of its own and pictures are decoded on whichever thread is free.
+// The median counts.
 void BoardMemory(benchmark::State& state) {
     const GameOnBoard game;
+    std::vector<double> more;
     for (auto _ : state) {
         const double bare = MemoryOf(state, bareWindow);
-        state.counters["bare_MB"] = bare;
-        state.counters["more_MB"] = MemoryOf(state, game.Command()) - bare;
+        more.push_back(MemoryOf(state, game.Command()) - bare);
     }
+    state.counters["more_MB"] = Median(more);
 }
-BENCHMARK(BoardMemory)->Iterations(1);
+BENCHMARK(BoardMemory)->Iterations(5);
 
 // --- Frames
 
@@ -236,17 +244,18 @@ void Move(benchmark::State& state, Play& play, const std::vector<Object*>& objec
     };
     for (int i = 0; i < 60; ++i) move();  // until containers have reached their final capacity
     int64_t allocations = 0;
-    double seconds = 0, reference = 0;
+    double seconds = 0;
     int frames = 0;
+    std::vector<double> ratios;  // one for every ten frames, since other programs can slow down any of them
     for (auto _ : state) {
         const Cost cost = move();
         state.SetIterationTime(cost.seconds);
         allocations += cost.allocations;
         seconds += cost.seconds;
-        if (frames++ % 10 == 0) reference += 10 * ReferenceWork();
+        if (++frames % 10 == 0) ratios.push_back(std::exchange(seconds, 0) / 10 / ReferenceWork());
     }
     Count(state, "allocations", allocations);
-    state.counters["ratio"] = seconds / reference;
+    state.counters["ratio"] = Median(ratios);
     gfx::DrawList list;
     PaintCanvases(list);
     state.counters["draw_calls"] = static_cast<double>(list.batches.size());
