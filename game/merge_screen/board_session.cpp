@@ -7,6 +7,7 @@
 #include "game/rewards/currency_helper.h"
 #include "game/tasks/game_tasks.h"
 #include "platform/base/log.h"
+#include "platform/outside/environment.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -71,7 +72,7 @@ BoardSession::~BoardSession() = default;
 
 BoardEvents BoardSession::Drop(int from, int to) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-    BoardEvents events = moves_->Drop(from, to);
+    BoardEvents events = moves_->Drop(from, to, UnixNow());
     if (std::ranges::find(events, BoardEvent::What::Merged, &BoardEvent::what) != events.end())
         CountForTasks(GameTasks::GameTaskType::Merges);
     NotifyLiveEvents([&] { OnMove.Raise(events); });
@@ -88,7 +89,7 @@ BoardEvents BoardSession::Activate(int cell, int64_t now) {
 }
 
 BoardEvents BoardSession::UnlockBox(int cell, int64_t now) {
-    return moves_->UnlockBox(cell, now, resources_->Inventory().GetBoxUnlockTime());
+    return moves_->UnlockBox(cell, now, resources_->Inventory().GetBoxUnlockTime(now));
 }
 
 BoardEvents BoardSession::TakeFromStack() {

@@ -2,6 +2,7 @@
 
 #include "engine/scripting/lua_app_config.h"
 #include "game/rewards/reward.h"
+#include "platform/outside/environment.h"
 
 namespace Game {
 
@@ -266,7 +267,7 @@ bool Gardener::Merge() {
     }
     if (from < 0) return false;
     Spend(1.5);
-    game_.Session().Moves().Drop(from, to);
+    game_.Session().Moves().Drop(from, to, UnixNow());
     return true;
 }
 
@@ -290,7 +291,7 @@ bool Gardener::UseBooster() {
         }
         if (target < 0) continue;
         Spend(3);
-        game_.Session().Moves().Drop(held->second.free[0], target);
+        game_.Session().Moves().Drop(held->second.free[0], target, UnixNow());
         return true;
     }
     return false;

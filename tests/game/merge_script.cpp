@@ -1,6 +1,7 @@
 // The merge screen's script is notified of what happens on the board, at the right moment.
 #include "game/merge_board/view/script_board.h"
 #include "game/merge_screen/lua_api.h"
+#include "platform/outside/environment.h"
 #include "tests/game/real_game.h"
 #include "tests/logged.h"
 
@@ -36,12 +37,12 @@ struct Screen : RealGame {
 
 TEST_CASE_FIXTURE(Screen, "the script is notified once of each merge, sale, exchange and tap") {
     const int cell = Put("aa2");
-    moves.Drop(Put("aa2"), cell);
+    moves.Drop(Put("aa2"), cell, UnixNow());
     CHECK(Done("merge") == 1);
     CHECK(Done("best") == 3);
     moves.Sell(cell);
     CHECK(Done("sell") == 1);
-    moves.Drop(Put("aa1"), Put("ab1"));
+    moves.Drop(Put("aa1"), Put("ab1"), UnixNow());
     CHECK(Done("exchange") == 1);
     moves.Activate(Put("ea1"), 1'700'000'000);
     CHECK(Done("emitter") == 1);
@@ -51,7 +52,7 @@ TEST_CASE_FIXTURE(Screen, "a merge leaves Flower Show points on items for guests
     script.LuaObject->Run("extern_OnGameEventActivate{ Name = 'event_merge_tournament' }", "test");
     const auto pointsOfTwo = [this](const std::string& key) {
         const int cell = Put(key);
-        moves.Drop(Put(key), cell);
+        moves.Drop(Put(key), cell, UnixNow());
         return (*board)[cell].Item.MergeTournamentReward();
     };
     CHECK(pointsOfTwo("aa2") == 1);

@@ -97,13 +97,13 @@ TEST_CASE_FIXTURE(Player, "the inventory keeps items with their state, filled sl
     CHECK_FALSE(inventory.HasTaskItems({"a1"}));
 
     // Of two timed boxes only one is being unlocked.
-    CHECK(inventory.GetBoxUnlockTime() == 0);
+    CHECK(inventory.GetBoxUnlockTime(0) == 0);
     settings->BoxesKeys = {"p1"};
     BoardItemState box = Item("p1");
     CHECK(inventory.TryPutItemToInventory(box));
     box.Box.Unlock(5000);
     CHECK(inventory.TryPutItemToInventory(box));
-    CHECK(inventory.GetBoxUnlockTime() == 5000 + 3600);
+    CHECK(inventory.GetBoxUnlockTime(5000) == 5000 + 3600);
     CHECK_FALSE(inventory.TryPutItemToInventory(Item("a1")));
 
     // Scripts call both functions for one slot.
@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(Player, "an unlocked box in the inventory doesn't hide one tha
         box.Box.Unlock(begun);
         REQUIRE(inventory.TryPutItemToInventory(box));
     }
-    CHECK(inventory.GetBoxUnlockTime() == now - 60 + 3600);
+    CHECK(inventory.GetBoxUnlockTime(now) == now - 60 + 3600);
 }
 
 TEST_CASE_FIXTURE(Player, "a box in the inventory unlocks in its own time, even if the clock was ahead") {
@@ -139,7 +139,7 @@ TEST_CASE_FIXTURE(Player, "a box in the inventory unlocks in its own time, even 
     BoardItemState box = Item("p1");
     box.Box.Unlock(now + 1'000'000);
     rows->WriteInventory({{"p1", *box.GetData()}});
-    CHECK(InventoryRepository(settings, rows).GetBoxUnlockTime() - 3600 - now < 60);
+    CHECK(InventoryRepository(settings, rows).GetBoxUnlockTime(now) - 3600 - now < 60);
     // The corrected time is stored, so that it doesn't begin again with each start.
     const auto stored = Item("p1", rows->ReadInventory()[0].Data);
     CHECK(stored.Box.GetUnlockTime() - 3600 - now < 60);

@@ -5,6 +5,7 @@
 #include "game/merge_board/rules/inventory.h"
 #include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "platform/base/log.h"
+#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/shared_list.h"
 
@@ -269,7 +270,7 @@ void DescribeInventory() {
     c.method("RemoveItemByIndex", &InventoryRepository::RemoveItemByIndex);
     c.method("AddSlot", &InventoryRepository::AddSlot);
     c.method("HasTaskItems", &InventoryRepository::HasTaskItems);
-    c.method("GetBoxUnlockTime", &InventoryRepository::GetBoxUnlockTime);
+    c.method("GetBoxUnlockTime", +[](const InventoryRepository& self) { return self.GetBoxUnlockTime(UnixNow()); });
 }
 
 }  // namespace

@@ -78,8 +78,7 @@ bool InventoryRepository::HasTaskItems(const std::set<std::string>& taskKeys) co
 }
 
 // A finished box must not hide one that is still being unlocked.
-int64_t InventoryRepository::GetBoxUnlockTime() const {
-    const int64_t now = UnixNow();
+int64_t InventoryRepository::GetBoxUnlockTime(int64_t now) const {
     int64_t done = 0;
     for (const MergeGameItem& slot : slots_) {
         if (slot.Data.empty() || !settings_->BoxesKeys.contains(slot.Key)) continue;

@@ -21,7 +21,7 @@ class InventoryRepository {
     bool HasTaskItems(const std::set<std::string>& taskKeys) const;
     // The unlock time of the first box whose timer still runs, else of the first finished box; 0 if no timer was
     // started.
-    int64_t GetBoxUnlockTime() const;
+    int64_t GetBoxUnlockTime(int64_t now) const;
 
   private:
     void CheckSlots();

@@ -1,7 +1,6 @@
 #include "game/merge_board/rules/moves.h"
 
 #include "game/merge_board/rules/moves_change.h"
-#include "platform/outside/environment.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -35,7 +34,7 @@ bool BoardMoves::WouldMerge(int from, int to) const {
     return from != to && ItemsUseValidator::MapToBool(validator_.Validate(board_[from].Item, board_[to]));
 }
 
-BoardEvents BoardMoves::Drop(int from, int to) {
+BoardEvents BoardMoves::Drop(int from, int to, int64_t now) {
     using Result = UseItemsResult;
     const BoardCell& source = board_[from];
     if (!source.HasItem() || source.Item.IsLocked() || source.IsCovered) return {};
@@ -53,7 +52,7 @@ BoardEvents BoardMoves::Drop(int from, int to) {
     Change change;
     change.cells.push_back(from);
     if (result == Result::MergeSameItems || result == Result::MergeWithJoker) {
-        Merge(to, item, change);
+        Merge(to, item, now, change);
     } else if (result == Result::MergeWithScissors) {
         Cut(to, item, change);
     } else {
@@ -68,7 +67,7 @@ BoardEvents BoardMoves::Drop(int from, int to) {
     return change.Store(*this);
 }
 
-void BoardMoves::Merge(int cell, const BoardItemState& item, Change& change) {
+void BoardMoves::Merge(int cell, const BoardItemState& item, int64_t now, Change& change) {
     companion_.BeforeMerge(item, cell);
     BoardItemState& target = board_[cell].Item;
     const bool wasWebbed = target.IsLocked();
@@ -81,15 +80,15 @@ void BoardMoves::Merge(int cell, const BoardItemState& item, Change& change) {
         if (board_[beside].Item.BlockLevel() == 1) OpenBlocker(beside, change);
     }
     const bool canLeaveBubble = target.Settings && target.Settings->Bubble;
-    if (canLeaveBubble && companion_.IsNeedShowBubbleOnMerge(target)) LeaveBubble(cell, change);
+    if (canLeaveBubble && companion_.IsNeedShowBubbleOnMerge(target)) LeaveBubble(cell, now, change);
 }
 
 // Adds a copy of the new item in a bubble that can be opened for diamonds.
-void BoardMoves::LeaveBubble(int cell, Change& change) {
+void BoardMoves::LeaveBubble(int cell, int64_t now, Change& change) {
     const int free = board_.GetFreeCellAround(cell);
     if (free < 0) return;
     Spawn(free, cell, board_[cell].Item, change);
-    board_[free].Item.Bubble = {BubbleType::UnlockByDiamonds, UnixNow()};
+    board_[free].Item.Bubble = {BubbleType::UnlockByDiamonds, now};
 }
 
 // A cell under a closed rectangle opens without an event, since the player can't see it.

@@ -102,7 +102,7 @@ class BoardMoves {
     BoardMoves(Board& board, IBoardStorage& storage, IBoxItemsSource& boxes, IMovesCompanion* companion = nullptr);
 
     // Drops the item of `from` onto `to`, which may be the same cell.
-    BoardEvents Drop(int from, int to);
+    BoardEvents Drop(int from, int to, int64_t now);
     bool WouldMerge(int from, int to) const;
     // Taps the item: emitters and open boxes give an item, currency items are cashed in.
     BoardEvents Activate(int cell, int64_t now);
@@ -151,8 +151,8 @@ class BoardMoves {
   private:
     struct Change;
     BoardEvents Paid(CurrencyValue price, const char* source, const std::function<BoardEvents()>& move);
-    void Merge(int cell, const BoardItemState& item, Change& change);
-    void LeaveBubble(int cell, Change& change);
+    void Merge(int cell, const BoardItemState& item, int64_t now, Change& change);
+    void LeaveBubble(int cell, int64_t now, Change& change);
     void OpenBlocker(int cell, Change& change);
     void Cut(int cell, const BoardItemState& scissors, Change& change);
     BoardEvents GiveFromEmitter(int cell, int64_t now);
