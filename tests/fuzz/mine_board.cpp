@@ -3,7 +3,7 @@
 #include "tests/fuzz/played_game.h"
 #include "tests/game/mine.h"
 
-using namespace Game::MergeGames::MergeMiner;
+using namespace Game::MergeMiner;
 
 namespace {
 

@@ -88,9 +88,9 @@ struct BothBoards : RunningGame {
 
 TEST_CASE_FIXTURE(BothBoards, "the merge board ignores touches of an item in flight, and in the mine they end it") {
     {
-        MergeMiner::MergeMinerScene& scene = Enter<MergeMiner::MergeMinerScene>("merge_miner");
-        const MergeMiner::MineSession& session = scene.View().Session();
-        const MergeMiner::BoardItemModel tool(session.Resources(), {"tool1", "tool", 1});
+        Game::MergeMiner::MergeMinerScene& scene = Enter<Game::MergeMiner::MergeMinerScene>("merge_miner");
+        const Game::MergeMiner::MineSession& session = scene.View().Session();
+        const Game::MergeMiner::BoardItemModel tool(session.Resources(), {"tool1", "tool", 1});
         for (const Case& tried : cases) {
             CAPTURE(tried.name);
             CHECK(Try(tried, scene.View(), session.GetBoard(), tool, 105, 106) == tried.inMine);

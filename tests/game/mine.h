@@ -3,7 +3,7 @@
 #include "game/mining/rules/moves.h"
 #include "platform/outside/environment.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 struct MineMove {
     enum class Kind { Merge, Open, Lift, Collect, Give } kind;
@@ -48,4 +48,4 @@ inline MineEvents Do(const MineMove& move, MineMoves& moves, int64_t now) {
     }
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

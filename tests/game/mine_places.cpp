@@ -4,7 +4,7 @@
 #include "tests/game/mine.h"
 #include "tests/game/real_game.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 // Returns the number of games per place. Ten take a second, or ten seconds in debug builds and with the address
@@ -82,7 +82,7 @@ struct DamagedPlaces final : DeduzUrazod::NativeLuaScriptsFileSystem {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(GameScripts, "an unreadable place of the mine doesn't affect the others") {
+TEST_CASE_FIXTURE(MergeGames::GameScripts, "an unreadable place of the mine doesn't affect the others") {
     using namespace DeduzUrazod;
     Container::Dispose();
     Container::Register<ILuaFileSystem>(std::make_shared<DamagedPlaces>(PONDRA_SOURCE "/content/scripts"));
@@ -95,7 +95,7 @@ TEST_CASE_FIXTURE(GameScripts, "an unreadable place of the mine doesn't affect t
     CHECK(LocationInfo::Read(2, resources));
 }
 
-TEST_CASE_FIXTURE(GameScripts, "the player can reach everything in the mine that isn't rock") {
+TEST_CASE_FIXTURE(MergeGames::GameScripts, "the player can reach everything in the mine that isn't rock") {
     const ResourceManager resources;
     for (int place = 0; place < 6; place++) {
         CAPTURE(place);
@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(GameScripts, "the player can reach everything in the mine that
     }
 }
 
-TEST_CASE_FIXTURE(GameScripts,
+TEST_CASE_FIXTURE(MergeGames::GameScripts,
                   "each place of the mine can be played to its last fog, whatever moves the player makes") {
     const ResourceManager resources;
     REQUIRE(resources.EventEnergyMax == 100);
@@ -163,4 +163,4 @@ TEST_CASE_FIXTURE(GameScripts,
     }
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

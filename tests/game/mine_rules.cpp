@@ -6,7 +6,7 @@
 #include "tests/game/mine.h"
 #include "tests/game/real_game.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 constexpr int64_t start = 1'700'000'000;
@@ -21,7 +21,7 @@ std::shared_ptr<EmitterCycle> Cycle(int price, const std::string& key, int count
 // The mine's own chains on a small map: "tool1" is an item, "?tool1" one that is locked in by its surroundings, "." an
 // empty cell. E gives five tools for 5 event energy, then nothing for 9, then a light; R gives a light and rests for
 // 600 seconds; D is a barrier that opens for light2.
-struct Mine : GameScripts {
+struct Mine : MergeGames::GameScripts {
     struct Purse : IMineStorage {
         int sparks = 100, diamonds = 20, keys = 0, gold = 0;
         bool isOpen = true;
@@ -353,4 +353,4 @@ TEST_CASE_FIXTURE(Mine, "an item behind a wall shows above it, rounded where the
     }
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -16,7 +16,7 @@
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
 
-using namespace Game::MergeGames::MergeMiner;
+using namespace Game::MergeMiner;
 using DeduzUrazod::Container;
 
 namespace {

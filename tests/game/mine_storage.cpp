@@ -7,7 +7,7 @@
 #include "tests/game/whole_game.h"
 #include "tests/kills.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 using DeduzUrazod::DataAccess;
@@ -112,7 +112,7 @@ TEST_CASE("killed between any two moves in the mine, the game neither loses nor 
 TEST_CASE("items under fog aren't known until it is removed") {
     WholeGame game;
     MineSession mine(std::make_shared<Event>());
-    const auto known = DeduzUrazod::Container::Get<IMergeGameResourceManager>()->PropsStorage();
+    const auto known = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
     const auto checkAll = [&] {
         std::set<std::string> seen, hidden;
         for (const Cell& cell : mine.GetBoard()) {
@@ -151,4 +151,4 @@ TEST_CASE("a place that has lost points during the run makes up for them at its 
     CHECK(Event::Keys() == 200);
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

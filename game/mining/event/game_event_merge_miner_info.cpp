@@ -12,7 +12,7 @@
 namespace Game::GameEvents {
 
 using namespace DeduzUrazod;
-using MergeGames::MergeMiner::MineLevel;
+using MergeMiner::MineLevel;
 
 GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     Follow(settings_);
@@ -220,7 +220,7 @@ void GameEventMergeMinerInfo::Describe() {
     Class<GameEventMergeMinerInfo> c("Game.GameEvents.GameEventMergeMinerInfo");
     c.bases<PassEvent>();
     c.property("Helper", +[](GameEventMergeMinerInfo& event) {
-        return std::const_pointer_cast<MergeGames::MergeMiner::MineLevel>(event.Level());
+        return std::const_pointer_cast<MergeMiner::MineLevel>(event.Level());
     });
     c.field("PlaysCount", &GameEventMergeMinerInfo::plays_).json("plays");
     c.field("offeredEnergy", &GameEventMergeMinerInfo::offeredEnergy_).json("offered_products").hidden();

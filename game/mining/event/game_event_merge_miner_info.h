@@ -29,7 +29,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
 
     // --- For the mine
     bool IsOpen() const override { return State() == EventState::Started; }
-    std::shared_ptr<const MergeGames::MergeMiner::MineLevel> Level() override;
+    std::shared_ptr<const MergeMiner::MineLevel> Level() override;
     Progress GetProgress() const override;
     void AddKeys(int count) override { PassEvent::AddKeys(count); }
     const std::vector<std::string>& RemovedBlockers() const override { return removedBlockers_; }
@@ -72,7 +72,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     int place_ = 0;           // of the current run, or of the last one
     std::vector<std::string> removedBlockers_;
     int isEndAnnounced_ = 0;
-    std::shared_ptr<const MergeGames::MergeMiner::MineLevel> level_;
+    std::shared_ptr<const MergeMiner::MineLevel> level_;
 };
 
 }  // namespace Game::GameEvents

@@ -2,7 +2,7 @@
 
 #include "engine/logging/logger.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerBoard");
@@ -256,4 +256,4 @@ int Board::GetLastNotEmptyCell() const {
     return -1;
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -4,7 +4,9 @@
 #include "game/merge_board/rules/cell_grid.h"
 #include "game/mining/rules/board_item.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
+
+using MergeGames::CellGrid;
 
 struct Cell {
     int Index = 0;
@@ -104,4 +106,4 @@ class Board : public CellGrid {
     int turns_ = 0;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

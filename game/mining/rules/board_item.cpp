@@ -6,7 +6,7 @@
 #include "platform/types/json.h"
 #include "platform/types/shared_list.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("BoardItemModel");
 }
@@ -70,7 +70,7 @@ std::string BoardItemModel::GetData() const {
 }
 
 void BoardItemModel::IncLevel(const ResourceManager& resources) {
-    BoardItemModel higher(resources, {DataMapper::ToKey(Type, Level + 1), Type, Level + 1});
+    BoardItemModel higher(resources, {MergeGames::DataMapper::ToKey(Type, Level + 1), Type, Level + 1});
     higher.storedItems_ = std::move(storedItems_);
     *this = std::move(higher);
 }
@@ -176,7 +176,7 @@ std::optional<std::vector<std::string>> BoardItemModel::StoredTexts() const {
 
 // Accepts all items: Load() removes those that the content no longer has.
 void BoardItemModel::ReadStoredTexts(const std::optional<std::vector<std::string>>& texts) {
-    struct final : IMergeGameBaseResourceManager {
+    struct final : MergeGames::IMergeGameBaseResourceManager {
         bool ValidateItem(std::string_view, int) const override { return true; }
     } any;
     for (const std::string& text : texts.value_or(std::vector<std::string>())) {
@@ -268,4 +268,4 @@ void BoardItemModel::Describe() {
     c.property("HasStoredItems", &BoardItemModel::HasStoredItems);
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -6,7 +6,9 @@
 #include "game/merge_board/rules/board_item.h"
 #include "game/mining/rules/location.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
+
+using MergeGames::RemainingTime;
 
 class BoardItemModel : public BoardItem {
   public:
@@ -98,4 +100,4 @@ class BoardItemModel : public BoardItem {
     std::vector<BoardItemCount> storedItems_;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

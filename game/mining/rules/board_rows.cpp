@@ -2,8 +2,9 @@
 
 #include "game/merge_board/items/db_rows.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
+namespace rows = MergeGames::rows;
 using rows::Connection;
 
 std::vector<StoredCell> BoardRows::Read() {
@@ -39,4 +40,4 @@ void BoardRows::FreeAll() {
         db::Query("UPDATE merge_miner_board SET rs=0, tag=NULL, key_id=NULL, data=NULL WHERE rs<>0"));
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -2,9 +2,9 @@
 #pragma once
 #include "game/merge_board/items/db_access.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
-struct StoredCell : MergeGameItem {
+struct StoredCell : MergeGames::MergeGameItem {
     int Id = 0;  // row ID
 };
 
@@ -16,4 +16,4 @@ struct BoardRows {
     static void FreeAll();
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

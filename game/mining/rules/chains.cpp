@@ -6,7 +6,7 @@
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerResourceManager");
 }
@@ -95,4 +95,4 @@ void ResourceManager::Describe() {
     items.property("Keys", &Catalogue<ChainItemSettings>::Keys);
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

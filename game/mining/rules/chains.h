@@ -3,7 +3,9 @@
 #pragma once
 #include "game/merge_board/items/merge_resources.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
+
+using MergeGames::BoardItem, MergeGames::BoardItemCount, MergeGames::Catalogue;
 
 enum class ChainType { Item = 0, Currency = 1, Emitter = 2, Wall = 3 };
 
@@ -35,7 +37,7 @@ struct ChainItemSettings {
     std::optional<BuildSettings> Build;
 };
 
-class ResourceManager final : public IMergeGameBaseResourceManager {
+class ResourceManager final : public MergeGames::IMergeGameBaseResourceManager {
   public:
     // Reads the script. If that fails, logs an error and leaves the chains empty.
     ResourceManager();
@@ -45,7 +47,7 @@ class ResourceManager final : public IMergeGameBaseResourceManager {
     int EventEnergyMax = 0;
     int EventEnergyFillTime = 0;  // seconds per point
 
-    using IMergeGameBaseResourceManager::ValidateItem;
+    using MergeGames::IMergeGameBaseResourceManager::ValidateItem;
     bool ValidateItem(std::string_view type, int level) const override;
 
     // Returns a name like "mine_finds:jewels_3", or an empty string for an unknown key.
@@ -58,4 +60,4 @@ class ResourceManager final : public IMergeGameBaseResourceManager {
     static void Describe();
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

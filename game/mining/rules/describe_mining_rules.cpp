@@ -3,7 +3,7 @@
 #include "platform/types/describe.h"
 
 void DescribeMiningRules() {
-    using namespace Game::MergeGames::MergeMiner;
+    using namespace Game::MergeMiner;
     ResourceManager::Describe();
     LocationInfo::Describe();
     BoardItemModel::Describe();

@@ -2,7 +2,7 @@
 
 #include "platform/outside/environment.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 bool TakesPart(const Cell& cell) {
@@ -41,4 +41,4 @@ std::vector<HintPair> FindPairsForHint(const Board& board) {
     return pairs;
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

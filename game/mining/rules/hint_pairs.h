@@ -2,7 +2,7 @@
 #pragma once
 #include "game/mining/rules/board.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 struct HintPair {
     int Priority = 0;  // 0: opens a barrier; 1: two items that merge
@@ -19,4 +19,4 @@ struct HintPair {
 // Returns the pairs in the order in which to show them. Each item is in one pair at most.
 std::vector<HintPair> FindPairsForHint(const Board& board);
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

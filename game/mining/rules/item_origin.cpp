@@ -1,6 +1,6 @@
 #include "game/mining/rules/item_origin.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 bool ComesBefore(const BoardItem& a, const BoardItem& b) {
@@ -52,4 +52,4 @@ std::vector<BoardItem> GetCreatedByItems(const ResourceManager& resources, const
     return all;
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -3,7 +3,7 @@
 #pragma once
 #include "game/mining/rules/location.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 // Returns all items that the emitter can give, sorted by chain and level.
 std::vector<BoardItem> GetGenerateItems(const LocationInfo& location, const BoardItem& emitter);
@@ -12,4 +12,4 @@ std::vector<BoardItem> GetGenerateItems(const LocationInfo& location, const Boar
 std::vector<BoardItem> GetCreatedByItems(const ResourceManager& resources, const LocationInfo& location,
                                          const BoardItem& item);
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -7,7 +7,7 @@
 #include "platform/types/describe.h"
 #include "platform/types/shared_list.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("LocationsReader");
@@ -151,13 +151,13 @@ void LocationInfo::Describe() {
     blocker.property("PointsAtEnd", &LocationBlocker::PointsAtEnd);
     blocker.property("UnlockItems", +[](LocationBlocker& fog) { return Shared(fog.UnlockItems); });
     blocker.method("GetBlockedIndexes", +[](const LocationBlocker& fog, int mapWidth) {
-        return CellGrid({mapWidth, fog.Corner.y + fog.Size.y}).CellsIn(fog.Corner, fog.Size);
+        return MergeGames::CellGrid({mapWidth, fog.Corner.y + fog.Size.y}).CellsIn(fog.Corner, fog.Size);
     });
     blocker.method("GetTopLeftCellIndex", +[](const LocationBlocker& fog, int mapWidth) {
-        return CellGrid({mapWidth, 0}).PositionToIndex(fog.Corner);
+        return MergeGames::CellGrid({mapWidth, 0}).PositionToIndex(fog.Corner);
     });
     Class<LocationInfo> location("Game.MergeGames.MergeMiner.LocationInfo");
     location.property("Index", &LocationInfo::Index);
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

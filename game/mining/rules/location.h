@@ -3,7 +3,7 @@
 #pragma once
 #include "game/mining/rules/chains.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 // One batch of items from an emitter.
 struct EmitterCycle {
@@ -78,4 +78,4 @@ struct LocationInfo {
     static void Describe();
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

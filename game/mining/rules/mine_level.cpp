@@ -2,7 +2,7 @@
 
 #include "game/mining/rules/board_rows.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 MineLevel::MineLevel(int locationIndex)
     : LocationIndex(locationIndex),
@@ -11,4 +11,4 @@ MineLevel::MineLevel(int locationIndex)
 
 void MineLevel::ClearStoredBoard() { BoardRows::FreeAll(); }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/mining/rules/location.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 struct MineLevel {
     explicit MineLevel(int locationIndex);  // `locationIndex` starts at 0. Reads both scripts
@@ -16,4 +16,4 @@ struct MineLevel {
     static void ClearStoredBoard();
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

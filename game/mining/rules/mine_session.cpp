@@ -10,8 +10,10 @@
 #include "game/mining/rules/board_rows.h"
 #include "game/rewards/currency_helper.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
+
+using MergeGames::ItemProperties;
 
 using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerBoard");
@@ -41,7 +43,8 @@ class MineSession::Storage final : public IMineStorage {
     void AddMissingPoints(const Board& board);
 
     GameEvents::IGameEventMergeMinerInfo& event_;
-    std::shared_ptr<ItemsPropertiesStorage> known_ = Container::Get<IMergeGameResourceManager>()->PropsStorage();
+    std::shared_ptr<MergeGames::ItemsPropertiesStorage> known_ =
+        Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
 };
 
 void MineSession::Storage::Store(const Board& board, const MineChange& change) {
@@ -146,4 +149,4 @@ std::vector<int> MineSession::FindDifferences() const {
     return different;
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

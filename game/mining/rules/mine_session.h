@@ -4,7 +4,7 @@
 #include "game/mining/rules/mining_event.h"
 #include "game/mining/rules/moves.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 class MineSession {
   public:
@@ -32,4 +32,4 @@ class MineSession {
     std::unique_ptr<MineMoves> moves_;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -12,7 +12,7 @@ class IGameEventMergeMinerInfo {
     virtual bool IsOpen() const = 0;  // whether the current run is still on
     virtual std::string AnalyticsId() const = 0;
     // Returns the location of the current run, loading it on first use. It may also be used after the run has ended.
-    virtual std::shared_ptr<const MergeGames::MergeMiner::MineLevel> Level() = 0;
+    virtual std::shared_ptr<const MergeMiner::MineLevel> Level() = 0;
 
     // The player's progress towards the next prize. Once all are reached, the last prize with all of its points.
     struct Progress {

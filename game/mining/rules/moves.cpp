@@ -1,6 +1,6 @@
 #include "game/mining/rules/moves.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 using What = MineEvent::What;
 using Result = UseItemsResult;
@@ -308,4 +308,4 @@ MineEvents MineMoves::RemoveBlocker(int blocker) {
     return change.Store();
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

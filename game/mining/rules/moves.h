@@ -4,7 +4,7 @@
 #pragma once
 #include "game/mining/rules/board.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 enum class UseItemsResult {
     CanNotApply = 0,
@@ -126,4 +126,4 @@ class MineMoves {
     int paused_ = -1;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

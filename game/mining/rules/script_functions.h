@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/scripting/lua_script_helper.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 template <class F, class R, class... A>
 Func<R, A...> AsFunc(const F& function, R (F::*)(A...) const) {
@@ -16,4 +16,4 @@ void Define(DeduzUrazod::LuaScriptHelper& script, const char* name, const F& fun
 
 inline constexpr std::string_view ScriptsFolder = "game_events/event_merge_miner/";
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

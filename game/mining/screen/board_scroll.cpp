@@ -1,6 +1,6 @@
 #include "game/mining/screen/board_scroll.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 float BoardScroll::PositionOf(const Object& object, const Object& other) const {
     const Object& content = *view_->Content();
@@ -33,4 +33,4 @@ void BoardScroll::ScrollTo(const Object& object, const Object& other, Action<boo
     animations_.Register(scrolling, {owner_, [last, onFinish](bool forced) { onFinish(forced || !*last); }});
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -3,7 +3,7 @@
 #include "platform/base/animations.h"
 #include "platform/ui/scroll_view.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 class BoardScroll {
   public:
@@ -32,4 +32,4 @@ class BoardScroll {
     Animations animations_;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -3,7 +3,7 @@
 #include "game/mining/screen/win_merge_miner_item_information.h"
 
 void DescribeMiningScreen() {
-    using namespace Game::MergeGames::MergeMiner;
+    using namespace Game::MergeMiner;
     Game::GameEvents::WinMergeMinerConfirm::Describe();
     MergeMinerScene::Describe();
     MineItemBar::Describe();

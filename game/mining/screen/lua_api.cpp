@@ -2,7 +2,7 @@
 
 #include "engine/logging/logger.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 TutorialMode LuaApi::GetTutorialMode(const std::string& tutorial, bool isShown) {
     const auto mode = GetResult<std::optional<int>>("extern_GetTutorialMode", tutorial, isShown);
@@ -15,4 +15,4 @@ void LuaApi::OnFinishUpdateCellInfoAnimation(const BoardItemModel* item, bool fo
     Call("extern_OnFinishUpdateCellInfoAnimation", item ? std::make_shared<BoardItemModel>(*item) : nullptr, forced);
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -4,7 +4,7 @@
 #include "game/mining/view/ui_board_cell.h"
 #include "game/mining/view/ui_rect_blocker.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 // What a tutorial step lets the player do with the board.
 enum class TutorialMode {
@@ -40,4 +40,4 @@ class LuaApi : public DeduzUrazod::ScriptHooks {
     void OnBarrierRemoved(const UiBoardCell& cell) { Call("extern_OnBarrierRemoved", &cell); }
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

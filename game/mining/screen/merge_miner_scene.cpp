@@ -12,7 +12,7 @@
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 using namespace DeduzUrazod;
@@ -237,4 +237,4 @@ Task<> MergeMinerScene::ShowPrizes() {
     if (help) help->OnClosed.Add(*this, [tutorial] { tutorial->SetCompleted(helpStep); });
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -8,7 +8,7 @@
 #include "game/mining/screen/mine_view.h"
 #include "game/mining/screen/tutorial_focus.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 class MergeMinerScene final : public DeduzUrazod::LocationScene,
                               public DeduzUrazod::ILoadingQueueBuilder,
@@ -76,4 +76,4 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     int64_t time_ = 0;     // of the last update of the timers
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -6,7 +6,7 @@
 #include "game/tutorial/tutorial.h"
 #include "platform/types/describe.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 using Cells = TutorialFocus::Cells;
 
@@ -158,4 +158,4 @@ void MergeMinerScene::Describe() {
     });
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

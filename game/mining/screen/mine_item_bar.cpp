@@ -4,7 +4,7 @@
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 const char* HintFor(const BoardItemModel& item) {
@@ -44,4 +44,4 @@ void MineItemBar::Describe() {
     c.parts<&B::itemInfoIcon_, &B::itemInfoLevel_, &B::itemInfoName_, &B::itemInfoHint_, &B::btnItemInfo_>();
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -5,9 +5,9 @@
 #include "platform/ui/controls.h"
 #include "platform/ui/image.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
-class MineItemBar final : public InfoBar {
+class MineItemBar final : public MergeGames::InfoBar {
   public:
     // `resources` must outlive this object.
     void Setup(const ResourceManager& resources) { resources_ = &resources; }
@@ -28,4 +28,4 @@ class MineItemBar final : public InfoBar {
     std::string key_;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

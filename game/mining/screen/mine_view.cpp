@@ -7,7 +7,7 @@
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 constexpr float signHeight = 250;  // upper part of the board that the prize sign and the bar above it cover
@@ -232,4 +232,4 @@ void MineView::Describe() {
     c.parts<&V::hintController_, &V::cellPopups_, &V::itemInfoPanel_, &V::cellActionPanel_, &V::prizePanel_>();
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -11,9 +11,12 @@
 #include "game/mining/view/ui_cell_action_panel.h"
 #include "game/mining/view/ui_prize_panel.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
-class MineView final : public BoardViewBase<Board, UiBoardCell, MineAnimator, MineItemBar> {
+using MergeGames::PitchOfStep, MergeGames::PlayHaptic, MergeGames::PlayMergeSound, MergeGames::PlaySound,
+    MergeGames::PlayVariedSound;
+
+class MineView final : public MergeGames::BoardViewBase<Board, UiBoardCell, MineAnimator, MineItemBar> {
   public:
     // `script` and `touches` must outlive this object.
     void Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellTouchHandler& touches);
@@ -98,4 +101,4 @@ class MineView final : public BoardViewBase<Board, UiBoardCell, MineAnimator, Mi
     bool holdsMoney_ = false, hintsAreOff_ = false, isScrollable_ = true;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

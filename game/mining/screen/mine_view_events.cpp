@@ -4,7 +4,7 @@
 #include "game/mining/screen/mine_view.h"
 #include "platform/audio/audio.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 using What = MineEvent::What;
@@ -263,4 +263,4 @@ void MineView::FlyKeys(int keys, Vector2 from) {
     }}});
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

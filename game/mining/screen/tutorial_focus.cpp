@@ -1,6 +1,6 @@
 #include "game/mining/screen/tutorial_focus.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 bool TutorialFocus::FocusOnTarget(const std::function<void(bool isMoving, bool isThere)>& onMove) {
     if (state_ != State::Idle) return IsFocused();
@@ -17,4 +17,4 @@ bool TutorialFocus::FocusOnTarget(const std::function<void(bool isMoving, bool i
     return true;
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

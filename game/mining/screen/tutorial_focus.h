@@ -4,7 +4,7 @@
 #include "game/mining/screen/board_scroll.h"
 #include "game/mining/view/ui_board_cell.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 class TutorialFocus {
   public:
@@ -28,4 +28,4 @@ class TutorialFocus {
     State state_ = State::Idle;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

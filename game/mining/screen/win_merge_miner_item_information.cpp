@@ -5,7 +5,7 @@
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 void WinMergeMinerItemInformation::Initialize(const std::string& itemKey,
                                               const std::shared_ptr<const MineLevel>& level) {
@@ -16,9 +16,9 @@ void WinMergeMinerItemInformation::Initialize(const std::string& itemKey,
     const auto& chain = resources.ChainsInfo.Find(item.Type);
     SetTitleText(Translated("__mm_locale__", chain->GetTitleLocaleKey()));
     itemLine_->SetText(Translated("item_lines", chain->GetItemLocaleKey(item.Level)));
-    const auto known = DeduzUrazod::Container::Get<IMergeGameResourceManager>()->PropsStorage();
+    const auto known = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
     for (int i = 1; i <= chain->Count; i++) {
-        const std::string key = DataMapper::ToKey(item.Type, i);
+        const std::string key = MergeGames::DataMapper::ToKey(item.Type, i);
         UiChainItemInfo& info = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
         info.Show(i, chain->Count, i == item.Level || known->HasItem(key) ? resources.GetResKey(key) : "");
         info.SetNow(i == item.Level);
@@ -55,4 +55,4 @@ void WinMergeMinerItemInformation::Describe() {
             &W::itemLine_, &W::footerCaption_>();
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

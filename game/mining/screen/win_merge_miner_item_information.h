@@ -5,7 +5,7 @@
 #include "game/merge_board/view/chain_level.h"
 #include "game/mining/rules/mine_level.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 // The picture of an item that gives this one, or that comes out of it.
 class UiChainItem final : public Component {
@@ -17,7 +17,7 @@ class UiChainItem final : public Component {
     Ref<Image> icon_;
 };
 
-class UiChainItemInfo final : public ChainLevel {
+class UiChainItemInfo final : public MergeGames::ChainLevel {
   public:
     void SetNow(bool isNow) { now_->SetActive(isNow); }  // marks the item that the window is about
     static void Describe();
@@ -38,4 +38,4 @@ class WinMergeMinerItemInformation final : public DeduzUrazod::WindowAbstract {
     Ref<Text> itemLine_, footerCaption_;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -5,7 +5,7 @@
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("BoardBuilder");
@@ -142,4 +142,4 @@ void BoardBuilder::Describe() {
     Class<BoardElementSettings> wall("Game.MergeGames.MergeMiner.BoardElementSettings");
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

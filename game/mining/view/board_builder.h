@@ -4,7 +4,7 @@
 #include "game/mining/rules/location.h"
 #include "game/mining/view/ui_elements_factory.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 // A kind of wall. Offsets are in units; y points up.
 struct BoardElementSettings {
@@ -44,4 +44,4 @@ class BoardBuilder {
     std::shared_ptr<BoardBuilderSettings> settings_;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

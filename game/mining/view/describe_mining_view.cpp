@@ -5,7 +5,7 @@
 #include "game/mining/view/ui_rect_blocker.h"
 
 void DescribeMiningView() {
-    using namespace Game::MergeGames::MergeMiner;
+    using namespace Game::MergeMiner;
     BoardBuilder::Describe();
     MineAnimator::Describe();
     UiBoardCell::Describe();

@@ -2,11 +2,9 @@
 
 #include "platform/types/describe.h"
 
-namespace Game::MergeGames {
+template class Game::MergeGames::CellMovements<Game::MergeMiner::Board, Game::MergeMiner::UiBoardCell>;
 
-template class CellMovements<MergeMiner::Board, MergeMiner::UiBoardCell>;
-
-namespace MergeMiner {
+namespace Game::MergeMiner {
 
 void MineAnimator::Setup(Board& board, const std::vector<UiBoardCell*>& cells, const ResourceManager& resources,
                          const SkeletonAnimContainer& figures) {
@@ -75,5 +73,4 @@ void MineAnimator::Describe() {
     DescribeParts(c);
 }
 
-}  // namespace MergeMiner
-}  // namespace Game::MergeGames
+}  // namespace Game::MergeMiner

@@ -3,13 +3,11 @@
 #include "game/merge_board/view/cell_movements.h"
 #include "game/mining/view/ui_board_cell.h"
 
-namespace Game::MergeGames {
+extern template class Game::MergeGames::CellMovements<Game::MergeMiner::Board, Game::MergeMiner::UiBoardCell>;
 
-extern template class CellMovements<MergeMiner::Board, MergeMiner::UiBoardCell>;
+namespace Game::MergeMiner {
 
-namespace MergeMiner {
-
-class MineAnimator final : public CellMovements<Board, UiBoardCell> {
+class MineAnimator final : public MergeGames::CellMovements<Board, UiBoardCell> {
   public:
     // All arguments must outlive this object.
     void Setup(Board& board, const std::vector<UiBoardCell*>& cells, const ResourceManager& resources,
@@ -40,5 +38,4 @@ class MineAnimator final : public CellMovements<Board, UiBoardCell> {
     const SkeletonAnimContainer* figures_ = nullptr;
 };
 
-}  // namespace MergeMiner
-}  // namespace Game::MergeGames
+}  // namespace Game::MergeMiner

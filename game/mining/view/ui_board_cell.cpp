@@ -5,7 +5,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/scroll_view.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 void UiBoardCell::Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler& touches) {
     CellView::Initialize(index, touches);
@@ -43,4 +43,4 @@ void UiBoardCell::Describe() {
     c.field("wallMask", &UiBoardCell::wallMask_).optional().hidden();
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -6,9 +6,11 @@
 #include "game/mining/view/ui_board_item.h"
 #include "platform/ui/image.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
-class UiBoardCell final : public CellView {
+using MergeGames::ICellTouchHandler;
+
+class UiBoardCell final : public MergeGames::CellView {
   public:
     // `touches` must outlive the cell.
     void Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler& touches);
@@ -24,4 +26,4 @@ class UiBoardCell final : public CellView {
     Ref<Mask> wallMask_;  // parent of the item, in cells that a wall may cover
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

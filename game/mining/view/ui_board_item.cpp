@@ -5,7 +5,7 @@
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 constexpr float cell = 100, gap = 4, findSize = 84;
@@ -71,4 +71,4 @@ void UiBoardItem::Describe() {
             &UiBoardItem::timerPrefab_, "itemFill", &UiBoardItem::itemFillPrefab_);
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

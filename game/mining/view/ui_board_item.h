@@ -4,9 +4,11 @@
 #include "game/merge_board/view/item_view.h"
 #include "game/mining/rules/board_item.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
-class UiBoardItem final : public ItemView {
+using MergeGames::SkeletonAnimContainer;
+
+class UiBoardItem final : public MergeGames::ItemView {
   public:
     // Both arguments must outlive this object.
     void Setup(const ResourceManager& resources, const SkeletonAnimContainer& figures);
@@ -32,4 +34,4 @@ class UiBoardItem final : public ItemView {
     bool isFrozen_ = false;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -6,7 +6,7 @@
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 void UiCellActionPanel::OnCreated() {
     btnDrop_->OnClick.Add(*this, [this] { OnDrop.Raise(); });
@@ -72,4 +72,4 @@ void UiCellActionPanel::Describe() {
             &P::unlockItemIcon_>();
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -5,7 +5,7 @@
 #include "platform/ui/controls.h"
 #include "platform/ui/image.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 class UiCellActionPanel final : public Component {
   public:
@@ -34,4 +34,4 @@ class UiCellActionPanel final : public Component {
     Animations animations_{*this};
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -3,7 +3,7 @@
 #include "engine/logging/logger.h"
 #include "platform/types/describe.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UiElementsFactory");
@@ -51,4 +51,4 @@ void UiElementsFactory::Describe() {
     c.field("boardWallT4", &F::boardWallT4_).optional().hidden();
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/objects/object.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 // The values are those of merge_miner_board.lua.
 enum class UiElement {
@@ -43,4 +43,4 @@ class UiElementsFactory final : public Component {
         boardWallT4_;  // for locations with more kinds of walls
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -5,7 +5,7 @@
 #include "platform/effects/skeleton.h"
 #include "platform/types/describe.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 void UiPrizePanel::OnCreated() {
     button_->OnClick.Add(*this, [this] { OnClick.Raise(); });
@@ -63,4 +63,4 @@ void UiPrizePanel::Describe() {
             &UiPrizePanel::button_, &UiPrizePanel::news_>();
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -5,7 +5,7 @@
 
 class Skeleton;
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 class UiPrizePanel final : public Component {
   public:
@@ -39,4 +39,4 @@ class UiPrizePanel final : public Component {
     bool isHeld_ = false;
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

@@ -4,7 +4,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/layout.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 // --- Required items
 
@@ -126,4 +126,4 @@ void UiRectBlocker::Describe() {
     c.parts<&B::unlockItemPrefab_, &B::unlockItemsRoot_, &B::unlockItemsBack_, &B::btnComplete_>();
 }
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner

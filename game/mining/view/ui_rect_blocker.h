@@ -6,7 +6,7 @@
 #include "platform/ui/controls.h"
 #include "platform/ui/image.h"
 
-namespace Game::MergeGames::MergeMiner {
+namespace Game::MergeMiner {
 
 // One of the required items on the card.
 class UiUnlockItem final : public Component {
@@ -70,4 +70,4 @@ class UiRectBlocker final : public Component {
     Animations animations_{*this};
 };
 
-}  // namespace Game::MergeGames::MergeMiner
+}  // namespace Game::MergeMiner
