@@ -41,7 +41,7 @@ struct Page {
     ~Page() { Destroy(TheScenes().Active()); }
 
     void Frame() {
-        ::Frame frame(0.016, 0.016);
+        pond::Frame frame(0.016, 0.016);
         TheInput().BeginFrame();
         TheFrameHandlers().RunFirstUpdates();
         TheFrameHandlers().RunEarlyUpdates();

@@ -7,7 +7,7 @@ file(GLOB_RECURSE files RELATIVE ${root} ${root}/platform/*.h ${root}/platform/*
      ${root}/game/*.h ${root}/game/*.cpp ${root}/tools/*.h ${root}/tools/*.cpp ${root}/tests/*.h ${root}/tests/*.cpp)
 foreach(file ${files})
     file(READ ${root}/${file} text)
-    string(REGEX REPLACE "\nnamespace [^\n]+{\n[^\n]+\n}\n" "\n" text "${text}")  # a single declaration
+    string(REGEX REPLACE "\nnamespace [^\n]*{\n[^\n]+;\n}" "" text "${text}")  # a single declaration
     string(REGEX MATCHALL "\n(namespace [^\n]*{|}  // namespace|(class|struct|union|enum|enum class) [A-Za-z0-9_]+( final)?( :| {))"
         lines "${text}")
     set(scopes "")

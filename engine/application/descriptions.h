@@ -2,6 +2,7 @@
 // the folder's describe_... file.
 #pragma once
 
+namespace pond {
 void DescribeBase();
 void DescribeEffects();
 void DescribeKits();
@@ -9,6 +10,7 @@ void DescribeLua();
 void DescribeObjects();
 void DescribeSystemUi();
 void DescribeUi();
+}  // namespace pond
 
 void DescribeApplication();
 void DescribeChapters();

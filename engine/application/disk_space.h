@@ -3,7 +3,7 @@
 #include "engine/core/native_plugin.h"
 #include "platform/base/task.h"
 
-namespace system_ui {
+namespace pond::system_ui {
 struct Dialog;
 }
 

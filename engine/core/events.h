@@ -152,12 +152,12 @@ struct TavroEventOf {
     static constexpr EventOperations all = Make();
 };
 template <class... A>
-struct TypeMaker<DeduzUrazod::Events::ITavroEvent<A...>> {
+struct pond::TypeMaker<DeduzUrazod::Events::ITavroEvent<A...>> {
     using Event = DeduzUrazod::Events::ITavroEvent<A...>;
     static constexpr Type made{.kind = Kind::Event, .size = sizeof(Event), .event = &TavroEventOf<Event, A...>::all};
 };
 template <class... A>
-struct TypeMaker<DeduzUrazod::Events::ITavroOneTimeEvent<A...>> {
+struct pond::TypeMaker<DeduzUrazod::Events::ITavroOneTimeEvent<A...>> {
     using Event = DeduzUrazod::Events::ITavroOneTimeEvent<A...>;
     static constexpr Type made{.kind = Kind::Event, .size = sizeof(Event), .event = &TavroEventOf<Event, A...>::all};
 };

@@ -7,7 +7,9 @@
 #pragma once
 #include "engine/database/sqlite_connection.h"
 
+namespace pond {
 class Content;
+}
 
 namespace DeduzUrazod {
 

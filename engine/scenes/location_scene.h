@@ -14,8 +14,10 @@
 #include "engine/scenes/cam_fitted_scene.h"
 #include "engine/scripting/lua_script_helper.h"
 
+namespace pond {
 template <class T>
 class Class;
+}  // namespace pond
 
 namespace DeduzUrazod {
 

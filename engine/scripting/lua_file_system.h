@@ -3,7 +3,9 @@
 #pragma once
 #include "platform/lua/state.h"
 
+namespace pond {
 class ZipPack;
+}
 
 namespace DeduzUrazod {
 

@@ -3,7 +3,9 @@
 #pragma once
 #include "platform/objects/component.h"
 
+namespace pond {
 class Text;
+}
 
 namespace DeduzUrazod {
 

@@ -3,7 +3,9 @@
 #pragma once
 #include "engine/core/events.h"
 
+namespace pond {
 class Preferences;
+}
 
 namespace DeduzUrazod {
 

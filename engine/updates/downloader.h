@@ -12,7 +12,7 @@
 #include "engine/updates/signed_urls.h"
 #include "platform/base/task.h"
 
-namespace http {
+namespace pond::http {
 struct Request;
 }
 

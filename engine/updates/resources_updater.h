@@ -13,7 +13,9 @@
 #include "engine/updates/signed_urls.h"
 #include "platform/base/task.h"
 
+namespace pond {
 class Content;
+}
 
 namespace DeduzUrazod {
 

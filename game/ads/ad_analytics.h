@@ -1,7 +1,11 @@
 #pragma once
 #include <memory>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
 class Preferences;
+}
 namespace DeduzUrazod {
 class IAnalyticsProvider;
 }

@@ -4,7 +4,9 @@
 #include "engine/core/analytics.h"
 #include "platform/kits/attribution.h"
 
+namespace pond {
 class Preferences;
+}
 
 namespace Game {
 

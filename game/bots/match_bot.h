@@ -5,7 +5,9 @@
 
 #include "platform/base/time.h"
 
+namespace pond {
 class Json;
+}
 
 namespace Game {
 

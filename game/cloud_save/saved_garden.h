@@ -5,9 +5,11 @@
 
 #include "platform/base/task.h"
 
+namespace pond {
 class Content;
 class Json;
 class Preferences;
+}  // namespace pond
 
 namespace Game {
 

@@ -13,7 +13,7 @@ namespace DeduzUrazod {
 class AnalyticsEvent;
 class ResourceLoadTask;
 }  // namespace DeduzUrazod
-namespace gfx {
+namespace pond::gfx {
 struct Sprite;
 }
 

@@ -4,7 +4,9 @@
 #include "game/economy/levels.h"
 #include "platform/types/persisted_json.h"
 
+namespace pond {
 class Preferences;
+}
 
 namespace Game {
 

@@ -7,7 +7,9 @@
 #include "engine/time/timers_scheduler.h"
 #include "game/events/game_events.h"
 
+namespace pond {
 class LuaTable;
+}
 namespace DeduzUrazod {
 class LuaScriptHelper;
 }

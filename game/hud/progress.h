@@ -3,8 +3,12 @@
 #include <cstdint>
 #include <string>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
 class Slider;
 class Text;
+}  // namespace pond
 
 namespace Game::UI {
 

@@ -3,7 +3,9 @@
 #include "game/rewards/reward_item.h"
 #include "platform/types/json.h"
 
+namespace pond {
 class LuaTable;
+}
 
 namespace Game {
 

@@ -1,7 +1,10 @@
 // The player's consent, for which they are asked once, before the first board (game/windows/win_consent.h).
 #pragma once
+#include "platform/base/namespace.h"
 
+namespace pond {
 class Preferences;
+}
 
 namespace Game::GameConsent {
 

@@ -2,8 +2,12 @@
 #pragma once
 #include <string>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
 class Preferences;
 class Random;
+}  // namespace pond
 
 namespace Game {
 

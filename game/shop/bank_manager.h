@@ -17,13 +17,15 @@
 #include "platform/base/action.h"
 #include "platform/base/event.h"
 
+namespace pond {
 class LuaTable;
+template <class T>
+class PersistedJson;
+}  // namespace pond
 namespace DeduzUrazod {
 class IScheduledTimer;
 class LuaScriptHelper;
 }  // namespace DeduzUrazod
-template <class T>
-class PersistedJson;
 
 namespace Game {
 

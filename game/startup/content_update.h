@@ -3,7 +3,9 @@
 #pragma once
 #include "engine/updates/resources_updater.h"
 
+namespace pond {
 class Preferences;
+}
 
 namespace Game {
 

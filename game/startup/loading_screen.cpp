@@ -161,7 +161,7 @@ void LoadingScreenInitial::Destroy() {
     regularLoadingScreen_->LoadResources();
     Container::Get<ILoadingScreenProvider>()->SetLoadingScreen(
         std::shared_ptr<ILoadingScreen>(regularLoadingScreen_->shared_from_this(), regularLoadingScreen_.Get()));
-    ::Destroy(Host());
+    pond::Destroy(Host());
 }
 
 void LoadingScreenInitial::Describe() {

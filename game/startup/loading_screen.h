@@ -4,10 +4,12 @@
 #include "platform/base/animations.h"
 #include "platform/objects/component.h"
 
+namespace pond {
 class Canvas;
 class Graphic;
 class Slider;
 class Text;
+}  // namespace pond
 
 namespace Game {
 

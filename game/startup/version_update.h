@@ -6,7 +6,9 @@
 #include "platform/base/task.h"
 #include "platform/kits/app_update.h"
 
+namespace pond {
 class Preferences;
+}
 
 namespace Game {
 

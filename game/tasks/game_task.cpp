@@ -27,7 +27,7 @@ int AddRow(const std::string& json) {
         row = static_cast<int>(connection.LastId());
     }
     if (work.Commit() && row >= 0) return row;
-    ::LogError("GameTasksDbAccess: Database request error!");
+    pond::LogError("GameTasksDbAccess: Database request error!");
     return -1;
 }
 

@@ -3,7 +3,9 @@
 #include "engine/ui/windows/dialogs.h"
 #include "game/rewards/reward.h"
 
+namespace pond {
 class Preferences;
+}
 
 namespace Game::Windows {
 

@@ -19,7 +19,7 @@
 #include "platform/ui/layout.h"
 #include "platform/ui/pointers.h"
 
-namespace app {
+namespace pond::app {
 namespace {
 
 App* theApp = nullptr;
@@ -255,4 +255,4 @@ void App::SetPaused(bool isPaused) {
     Redraw();
 }
 
-}  // namespace app
+}  // namespace pond::app

@@ -13,9 +13,11 @@
 #include "platform/content/content.h"
 #include "platform/preferences/preferences.h"
 
+namespace pond {
 class Frame;
+}
 
-namespace app {
+namespace pond::app {
 
 // The game, as the application sees it.
 class Game {
@@ -97,4 +99,4 @@ Content& TheContent();  // the app's content; empty while there is no app
 // Runs the whole program: the start, frames or a list of steps, the end. Returns the exit status.
 int Run(std::span<const char* const> arguments, Game& game);
 
-}  // namespace app
+}  // namespace pond::app

@@ -8,7 +8,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/painter.h"
 
-namespace app {
+namespace pond::app {
 
 namespace {
 
@@ -65,4 +65,4 @@ void Drawing::DrawCover(Color color) {
     }
 }
 
-}  // namespace app
+}  // namespace pond::app

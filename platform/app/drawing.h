@@ -4,10 +4,13 @@
 #include "platform/render/pictures.h"
 #include "platform/text/fonts.h"
 
-class Content;
 struct SDL_Window;
 
-namespace app {
+namespace pond {
+class Content;
+}
+
+namespace pond::app {
 
 class Drawing {
   public:
@@ -34,4 +37,4 @@ class Drawing {
     std::shared_ptr<gfx::Texture> white_;  // created on first use
 };
 
-}  // namespace app
+}  // namespace pond::app

@@ -2,9 +2,13 @@
 
 #include <sys/mman.h>
 
+namespace pond {
+
 static std::atomic<bool> usesLargePages = false;
 
 void app::UseLargePagesForDrivers() { usesLargePages = true; }
+
+}  // namespace pond
 
 #if __has_feature(address_sanitizer)
 
@@ -16,7 +20,7 @@ extern "C" const char* __lsan_default_options() { return "print_suppressions=0";
 
 extern "C" int posix_memalign(void** memory, size_t alignment, size_t size) noexcept {
     constexpr size_t page = 2 << 20;
-    const bool isLarge = usesLargePages && size >= page;
+    const bool isLarge = pond::usesLargePages && size >= page;
     void* const found = std::aligned_alloc(isLarge ? std::max(page, alignment) : alignment, size);
     if (!found) return ENOMEM;
     if (isLarge) madvise(found, size / page * page, MADV_HUGEPAGE);  // only a hint

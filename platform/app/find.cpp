@@ -10,7 +10,7 @@
 #include "platform/ui/painter.h"
 #include "platform/ui/pointers.h"
 
-namespace app {
+namespace pond::app {
 namespace {
 
 // Returns true if the object's path ends with `name`.
@@ -151,4 +151,4 @@ std::string FindObstacle(std::string_view name) {
     return control && !control->IsUsableNow() ? "it is disabled" : "";
 }
 
-}  // namespace app
+}  // namespace pond::app

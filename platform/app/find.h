@@ -7,7 +7,7 @@
 #include "platform/base/random.h"
 #include "platform/objects/object.h"
 
-namespace app {
+namespace pond::app {
 
 bool IsOnScreen(Vector2 pixel);
 // Returns true if the player can see the object: active, not faded out, and at least partly on the screen.
@@ -32,4 +32,4 @@ class VisiblePictures {
     std::map<std::string, std::vector<Vector2>> places_;  // by picture name; without those that don't respond
 };
 
-}  // namespace app
+}  // namespace pond::app

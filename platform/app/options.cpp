@@ -2,7 +2,7 @@
 
 #include <SDL.h>
 
-namespace app {
+namespace pond::app {
 
 constexpr std::string_view usage =
     "usage: pondra [--data DIR] [--content DIR] [--offscreen] [--steps FILE] [--settings FILE] [--types FILE]\n"
@@ -32,4 +32,4 @@ std::expected<Options, std::string> ReadOptions(std::span<const char* const> arg
     return options;
 }
 
-}  // namespace app
+}  // namespace pond::app

@@ -5,7 +5,9 @@
 #include <span>
 #include <string>
 
-namespace app {
+#include "platform/base/namespace.h"
+
+namespace pond::app {
 
 struct Options {
     std::filesystem::path data;      // the player's folder; empty for the default one
@@ -19,4 +21,4 @@ struct Options {
 // The content is expected beside the executable. The error is a message for the user.
 std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments);
 
-}  // namespace app
+}  // namespace pond::app

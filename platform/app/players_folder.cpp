@@ -9,7 +9,7 @@
 #include "platform/base/log.h"
 #include "platform/files/files.h"
 
-namespace app {
+namespace pond::app {
 namespace {
 
 std::filesystem::path UsualFolder() {
@@ -45,4 +45,4 @@ std::string PlayersFolder::DeviceId() const {
     return made;
 }
 
-}  // namespace app
+}  // namespace pond::app

@@ -2,7 +2,9 @@
 #pragma once
 #include <filesystem>
 
-namespace app {
+#include "platform/base/namespace.h"
+
+namespace pond::app {
 
 class PlayersFolder {
   public:
@@ -20,4 +22,4 @@ class PlayersFolder {
     int lock_ = -1;
 };
 
-}  // namespace app
+}  // namespace pond::app

@@ -10,7 +10,7 @@
 #include "platform/outside/environment.h"
 #include "platform/types/description.h"
 
-namespace app {
+namespace pond::app {
 namespace {
 
 int PlayFrames(const Options& options, Game& game) {
@@ -51,4 +51,4 @@ int Run(std::span<const char* const> arguments, Game& game) {
     }
 }
 
-}  // namespace app
+}  // namespace pond::app

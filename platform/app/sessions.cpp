@@ -9,7 +9,7 @@
 #include "platform/outside/environment.h"
 #include "platform/types/json.h"
 
-namespace app {
+namespace pond::app {
 namespace {
 
 bool PlaySteps(const Options& options, const Session& session, App& app) {
@@ -62,4 +62,4 @@ int PlaySessions(const Options& options, Game& game) {
     return 0;
 }
 
-}  // namespace app
+}  // namespace pond::app

@@ -2,11 +2,11 @@
 #pragma once
 #include "platform/app/options.h"
 
-namespace app {
+namespace pond::app {
 
 class Game;
 
 // Returns the exit status: 0 if all steps have succeeded.
 int PlaySessions(const Options& options, Game& game);
 
-}  // namespace app
+}  // namespace pond::app

@@ -10,7 +10,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/text.h"
 
-namespace app {
+namespace pond::app {
 namespace {
 
 constexpr const char* scriptFailed = "the script returned false or nil, or there is no script state to run it in";
@@ -373,4 +373,4 @@ void StepPlayer::Film(Words& words) {
     Save(file, SideBySide(moments));
 }
 
-}  // namespace app
+}  // namespace pond::app

@@ -4,7 +4,7 @@
 #include "platform/app/steps.h"
 #include "platform/outside/environment.h"
 
-namespace app {
+namespace pond::app {
 
 class StepPlayer {
   public:
@@ -66,4 +66,4 @@ class StepPlayer {
     bool isHurried_ = false;  // for a thousand taps and drags a minute
 };
 
-}  // namespace app
+}  // namespace pond::app

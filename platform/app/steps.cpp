@@ -3,7 +3,7 @@
 #include "platform/base/texts.h"
 #include "platform/files/files.h"
 
-namespace app {
+namespace pond::app {
 
 bool Session::TakesScreenshots() const {
     return std::ranges::any_of(steps, [](const Step& step) { return step.name == "shot" || step.name == "film"; });
@@ -55,4 +55,4 @@ void Words::End() const {
     if (!rest_.empty()) throw std::runtime_error(fmt::format("unexpected argument \"{}\"", rest_));
 }
 
-}  // namespace app
+}  // namespace pond::app

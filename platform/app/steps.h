@@ -4,7 +4,9 @@
 #include <string>
 #include <vector>
 
-namespace app {
+#include "platform/base/namespace.h"
+
+namespace pond::app {
 
 struct Step {
     int line;
@@ -37,4 +39,4 @@ class Words {
     std::string_view rest_;
 };
 
-}  // namespace app
+}  // namespace pond::app

@@ -4,7 +4,9 @@
 
 #include <filesystem>
 
-namespace app {
+#include "platform/base/namespace.h"
+
+namespace pond::app {
 
 class TemporaryFolder {
   public:
@@ -23,4 +25,4 @@ class TemporaryFolder {
     std::string path_;
 };
 
-}  // namespace app
+}  // namespace pond::app

@@ -10,7 +10,7 @@
 #include "platform/render/gles/gles.h"
 #include "platform/ui/canvas.h"
 
-namespace app {
+namespace pond::app {
 namespace {
 
 std::optional<Key> KeyOf(const SDL_Keysym& key) {
@@ -175,4 +175,4 @@ void Window::HandleFinger(const SDL_TouchFingerEvent& event) const {
     if (event.type == SDL_FINGERUP) TheInput().Release(source, place);
 }
 
-}  // namespace app
+}  // namespace pond::app

@@ -2,12 +2,15 @@
 #pragma once
 #include "platform/base/math.h"
 
-struct Device;
 struct SDL_Window;
 struct SDL_TouchFingerEvent;
 union SDL_Event;
 
-namespace app {
+namespace pond {
+struct Device;
+}
+
+namespace pond::app {
 
 class App;
 
@@ -37,4 +40,4 @@ class Window {
     double frameSeconds_ = 1.0 / 60;
 };
 
-}  // namespace app
+}  // namespace pond::app

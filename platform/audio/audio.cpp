@@ -3,7 +3,7 @@
 #include "platform/audio/ogg.h"
 #include "platform/outside/environment.h"
 
-namespace audio {
+namespace pond::audio {
 namespace {
 
 struct State {
@@ -155,4 +155,4 @@ void Source::Change() {
     if (voice_ && TheState().output) TheState().output->Change(voice_, settings_);
 }
 
-}  // namespace audio
+}  // namespace pond::audio

@@ -12,7 +12,9 @@
 #include <string>
 #include <string_view>
 
-namespace audio {
+#include "platform/base/namespace.h"
+
+namespace pond::audio {
 
 enum class Group { Master, Music, Sounds, Ambients };
 
@@ -100,4 +102,4 @@ class Source {
     bool isPaused_ = false;
 };
 
-}  // namespace audio
+}  // namespace pond::audio

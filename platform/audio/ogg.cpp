@@ -2,7 +2,7 @@
 
 #include <vorbis/vorbisfile.h>
 
-namespace audio {
+namespace pond::audio {
 namespace {
 
 template <class T>
@@ -95,4 +95,4 @@ size_t OggReader::Read(std::span<int16_t> stereo) {
     return 2 * count;
 }
 
-}  // namespace audio
+}  // namespace pond::audio

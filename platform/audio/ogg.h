@@ -3,9 +3,11 @@
 #include <span>
 #include <string_view>
 
+#include "platform/base/namespace.h"
+
 struct OggVorbis_File;
 
-namespace audio {
+namespace pond::audio {
 
 // Returns the position at the end of a stream, from its last page, or -1 if there is none. Skips other streams.
 int64_t LastPlaceInOgg(std::string_view ogg, uint32_t stream);
@@ -32,4 +34,4 @@ class OggReader {
     int channels_ = 0, rate_ = 44100;
 };
 
-}  // namespace audio
+}  // namespace pond::audio

@@ -2,6 +2,8 @@
 
 #include <dlfcn.h>
 
+namespace pond {
+
 MethodTarget::MethodTarget(void* object, const Owner* owner, const void* method, size_t size)
     : CallTarget(LifeOfOwner(owner), owner != nullptr), object(object), owner_(owner) {
     std::memcpy(this->method, method, size);
@@ -26,3 +28,5 @@ std::string MethodTarget::MethodText() const {
     name.resize(std::min(name.size(), name.find('(')));
     return name.substr(name.rfind(':') + 1);
 }
+
+}  // namespace pond

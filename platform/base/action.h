@@ -13,6 +13,8 @@
 
 #include "platform/base/owner.h"
 
+namespace pond {
+
 // What an action calls. Reference-counted, since copies share it. Script functions have a subclass of their own.
 class CallTarget {
   public:
@@ -163,3 +165,5 @@ class Action : public Func<void, A...> {
   public:
     using Func<void, A...>::Func;
 };
+
+}  // namespace pond

@@ -5,6 +5,8 @@
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 
+namespace pond {
+
 namespace {
 bool hasNewTweens = false;  // since the last ShowNewTweens()
 }
@@ -301,3 +303,5 @@ bool Animations::Exists(const AnimationGroup& group) const {
     return std::ranges::any_of(
         running_, [&](auto& running) { return !running->isOver && running->group && running->group->key == group; });
 }
+
+}  // namespace pond

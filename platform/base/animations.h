@@ -23,6 +23,8 @@
 #include "platform/base/easing.h"
 #include "platform/base/task.h"
 
+namespace pond {
+
 struct Tween {
     float seconds = 0;
     float delay = 0;  // seconds before the first step
@@ -123,3 +125,5 @@ class Animations {
 // so that no frame shows these before their initial state.
 void MoveTweens(double seconds);
 void ShowNewTweens();
+
+}  // namespace pond

@@ -2,6 +2,8 @@
 #include "platform/base/frame.h"
 #include "platform/base/task.h"
 
+namespace pond {
+
 namespace {
 
 struct Job {
@@ -48,3 +50,5 @@ void StartInBackground(std::unique_ptr<BackgroundJob> job) {
     static Workers workers;
     workers.Add(std::move(job));
 }
+
+}  // namespace pond

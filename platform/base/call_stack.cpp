@@ -8,6 +8,8 @@
 
 #include "platform/base/owner.h"
 
+namespace pond {
+
 namespace {
 
 // Functions with internal linkage have no symbol here; they are given as an offset into their module.
@@ -52,3 +54,5 @@ std::string CallStack::ToText() const {
     }
     return text;
 }
+
+}  // namespace pond

@@ -3,6 +3,10 @@
 #include <array>
 #include <string>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 class CallStack {
   public:
     static CallStack Here(int skipped = 0);  // leaves out the `skipped` innermost calls
@@ -13,3 +17,5 @@ class CallStack {
     std::array<void*, 24> calls_;
     int count_ = 0;
 };
+
+}  // namespace pond

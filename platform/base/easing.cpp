@@ -2,6 +2,8 @@
 
 #include "platform/base/math.h"
 
+namespace pond {
+
 namespace {
 
 float Bounce(float t) {
@@ -48,3 +50,5 @@ float Eased(Ease ease, float time) {
         default: return time < 0.5f ? (1 - Out(family, 1 - 2 * time)) / 2 : (1 + Out(family, 2 * time - 1)) / 2;
     }
 }
+
+}  // namespace pond

@@ -2,6 +2,10 @@
 #pragma once
 #include <cstdint>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 enum class Ease : uint8_t {
     Linear,
     InSine,
@@ -38,3 +42,5 @@ enum class Ease : uint8_t {
 
 // Maps the elapsed time (0 to 1) to the progress: 0 at 0 and 1 at 1; some curves leave that range in between.
 float Eased(Ease ease, float time);
+
+}  // namespace pond

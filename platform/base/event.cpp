@@ -2,6 +2,8 @@
 
 #include "platform/base/log.h"
 
+namespace pond {
+
 // The slots of removed listeners stay empty until new listeners reuse them.
 struct Listeners::List {
     struct Slot {
@@ -125,3 +127,5 @@ void LogAlreadyListening(const AnyAction& listener) {
     LogError(
         fmt::format("{} {} is already a listener", listener.Target()->TargetText(), listener.Target()->MethodText()));
 }
+
+}  // namespace pond

@@ -15,6 +15,8 @@
 #include "platform/base/action.h"
 #include "platform/base/task.h"
 
+namespace pond {
+
 // The listeners of an event, whatever its arguments.
 class Listeners {
   public:
@@ -103,3 +105,5 @@ int Event<A...>::Added(int id, const AnyAction& listener) {
     if (!id && listener) LogAlreadyListening(listener);
     return id;
 }
+
+}  // namespace pond

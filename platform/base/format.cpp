@@ -1,5 +1,7 @@
 #include "platform/base/format.h"
 
+namespace pond {
+
 namespace {
 
 // Writes "1.5E+20" instead of the standard library's "1.5e+20", and no exponent from 1e-5 up to 1e15 (float: 1e7).
@@ -159,3 +161,5 @@ std::string FormatList(std::string_view format, std::span<const FormatArg> args)
     }
     return text;
 }
+
+}  // namespace pond

@@ -9,6 +9,8 @@
 
 #include "platform/base/time.h"
 
+namespace pond {
+
 // One argument. Strings aren't copied, so it must not outlive the call that formats it.
 class FormatArg {
   public:
@@ -56,3 +58,5 @@ std::string Format(std::string_view format, const Args&... args) {
 // Returns the shortest text that parses back to the same number: "0.1", "1E+20", "3", "Infinity", "NaN".
 std::string NumberToText(double value);
 std::string NumberToText(float value);
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 #include "platform/base/log.h"
 #include "platform/base/task.h"
 
+namespace pond {
+
 // The alarms of one clock, in a heap with the earliest on top. Each stores its index, so that it can be cancelled.
 class AlarmClock {
   public:
@@ -190,3 +192,5 @@ void Alarm::Set(Clock clock, double seconds, TaskCore& task) {
 void Alarm::Cancel() {
     if (auto* clock = std::exchange(clock_, nullptr)) clock->Remove(*this);
 }
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 
 #include "platform/base/action.h"
 
+namespace pond {
+
 // The time of the current frame, which doesn't change during the frame.
 struct FrameTime {
     double game = 0;     // game time in seconds, which stands still while the game is paused
@@ -58,3 +60,5 @@ class ExternalWork {
     ~ExternalWork();
     static bool IsPending();
 };
+
+}  // namespace pond

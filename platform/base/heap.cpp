@@ -8,7 +8,7 @@
 #include <sanitizer/allocator_interface.h>
 #endif
 
-namespace heap {
+namespace pond::heap {
 
 #ifdef __GLIBC__
 void ReturnLargeBlocks() {
@@ -35,4 +35,4 @@ size_t BytesInUse() {
 #endif
 }
 
-}  // namespace heap
+}  // namespace pond::heap

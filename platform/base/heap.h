@@ -2,7 +2,9 @@
 #pragma once
 #include <cstddef>
 
-namespace heap {
+#include "platform/base/namespace.h"
+
+namespace pond::heap {
 
 // Decoded pictures are large and short-lived, so from now on, their memory is returned to the system immediately instead
 // of staying in the heap. Smaller buffers, which hold a few rows of a picture on their way to a texture, stay in the
@@ -13,4 +15,4 @@ void KeepLargeBlocks();
 void Trim();          // returns free memory to the system
 size_t BytesInUse();  // 0 if unknown
 
-}  // namespace heap
+}  // namespace pond::heap

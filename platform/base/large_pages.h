@@ -6,6 +6,10 @@
 #include <cstdlib>
 #include <new>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 template <class T>
 struct LargePages {
     using value_type = T;
@@ -28,3 +32,5 @@ struct LargePages {
   private:
     static void* Checked(void* memory) { return memory ? memory : throw std::bad_alloc(); }
 };
+
+}  // namespace pond

@@ -2,6 +2,8 @@
 
 #include "platform/base/threaded_listeners.h"
 
+namespace pond {
+
 namespace {
 
 // Never freed: other threads may still be logging while the process exits.
@@ -54,3 +56,5 @@ void LogCurrentException(std::string_view where, const Owner* context) {
 
 int AddLogListener(std::function<void(const LogMessage&)> listener) { return TheListeners().Add(std::move(listener)); }
 void RemoveLogListener(int id) { TheListeners().Remove(id); }
+
+}  // namespace pond

@@ -7,6 +7,8 @@
 
 #include "platform/base/call_stack.h"
 
+namespace pond {
+
 class Owner;
 
 enum class LogKind { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
@@ -29,3 +31,5 @@ void LogCurrentException(std::string_view where = {}, const Owner* context = nul
 // The listener is called for every message, on the thread that logs it, except for those that listeners log.
 int AddLogListener(std::function<void(const LogMessage&)> listener);
 void RemoveLogListener(int id);  // returns when no thread is calling the listener any more: see threaded_listeners.h
+
+}  // namespace pond

@@ -5,6 +5,10 @@
 #include <cstdint>
 #include <numbers>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 inline constexpr float Pi = std::numbers::pi_v<float>;
 
 struct Vector2 {
@@ -88,3 +92,5 @@ struct Matrix2D {
     }
     friend constexpr bool operator==(const Matrix2D&, const Matrix2D&) = default;
 };
+
+}  // namespace pond

@@ -9,6 +9,10 @@
 #include <mutex>
 #include <vector>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 template <class T>
 class ObjectPool {
   public:
@@ -42,3 +46,5 @@ class ObjectPool {
     std::mutex mutex_;
     std::vector<Object> idle_;
 };
+
+}  // namespace pond

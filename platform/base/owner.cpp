@@ -7,6 +7,8 @@
 #include "platform/base/log.h"
 #include "platform/base/task.h"
 
+namespace pond {
+
 namespace {
 
 std::thread::id mainThread = std::this_thread::get_id();
@@ -168,7 +170,7 @@ void ThrowGone(const char* signature) {
     // "... [T = Item]"
     std::string_view type = signature;
     type = type.substr(type.rfind('=') + 2);
-    throw GoneError(fmt::format("this {} was destroyed", type.substr(0, type.size() - 1)));
+    throw GoneError(fmt::format("this {} was destroyed", WithoutPond(type.substr(0, type.size() - 1))));
 }
 
 Life LifeOfOwner(const Owner* owner) { return owner ? owner->GetLife() : Life(); }
@@ -182,5 +184,18 @@ std::string ClassName(const std::type_info& type) {
 std::string Demangled(const char* symbol) {
     int status = 0;
     std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(symbol, nullptr, nullptr, &status), std::free);
-    return text ? text.get() : symbol;
+    return WithoutPond(text ? text.get() : symbol);
 }
+
+std::string WithoutPond(std::string_view name) {
+    constexpr std::string_view prefix = "pond::";
+    std::string rest;
+    for (size_t at; (at = name.find(prefix)) != name.npos; name.remove_prefix(at + prefix.size())) {
+        const bool isWhole =
+            at == 0 || (!std::isalnum(static_cast<unsigned char>(name[at - 1])) && name[at - 1] != '_');
+        rest += name.substr(0, isWhole ? at : at + prefix.size());
+    }
+    return rest.append(name);
+}
+
+}  // namespace pond

@@ -24,6 +24,10 @@
 #include <typeinfo>
 #include <vector>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 class Animations;
 class Owner;
 class TaskCore;
@@ -102,7 +106,8 @@ class Owner : public std::enable_shared_from_this<Owner> {
 void Destroy(Owner& owner);
 std::vector<Owner*> AllOwners();                    // all that aren't destroyed
 std::string ClassName(const std::type_info& type);  // without namespaces and type arguments, for messages
-std::string Demangled(const char* symbol);          // as in the source code
+std::string Demangled(const char* symbol);          // as the layers above write it: without `pond::`
+std::string WithoutPond(std::string_view name);     // removes `pond::` from a name or signature
 
 // Used by `Make`. Releasing the last pointer destroys the owner immediately and frees it at the end of the frame. The
 // owner's handlers run during the release, so move the pointer out of a container before you release it.
@@ -152,7 +157,7 @@ Life LifeOfOwner(const Owner* owner);
 
 template <class T>
 T* Ref<T>::ThrowGone() {
-    ::ThrowGone(__PRETTY_FUNCTION__);
+    pond::ThrowGone(__PRETTY_FUNCTION__);
 }
 template <class T>
 template <class U>
@@ -162,3 +167,5 @@ Life Ref<T>::LifeOf(U* object) {
     else
         return LifeOfOwner(dynamic_cast<const Owner*>(object));
 }
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #define PCRE2_CODE_UNIT_WIDTH 8
 #include <pcre2.h>
 
+namespace pond {
+
 struct Pattern::Compiled {
     pcre2_code* code = nullptr;
     pcre2_match_data* match = nullptr;
@@ -36,3 +38,5 @@ bool Pattern::IsIn(std::string_view text) const {
     return pcre2_match(compiled_->code, reinterpret_cast<PCRE2_SPTR>(text.data()), text.size(), 0, 0, compiled_->match,
                        compiled_->limits) >= 0;
 }
+
+}  // namespace pond

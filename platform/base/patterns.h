@@ -4,6 +4,10 @@
 #include <memory>
 #include <string_view>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 class Pattern {
   public:
     explicit Pattern(std::string_view expression);  // throws std::invalid_argument with the position of the error
@@ -16,3 +20,5 @@ class Pattern {
     struct Compiled;
     std::unique_ptr<Compiled> compiled_;
 };
+
+}  // namespace pond

@@ -1,5 +1,7 @@
 #include "platform/base/random.h"
 
+namespace pond {
+
 // xoroshiro128+: small, fast, and independent of the standard library's implementation.
 void Random::Seed(uint64_t seed) {
     for (auto& word : state_) {
@@ -36,3 +38,5 @@ int Random::Weighted(std::span<const int> weights) {
         if ((drawn -= std::max(weights[i], 0)) < 0) return static_cast<int>(i);
     return -1;
 }
+
+}  // namespace pond

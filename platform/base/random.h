@@ -5,6 +5,10 @@
 #include <span>
 #include <utility>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 class Random {
   public:
     explicit Random(uint64_t seed = 1) { Seed(seed); }
@@ -29,3 +33,5 @@ class Random {
   private:
     uint64_t state_[2];
 };
+
+}  // namespace pond

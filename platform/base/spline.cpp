@@ -1,5 +1,7 @@
 #include "platform/base/spline.h"
 
+namespace pond {
+
 Spline::Spline(std::span<const Vector2> points) {
     if (points.size() < 4) throw std::invalid_argument("a spline needs at least four points");
     constexpr int pieces = 24;  // straight pieces between two points: enough to look round
@@ -23,3 +25,5 @@ Vector2 Spline::At(float fraction) const {
     const Mark& before = *(next - 1);
     return Lerp(before.position, next->position, (distance - before.distance) / (next->distance - before.distance));
 }
+
+}  // namespace pond

@@ -6,6 +6,8 @@
 
 #include "platform/base/math.h"
 
+namespace pond {
+
 class Spline {
   public:
     // Needs at least four points. The first and the last aren't on the curve: they only shape its ends.
@@ -21,3 +23,5 @@ class Spline {
     };
     std::vector<Mark> marks_;
 };
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 
+namespace pond {
+
 namespace {
 
 // The tasks that the innermost WaitList::Wake() has yet to resume. A task that ends puts those that await it in front
@@ -19,7 +21,8 @@ std::string_view FileName(std::string_view path) { return path.substr(path.rfind
 
 // Returns "Shop::Buy, shop.cpp:31" for "Task<> Game::(anonymous namespace)::Shop::Buy(int)".
 std::string LocationText(const std::source_location& where) {
-    std::string_view function = where.function_name();
+    const std::string signature = WithoutPond(where.function_name());
+    std::string_view function = signature;
     function = function.substr(0, function.rfind('('));
     size_t method = function.rfind("::");
     size_t type = method == function.npos ? method : function.rfind("::", method - 1);
@@ -206,3 +209,5 @@ std::vector<std::string> WaitingTasks() {
     }
     return tasks;
 }
+
+}  // namespace pond

@@ -27,6 +27,8 @@
 
 #include "platform/base/owner.h"
 
+namespace pond {
+
 // Not derived from std::exception, so that it isn't caught by accident.
 struct Cancelled {};
 struct TimedOut : std::runtime_error {
@@ -260,6 +262,8 @@ inline constexpr bool staysValidInTask<std::string_view> = false;
 template <class T, size_t size>
 constexpr bool staysValidInTask<std::span<T, size>> = false;
 
+}  // namespace pond
+
 template <class T, class First, class... Rest>
 struct std::coroutine_traits<Task<T>, First, Rest...> {
     static_assert(std::is_base_of_v<Owner, std::remove_cvref_t<First>>,
@@ -270,6 +274,8 @@ struct std::coroutine_traits<Task<T>, First, Rest...> {
         "pointer or view");
     using promise_type = TaskPromise<T>;
 };
+
+namespace pond {
 
 // --- Waiting for time
 
@@ -422,3 +428,5 @@ auto Background(F function) {
 
 // Describes all waiting tasks, to find one that never ends: "WinShop in Shop::Buy, shop.cpp:31".
 std::vector<std::string> WaitingTasks();
+
+}  // namespace pond

@@ -10,6 +10,8 @@
 
 #include "platform/base/task.h"
 
+namespace pond {
+
 class TaskMutex {
     // The holder, then all that wait. An entry is null until its task has to wait in Acquire().
     using Queue = std::list<TaskCore*>;
@@ -53,3 +55,5 @@ class TaskMutex {
   private:
     Queue queue_;
 };
+
+}  // namespace pond

@@ -4,6 +4,10 @@
 #include <string>
 #include <string_view>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 // Removes the first character from `text` and returns it. Invalid bytes are removed one at a time.
 inline char32_t TakeCharacter(std::string_view& text) {
     const auto byte = [&](size_t i) { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0u; };
@@ -76,3 +80,5 @@ constexpr std::string_view Utf16Tail(std::string_view text, size_t limit) {
         units -= Utf16Length(text.substr(begin++, 1));
     return text.substr(begin);
 }
+
+}  // namespace pond

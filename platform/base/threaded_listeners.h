@@ -7,6 +7,10 @@
 #include <mutex>
 #include <vector>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 // Number of listener calls in progress on this thread, for all instances of ThreadedListeners.
 inline constinit thread_local int activeListenerCalls = 0;
 
@@ -88,3 +92,5 @@ class ThreadedListeners {
     std::shared_ptr<const All> all_ = std::make_shared<All>();
     int next_ = 1;
 };
+
+}  // namespace pond

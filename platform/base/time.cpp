@@ -1,5 +1,7 @@
 #include "platform/base/time.h"
 
+namespace pond {
+
 TimeSpan TimeSpan::Seconds(double n) {
     constexpr double limit = 9.2e11;  // seconds that fit into 64-bit ticks
     if (std::isnan(n)) return {};
@@ -74,3 +76,5 @@ std::string DateTime::ToText(std::string_view pattern) const {
     }
     return text;
 }
+
+}  // namespace pond

@@ -5,6 +5,10 @@
 #include <string>
 #include <string_view>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 struct TimeSpan {
     static constexpr int64_t TicksPerSecond = 10'000'000;
     int64_t ticks = 0;
@@ -50,3 +54,5 @@ struct DateTime {
   private:
     static constexpr int64_t UnixStart = 62'135'596'800;  // seconds from 0001-01-01 to 1970-01-01
 };
+
+}  // namespace pond

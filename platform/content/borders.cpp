@@ -2,6 +2,8 @@
 
 #include "platform/types/json.h"
 
+namespace pond {
+
 PictureBorders ReadBorders(std::string_view json, int pixelsPerUnit) {
     using Scales = std::map<std::string, std::map<std::string, double>>;
     PictureBorders borders;
@@ -21,3 +23,5 @@ PictureBorders ReadBorders(std::string_view json, int pixelsPerUnit) {
     }
     return borders;
 }
+
+}  // namespace pond

@@ -7,7 +7,11 @@
 #include "platform/base/texts.h"
 #include "platform/content/sprite_list.h"
 
+namespace pond {
+
 using PictureBorders = std::map<std::string, SheetPicture::Sides, LessIgnoringCase>;
 
 // Returns the borders for one number of pixels per unit. Throws a std::exception that says what is wrong.
 PictureBorders ReadBorders(std::string_view json, int pixelsPerUnit);
+
+}  // namespace pond

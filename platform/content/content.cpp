@@ -4,6 +4,8 @@
 #include "platform/content/installed.h"
 #include "platform/content/picture_group.h"
 
+namespace pond {
+
 Content::Content() = default;
 Content::~Content() { Destroy(*this); }
 
@@ -233,3 +235,5 @@ std::vector<std::string> Content::BuiltIns(const std::string& folder) const {
     std::ranges::sort(names);
     return names;
 }
+
+}  // namespace pond

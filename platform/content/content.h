@@ -22,6 +22,8 @@
 #include "platform/content/shared_by_name.h"
 #include "platform/content/sprite_list.h"
 
+namespace pond {
+
 class Content final : public Owner {
   public:
     using PackPtr = std::shared_ptr<const ZipPack>;
@@ -108,3 +110,5 @@ class Content final : public Owner {
         groups_;  // read so far; null if there is none
     std::string language_{InternalLanguage};
 };
+
+}  // namespace pond

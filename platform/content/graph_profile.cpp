@@ -4,6 +4,8 @@
 
 #include "platform/base/texts.h"
 
+namespace pond {
+
 namespace {
 
 constexpr std::string_view words[] = {"png", "etc1", "etc2", "dxt", "pvrtc", "jng", "webp", "rgbx"};
@@ -68,3 +70,5 @@ std::optional<GraphProfile> ProfileOfPack(std::string_view name) {
 }
 
 }  // namespace GraphProfilesConsts
+
+}  // namespace pond

@@ -7,6 +7,8 @@
 
 #include "platform/base/math.h"
 
+namespace pond {
+
 enum class GraphResourcesFormat { None = -1, Png, Etc1, Etc2, Dxt, Pvrtc, Jng, Webp, Rgbx };
 // Returns the name that the format has in names of files and profiles: "etc2".
 std::string_view NameOf(GraphResourcesFormat format);
@@ -31,3 +33,5 @@ const GraphProfile& ChooseFor(int memoryMegabytes, float screenPixels);
 std::optional<GraphProfile> ProfileOfPack(std::string_view name);
 
 }  // namespace GraphProfilesConsts
+
+}  // namespace pond

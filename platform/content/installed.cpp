@@ -6,6 +6,8 @@
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
 
+namespace pond {
+
 namespace {
 
 // Splits a version such as "1.4.2.7". A damaged text gives no numbers, and thus counts as older than any version.
@@ -140,3 +142,5 @@ void installed::CleanUp(const std::filesystem::path& folder, const std::set<std:
         }
     }
 }
+
+}  // namespace pond

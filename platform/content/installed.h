@@ -8,7 +8,7 @@
 
 #include "platform/content/manifest.h"
 
-namespace installed {
+namespace pond::installed {
 
 // Returns the version of the installed update, such as "1.4.2.7". Empty if there is none.
 std::string VersionOf(const std::filesystem::path& folder);
@@ -41,4 +41,4 @@ bool IsIntact(const std::filesystem::path& folder, const ResourceFilesInfo::Info
 void CleanUp(const std::filesystem::path& folder, const std::set<std::string>& wanted,
              const std::set<std::string>& shipped);
 
-}  // namespace installed
+}  // namespace pond::installed

@@ -3,6 +3,8 @@
 #include "platform/base/log.h"
 #include "platform/content/list_lines.h"
 
+namespace pond {
+
 std::string LayoutFile(int pixelsPerUnit) {
     return pixelsPerUnit == 1 ? "layouts.list" : fmt::format("layouts@{}x.list", pixelsPerUnit);
 }
@@ -21,3 +23,5 @@ PictureLayout ReadLayout(std::string_view list, int pixelsPerUnit, std::string_v
     }
     return places;
 }
+
+}  // namespace pond

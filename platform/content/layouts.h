@@ -8,9 +8,13 @@
 #include "platform/base/math.h"
 #include "platform/base/texts.h"
 
+namespace pond {
+
 // Positions by name, in units from the middle.
 using PictureLayout = std::map<std::string, Vector2, LessIgnoringCase>;
 
 std::string LayoutFile(int pixelsPerUnit);
 // Skips lines that can't be parsed, with a warning. Throws std::runtime_error for an invalid number.
 PictureLayout ReadLayout(std::string_view list, int pixelsPerUnit, std::string_view group);
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #include <charconv>
 #include <stdexcept>
 
+namespace pond {
+
 static int Number(std::string_view text) {
     int number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -41,3 +43,5 @@ std::vector<int> TakeNumbers(std::string_view& text, std::string_view key, size_
     std::ranges::transform(parts, std::back_inserter(numbers), Number);
     return numbers;
 }
+
+}  // namespace pond

@@ -6,6 +6,8 @@
 #include "platform/outside/environment.h"
 #include "platform/types/json.h"
 
+namespace pond {
+
 namespace {
 
 const Json::List& ArrayOf(const Json& object, const char* key) {
@@ -80,3 +82,5 @@ ResourceFilesInfo ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonSt
     KeepPicturesOfDevice(result.FilesInfo);
     return result;
 }
+
+}  // namespace pond

@@ -7,6 +7,8 @@
 
 #include "platform/base/texts.h"
 
+namespace pond {
+
 enum class ResourceVariant { GraphZip = 0, UpdatableZip = 3, Zip = 4, Bundle = 5 };
 // The game needs all base files; additional ones may be downloaded later.
 enum class ResourceCategory { Base = 0, Additional = 1 };
@@ -42,3 +44,5 @@ namespace ResourceFilesInfoUtils {
 ResourceFilesInfo DeserializeResourceFilesInfoFromJsonString(std::string_view text);
 
 }  // namespace ResourceFilesInfoUtils
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 
 #include "platform/base/log.h"
 
+namespace pond {
+
 namespace {
 
 constexpr std::string_view listEndings[] = {".sprites", ".txt"};
@@ -135,3 +137,5 @@ std::optional<PictureSheet> Content::PictureGroup::Find(const std::string& pictu
     if (sheet) std::erase_if(sheet->pictures, [&](const SheetPicture& one) { return lists_.at(one.name) != place; });
     return sheet;
 }
+
+}  // namespace pond

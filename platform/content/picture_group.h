@@ -8,6 +8,8 @@
 #include "platform/content/graph_profile.h"
 #include "platform/content/layouts.h"
 
+namespace pond {
+
 // Returns true for a pack of one language, such as "kit_webp@2x.de-DE.zip".
 bool IsOfLanguage(std::string_view pack);
 
@@ -46,3 +48,5 @@ class Content::PictureGroup {
     // Pack and list file of each picture. Only filled when a picture is requested that has no list of its own.
     std::map<std::string, std::pair<const Pack*, std::string>, LessIgnoringCase> lists_;
 };
+
+}  // namespace pond

@@ -7,6 +7,8 @@
 #include "platform/content/installed.h"
 #include "platform/files/files.h"
 
+namespace pond {
+
 namespace {
 
 const std::string assetFolder = "assets/assetpack/";
@@ -100,3 +102,5 @@ std::function<ResourceFiles::Pack()> ResourceFiles::OpenerOf(const std::string& 
         return pack;
     };
 }
+
+}  // namespace pond

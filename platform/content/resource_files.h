@@ -6,6 +6,8 @@
 #include "platform/content/manifest.h"
 #include "platform/zip/zip_pack.h"
 
+namespace pond {
+
 class ResourceFiles {
   public:
     using Pack = std::shared_ptr<const ZipPack>;
@@ -35,3 +37,5 @@ class ResourceFiles {
     std::string version_, installedVersion_;
     std::map<std::string, std::shared_ptr<InstalledFile>, LessIgnoringCase> updated_;  // installed files, by name
 };
+
+}  // namespace pond

@@ -6,6 +6,8 @@
 #include "platform/base/task.h"
 #include "platform/base/texts.h"
 
+namespace pond {
+
 template <class T>
 class SharedByName final : public Owner {
   public:
@@ -52,3 +54,5 @@ class SharedByName final : public Owner {
     std::map<std::string, std::weak_ptr<const T>, LessIgnoringCase> known_;
     std::map<std::string, Task<Thing>, LessIgnoringCase> loading_;
 };
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 #include "platform/base/texts.h"
 #include "platform/content/list_lines.h"
 
+namespace pond {
+
 namespace {
 
 std::optional<SheetPicture> ReadLine(std::string_view line, bool repeats) {
@@ -72,3 +74,5 @@ void KeepWithin(int width, int height, PictureSheet& sheet) {
         picture->width = picture->height = 0;
     }
 }
+
+}  // namespace pond

@@ -8,6 +8,10 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 // A picture within a texture. All lengths are in pixels; x and y count from the texture's upper left corner.
 struct SheetPicture {
     struct Sides {
@@ -38,3 +42,5 @@ bool ReadSpriteList(std::string_view list, PictureSheet& sheet);
 // Checks the pictures against the texture's size, and logs errors. A picture that begins outside of the texture ends
 // the list; one that extends beyond it gets a size of 0.
 void KeepWithin(int width, int height, PictureSheet& sheet);
+
+}  // namespace pond

@@ -12,7 +12,7 @@
 
 #include "platform/base/texts.h"
 
-namespace digests {
+namespace pond::digests {
 namespace {
 
 template <auto Free>
@@ -227,4 +227,4 @@ std::string Signature(std::string_view privateKey, std::string_view bytes, Kind 
     return signature;
 }
 
-}  // namespace digests
+}  // namespace pond::digests

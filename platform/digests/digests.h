@@ -8,7 +8,9 @@
 #include <string_view>
 #include <vector>
 
-namespace digests {
+#include "platform/base/namespace.h"
+
+namespace pond::digests {
 
 enum class Kind { Md5, Sha1, Sha256 };  // only Sha256 is safe against deliberate collisions
 
@@ -58,4 +60,4 @@ bool IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_
 // std::invalid_argument for an invalid key.
 std::string Signature(std::string_view privateKey, std::string_view bytes, Kind kind = Kind::Sha256);
 
-}  // namespace digests
+}  // namespace pond::digests

@@ -2,7 +2,7 @@
 
 #include "platform/digests/digests.h"
 
-namespace digests {
+namespace pond::digests {
 namespace {
 
 constexpr uint8_t firstMask = 0x5B;
@@ -31,4 +31,4 @@ std::optional<std::string> Unscrambled(std::string_view scrambled) {
     return masked ? std::optional(Masked(*masked)) : std::nullopt;
 }
 
-}  // namespace digests
+}  // namespace pond::digests

@@ -5,9 +5,11 @@
 #include <string>
 #include <string_view>
 
-namespace digests {
+#include "platform/base/namespace.h"
+
+namespace pond::digests {
 
 std::string Scrambled(std::string_view text);
 std::optional<std::string> Unscrambled(std::string_view scrambled);  // nullopt if it is invalid
 
-}  // namespace digests
+}  // namespace pond::digests

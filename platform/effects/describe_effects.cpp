@@ -1,6 +1,8 @@
 #include "platform/effects/particles.h"
 #include "platform/effects/skeleton.h"
 
+namespace pond {
+
 void DescribeEffects() {
     KeyFrame::Describe();
     ParticleSettings::Describe();
@@ -9,3 +11,5 @@ void DescribeEffects() {
     SkeletonClip::Describe();
     Skeleton::Describe();
 }
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #include "platform/base/math.h"
 #include "platform/types/describe.h"
 
+namespace pond {
+
 float ValueAt(const std::vector<KeyFrame>& keys, float time, float withoutKeys) {
     if (keys.empty()) return withoutKeys;
     const auto next = std::ranges::find_if(keys, [time](const KeyFrame& key) { return key.time > time; });
@@ -18,3 +20,5 @@ void KeyFrame::Describe() {
     c.field("value", &KeyFrame::value);
     c.field("ease", &KeyFrame::ease);
 }
+
+}  // namespace pond

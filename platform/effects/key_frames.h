@@ -5,6 +5,8 @@
 
 #include "platform/base/easing.h"
 
+namespace pond {
+
 struct KeyFrame {
     float time = 0;
     float value = 0;
@@ -23,3 +25,5 @@ const Key* LastKey(const std::vector<Key>& keys, float time) {
     }
     return last;
 }
+
+}  // namespace pond

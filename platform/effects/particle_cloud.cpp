@@ -1,5 +1,7 @@
 #include "platform/effects/particle_cloud.h"
 
+namespace pond {
+
 namespace {
 
 // Returns a number from 0 to 1. It belongs to an additive recurrence, a low-discrepancy sequence: multiples of an
@@ -72,3 +74,5 @@ void ParticleCloud::Add(const ParticleSettings& settings, float age) {
                           .spin = spin,
                           .number = number});
 }
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #include "platform/base/math.h"
 #include "platform/effects/key_frames.h"
 
+namespace pond {
+
 // Ranges go from x to y. Their values are spread evenly instead of drawn at random, since random values form clusters.
 struct ParticleSettings {
     int count = 0;          // emitted at once, at the beginning
@@ -47,3 +49,5 @@ class ParticleCloud {
     int number_ = 0;   // particles since Start()
     bool isEmitting_ = true;
 };
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 #include "platform/render/sprites.h"
 #include "platform/types/describe.h"
 
+namespace pond {
+
 void Particles::OnUpdate() {
     if (!IsAlive() || isHeld_) return;
     const bool wereSeen = !cloud_.Particles().empty();
@@ -76,3 +78,5 @@ void Particles::Describe() {
     c.method("StopEmitting", &Particles::StopEmitting);
     c.property("IsAlive", &Particles::IsAlive);
 }
+
+}  // namespace pond

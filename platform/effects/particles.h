@@ -4,6 +4,8 @@
 #include "platform/effects/particle_cloud.h"
 #include "platform/ui/graphic.h"
 
+namespace pond {
+
 class Particles final : public Graphic, public UpdateHandler, public ParticleSettings {
   public:
     void Restart() { cloud_.Start(); }
@@ -28,3 +30,5 @@ class Particles final : public Graphic, public UpdateHandler, public ParticleSet
     ParticleCloud cloud_;
     bool isHeld_ = false;
 };
+
+}  // namespace pond

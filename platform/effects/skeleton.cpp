@@ -5,6 +5,8 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 
+namespace pond {
+
 const SkeletonClip* Skeleton::Find(std::string_view name) const {
     auto found = std::ranges::find(clips_, name, &SkeletonClip::name);
     return found == clips_.end() ? nullptr : &*found;
@@ -167,3 +169,5 @@ void Skeleton::Describe() {
     c.field("Ended", &Skeleton::Ended);
     c.field("clips", &Skeleton::clips_).hidden();
 }
+
+}  // namespace pond

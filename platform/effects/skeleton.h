@@ -7,6 +7,8 @@
 #include "platform/effects/key_frames.h"
 #include "platform/objects/object.h"
 
+namespace pond {
+
 class Group;
 class Image;
 
@@ -90,3 +92,5 @@ class Skeleton final : public Component, public UpdateHandler {
     float time_ = 0;
     float timeScale_ = 1;
 };
+
+}  // namespace pond

@@ -7,7 +7,7 @@
 
 #include "platform/base/log.h"
 
-namespace files {
+namespace pond::files {
 namespace {
 
 struct Descriptor {
@@ -144,4 +144,4 @@ bool StaysInside(std::string_view name) {
     return true;
 }
 
-}  // namespace files
+}  // namespace pond::files

@@ -7,7 +7,9 @@
 #include <string_view>
 #include <vector>
 
-namespace files {
+#include "platform/base/namespace.h"
+
+namespace pond::files {
 
 enum class Problem { NotFound, NoSpace, Other };
 struct Error {
@@ -54,4 +56,4 @@ int64_t FreeSpace(const std::filesystem::path& folder);
 // Returns true if `name`, which comes from outside, stays inside the folder that it is appended to, or in a subfolder.
 bool StaysInside(std::string_view name);
 
-}  // namespace files
+}  // namespace pond::files

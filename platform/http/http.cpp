@@ -7,7 +7,7 @@
 #include "platform/base/texts.h"
 #include "platform/outside/environment.h"
 
-namespace http {
+namespace pond::http {
 namespace {
 
 using Clock = std::chrono::steady_clock;
@@ -418,4 +418,4 @@ Response SendAndWait(Request request) {
     return std::move(*waiting->response);
 }
 
-}  // namespace http
+}  // namespace pond::http

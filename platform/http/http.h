@@ -15,7 +15,7 @@
 
 #include "platform/base/task.h"
 
-namespace http {
+namespace pond::http {
 
 // Callers store and report these numbers.
 enum class Problem {
@@ -84,4 +84,4 @@ void SetPeer(Peer peer);
 std::string Escaped(std::string_view text);
 std::string Unescaped(std::string_view text);
 
-}  // namespace http
+}  // namespace pond::http

@@ -2,6 +2,8 @@
 
 #include "platform/base/frame.h"
 
+namespace pond {
+
 Input& TheInput() {
     static Input& input = *new Input;
     return input;
@@ -151,3 +153,5 @@ void Input::BeginFrame() {
         if (touch.phase != TouchPhase::Stationary) OnTouch.Raise(touch);
     }
 }
+
+}  // namespace pond

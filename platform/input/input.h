@@ -6,6 +6,8 @@
 #include "platform/base/event.h"
 #include "platform/base/math.h"
 
+namespace pond {
+
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 
 struct Touch {
@@ -107,3 +109,5 @@ class Input {
 };
 
 Input& TheInput();
+
+}  // namespace pond

@@ -2,7 +2,7 @@
 
 #include "platform/outside/kit.h"
 
-namespace ads {
+namespace pond::ads {
 
 namespace {
 
@@ -117,4 +117,4 @@ bool IsCapped(Kind kind, const std::string& placement) { return kit.Get("IsCappe
 void Load(Kind kind) { TheAgent().Load(kind).RunDetached(); }
 void Show(Kind kind, const std::string& placement) { TheAgent().Show(kind, placement); }
 
-}  // namespace ads
+}  // namespace pond::ads

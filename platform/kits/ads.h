@@ -7,7 +7,7 @@
 #include "platform/base/event.h"
 #include "platform/system_ui/system_ui.h"
 
-namespace ads {
+namespace pond::ads {
 
 using Kind = system_ui::AdKind;
 
@@ -55,4 +55,4 @@ bool IsCapped(Kind kind, const std::string& placement);  // the limit for now is
 void Load(Kind kind);                                    // does nothing if one is ready or loading
 void Show(Kind kind, const std::string& placement);
 
-}  // namespace ads
+}  // namespace pond::ads

@@ -3,6 +3,8 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
+namespace pond {
+
 Json AsJson(const EventValues& values) {
     Json::Object written;
     for (const auto& [name, value] : values)
@@ -62,3 +64,5 @@ void SendError(const std::string& message, const std::string& stack) {
 }
 
 }  // namespace metrics
+
+}  // namespace pond

@@ -5,6 +5,8 @@
 
 #include "platform/base/task.h"
 
+namespace pond {
+
 class Json;
 using EventValues = std::vector<std::pair<std::string, std::variant<std::string, double>>>;
 Json AsJson(const EventValues& values);  // for logging simulated calls
@@ -50,3 +52,5 @@ void SendOpened(const std::string& link);                              // the li
 void SendError(const std::string& message, const std::string& stack);  // thread-safe
 
 }  // namespace metrics
+
+}  // namespace pond

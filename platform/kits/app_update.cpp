@@ -2,7 +2,7 @@
 
 #include "platform/outside/kit.h"
 
-namespace app_update {
+namespace pond::app_update {
 
 static constexpr Kit kit("app_update");
 
@@ -14,4 +14,4 @@ Task<std::string> Start(Kind kind) {
 }
 Task<> Complete() { return kit.Request("Complete"); }
 
-}  // namespace app_update
+}  // namespace pond::app_update

@@ -4,7 +4,7 @@
 #pragma once
 #include "platform/base/task.h"
 
-namespace app_update {
+namespace pond::app_update {
 
 enum class Availability { Unknown, None, Available, InProgress };
 enum class Kind { Flexible, Immediate };  // downloaded while the game runs, or in the store's own full-screen dialog
@@ -14,4 +14,4 @@ bool Allows(Kind kind);              // according to the last check
 Task<std::string> Start(Kind kind);  // returns the status: "Downloaded", "Installed", ...
 Task<> Complete();                   // installs a flexible update that was downloaded
 
-}  // namespace app_update
+}  // namespace pond::app_update

@@ -3,6 +3,8 @@
 #include "platform/outside/kit.h"
 #include "platform/zip/zip.h"
 
+namespace pond {
+
 static constexpr Kit kit("packs");
 
 // Available immediately, as after any installation, unless the settings file answers otherwise.
@@ -27,3 +29,5 @@ std::optional<std::filesystem::path> AssetPack::Find(std::string_view asset) con
     if (!reader.LocateEntry(fmt::format("assets/assetpack/{}", asset), true)) return {};
     return file;
 }
+
+}  // namespace pond

@@ -2,6 +2,8 @@
 #pragma once
 #include "platform/base/task.h"
 
+namespace pond {
+
 class AssetPack {
   public:
     enum class Status { Pending, Available, Failed };
@@ -17,3 +19,5 @@ class AssetPack {
     std::string name_;
     Task<> request_;
 };
+
+}  // namespace pond

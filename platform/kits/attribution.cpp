@@ -3,7 +3,7 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
-namespace attribution {
+namespace pond::attribution {
 
 namespace {
 
@@ -47,4 +47,4 @@ void Send(const std::string& event, const std::map<std::string, std::string>& va
 std::string Version() { return "desktop"; }
 std::string InstallId() { return TheEnvironment().device.id; }
 
-}  // namespace attribution
+}  // namespace pond::attribution

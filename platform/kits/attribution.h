@@ -4,7 +4,7 @@
 
 #include "platform/base/event.h"
 
-namespace attribution {
+namespace pond::attribution {
 
 struct News {
     enum class Kind { Conversion, ConversionFailed, Opened, OpeningFailed };  // Opened: through the link of an ad
@@ -23,4 +23,4 @@ void Send(const std::string& event, const std::map<std::string, std::string>& va
 std::string Version();
 std::string InstallId();
 
-}  // namespace attribution
+}  // namespace pond::attribution

@@ -2,7 +2,7 @@
 
 #include "platform/outside/kit.h"
 
-namespace cloud {
+namespace pond::cloud {
 
 static constexpr Kit kit("cloud");
 
@@ -17,4 +17,4 @@ void LogForCrash(std::string_view line) { kit.LogCall("LogForCrash", {{"line", l
 void ReportException(std::string_view what) { kit.LogCall("ReportException", {{"what", what}}); }
 void ReportUncaughtAsFatal(bool fatal) { kit.LogCall("ReportUncaughtAsFatal", {{"fatal", fatal}}); }
 
-}  // namespace cloud
+}  // namespace pond::cloud

@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/base/task.h"
 
-namespace cloud {
+namespace pond::cloud {
 
 // Checks whether the device supports the service. Always completes, with "Available" or the name of the problem.
 Task<std::string> Check();
@@ -15,4 +15,4 @@ void LogForCrash(std::string_view line);
 void ReportException(std::string_view what);  // a handled exception, which didn't end the game
 void ReportUncaughtAsFatal(bool fatal);
 
-}  // namespace cloud
+}  // namespace pond::cloud

@@ -5,6 +5,8 @@
 #include "platform/outside/kit.h"
 #include "platform/types/describe.h"
 
+namespace pond {
+
 void DescribeKits() {
     using notifications::Access;
     Enumeration<Access> access("Kits.NotificationAccess");
@@ -35,3 +37,5 @@ void DescribeKits() {
     update.value("Available", Availability::Available);
     update.value("InProgress", Availability::InProgress);
 }
+
+}  // namespace pond

@@ -3,7 +3,7 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
-namespace game_services {
+namespace pond::game_services {
 
 static constexpr Kit kit("game_services");
 static bool isSignedIn = false;
@@ -20,4 +20,4 @@ Task<SignInStatus> SignIn() {
 }
 std::string UserId() { return isSignedIn ? "player." + TheEnvironment().device.id : ""; }
 
-}  // namespace game_services
+}  // namespace pond::game_services

@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/base/task.h"
 
-namespace game_services {
+namespace pond::game_services {
 
 enum class SignInStatus { Success, InternalError, Canceled };
 
@@ -10,4 +10,4 @@ enum class SignInStatus { Success, InternalError, Canceled };
 Task<SignInStatus> SignIn();
 std::string UserId();  // empty if not signed in
 
-}  // namespace game_services
+}  // namespace pond::game_services

@@ -3,7 +3,7 @@
 #include "platform/outside/kit.h"
 #include "platform/system_ui/system_ui.h"
 
-namespace in_app_messages {
+namespace pond::in_app_messages {
 
 namespace {
 
@@ -46,4 +46,4 @@ Event<>& OnShow() { return TheService().onShow; }
 Event<const std::string&>& OnButton() { return TheService().onButton; }
 Event<>& OnDismiss() { return TheService().onDismiss; }
 
-}  // namespace in_app_messages
+}  // namespace pond::in_app_messages

@@ -3,7 +3,7 @@
 #pragma once
 #include "platform/base/event.h"
 
-namespace in_app_messages {
+namespace pond::in_app_messages {
 
 bool IsShown();
 // Each message raises OnShow, then OnButton if its button is pressed, then OnDismiss. If the game restarts in place
@@ -12,4 +12,4 @@ Event<>& OnShow();
 Event<const std::string&>& OnButton();  // with its link
 Event<>& OnDismiss();
 
-}  // namespace in_app_messages
+}  // namespace pond::in_app_messages

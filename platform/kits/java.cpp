@@ -3,7 +3,7 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
-namespace java {
+namespace pond::java {
 namespace {
 
 constexpr Kit kit("java");
@@ -52,4 +52,4 @@ void Call(const std::string& className, const std::string& method, const Json::L
     Answer(TheJava(), method, std::move(onResult)).RunDetached();
 }
 
-}  // namespace java
+}  // namespace pond::java

@@ -7,7 +7,7 @@
 
 #include "platform/types/json.h"
 
-namespace java {
+namespace pond::java {
 
 // Returns the method's result: a string, a number or a boolean, or null if there is none.
 Json Call(const std::string& className, const std::string& method, const Json::List& arguments);
@@ -15,4 +15,4 @@ Json Call(const std::string& className, const std::string& method, const Json::L
 void Call(const std::string& className, const std::string& method, const Json::List& arguments,
           std::function<void(const std::string& json)> onResult);
 
-}  // namespace java
+}  // namespace pond::java

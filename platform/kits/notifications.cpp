@@ -2,7 +2,7 @@
 
 #include "platform/outside/kit.h"
 
-namespace notifications {
+namespace pond::notifications {
 
 static constexpr Kit kit("notifications");
 
@@ -22,4 +22,4 @@ Task<> Schedule(Notification n) {
 
 void CancelAll() { kit.LogCall("CancelAll"); }
 
-}  // namespace notifications
+}  // namespace pond::notifications

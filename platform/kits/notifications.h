@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/base/task.h"
 
-namespace notifications {
+namespace pond::notifications {
 
 enum class Access { NotDetermined = 0, Denied = 1, Authorized = 2, Provisional = 3 };
 enum Options { Badge = 1, Sound = 2, Alert = 4 };
@@ -20,4 +20,4 @@ Task<Access> AskForAccess(int options);      // asks the player, unless they hav
 Task<> Schedule(Notification notification);  // throws a KitError if the system refuses it
 void CancelAll();
 
-}  // namespace notifications
+}  // namespace pond::notifications

@@ -11,7 +11,7 @@
 #include "platform/outside/kit.h"
 #include "platform/types/describe.h"
 
-namespace phone {
+namespace pond::phone {
 namespace {
 
 constexpr Kit kit("phone");
@@ -114,4 +114,4 @@ Event<>& OnLowMemory() {
     return event;
 }
 
-}  // namespace phone
+}  // namespace pond::phone

@@ -9,9 +9,11 @@
 #include "platform/base/event.h"
 #include "platform/base/math.h"
 
+namespace pond {
 struct Device;
+}
 
-namespace phone {
+namespace pond::phone {
 
 void ReadDevice(Device& device);  // fills in what the system reports about the device
 // Returns what connects the device: "none", "carrier" or "local", as in Device. Queried every second.
@@ -34,4 +36,4 @@ Event<const std::string&>& OnLink();
 // Raised when the system is about to kill apps: listeners should free memory that they can do without.
 Event<>& OnLowMemory();
 
-}  // namespace phone
+}  // namespace pond::phone

@@ -6,7 +6,7 @@
 #include "platform/outside/kit.h"
 #include "platform/types/persisted_json.h"
 
-namespace remote {
+namespace pond::remote {
 
 namespace {
 
@@ -125,4 +125,4 @@ std::string LastFetchStatus() { return TheService().status; }
 DateTime LastFetchTime() { return TheService().fetchTime; }
 Event<Update>& OnUpdate() { return TheService().onUpdate; }
 
-}  // namespace remote
+}  // namespace pond::remote

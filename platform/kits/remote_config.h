@@ -7,7 +7,7 @@
 #include "platform/base/event.h"
 #include "platform/base/time.h"
 
-namespace remote {
+namespace pond::remote {
 
 // Values are texts. Converting one throws std::invalid_argument if it has another type.
 struct Value {
@@ -38,4 +38,4 @@ DateTime LastFetchTime();
 // Raised when the service reports new values. It does so from the first listener on.
 Event<Update>& OnUpdate();
 
-}  // namespace remote
+}  // namespace pond::remote

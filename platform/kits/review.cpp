@@ -2,11 +2,11 @@
 
 #include "platform/outside/kit.h"
 
-namespace review {
+namespace pond::review {
 
 static constexpr Kit kit("review");
 
 Task<> Request() { return kit.Request("Request"); }
 Task<> Launch() { return kit.Request("Launch"); }
 
-}  // namespace review
+}  // namespace pond::review

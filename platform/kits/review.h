@@ -3,9 +3,9 @@
 #pragma once
 #include "platform/base/task.h"
 
-namespace review {
+namespace pond::review {
 
 Task<> Request();  // must come first
 Task<> Launch();   // completes when the dialog is closed
 
-}  // namespace review
+}  // namespace pond::review

@@ -3,7 +3,7 @@
 #include "platform/files/files.h"
 #include "platform/outside/kit.h"
 
-namespace social {
+namespace pond::social {
 
 namespace {
 
@@ -82,4 +82,4 @@ void SendPurchase(double price, const std::string& currency, const EventValues& 
 }
 void SendActivation() { kit.LogCall("SendActivation"); }
 
-}  // namespace social
+}  // namespace pond::social

@@ -4,7 +4,7 @@
 
 #include "platform/kits/analytics.h"
 
-namespace social {
+namespace pond::social {
 
 // Must be called before Open().
 void SetAutomaticEvents(bool isOn);
@@ -27,4 +27,4 @@ void Send(const std::string& event, const EventValues& values, std::optional<dou
 void SendPurchase(double price, const std::string& currency, const EventValues& values);
 void SendActivation();
 
-}  // namespace social
+}  // namespace pond::social

@@ -6,7 +6,7 @@
 #include "platform/outside/kit.h"
 #include "platform/system_ui/system_ui.h"
 
-namespace store {
+namespace pond::store {
 
 namespace {
 
@@ -199,4 +199,4 @@ Event<const std::vector<Purchase>&>& OnPurchases() { return TheService().onPurch
 void ReportAgain(const std::string& purchase) { TheService().toReportAgain.insert(purchase); }
 Event<const std::string&>& OnRestored() { return TheService().onRestored; }
 
-}  // namespace store
+}  // namespace pond::store

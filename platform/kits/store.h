@@ -12,7 +12,7 @@
 #pragma once
 #include "platform/base/event.h"
 
-namespace store {
+namespace pond::store {
 
 struct Definition {
     std::string id;
@@ -54,4 +54,4 @@ Event<const std::vector<Purchase>&>& OnPurchases();
 void ReportAgain(const std::string& purchase);
 Event<const std::string&>& OnRestored();  // all old purchases have been reported; with an error, or ""
 
-}  // namespace store
+}  // namespace pond::store

@@ -2,7 +2,7 @@
 
 #include "platform/outside/kit.h"
 
-namespace watchdog {
+namespace pond::watchdog {
 
 static constexpr Kit kit("watchdog");
 
@@ -16,4 +16,4 @@ void SetLimits(const Limits& limits) {
 void SetLabel(const std::string& label) { kit.LogCall("SetLabel", {{"label", label}}); }
 void Stop() { kit.LogCall("Stop"); }
 
-}  // namespace watchdog
+}  // namespace pond::watchdog

@@ -2,7 +2,9 @@
 #pragma once
 #include <string>
 
-namespace watchdog {
+#include "platform/base/namespace.h"
+
+namespace pond::watchdog {
 
 struct Limits {  // milliseconds
     int checkInterval = 100, warningTimeout = 3000, anrTimeout = 4000, maxTimeout = 4800;
@@ -12,4 +14,4 @@ void SetLimits(const Limits& limits);
 void SetLabel(const std::string& label);  // current activity of the game, for the records
 void Stop();
 
-}  // namespace watchdog
+}  // namespace pond::watchdog

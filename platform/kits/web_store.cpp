@@ -4,7 +4,7 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
-namespace web_store {
+namespace pond::web_store {
 
 namespace {
 
@@ -136,4 +136,4 @@ void CloseBrowser() {
     TheService().isBrowserOpen = false;
 }
 
-}  // namespace web_store
+}  // namespace pond::web_store

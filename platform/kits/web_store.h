@@ -8,9 +8,11 @@
 
 #include "platform/base/task.h"
 
+namespace pond {
 struct KitError;
+}
 
-namespace web_store {
+namespace pond::web_store {
 
 // A KitError of this store, parsed: its text is "NetworkError", "OrderNotFound", or an HTTP status and a code of the
 // store. "401" with "8002" means that the player must sign in again.
@@ -56,4 +58,4 @@ Task<bool> OpenBrowser(std::string payToken);  // completes when it is closed; t
 bool IsBrowserOpen();
 void CloseBrowser();
 
-}  // namespace web_store
+}  // namespace pond::web_store

@@ -11,7 +11,7 @@
 #include "platform/outside/environment.h"
 #include "platform/types/description.h"
 
-namespace lua {
+namespace pond::lua {
 
 struct Link {
     Bridge* bridge;  // null once the state is closed
@@ -218,4 +218,4 @@ void OpenSafeLibraries(lua_State* state);
 void AddHostFunctions(lua_State* state);
 int SearchModule(lua_State* state);  // for package.searchers
 
-}  // namespace lua
+}  // namespace pond::lua

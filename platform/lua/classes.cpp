@@ -2,7 +2,7 @@
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"
 
-namespace lua {
+namespace pond::lua {
 
 namespace {
 
@@ -266,4 +266,4 @@ void AddImport(lua_State* state) {
     lua_pop(state, 1);
 }
 
-}  // namespace lua
+}  // namespace pond::lua

@@ -2,7 +2,7 @@
 // Contains, Count, [] and each. Events have those of the framework's events, see engine/core/events.h.
 #include "platform/lua/bridge.h"
 
-namespace lua {
+namespace pond::lua {
 
 namespace {
 
@@ -329,4 +329,4 @@ void FillCollectionMetatable(lua_State* state, const Type& type) {
 
 void AddCollectionFunctions(lua_State* state) { lua_register(state, "each", Each); }
 
-}  // namespace lua
+}  // namespace pond::lua

@@ -4,7 +4,7 @@
 #include "platform/lua/bridge.h"
 #include "platform/outside/environment.h"
 
-namespace lua {
+namespace pond::lua {
 
 namespace {
 
@@ -317,4 +317,4 @@ int SearchModule(lua_State* state) {
     });
 }
 
-}  // namespace lua
+}  // namespace pond::lua

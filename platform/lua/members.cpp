@@ -2,7 +2,7 @@
 #include "platform/lua/bridge.h"
 #include "platform/types/json.h"
 
-namespace lua {
+namespace pond::lua {
 
 namespace {
 
@@ -382,4 +382,4 @@ void PushMetatable(lua_State* state, const Type& type, Look look) {
     lua_rawsetp(state, LUA_REGISTRYINDEX, key);
 }
 
-}  // namespace lua
+}  // namespace pond::lua

@@ -3,6 +3,8 @@
 #include "platform/lua/bridge.h"
 #include "platform/types/describe.h"
 
+namespace pond {
+
 namespace lua {
 
 namespace {
@@ -399,3 +401,5 @@ void LuaState::CollectGarbage() {
 }
 
 std::string LuaState::GetVersionString() { return LUA_RELEASE; }
+
+}  // namespace pond

@@ -8,6 +8,9 @@
 #include "platform/types/types.h"
 
 struct lua_State;
+
+namespace pond {
+
 namespace lua {
 class Bridge;
 struct Link;
@@ -111,3 +114,5 @@ class LuaState {
 };
 
 void DescribeLua();
+
+}  // namespace pond

@@ -2,6 +2,8 @@
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"
 
+namespace pond {
+
 namespace lua {
 
 namespace {
@@ -534,3 +536,5 @@ Callee* LuaFunction::GetCallee() const {
     Push();
     return lua::CalleeAt(guard.state, -1);
 }
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/object.h"
 
+namespace pond {
+
 std::string Component::ToString() const {
     return host_ ? fmt::format("{} '{}'", Owner::ToString(), host_->Name()) : Owner::ToString();
 }
@@ -59,3 +61,5 @@ void Component::OnEnded() {
     const auto self = std::move(self_);
     CallHandler(&Component::OnDestroyed, "destroyed");
 }
+
+}  // namespace pond

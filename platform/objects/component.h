@@ -11,6 +11,8 @@
 #pragma once
 #include "platform/base/owner.h"
 
+namespace pond {
+
 class Object;
 struct Type;
 
@@ -73,3 +75,5 @@ class Component : public Owner {
     bool listed_ = false;               // in one of the lists of FrameHandlers
     UpdateHandler* updates_ = nullptr;  // this component as an UpdateHandler, or null; set by the first update
 };
+
+}  // namespace pond

@@ -2,6 +2,8 @@
 #include "platform/objects/scenes.h"
 #include "platform/types/describe.h"
 
+namespace pond {
+
 namespace {
 
 void DescribeObject() {
@@ -49,3 +51,5 @@ void DescribeObjects() {
     scene.property("Name", &Scene::Name);
     scene.property("Roots", &Scene::Roots);
 }
+
+}  // namespace pond

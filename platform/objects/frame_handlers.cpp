@@ -5,6 +5,8 @@
 #include "platform/objects/object.h"
 #include "platform/objects/scenes.h"
 
+namespace pond {
+
 namespace {
 
 int OrderOf(const Component* component) { return component ? component->ExecutionOrder() : 0; }
@@ -137,3 +139,5 @@ void FrameHandlers::NotifyPause(bool pause) {
 void FrameHandlers::NotifyQuit() {
     ForEachActive([](Component& component) { component.CallHandler(&Component::OnQuit, "quit"); });
 }
+
+}  // namespace pond

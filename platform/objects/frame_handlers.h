@@ -2,6 +2,8 @@
 #pragma once
 #include "platform/objects/component.h"
 
+namespace pond {
+
 class FrameHandlers {
   public:
     // Calls OnFirstUpdate for all components that have become active, including those that become active meanwhile.
@@ -35,3 +37,5 @@ class FrameHandlers {
 };
 
 FrameHandlers& TheFrameHandlers();
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #include "platform/base/frame.h"
 #include "platform/objects/component.h"
 
+namespace pond {
+
 // Stable sort by execution order. Most components have the same order, so this hardly ever moves anything.
 inline void SortByOrder(std::span<Component*> components) {
     const auto order = [](const Component* component) { return component->ExecutionOrder(); };
@@ -37,3 +39,5 @@ class Gathered {
     DeferredFrees untilReturn_;
     size_t begin_;
 };
+
+}  // namespace pond

@@ -7,6 +7,8 @@
 #include "platform/objects/template.h"
 #include "platform/types/types.h"
 
+namespace pond {
+
 Object::Object(std::string name) : name_(std::move(name)) {}
 
 Object& Object::New(std::string name) {
@@ -391,3 +393,5 @@ void Object::OnEnded() {
     const auto self = std::move(self_);
     scene_ = nullptr;
 }
+
+}  // namespace pond

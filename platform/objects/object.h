@@ -8,6 +8,8 @@
 #include "platform/objects/placement.h"
 #include "platform/types/type_of.h"
 
+namespace pond {
+
 class Gathered;
 class Scene;
 class Template;
@@ -219,3 +221,5 @@ std::vector<T*> Object::GetAllInChildren(Search search) const {
     });
     return all;
 }
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #pragma once
 #include "platform/base/math.h"
 
+namespace pond {
+
 struct Placement {
     Vector2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};  // fractions of the parent; where they differ, it stretches
     Vector2 pivot{0.5f, 0.5f};                             // a fraction of this rectangle
@@ -24,3 +26,5 @@ struct Placement {
 constexpr Rect RectangleAround(Vector2 pivot, Vector2 size) {
     return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
 }
+
+}  // namespace pond

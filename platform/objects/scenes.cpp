@@ -3,6 +3,8 @@
 #include "platform/base/log.h"
 #include "platform/objects/template.h"
 
+namespace pond {
+
 Scenes& TheScenes() {
     static Scenes& scenes = *new Scenes;
     return scenes;
@@ -78,3 +80,5 @@ Scene& Scenes::Active() {
     if (!active_) active_ = loaded_.empty() ? &Make("") : loaded_.back();
     return *active_;
 }
+
+}  // namespace pond

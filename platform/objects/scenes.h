@@ -5,6 +5,8 @@
 #include "platform/base/task.h"
 #include "platform/objects/object.h"
 
+namespace pond {
+
 class Scene final : public Owner {
   public:
     Scene(std::string name, std::string path) : name_(std::move(name)), path_(std::move(path)) {}
@@ -55,3 +57,5 @@ class Scenes : public Owner {
 };
 
 Scenes& TheScenes();
+
+}  // namespace pond

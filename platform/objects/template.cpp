@@ -3,6 +3,8 @@
 #include "platform/base/log.h"
 #include "platform/objects/tree_builder.h"
 
+namespace pond {
+
 namespace {
 
 std::function<std::optional<std::string>(const std::string&)>& Reader() {
@@ -76,3 +78,5 @@ Template::~Template() {
     if (main_) Destroy(*main_);
     for (auto& [name, root] : named_) Destroy(*root);
 }
+
+}  // namespace pond

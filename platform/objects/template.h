@@ -6,6 +6,8 @@
 #pragma once
 #include "platform/objects/object.h"
 
+namespace pond {
+
 class Template final : public std::enable_shared_from_this<Template> {
   public:
     // Builds a template from the text of a file; `path` is only used in messages. Unusable parts are left out and
@@ -39,3 +41,5 @@ class Template final : public std::enable_shared_from_this<Template> {
     std::vector<std::shared_ptr<Template>> others_;      // templates that fields of this one refer to
     bool isBuilding_ = false;
 };
+
+}  // namespace pond

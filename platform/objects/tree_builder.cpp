@@ -3,6 +3,8 @@
 #include "platform/base/log.h"
 #include "platform/types/description.h"
 
+namespace pond {
+
 namespace {
 
 Vector2 ToPoint(const Json& json, Vector2 otherwise) {
@@ -170,3 +172,5 @@ void TreeBuilder::Resolve(const Reference& reference) {
     LogProblem(
         fmt::format("{}: '{}' has no {}", reference.field, reference.target, TypeName(*reference.type->element)));
 }
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #include "platform/objects/template.h"
 #include "platform/types/json.h"
 
+namespace pond {
+
 class TreeBuilder {
   public:
     explicit TreeBuilder(Template& made) : made_(made) {}
@@ -33,3 +35,5 @@ class TreeBuilder {
     std::string path_;        // of the object that is being built
     Object* root_ = nullptr;  // the root above it
 };
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #include "platform/objects/template.h"
 #include "platform/types/description.h"
 
+namespace pond {
+
 // Copies a tree: first all objects and components, then the fields, so that references within it lead to the copies.
 class TreeCopy {
   public:
@@ -107,3 +109,5 @@ Object& Object::Copy(const Object& original, Object* parent) {
     copy.Begin();
     return copy;
 }
+
+}  // namespace pond

@@ -5,6 +5,8 @@
 #include "platform/files/files.h"
 #include "platform/types/json.h"
 
+namespace pond {
+
 namespace {
 
 DateTime MachineTime() {
@@ -145,3 +147,5 @@ DateTime Environment::ToUtc(DateTime local) const {
     const DateTime before = asOn(local - TimeSpan::Days(1)), after = asOn(local + TimeSpan::Days(1));
     return ToLocal(before) != local && ToLocal(after) == local ? after : before;
 }
+
+}  // namespace pond

@@ -9,6 +9,8 @@
 #include "platform/base/random.h"
 #include "platform/base/time.h"
 
+namespace pond {
+
 // An Android phone, whatever the game runs on. With a window, phone::ReadDevice() replaces what the system reports.
 struct Device {
     std::string model = "Pondra desktop";
@@ -82,3 +84,5 @@ Environment& TheEnvironment();
 
 // The current time in whole seconds since 1970, as it is stored.
 inline int64_t UnixNow() { return TheEnvironment().UtcNow().UnixSeconds(); }
+
+}  // namespace pond

@@ -6,6 +6,8 @@
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 
+namespace pond {
+
 namespace {
 
 // The log of all kits' calls, one per line.
@@ -135,3 +137,5 @@ Task<> Kit::Request(std::string_view call, Details details) const {
 void Kit::Subscribe(std::string_view event, Action<const KitReply&> listener) const {
     if (HasAnswer(event)) DeliverAll(TheServices(), FullName(event), std::move(listener)).RunDetached();
 }
+
+}  // namespace pond

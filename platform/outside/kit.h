@@ -20,6 +20,8 @@
 #include "platform/base/task.h"
 #include "platform/types/json.h"
 
+namespace pond {
+
 struct KitError : std::runtime_error {
     explicit KitError(const std::string& text, int code = 0) : std::runtime_error(text), code(code) {}
     int code;  // the service's own error code, 0 if none
@@ -87,3 +89,5 @@ void OpenKits(std::filesystem::path playersFolder, std::filesystem::path content
 const std::filesystem::path& KitsPlayersFolder();  // for data that a real service would store
 const std::filesystem::path& KitsContentFolder();
 void DescribeKits();
+
+}  // namespace pond

@@ -5,6 +5,8 @@
 #include "platform/base/log.h"
 #include "platform/files/files.h"
 
+namespace pond {
+
 Preferences::Preferences(std::filesystem::path file) : file_(std::move(file)) {
     auto text = files::Read(file_);
     if (!text) {
@@ -65,3 +67,5 @@ void Preferences::Save() const {
     auto written = files::Write(file_, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
     if (!written) LogError("Preferences: " + written.error().text);
 }
+
+}  // namespace pond

@@ -8,6 +8,10 @@
 #include <string_view>
 #include <variant>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 class Preferences {
   public:
     // Reads the file. A damaged one is logged as an error and set aside, and the preferences start empty.
@@ -31,3 +35,5 @@ class Preferences {
     std::filesystem::path file_;
     std::map<std::string, Value, std::less<>> values_;
 };
+
+}  // namespace pond

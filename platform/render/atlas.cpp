@@ -1,6 +1,6 @@
 #include "platform/render/atlas.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 // Places are aligned to this, so that neighbours don't bleed into a picture that is drawn at a quarter of its size.
 constexpr int grid = 4;
@@ -142,4 +142,4 @@ void Atlas::AddFree(Place place) {
     free_.push_back(place);
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -5,7 +5,7 @@
 
 #include "platform/render/sprites.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 class Atlas {
   public:
@@ -50,4 +50,4 @@ class Atlas {
     bool isGrowing_ = false;
 };
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -1,6 +1,6 @@
 #include "platform/render/changes.h"
 
-namespace gfx {
+namespace pond::gfx {
 namespace {
 
 constexpr size_t mostAreas = 6;   // the visible quads are drawn once for each area
@@ -132,4 +132,4 @@ void Changes::Add(Area area) {
     areas_.push_back(area);
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

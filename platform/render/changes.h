@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/render/draw_list.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 struct Area {
     float left, bottom, right, top;  // world units
@@ -44,4 +44,4 @@ class Changes {
     std::vector<Batch> batches_;
 };
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -1,6 +1,6 @@
 #include "platform/render/decoding.h"
 
-namespace gfx {
+namespace pond::gfx {
 namespace {
 
 class Threads {
@@ -79,4 +79,4 @@ Decoding::Result Decoding::Take() {
     return std::move(result_);
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

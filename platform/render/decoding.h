@@ -4,7 +4,7 @@
 #include "platform/content/sprite_list.h"
 #include "platform/render/planes.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 class Decoding {
   public:
@@ -31,4 +31,4 @@ class Decoding {
     std::atomic<State> state_ = State::Waiting;
 };
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -1,6 +1,6 @@
 #include "platform/render/device.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 void Texture::Upload(int layer, int x, int y, const PixelRows& pixels) {
     const bool fits =
@@ -64,4 +64,4 @@ Device& TheDevice() {
 
 void SetDevice(Device* newDevice) { device = newDevice; }
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -12,7 +12,7 @@
 #include "platform/render/material.h"
 #include "platform/render/pixels.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 enum class VertexKind : uint8_t {
     Picture,
@@ -116,4 +116,4 @@ class Recorder final : public Device {
 Device& TheDevice();
 void SetDevice(Device* device);  // must exist until it is replaced; null before it is destroyed
 
-}  // namespace gfx
+}  // namespace pond::gfx

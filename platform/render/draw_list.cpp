@@ -1,6 +1,6 @@
 #include "platform/render/draw_list.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 void DrawList::Clear() {
     vertices.clear();
@@ -21,4 +21,4 @@ Vertex* DrawList::AddQuad(const Texture& texture) {
     return &vertices[vertices.size() - 4];
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

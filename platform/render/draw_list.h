@@ -5,7 +5,7 @@
 
 #include "platform/render/device.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 struct DrawList {
     std::vector<Vertex> vertices;  // four per quad, in order around its edge
@@ -20,4 +20,4 @@ struct DrawList {
     Vertex* AddQuad(const Texture& texture);
 };
 
-}  // namespace gfx
+}  // namespace pond::gfx

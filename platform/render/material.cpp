@@ -2,7 +2,7 @@
 
 #include "platform/objects/redraw.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 void Material::SetKeyword(const std::string& keyword) {
     if (!keywords_.insert(keyword).second) return;
@@ -47,4 +47,4 @@ uint32_t Material::Checksum() const {
     return sum;
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

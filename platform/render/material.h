@@ -28,7 +28,7 @@
 
 #include "platform/base/math.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 enum class BlendFactor {
     Zero,
@@ -93,4 +93,4 @@ class Material {
     mutable std::optional<uint32_t> checksum_;
 };
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -1,6 +1,6 @@
 #include "platform/render/mesh.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 uint32_t Premultiplied(Color color) {
     const auto byte = [](float part) { return static_cast<uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
@@ -98,4 +98,4 @@ void Polygon::Cut(Vector2 point, Vector2 towards) {
     }
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -5,7 +5,7 @@
 
 #include "platform/render/sprites.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 uint32_t Premultiplied(Color color);  // the format of Vertex::color
 
@@ -49,4 +49,4 @@ struct Polygon {
     }
 };
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -2,7 +2,7 @@
 
 #include "platform/base/log.h"
 
-namespace gfx {
+namespace pond::gfx {
 namespace {
 
 Sides operator*(const SheetPicture::Sides& s, float unit) {
@@ -250,4 +250,4 @@ bool Pictures::MoveToLowerLayer(int layer, Sheet& sheet) {
     return true;
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

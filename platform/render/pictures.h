@@ -8,7 +8,7 @@
 #include "platform/render/decoding.h"
 #include "platform/render/sprites.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 class Pictures {
   public:
@@ -61,4 +61,4 @@ class Pictures {
     std::map<std::string, std::shared_ptr<Arriving>, LessIgnoringCase> expected_;  // by picture name
 };
 
-}  // namespace gfx
+}  // namespace pond::gfx

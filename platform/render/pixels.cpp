@@ -8,7 +8,7 @@
 #include "platform/files/files.h"
 #include "platform/render/readers/readers.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 std::expected<Pixels, std::string> Decode(std::span<const std::byte> file) {
     std::string_view start(reinterpret_cast<const char*>(file.data()), std::min<size_t>(file.size(), 12));
@@ -105,4 +105,4 @@ bool SavePng(const std::filesystem::path& path, const Pixels& pixels) {
     return written.has_value();
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -10,7 +10,7 @@
 
 #include "platform/base/large_pages.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 // A view of some rows of a picture.
 struct PixelRows {
@@ -49,4 +49,4 @@ Pixels Blurred(Pixels pixels, int radius);
 
 bool SavePng(const std::filesystem::path& path, const Pixels& pixels);  // logs an error and returns false if that fails
 
-}  // namespace gfx
+}  // namespace pond::gfx

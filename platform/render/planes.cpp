@@ -4,7 +4,7 @@
 
 #include "platform/render/atlas.h"
 
-namespace gfx {
+namespace pond::gfx {
 namespace {
 
 struct Sums {
@@ -107,4 +107,4 @@ bool ShouldUsePlanes(std::string_view file, const Pixels& picture) {
            features.format == coarse;
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

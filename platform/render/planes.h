@@ -3,7 +3,7 @@
 #pragma once
 #include "platform/render/pixels.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 struct Planes {
     static constexpr int Highest = 4096;  // rows, which textures can have on every device
@@ -22,4 +22,4 @@ struct Planes {
 // Returns true for pictures too large for the atlas, and for large ones whose file has reduced colours anyway.
 bool ShouldUsePlanes(std::string_view file, const Pixels& picture);
 
-}  // namespace gfx
+}  // namespace pond::gfx

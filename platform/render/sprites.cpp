@@ -2,7 +2,7 @@
 
 #include "platform/objects/redraw.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 namespace {
 
@@ -63,4 +63,4 @@ void SpritesChanged() {
 
 int SpritesVersion() { return version; }
 
-}  // namespace gfx
+}  // namespace pond::gfx

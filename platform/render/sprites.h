@@ -5,7 +5,7 @@
 
 #include "platform/render/device.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 struct Sides {
     float left = 0, top = 0, right = 0, bottom = 0;
@@ -45,4 +45,4 @@ void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view nam
 void SpritesChanged();
 int SpritesVersion();  // differs after each change
 
-}  // namespace gfx
+}  // namespace pond::gfx

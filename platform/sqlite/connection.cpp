@@ -6,7 +6,7 @@
 #include "platform/base/texts.h"
 #include "platform/outside/environment.h"
 
-namespace db {
+namespace pond::db {
 namespace {
 
 // SQLite's default file system with the game's clock, so that 'now' in a query is the game's time.
@@ -340,4 +340,4 @@ void Connection::EndOutermostUnit() {
     RunAfterCommit();
 }
 
-}  // namespace db
+}  // namespace pond::db

@@ -17,7 +17,7 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-namespace db {
+namespace pond::db {
 
 struct Error {
     int code = 0;      // SQLite's extended code
@@ -161,4 +161,4 @@ class UnitOfWork {
     bool isOpen_ = true;
 };
 
-}  // namespace db
+}  // namespace pond::db

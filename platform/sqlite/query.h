@@ -10,7 +10,9 @@
 #include <variant>
 #include <vector>
 
-namespace db {
+#include "platform/base/namespace.h"
+
+namespace pond::db {
 
 using Bytes = std::vector<std::byte>;
 
@@ -70,4 +72,4 @@ class Query {
     std::vector<Arg> args_;
 };
 
-}  // namespace db
+}  // namespace pond::db

@@ -1,6 +1,8 @@
 #include "platform/system_ui/panels.h"
 #include "platform/types/describe.h"
 
+namespace pond {
+
 using namespace system_ui;
 
 void DescribeSystemUi() {
@@ -14,3 +16,5 @@ void DescribeSystemUi() {
     outcome.value("Closed", AdOutcome::Closed);
     outcome.value("Failed", AdOutcome::Failed);
 }
+
+}  // namespace pond

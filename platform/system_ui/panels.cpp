@@ -1,6 +1,6 @@
 #include "platform/system_ui/panels.h"
 
-namespace system_ui {
+namespace pond::system_ui {
 
 namespace {
 
@@ -126,4 +126,4 @@ void AdPanel::Draw(Sheet& sheet) const {
     WriteCentered(sheet, button.text, button.area.Center(), {34, true}, WasWatched() ? Rgb(0xFFFFFF) : soft);
 }
 
-}  // namespace system_ui
+}  // namespace pond::system_ui

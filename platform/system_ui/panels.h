@@ -4,7 +4,7 @@
 #include "platform/system_ui/sheet.h"
 #include "platform/system_ui/system_ui.h"
 
-namespace system_ui {
+namespace pond::system_ui {
 
 enum class AdOutcome { Rewarded, RewardedLate, Closed, Failed };  // possible answers of the settings file
 
@@ -58,4 +58,4 @@ class AdPanel final : public Panel {
     int secondsLeft_ = 3;
 };
 
-}  // namespace system_ui
+}  // namespace pond::system_ui

@@ -5,7 +5,7 @@
 
 #include "platform/base/texts.h"
 
-namespace system_ui {
+namespace pond::system_ui {
 
 namespace {
 
@@ -116,4 +116,4 @@ void Sheet::Write(std::string_view line, Vector2 start, Font font, Color color) 
     FT_Set_Transform(face, nullptr, nullptr);
 }
 
-}  // namespace system_ui
+}  // namespace pond::system_ui

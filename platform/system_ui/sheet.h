@@ -4,7 +4,7 @@
 #include "platform/base/math.h"
 #include "platform/render/pixels.h"
 
-namespace system_ui {
+namespace pond::system_ui {
 
 struct Font {
     float size;  // height of an em
@@ -28,4 +28,4 @@ class Sheet {
     gfx::Pixels pixels_;
 };
 
-}  // namespace system_ui
+}  // namespace pond::system_ui

@@ -10,7 +10,7 @@
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
-namespace system_ui {
+namespace pond::system_ui {
 
 namespace {
 
@@ -233,4 +233,4 @@ void ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement) {
 void Paint(gfx::Device& device, gfx::DrawList& list) { TheOverlay().Paint(device, list); }
 std::optional<Vector2> FindButton(std::string_view text) { return TheOverlay().FindButton(text); }
 
-}  // namespace system_ui
+}  // namespace pond::system_ui

@@ -10,7 +10,7 @@
 #include "platform/base/action.h"
 #include "platform/render/draw_list.h"
 
-namespace system_ui {
+namespace pond::system_ui {
 
 struct Dialog {
     std::string title;  // may be empty
@@ -32,4 +32,4 @@ void Paint(gfx::Device& device, gfx::DrawList& list);
 // For lists of steps: the pixel at which to press the button with this text. Empty if it can't be pressed.
 std::optional<Vector2> FindButton(std::string_view text);
 
-}  // namespace system_ui
+}  // namespace pond::system_ui

@@ -3,7 +3,7 @@
 #include <cstring>
 #include <set>
 
-namespace lettering {
+namespace pond::lettering {
 namespace {
 
 // Latin, Hebrew, and common symbols: dashes, quotes, dots, currencies, arrows, minus. Their ligatures are baked as well.
@@ -88,4 +88,4 @@ std::expected<BakedLetters, std::string> Read(std::string_view file, std::string
     return letters;
 }
 
-}  // namespace lettering
+}  // namespace pond::lettering

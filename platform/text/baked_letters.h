@@ -5,7 +5,7 @@
 
 #include "platform/text/font.h"
 
-namespace lettering {
+namespace pond::lettering {
 
 struct BakedLetters {
     static constexpr int Width = 1020;  // the largest width that fits into the atlas
@@ -25,4 +25,4 @@ BakedLetters Bake(Font& font);
 std::string Write(const BakedLetters& letters, std::string_view fontFile);
 std::expected<BakedLetters, std::string> Read(std::string_view file, std::string_view fontFile);
 
-}  // namespace lettering
+}  // namespace pond::lettering

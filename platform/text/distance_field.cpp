@@ -1,6 +1,6 @@
 #include "platform/text/distance_field.h"
 
-namespace lettering {
+namespace pond::lettering {
 namespace {
 
 constexpr float far = 1e20f;
@@ -81,4 +81,4 @@ std::vector<uint8_t> FastDistanceField(const Coverage& glyph) {
     return field;
 }
 
-}  // namespace lettering
+}  // namespace pond::lettering

@@ -5,7 +5,7 @@
 
 #include "platform/text/font.h"
 
-namespace lettering {
+namespace pond::lettering {
 
 struct Coverage {  // of a rendered glyph, row by row
     int width, height, pitch;
@@ -14,4 +14,4 @@ struct Coverage {  // of a rendered glyph, row by row
 // The result is larger than the glyph by FieldReach on each side.
 std::vector<uint8_t> FastDistanceField(const Coverage& glyph);
 
-}  // namespace lettering
+}  // namespace pond::lettering

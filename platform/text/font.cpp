@@ -9,7 +9,7 @@
 
 #include "platform/text/distance_field.h"
 
-namespace lettering {
+namespace pond::lettering {
 
 Font::Font(std::string file) : file_(std::move(file)) {
     const auto* bytes = reinterpret_cast<const FT_Byte*>(file_.data());
@@ -98,4 +98,4 @@ DistanceField Font::Draw(uint32_t glyph, Quality quality) {
     return field;
 }
 
-}  // namespace lettering
+}  // namespace pond::lettering

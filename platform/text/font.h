@@ -8,12 +8,14 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/base/namespace.h"
+
 struct FT_FaceRec_;
 struct FT_LibraryRec_;
 struct hb_buffer_t;
 struct hb_font_t;
 
-namespace lettering {
+namespace pond::lettering {
 
 struct PlacedGlyph {
     uint32_t glyph;
@@ -56,4 +58,4 @@ class Font {
     float unit_ = 0;  // size of the font's own unit
 };
 
-}  // namespace lettering
+}  // namespace pond::lettering

@@ -3,7 +3,7 @@
 #include "platform/base/log.h"
 #include "platform/text/baked_letters.h"
 
-namespace lettering {
+namespace pond::lettering {
 namespace {
 
 Fonts* theFonts = nullptr;
@@ -88,4 +88,4 @@ GlyphPicture Fonts::Show(const gfx::Atlas::Place& place, int left, int top) cons
             .layer = static_cast<uint8_t>(place.layer)};
 }
 
-}  // namespace lettering
+}  // namespace pond::lettering

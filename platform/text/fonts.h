@@ -8,7 +8,7 @@
 #include "platform/render/atlas.h"
 #include "platform/text/font.h"
 
-namespace lettering {
+namespace pond::lettering {
 
 struct GlyphPicture {
     Rect place;  // relative to the pen, in fractions of the font size, y up; empty for blanks
@@ -52,4 +52,4 @@ class Fonts {
 Fonts* TheFonts();
 void SetFonts(Fonts* fonts);
 
-}  // namespace lettering
+}  // namespace pond::lettering

@@ -1,6 +1,6 @@
 #include "platform/text/inline_pictures.h"
 
-namespace lettering {
+namespace pond::lettering {
 namespace {
 
 InlinePicture FindIcon(std::string_view name) {
@@ -25,4 +25,4 @@ void SetInlinePictures(std::function<std::optional<InlinePicture>(std::string_vi
     gfx::SpritesChanged();
 }
 
-}  // namespace lettering
+}  // namespace pond::lettering

@@ -5,7 +5,7 @@
 
 #include "platform/render/sprites.h"
 
-namespace lettering {
+namespace pond::lettering {
 
 struct InlinePicture {
     std::shared_ptr<const gfx::Sprite> sprite;  // null if there is none or it isn't loaded yet
@@ -21,4 +21,4 @@ InlinePicture FindInlinePicture(std::string_view name);
 // when its results change.
 void SetInlinePictures(std::function<std::optional<InlinePicture>(std::string_view name)> find);
 
-}  // namespace lettering
+}  // namespace pond::lettering

@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-namespace lettering {
+namespace pond::lettering {
 namespace {
 
 std::optional<Color> ReadColor(std::string_view value) {
@@ -145,4 +145,4 @@ std::string Escaped(std::string_view text) {
     return escaped;
 }
 
-}  // namespace lettering
+}  // namespace pond::lettering

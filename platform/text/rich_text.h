@@ -13,7 +13,7 @@
 
 #include "platform/base/math.h"
 
-namespace lettering {
+namespace pond::lettering {
 
 struct RichText {
     struct Style {
@@ -38,4 +38,4 @@ constexpr std::string_view PictureSign = "\uFFFC";
 void Parse(std::string_view source, bool hasMarks, RichText& result);
 std::string Escaped(std::string_view text);
 
-}  // namespace lettering
+}  // namespace pond::lettering

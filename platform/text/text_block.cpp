@@ -4,7 +4,7 @@
 #include "platform/text/fonts.h"
 #include "platform/text/inline_pictures.h"
 
-namespace lettering {
+namespace pond::lettering {
 namespace {
 
 // Fractions of the font size.
@@ -348,4 +348,4 @@ std::string_view TextBlock::LinkAt(Vector2 point) const {
     return {};
 }
 
-}  // namespace lettering
+}  // namespace pond::lettering

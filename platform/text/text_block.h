@@ -5,6 +5,8 @@
 #include "platform/render/mesh.h"
 #include "platform/text/rich_text.h"
 
+namespace pond {
+
 enum class TextAlign { Left, Center, Right };
 enum class TextLevel { Top, Middle, Bottom };
 
@@ -100,3 +102,5 @@ class TextBlock {
 };
 
 }  // namespace lettering
+
+}  // namespace pond

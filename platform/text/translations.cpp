@@ -1,5 +1,7 @@
 #include "platform/text/translations.h"
 
+namespace pond {
+
 namespace {
 
 auto& Finder() {
@@ -17,3 +19,5 @@ std::string Translated(const std::string& group, const std::string& key) {
 void SetTranslations(std::function<std::optional<std::string>(const std::string&, const std::string&)> find) {
     Finder() = std::move(find);
 }
+
+}  // namespace pond

@@ -2,6 +2,8 @@
 #pragma once
 #include "platform/types/type_of.h"
 
+namespace pond {
+
 namespace describing {
 
 template <class A>
@@ -71,3 +73,5 @@ struct CallbackOf {
     static constexpr CallbackOperations all{
         {describing::parametersOf<A...>, sizeof...(A), describing::resultOf<R>}, Call, Make};
 };
+
+}  // namespace pond

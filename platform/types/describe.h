@@ -21,6 +21,8 @@
 #pragma once
 #include "platform/types/member.h"
 
+namespace pond {
+
 // Options that can follow the description of a member: c.field(...).json("t").always();
 class MemberOptions {
   public:
@@ -309,3 +311,5 @@ class Enumeration : public describing::ClassBase {
     explicit Enumeration(const char* name) : ClassBase(typeOf<E>, name) {}
     void value(const char* name, E value) { AddValue(name, static_cast<int32_t>(value)); }
 };
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 
+namespace pond {
+
 void DescribeBase() {
     Copied<Vector2> vector2("Game.Vector2");
     vector2.constructor<float, float>();
@@ -52,3 +54,5 @@ void DescribeBase() {
     Class<Owner> owner("System.Owner");
     Class<Json> json("System.Json");
 }
+
+}  // namespace pond

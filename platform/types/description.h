@@ -2,6 +2,8 @@
 #pragma once
 #include "platform/types/member.h"
 
+namespace pond {
+
 // A member as seen from a class, which may have inherited it.
 struct FoundMember {
     const Member* member;
@@ -79,3 +81,5 @@ void CallMember(const Type& type, void* object, std::string_view name, std::span
 std::vector<std::string> UndescribedTypes();
 // All descriptions as JSON, one type per line: the content builder checks templates against them.
 std::string DescribedTypesAsJson();
+
+}  // namespace pond

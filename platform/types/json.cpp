@@ -8,6 +8,8 @@
 #include "platform/digests/digests.h"
 #include "platform/types/description.h"
 
+namespace pond {
+
 // --- The document
 
 Json::Json(float value) {
@@ -607,3 +609,5 @@ void FillFromJson(const Type& type, void* value, const Json& json) {
     const ObjectRef whole = isObject ? WholeObject({&type, value}) : ObjectRef{&type, value};
     Fill(*whole.type, whole.address, json, {});
 }
+
+}  // namespace pond

@@ -7,6 +7,8 @@
 #pragma once
 #include "platform/types/types.h"
 
+namespace pond {
+
 struct JsonError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -113,3 +115,5 @@ std::optional<T> Json::Maybe() const {
         return {};
     }
 }
+
+}  // namespace pond

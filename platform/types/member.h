@@ -3,6 +3,8 @@
 #pragma once
 #include "platform/types/types.h"
 
+namespace pond {
+
 // A C++ function that is called with the addresses of its arguments.
 struct Function {
     void (*call)(const Function& self, void** arguments, Results& results) = nullptr;
@@ -50,3 +52,5 @@ struct ClassFacts {
     const char* jsonKindName = nullptr;  // entry that identifies the class in a mixed list
     int32_t jsonKind = 0;
 };
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 #include "platform/files/files.h"
 #include "platform/preferences/preferences.h"
 
+namespace pond {
+
 JsonStorage InFile(const std::filesystem::path& file) {
     const auto isUnread = std::make_shared<bool>(false);  // a file that couldn't be read may still be intact
     auto read = [file, isUnread]() -> std::optional<std::string> {
@@ -72,3 +74,5 @@ bool PersistedJsonBase::Load(const Type& type, void* object) {
 bool PersistedJsonBase::Save(const Type& type, const void* object) const {
     return storage_.write(ToJson(type, object));
 }
+
+}  // namespace pond

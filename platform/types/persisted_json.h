@@ -12,6 +12,8 @@
 
 #include "platform/types/json.h"
 
+namespace pond {
+
 class Preferences;
 
 struct JsonStorage {
@@ -53,3 +55,5 @@ class PersistedJson : PersistedJsonBase {
   private:
     T object_{};
 };
+
+}  // namespace pond

@@ -1,6 +1,8 @@
 #include "platform/types/description.h"
 #include "platform/types/json.h"
 
+namespace pond {
+
 class Component;
 
 namespace {
@@ -122,3 +124,5 @@ std::vector<std::string> UndescribedTypes() {
     for (const auto& [name, user] : missing) lines.push_back(fmt::format("{}: used by {}", name, user));
     return lines;
 }
+
+}  // namespace pond

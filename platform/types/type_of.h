@@ -5,6 +5,8 @@
 #include "platform/base/event.h"
 #include "platform/base/owner.h"
 
+namespace pond {
+
 struct Type;
 struct Description;
 class Value;
@@ -516,5 +518,7 @@ extern template struct ListOf<int>;
 extern template struct ListOf<std::string>;
 extern template struct MapOf<std::string, std::string>;
 extern template struct MapOf<int, std::string>;
+
+}  // namespace pond
 
 #include "platform/types/calling.h"

@@ -3,6 +3,8 @@
 #include "platform/types/describe.h"
 #include "platform/types/description.h"
 
+namespace pond {
+
 template struct HandlingOf<std::string>;
 template struct HandlingOf<SharedObject>;
 template struct HandlingOf<Value>;
@@ -35,10 +37,10 @@ Registry& TheRegistry() {
 }
 
 // Extracts the class from the compiler's "... [T = Some::Class]". Used for classes that were never described.
-std::string_view SpellingOf(const Type& type) {
+std::string SpellingOf(const Type& type) {
     std::string_view text = type.spelling;
     size_t begin = text.rfind(" = ");
-    return begin == text.npos ? text : text.substr(begin + 3, text.size() - begin - 4);
+    return WithoutPond(begin == text.npos ? text : text.substr(begin + 3, text.size() - begin - 4));
 }
 
 std::string SignatureName(const Signature& signature) {
@@ -163,7 +165,7 @@ std::string TypeName(const Type& type) {
                                             "System.String", "System.String"};
     switch (type.kind) {
         case Kind::Enumeration:
-        case Kind::Class: return type.description ? type.description->name : std::string(SpellingOf(type));
+        case Kind::Class: return type.description ? type.description->name : SpellingOf(type);
         case Kind::Pointer:
         case Kind::Optional: return TypeName(*type.element);
         case Kind::List: return fmt::format("List<{}>", TypeName(*type.element));
@@ -506,7 +508,7 @@ bool Convert(const Type& from, const void* source, const Type& to, void* target)
 void* Value::Reserve(const Type& type) {
     const bool isRecord = type.kind == Kind::Class && !(type.description && type.description->isCopied);
     if (isRecord || type.kind == Kind::Event) {
-        throw std::logic_error(fmt::format("{} can't be copied: pass a Ref or std::shared_ptr", ::TypeName(type)));
+        throw std::logic_error(fmt::format("{} can't be copied: pass a Ref or std::shared_ptr", pond::TypeName(type)));
     }
     type_ = &type;
     return type.size > Inside ? large_ = ::operator new(type.size) : small_;
@@ -546,13 +548,13 @@ bool Value::IsLike(const Type& type) const {
 }
 
 std::string Value::TypeName() const {
-    if (type_->kind != Kind::Pointer) return ::TypeName(*type_);
+    if (type_->kind != Kind::Pointer) return pond::TypeName(*type_);
     const ObjectRef object = ObjectBehind(*type_, Address());
-    return ::TypeName(object ? *object.type : *type_);
+    return pond::TypeName(object ? *object.type : *type_);
 }
 
 void Value::ThrowBadValue(const Type& wanted) const {
-    throw BadValue(fmt::format("couldn't cast type '{}' to '{}'", TypeName(), ::TypeName(wanted)));
+    throw BadValue(fmt::format("couldn't cast type '{}' to '{}'", TypeName(), pond::TypeName(wanted)));
 }
 
 // --- Members by name
@@ -747,3 +749,5 @@ describing::ClassBase::ClassBase(Type& type, const char* name)
     }
     type.description = &description_;
 }
+
+}  // namespace pond

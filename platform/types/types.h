@@ -6,6 +6,8 @@
 #pragma once
 #include "platform/types/type_of.h"
 
+namespace pond {
+
 struct BadValue : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -137,3 +139,5 @@ Base* NewObject(const Type& type) {
 // there is none, it is read-only or it can't hold the value.
 void SetMember(const Type& type, void* object, std::string_view name, const Value& value);
 Value GetMember(const Type& type, void* object, std::string_view name);
+
+}  // namespace pond

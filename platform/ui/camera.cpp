@@ -4,6 +4,8 @@
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
+namespace pond {
+
 static std::vector<Camera*>& Active() {
     static std::vector<Camera*>& active = *new std::vector<Camera*>;
     return active;
@@ -69,3 +71,5 @@ void Camera::Describe() {
     c.property("Size", &Camera::Size, &Camera::SetSize);
     c.parts<&Camera::size_, &Camera::viewport_, &Camera::layers_, &Camera::depth_>();
 }
+
+}  // namespace pond

@@ -6,6 +6,8 @@
 #pragma once
 #include "platform/objects/object.h"
 
+namespace pond {
+
 namespace gfx {
 class Material;
 struct Mesh;
@@ -55,3 +57,5 @@ const std::vector<Camera*>& ActiveCameras();
 // Maps the object's world to the canvases of the screen: if it is in a scene, through the topmost camera that sees it.
 // Empty if no camera does.
 std::optional<Matrix2D> ToScreen(const Object& object);
+
+}  // namespace pond

@@ -6,6 +6,8 @@
 #include "platform/ui/image.h"
 #include "platform/ui/painter.h"
 
+namespace pond {
+
 // --- Canvas
 
 namespace {
@@ -211,3 +213,5 @@ void Group::Describe() {
     c.property("Usable", &Group::IsUsable, &Group::SetUsable);
     c.parts<&Group::alpha_, &Group::taps_, &Group::usable_, &Group::ignoresParents_>();
 }
+
+}  // namespace pond

@@ -10,6 +10,8 @@
 #include "platform/base/math.h"
 #include "platform/ui/visual.h"
 
+namespace pond {
+
 class Screen {
   public:
     static constexpr Vector2 reference{768, 1536};
@@ -111,3 +113,5 @@ bool IsUsable(const Object& object);
 
 // Returns the objects that take the pointer at a point of the world, topmost first.
 std::vector<Object*> FindHits(Vector2 world);
+
+}  // namespace pond

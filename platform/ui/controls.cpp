@@ -5,6 +5,8 @@
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
+namespace pond {
+
 // --- Control
 
 bool Control::IsUsableNow() const { return interactable_ && IsActive() && IsUsable(Host()); }
@@ -266,3 +268,5 @@ void Slider::Describe() {
     c.field("fill", &Slider::fill_).optional().hidden();
     c.field("knob", &Slider::knob_).optional().hidden();
 }
+
+}  // namespace pond

@@ -5,6 +5,8 @@
 #include "platform/ui/pointers.h"
 #include "platform/ui/text.h"
 
+namespace pond {
+
 // The base of everything that can be pressed. It tracks the state, plays a sound when pressed, and shows a sprite for
 // each state that has one. Derived classes can override ShowState.
 class Control : public Visual, public PointerEnterHandler, public PointerPressHandler, public HoldsPointer {
@@ -115,3 +117,5 @@ class Slider : public Control, public DragHandler {
     float value_ = 0, minimum_ = 0, maximum_ = 1;
     Ref<Object> fill_, knob_;
 };
+
+}  // namespace pond

@@ -7,6 +7,8 @@
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/text_input.h"
 
+namespace pond {
+
 void DescribeUi() {
     Enumeration<Alignment> alignment("Game.Alignment");
     constexpr const char* names[] = {"top left", "top",         "top right", "left",        "center",
@@ -37,3 +39,5 @@ void DescribeUi() {
     TextInput::Describe();
     Toggle::Describe();
 }
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
+namespace pond {
+
 namespace {
 
 constexpr int listOrder = 30000;  // above everything else on the screen
@@ -85,3 +87,5 @@ void DropDown::Describe() {
     c.field("label", &DropDown::label_).optional().hidden();
     c.parts<&DropDown::list_, &DropDown::row_>();
 }
+
+}  // namespace pond

@@ -2,6 +2,8 @@
 #pragma once
 #include "platform/ui/controls.h"
 
+namespace pond {
+
 class DropDown : public Control, public PointerClickHandler {
   public:
     Event<int> OnChanged;
@@ -34,3 +36,5 @@ class DropDown : public Control, public PointerClickHandler {
     Ref<Object> blocker_;
     std::vector<Ref<Object>> rows_;
 };
+
+}  // namespace pond

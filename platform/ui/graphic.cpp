@@ -6,6 +6,8 @@
 #include "platform/types/describe.h"
 #include "platform/ui/painter.h"
 
+namespace pond {
+
 void Graphic::Changed() {
     builtFor_ = 0;
     if (IsActive()) Redraw();
@@ -86,3 +88,5 @@ void Clip::Describe() {
     c.bases<Component>();
     c.parts<&Clip::pad_, &Clip::softness_>();
 }
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 #include "platform/ui/layout.h"
 #include "platform/ui/visual.h"
 
+namespace pond {
+
 // A component beside a graphic that modifies its mesh whenever that was rebuilt. To be called again, it calls the
 // graphic's Changed().
 class MeshModifier {
@@ -70,3 +72,5 @@ class Clip final : public Visual {
     Margins pad_;
     Vector2 softness_;  // how far inwards the edges fade
 };
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 #include "platform/types/describe.h"
 #include "platform/ui/painter.h"
 
+namespace pond {
+
 void Image::SetSprite(std::string name) {
     if (sprite_ == name && !picture_) return;
     sprite_ = std::move(name);
@@ -221,3 +223,5 @@ void Image::Describe() {
     c.method("SetNativeSize", &Image::SetNativeSize);
     c.parts<&Image::sprite_, &Image::keepsShape_, &Image::tiled_, &Image::fillKind_, &Image::fill_>();
 }
+
+}  // namespace pond

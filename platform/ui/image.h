@@ -2,6 +2,8 @@
 #pragma once
 #include "platform/ui/graphic.h"
 
+namespace pond {
+
 // The direction in which `fill` shows the picture. Around is clockwise, from the top.
 enum class FillKind { None, Right, Up, Around };
 
@@ -64,3 +66,5 @@ class Mask final : public Image {
   private:
     bool isShown_ = false;  // also draws the picture itself, below its children
 };
+
+}  // namespace pond

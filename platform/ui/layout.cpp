@@ -4,6 +4,8 @@
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
+namespace pond {
+
 float ShareOf(Alignment alignment, Axis axis) {
     const int place = static_cast<int>(alignment);
     return static_cast<float>(axis == Axis::Horizontal ? place % 3 : place / 3) / 2;
@@ -334,3 +336,5 @@ void Grid::Describe() {
     c.bases<Arrangement>();
     c.parts<&Grid::cell_, &Grid::gap_, &Grid::columns_>();
 }
+
+}  // namespace pond

@@ -6,6 +6,8 @@
 #pragma once
 #include "platform/objects/object.h"
 
+namespace pond {
+
 enum class Axis { Horizontal, Vertical };
 
 struct Margins {
@@ -178,3 +180,5 @@ class Grid : public Arrangement {
     Vector2 cell_{100, 100}, gap_;
     int columns_ = 0;  // 0: as many as fit
 };
+
+}  // namespace pond

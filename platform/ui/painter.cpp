@@ -3,6 +3,8 @@
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 
+namespace pond {
+
 namespace {
 
 uint32_t Faded(uint32_t color, float alpha) {
@@ -275,3 +277,5 @@ std::shared_ptr<const gfx::Sprite> TakeBlurredPicture(const Object& tree) {
     const gfx::Pixels picture = gfx::TheDevice().DrawOffscreen(list.vertices, list.batches, pixels, scale);
     return gfx::MakeSprite(gfx::Blurred(picture, radius), size);
 }
+
+}  // namespace pond

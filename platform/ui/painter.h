@@ -6,6 +6,8 @@
 #include "platform/render/mesh.h"
 #include "platform/ui/visual.h"
 
+namespace pond {
+
 class CameraImageEffect;
 
 class Painter {
@@ -88,3 +90,5 @@ gfx::Pixels TakePicture(const Camera& camera, int width, int height);
 // Draws an object and all below it as they are on the screen now, small and blurred, to be used as a background of the
 // size of a canvas.
 std::shared_ptr<const gfx::Sprite> TakeBlurredPicture(const Object& tree);
+
+}  // namespace pond

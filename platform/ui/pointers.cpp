@@ -5,6 +5,8 @@
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 
+namespace pond {
+
 namespace {
 
 constexpr double doubleClickTime = 0.3;
@@ -220,3 +222,5 @@ bool Pointers::ReactsAt(Vector2 position) const {
     return FindHandler<PointerPressHandler>(over) || FindHandler<PointerClickHandler>(over) ||
            FindHandler<DragHandler>(over);
 }
+
+}  // namespace pond

@@ -8,6 +8,8 @@
 #include "platform/input/input.h"
 #include "platform/objects/object.h"
 
+namespace pond {
+
 // One finger, from its press to its release. Handlers may change the event.
 struct PointerEvent {
     int pointer = 0;
@@ -118,3 +120,5 @@ class Pointers {
 };
 
 Pointers& ThePointers();
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #include "platform/base/frame.h"
 #include "platform/types/describe.h"
 
+namespace pond {
+
 namespace {
 
 constexpr float give = 0.55f;        // fraction of the first pull beyond the end that content follows
@@ -44,8 +46,8 @@ Rect ScrollView::ContentRect() const {
 
 Vector2 ScrollView::WayBack() const {
     const Rect view = Viewport().Rectangle(), content = ContentRect();
-    return {::WayBack(content.x, content.width, view.x, view.width, false),
-            ::WayBack(content.y, content.height, view.y, view.height, true)};
+    return {pond::WayBack(content.x, content.width, view.x, view.width, false),
+            pond::WayBack(content.y, content.height, view.y, view.height, true)};
 }
 
 Vector2 ScrollView::Position() const {
@@ -170,3 +172,5 @@ void ScrollView::Describe() {
     c.field("viewport", &ScrollView::viewport_).optional().hidden();
     c.parts<&ScrollView::horizontal_>();
 }
+
+}  // namespace pond

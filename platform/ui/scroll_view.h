@@ -4,6 +4,8 @@
 #include "platform/base/event.h"
 #include "platform/ui/pointers.h"
 
+namespace pond {
+
 class ScrollView : public Component, public DragHandler, public UpdateHandler {
   public:
     Event<Vector2> OnChanged;  // the new position, even if it was changed by code or a tween
@@ -49,3 +51,5 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     Vector2 dragged_;  // in this frame
     Vector2 lastPosition_{0, 1};
 };
+
+}  // namespace pond

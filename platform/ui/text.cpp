@@ -4,6 +4,8 @@
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
+namespace pond {
+
 const std::string& Text::GetText() const {
     if (!key_.empty()) {
         text_ = Translated(group_, key_);
@@ -113,3 +115,5 @@ void Text::Describe() {
     c.parts<&Text::text_, &Text::key_, &Text::group_, &Text::size_, &Text::weight_, &Text::top_, &Text::bottom_,
             &Text::outline_, &Text::thick_, &Text::align_, &Text::valign_, &Text::wrap_, &Text::fit_, &Text::plain_>();
 }
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 #include "platform/text/text_block.h"
 #include "platform/ui/graphic.h"
 
+namespace pond {
+
 class Text : public Graphic, public Measured {
   public:
     const std::string& GetText() const;
@@ -53,3 +55,5 @@ class Text : public Graphic, public Measured {
     lettering::TextBlock block_;
     int shapedFor_ = 0;  // version of the sprites in it; 0: must be shaped
 };
+
+}  // namespace pond

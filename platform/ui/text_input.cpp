@@ -4,6 +4,8 @@
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
 
+namespace pond {
+
 namespace {
 
 constexpr double blinkTime = 0.5;
@@ -148,3 +150,5 @@ void TextInput::Describe() {
     c.field("limit", &TextInput::limit_).hidden();
     c.field("contentType", &TextInput::contentType_).hidden();
 }
+
+}  // namespace pond

@@ -4,6 +4,8 @@
 #include "platform/ui/pointers.h"
 #include "platform/ui/text.h"
 
+namespace pond {
+
 class TextInput : public Component, public PointerClickHandler, public SelectHandler {
   public:
     Event<std::string> OnChanged;
@@ -47,3 +49,5 @@ class TextInput : public Component, public PointerClickHandler, public SelectHan
     std::vector<Filter> filters_;
     bool isFocused_ = false, wasCancelled_ = false;
 };
+
+}  // namespace pond

@@ -3,6 +3,8 @@
 #include "platform/base/math.h"
 #include "platform/objects/object.h"
 
+namespace pond {
+
 class Camera;
 class Canvas;
 class Painter;
@@ -41,3 +43,5 @@ void ForEachVisual(const Object& object, F&& use) {
         if (component->IsVisual() && component->IsActive()) use(*static_cast<Visual*>(component));
     }
 }
+
+}  // namespace pond

@@ -4,7 +4,7 @@
 
 #include "platform/audio/ogg.h"
 
-namespace video {
+namespace pond::video {
 namespace {
 
 constexpr uint32_t largestSide = 2048;
@@ -161,4 +161,4 @@ void Film::TakePicture() {
     }
 }
 
-}  // namespace video
+}  // namespace pond::video

@@ -8,7 +8,7 @@
 
 #include "platform/render/pixels.h"
 
-namespace video {
+namespace pond::video {
 
 class Film {
   public:
@@ -48,4 +48,4 @@ class Film {
     bool hasNext_ = false, isAtEnd_ = false;
 };
 
-}  // namespace video
+}  // namespace pond::video

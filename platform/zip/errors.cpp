@@ -2,6 +2,8 @@
 
 #include <zip.h>
 
+namespace pond {
+
 std::string_view ZipErrorName(int code) {
     switch (code) {
         case ZIP_ER_OK: return "NoError";
@@ -32,3 +34,5 @@ std::string_view ZipErrorName(int code) {
         default: return "UndefinedError";
     }
 }
+
+}  // namespace pond

@@ -2,5 +2,11 @@
 #pragma once
 #include <string_view>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+
 // Takes an error code of libzip (ZIP_ER_...).
 std::string_view ZipErrorName(int code);
+
+}  // namespace pond

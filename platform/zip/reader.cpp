@@ -9,6 +9,8 @@
 #include "platform/zip/errors.h"
 #include "platform/zip/zip.h"
 
+namespace pond {
+
 namespace {
 
 void LogFailure(zip_error_t* error, std::string_view text) {
@@ -294,3 +296,5 @@ bool ZipReader::SaveAll(const std::filesystem::path& folder) {
 }
 
 std::string ZipReader::GetVersionString() { return std::string("libzip ") + zip_libzip_version(); }
+
+}  // namespace pond

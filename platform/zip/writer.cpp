@@ -5,6 +5,8 @@
 #include "platform/zip/errors.h"
 #include "platform/zip/zip.h"
 
+namespace pond {
+
 namespace {
 
 void LogProblem(std::string_view text) { LogError(fmt::format("ZipWriter: {}", text)); }
@@ -127,3 +129,5 @@ std::optional<std::string> ZipWriter::FinalizeArchiveInMemory() {
     LogProblem("Incorrect params from method ZipWriterFinalizeHeapArchive!");
     return {};
 }
+
+}  // namespace pond

@@ -16,8 +16,12 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/base/namespace.h"
+
 struct zip;
 struct zip_source;
+
+namespace pond {
 
 enum class CompressionMethod { Unknown = 0, Store = 1, Deflate = 2, BZip2 = 3, Lzma = 4 };
 
@@ -118,3 +122,5 @@ class ZipWriter {
     std::list<std::string> bytes_;  // of the entries, which are compressed at the end
     int level_ = -1;
 };
+
+}  // namespace pond

@@ -2,6 +2,8 @@
 
 #include "platform/base/log.h"
 
+namespace pond {
+
 ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory memory)
     : path_(std::move(path)), memory_(std::move(memory)), readers_(reader->Opener()) {
     std::vector<ZipEntry> files = reader->GetFiles();
@@ -63,3 +65,5 @@ Task<bool> ZipPack::ExtractAll(Owner& /*owner*/, std::shared_ptr<const ZipPack> 
     }
     co_return saving.Result();
 }
+
+}  // namespace pond

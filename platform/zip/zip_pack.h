@@ -11,6 +11,8 @@
 #include "platform/base/texts.h"
 #include "platform/zip/zip.h"
 
+namespace pond {
+
 class ZipPack {
   public:
     // Logs an error and returns null if there is no archive or it can't be read.
@@ -41,3 +43,5 @@ class ZipPack {
     std::vector<std::string> names_;
     std::map<std::string_view, uint32_t, LessIgnoringCase> ids_;
 };
+
+}  // namespace pond

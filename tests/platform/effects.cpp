@@ -12,8 +12,10 @@
 #include "platform/ui/image.h"
 #include "platform/ui/painter.h"
 
+namespace pond {
 void DescribeObjects();
 void DescribeEffects();
+}  // namespace pond
 
 namespace {
 

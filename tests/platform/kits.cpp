@@ -24,7 +24,9 @@
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 
+namespace pond {
 void DescribeSystemUi();
+}
 
 namespace {
 

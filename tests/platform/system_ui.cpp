@@ -8,7 +8,9 @@
 #include "platform/types/types.h"
 #include "platform/ui/canvas.h"
 
+namespace pond {
 void DescribeSystemUi();
+}
 
 using namespace system_ui;
 

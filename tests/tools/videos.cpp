@@ -16,8 +16,10 @@
 #include "tests/temporary_folder.h"
 #include "tools/content/assets.h"
 
+namespace pond {
 void DescribeObjects();
 void DescribeUi();
+}  // namespace pond
 void DescribeScripting();
 void DescribeScenes();
 using namespace DeduzUrazod;

@@ -3,7 +3,11 @@
 #include <optional>
 #include <string>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
 class Text;
+}
 
 namespace DeduzUrazod {
 

@@ -2,7 +2,9 @@
 #pragma once
 #include "platform/kits/web_store.h"
 
+namespace pond {
 class Preferences;
+}
 
 namespace DeduzUrazod {
 

@@ -5,7 +5,9 @@
 #include "platform/base/event.h"
 #include "platform/base/task.h"
 
+namespace pond {
 class Preferences;
+}
 
 namespace DeduzUrazod {
 

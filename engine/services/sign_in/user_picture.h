@@ -4,11 +4,13 @@
 #include "engine/core/events.h"
 #include "platform/base/task.h"
 
+namespace pond {
 class Image;
 class Preferences;
 namespace gfx {
 struct Sprite;
 }
+}  // namespace pond
 
 namespace DeduzUrazod {
 

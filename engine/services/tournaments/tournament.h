@@ -9,7 +9,9 @@
 
 #include "platform/base/time.h"
 
+namespace pond {
 class Json;
+}
 
 namespace DeduzUrazod {
 

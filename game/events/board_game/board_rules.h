@@ -3,8 +3,11 @@
 #include <variant>
 
 #include "game/economy/currency.h"
+#include "platform/base/namespace.h"
 
+namespace pond {
 class Json;
+}
 
 namespace Game {
 class SingleReward;

@@ -8,7 +8,9 @@
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/items/settings.h"
 
+namespace pond {
 class Value;
+}
 
 namespace Game::MergeGames {
 

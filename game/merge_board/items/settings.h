@@ -109,7 +109,7 @@ struct RectBlocker {
 
     std::string Key;  // "x.y.width.height", under which the database stores that the player has opened it
     int Level;
-    ::Rect Rect;  // column and row of its first cell, and its size in cells
+    pond::Rect Rect;  // column and row of its first cell, and its size in cells
     std::vector<int> BlockedCellIndexes;
     bool IsCellBlocked(int cellIndex) const {
         return std::ranges::find(BlockedCellIndexes, cellIndex) != BlockedCellIndexes.end();

@@ -5,7 +5,9 @@
 #include "platform/objects/object.h"
 #include "platform/ui/pointers.h"
 
+namespace pond {
 class Skeleton;
+}
 
 namespace Game::MergeGames {
 

@@ -2,9 +2,11 @@
 #pragma once
 #include "platform/objects/object.h"
 
+namespace pond {
 class Group;
 class Image;
 class Skeleton;
+}  // namespace pond
 
 namespace Game::MergeGames {
 

@@ -3,7 +3,9 @@
 #include "game/mining/rules/mining_event.h"
 #include "platform/ui/controls.h"
 
+namespace pond {
 class Skeleton;
+}
 
 namespace Game::MergeMiner {
 

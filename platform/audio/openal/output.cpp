@@ -2,7 +2,7 @@
 
 #include <dlfcn.h>
 
-namespace audio {
+namespace pond::audio {
 namespace {
 
 void Ignore(const char*, int, const char*, int, const char*, ...) {}
@@ -72,4 +72,4 @@ void OpenAlOutput::Run(std::stop_token stop) {
     }
 }
 
-}  // namespace audio
+}  // namespace pond::audio

@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/audio/openal/player.h"
 
-namespace audio {
+namespace pond::audio {
 
 class OpenAlOutput : public Output {
   public:
@@ -24,4 +24,4 @@ class OpenAlOutput : public Output {
     std::jthread thread_;
 };
 
-}  // namespace audio
+}  // namespace pond::audio

@@ -5,7 +5,7 @@
 
 #include "platform/base/math.h"
 
-namespace audio {
+namespace pond::audio {
 namespace {
 
 constexpr double longSound = 5;  // seconds; longer clips are decoded while they play
@@ -216,4 +216,4 @@ void OpenAlPlayer::Render(std::span<int16_t> stereo) {
     if (device_) alcRenderSamplesSOFT(device_, stereo.data(), static_cast<ALCsizei>(stereo.size() / 2));
 }
 
-}  // namespace audio
+}  // namespace pond::audio

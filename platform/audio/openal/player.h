@@ -7,7 +7,7 @@
 #include "platform/audio/audio.h"
 #include "platform/audio/ogg.h"
 
-namespace audio {
+namespace pond::audio {
 
 class OpenAlPlayer {
   public:
@@ -64,4 +64,4 @@ class OpenAlPlayer {
     std::map<const Clip*, Decoded> decoded_;
 };
 
-}  // namespace audio
+}  // namespace pond::audio

@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/audio/audio.h"
 
-namespace audio {
+namespace pond::audio {
 
 class SilentOutput : public Output {
   public:
@@ -38,4 +38,4 @@ class SilentOutput : public Output {
     }
 };
 
-}  // namespace audio
+}  // namespace pond::audio

@@ -3,7 +3,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
 
-namespace peer {
+namespace pond::peer {
 namespace {
 
 constexpr int64_t tokenLifetime = 24 * 60 * 60;  // seconds
@@ -85,4 +85,4 @@ const Server& Accounts() {
     return server;
 }
 
-}  // namespace peer
+}  // namespace pond::peer

@@ -8,7 +8,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
 
-namespace peer {
+namespace pond::peer {
 namespace {
 
 Json Metadata(const Call& call) {
@@ -137,4 +137,4 @@ const Server& Assets() {
     return server;
 }
 
-}  // namespace peer
+}  // namespace pond::peer

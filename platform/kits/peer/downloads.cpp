@@ -10,7 +10,7 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
-namespace peer {
+namespace pond::peer {
 namespace {
 
 constexpr Kit kit("peer");
@@ -63,4 +63,4 @@ const Server& Downloads() {
     return server;
 }
 
-}  // namespace peer
+}  // namespace pond::peer

@@ -1,7 +1,7 @@
 // Leaderboards. Each player is identified by a number, which stays the same when the name changes.
 #include "platform/kits/peer/peer.h"
 
-namespace peer {
+namespace pond::peer {
 namespace {
 
 Json::List Players() {
@@ -103,4 +103,4 @@ std::map<std::string, Answer> LeaderboardRoutes() {
             {"GET /leaderboard", &List}};
 }
 
-}  // namespace peer
+}  // namespace pond::peer

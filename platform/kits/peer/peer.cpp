@@ -8,7 +8,7 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
-namespace peer {
+namespace pond::peer {
 namespace {
 
 constexpr Kit kit("peer");
@@ -162,4 +162,4 @@ void Write(const std::string& name, const Json& document) {
     if (!written) LogError(written.error().text);
 }
 
-}  // namespace peer
+}  // namespace pond::peer

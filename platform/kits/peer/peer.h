@@ -18,7 +18,7 @@
 #include "platform/http/http.h"
 #include "platform/types/json.h"
 
-namespace peer {
+namespace pond::peer {
 
 // Called once, before the settings file is read.
 void Open();
@@ -64,4 +64,4 @@ const Server& Places();
 const Server& Time();
 const Server& Downloads();
 
-}  // namespace peer
+}  // namespace pond::peer

@@ -1,7 +1,7 @@
 // Geolocation: the place from which a request is sent.
 #include "platform/kits/peer/peer.h"
 
-namespace peer {
+namespace pond::peer {
 
 static http::Response GetPlace(const Call&) {
     return Reply(Json::Object{{"city", "Lisbon"}, {"country_name", "Portugal"}, {"country_code", "PT"}});
@@ -12,4 +12,4 @@ const Server& Places() {
     return server;
 }
 
-}  // namespace peer
+}  // namespace pond::peer

@@ -2,7 +2,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
 
-namespace peer {
+namespace pond::peer {
 
 static http::Response GetTime(const Call&) {
     const std::string now = fmt::to_string((TheEnvironment().UtcNow() - DateTime::FromUnix(0)).ticks / 10'000);
@@ -14,4 +14,4 @@ const Server& Time() {
     return server;
 }
 
-}  // namespace peer
+}  // namespace pond::peer

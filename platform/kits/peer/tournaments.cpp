@@ -6,7 +6,7 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
-namespace peer {
+namespace pond::peer {
 namespace {
 
 constexpr int64_t hour = 60 * 60, day = 24 * hour, sessionLifetime = day;  // seconds
@@ -272,4 +272,4 @@ const Server& Tournaments() {
     return server;
 }
 
-}  // namespace peer
+}  // namespace pond::peer

@@ -6,7 +6,7 @@
 #include "platform/base/log.h"
 #include "platform/render/changes.h"
 
-namespace gfx {
+namespace pond::gfx {
 namespace {
 
 constexpr int smallerSizes = 2;  // mipmap levels of the atlas besides its full size: a half and a quarter
@@ -615,4 +615,4 @@ std::string GraphicsChip() {
 
 std::unique_ptr<Device> MakeGles(SDL_Window* window) { return std::make_unique<Gles>(window); }
 
-}  // namespace gfx
+}  // namespace pond::gfx

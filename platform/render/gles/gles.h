@@ -7,11 +7,11 @@
 
 struct SDL_Window;
 
-namespace gfx {
+namespace pond::gfx {
 
 // The window must be created for OpenGL and outlive the device. Throws std::runtime_error with a readable message.
 std::unique_ptr<Device> MakeGles(SDL_Window* window);
 void ChooseGles();           // call before the window is created
 std::string GraphicsChip();  // name of the chip that draws; a device must exist
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -2,7 +2,7 @@
 
 #include "platform/render/readers/readers.h"
 
-namespace gfx {
+namespace pond::gfx {
 namespace {
 
 std::string_view TextOf(File bytes) { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
@@ -113,4 +113,4 @@ Reading ReadJng(File file) {
     return WithAlpha(*std::move(color), *alpha);
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -6,7 +6,7 @@
 
 #include "platform/render/readers/readers.h"
 
-namespace gfx {
+namespace pond::gfx {
 namespace {
 
 struct JpegError {
@@ -56,4 +56,4 @@ Reading ReadJpeg(File file) {
     return pixels;
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

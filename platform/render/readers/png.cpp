@@ -2,7 +2,7 @@
 
 #include "platform/render/readers/readers.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 Reading ReadPng(File file) {
     // libpng mixes up the rows of interlaced pictures with 16 bits, and older versions write beyond the picture.
@@ -28,4 +28,4 @@ Reading ReadPng(File file) {
     return pixels;
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

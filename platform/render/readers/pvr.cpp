@@ -1,7 +1,7 @@
 #include "platform/render/readers/readers.h"
 #include "platform/render/readers/texture_blocks.h"
 
-namespace gfx {
+namespace pond::gfx {
 namespace {
 
 // The header's fields, in file order.
@@ -78,4 +78,4 @@ Reading ReadPvr(File file) {
     return pixels;
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

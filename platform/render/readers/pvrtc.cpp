@@ -1,6 +1,6 @@
 #include "platform/render/readers/pvrtc.h"
 
-namespace gfx {
+namespace pond::gfx {
 namespace {
 
 // Red, green and blue have 5 bits, alpha 4.
@@ -145,4 +145,4 @@ Pixels DecodePvrtc(int bits, int width, int height, std::span<const std::byte> b
     return pixels;
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

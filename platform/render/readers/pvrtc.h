@@ -3,10 +3,10 @@
 #pragma once
 #include "platform/render/pixels.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 // `bits` per pixel is 2 or 4. Returns the number of bytes, or 0 if a side isn't a power of two.
 uint64_t SizeOfPvrtc(int bits, uint32_t width, uint32_t height);
 Pixels DecodePvrtc(int bits, int width, int height, std::span<const std::byte> blocks);
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -2,7 +2,7 @@
 #pragma once
 #include "platform/render/pixels.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 using File = std::span<const std::byte>;
 using Reading = std::expected<Pixels, std::string>;
@@ -27,4 +27,4 @@ inline uint32_t Premultiplied(uint32_t pixel) {
     return result;
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

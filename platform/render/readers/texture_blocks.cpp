@@ -2,7 +2,7 @@
 
 #include "platform/render/readers/pvrtc.h"
 
-namespace gfx {
+namespace pond::gfx {
 namespace {
 
 constexpr int side = 4;
@@ -197,4 +197,4 @@ Pixels DecodeBlocks(BlockFormat format, int width, int height, std::span<const s
     return pixels;
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx

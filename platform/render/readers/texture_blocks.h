@@ -3,7 +3,7 @@
 #pragma once
 #include "platform/render/pixels.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 enum class BlockFormat { Etc, EtcAlpha, Dxt5, Pvrtc2, Pvrtc4 };  // ETC2 reads ETC1 too
 
@@ -12,4 +12,4 @@ uint64_t SizeOfBlocks(BlockFormat format, uint32_t width, uint32_t height);
 // `blocks` must have that many bytes. The result isn't premultiplied yet.
 Pixels DecodeBlocks(BlockFormat format, int width, int height, std::span<const std::byte> blocks);
 
-}  // namespace gfx
+}  // namespace pond::gfx

@@ -2,7 +2,7 @@
 
 #include "platform/render/readers/readers.h"
 
-namespace gfx {
+namespace pond::gfx {
 
 Reading ReadWebp(File file) {
     WebPDecoderConfig config;
@@ -19,4 +19,4 @@ Reading ReadWebp(File file) {
     return pixels;
 }
 
-}  // namespace gfx
+}  // namespace pond::gfx
