@@ -14,12 +14,19 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("Delivery");
 
+// Removes the price at the end of an SKU: "films" for "films.0_99". A payment may take days, and an update may have
+// changed the product's price meanwhile.
+std::string WithoutPrice(const std::string& sku) {
+    const size_t dot = sku.find_last_not_of("0123456789_");
+    return dot != sku.npos && sku[dot] == '.' ? sku.substr(0, dot) : sku;
+}
+
 }  // namespace
 
-void Delivery::Owns(const std::string& sku, const Action<const Payment&>& give) { owners_[sku] = give; }
+void Delivery::Owns(const std::string& sku, const Action<const Payment&>& give) { owners_[WithoutPrice(sku)] = give; }
 
 bool Delivery::HasOwner(const std::string& sku) const {
-    const auto owner = owners_.find(sku);
+    const auto owner = owners_.find(WithoutPrice(sku));
     return owner != owners_.end() && owner->second.CanBeCalled();
 }
 
@@ -44,7 +51,7 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
         try {
             Payment delivered = payment;
             delivered.isRewardGranted = hasReward;
-            owners_[payment.sku](delivered);
+            owners_[WithoutPrice(payment.sku)](delivered);
         } catch (const std::exception& error) {  // rolled back, the delivery would fail again at each start
             log.Error(error);
             database.ExecuteQuery(

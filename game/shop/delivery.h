@@ -28,7 +28,8 @@ class IDelivery {
   public:
     virtual ~IDelivery() = default;
     // `give` grants what the product brings besides its reward, and stores it. It is called inside the unit of work, so
-    // it must not suspend. If a product gets several owners, the last one counts. Case doesn't matter in `sku`.
+    // it must not suspend. If a product gets several owners, the last one counts. Neither case nor the price at the end
+    // matters in `sku`.
     virtual void Owns(const std::string& sku, const Action<const Payment&>& give) = 0;
     virtual bool HasOwner(const std::string& sku) const = 0;
     // Returns false and grants nothing if the delivery couldn't be stored, if the product has neither a reward nor an

@@ -13,16 +13,18 @@ using namespace Game;
 TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what the product's owner grants") {
     Delivery delivery;
     std::string owned;
-    delivery.Owns("Golden_Pass", Action<const Payment&>([&](const Payment& payment) { owned += payment.id + " "; }));
+    delivery.Owns("Golden_Pass.4_99",
+                  Action<const Payment&>([&](const Payment& payment) { owned += payment.id + " "; }));
     Reward reward("purchase");
     reward.AddCurrency(CurrencyType::Diamonds, 90);
     const int64_t before = Has(CurrencyType::Diamonds);
     CHECK(delivery.Deliver({"p1", "diamonds.1_99", "a"}, &reward));
     CHECK(delivery.Deliver({"p1", "diamonds.1_99", "b"}, &reward));
     CHECK(Has(CurrencyType::Diamonds) == before + 90);
-    CHECK(delivery.Deliver({"p2", "golden_pass", "c"}, nullptr));
-    CHECK(Delivery().Deliver({"p2", "golden_pass", "c"}, nullptr));  // as after a restart
-    CHECK(owned == "p2 ");
+    CHECK(delivery.Deliver({"p2", "golden_pass.4_99", "c"}, nullptr));
+    CHECK(Delivery().Deliver({"p2", "golden_pass.4_99", "c"}, nullptr));  // as after a restart
+    CHECK(delivery.Deliver({"p5", "golden_pass.9_99", "f"}, nullptr));    // ordered before its price changed
+    CHECK(owned == "p2 p5 ");
     CHECK(delivery.Deliver({"p0", "no_films", "0", true}, nullptr));
 
     const Errors errors;
