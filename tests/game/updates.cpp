@@ -3,9 +3,11 @@
 
 #include "engine/core/container.h"
 #include "engine/core/loading_screens.h"
+#include "engine/scenes/scenes_manager.h"
 #include "engine/ui/console/commands.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
+#include "game/merge_screen/merge_game_scene.h"
 #include "game/settings/remote_config.h"
 #include "game/shop/bank_manager.h"
 #include "game/shop/purchase_activity.h"
@@ -66,7 +68,12 @@ struct Updating {
     }
     // Returns where the item came from.
     Vector2 DragItem() {
-        const Vector2 item = app::FindPlace("cell_24").value();
+        using Game::MergeGames::MergeGameScene;
+        const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+        const auto board = dynamic_cast<MergeGameScene&>(*scenes->CurSceneObject()).Session().GetBoard();
+        const auto cell = std::ranges::find_if(
+            *board, [](const auto& one) { return one.HasItem() && !one.Item.IsLocked() && !one.IsCovered; });
+        const Vector2 item = app::FindPlace(fmt::format("cell_{:02}", cell->Index)).value();
         TheInput().PressMouse(item);
         Play(1);
         TheInput().MoveMouse(item + Vector2(90, 0));

@@ -38,8 +38,11 @@ class CellView : public Component, public PointerPressHandler, public PointerCli
     void OnPointerDown(PointerEvent&) override { touches_->OnPressCell(index_, true); }
     void OnPointerUp(PointerEvent&) override { touches_->OnPressCell(index_, false); }
     void OnPointerClick(PointerEvent&) override { touches_->OnClickCell(index_); }
+    // Queued windows don't wait for a finger that drags nothing, such as a thumb at the edge of the device.
     void OnDragBegin(PointerEvent& event) override {
-        if (touches_->MayDrag(index_)) touches_->OnBeginDragCell(index_, event);
+        if (touches_->MayDrag(index_)) return touches_->OnBeginDragCell(index_, event);
+        event.dragged = nullptr;
+        event.isDragging = false;
     }
     void OnDrag(PointerEvent& event) override { touches_->OnDragCell(event); }
     void OnDragEnd(PointerEvent& event) override { touches_->OnEndDragCell(event); }
