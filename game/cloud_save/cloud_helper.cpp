@@ -174,13 +174,15 @@ bool CloudHelper::HasFacebook() const {
 }
 
 void CloudHelper::LogInFacebook(const Action<bool>& onComplete) {
-    LogIn(facebook_, onComplete, {"public_profile"}, false).RunDetached();
+    LogIn(facebook_, Reason::LogIn, onComplete, {"public_profile"}).RunDetached();
 }
-void CloudHelper::LogInApple(const Action<bool>& onComplete) { LogIn(apple_, onComplete, {}, false).RunDetached(); }
-void CloudHelper::LogInGoogle(const Action<bool>& onComplete) { LogIn(google_, onComplete, {}, false).RunDetached(); }
+void CloudHelper::LogInApple(const Action<bool>& onComplete) { LogIn(apple_, Reason::LogIn, onComplete).RunDetached(); }
+void CloudHelper::LogInGoogle(const Action<bool>& onComplete) {
+    LogIn(google_, Reason::LogIn, onComplete).RunDetached();
+}
 void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
     ShowWaiting();
-    LogIn(amazon_, onComplete, {}, false).RunDetached();
+    LogIn(amazon_, Reason::LogIn, onComplete).RunDetached();
 }
 
 // Returns whether the result of a log-in counts. If so, sets `onComplete` to the function of the latest caller.
@@ -192,7 +194,8 @@ bool CloudHelper::Counts(const IAuthenticationSystem& system, int number, bool i
     return true;
 }
 
-Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet) {
+Task<> CloudHelper::LogIn(System system, Reason reason, Action<bool> onComplete, std::vector<std::string> permissions) {
+    const bool isQuiet = reason == Reason::AutomaticLogIn;
     AuthResult result = AuthResult::Error;
     if (IsOnline()) {
         const int number = latestLogIns_[system.get()].number + 1;
@@ -207,7 +210,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
         });
         Json::Object accounts = AccountsOf({system});
         for (const Json::Entry& account : accounts) preferences_.SetInt(LogInKey(account), 1);
-        co_return co_await Sync(std::move(accounts), isQuiet ? Reason::AutomaticLogIn : Reason::LogIn, onSynced);
+        co_return co_await Sync(std::move(accounts), reason, onSynced);
     }
     if (!isQuiet) HideWaiting();
     if (result == AuthResult::Error) ShowMessage(isQuiet, Words("CONNECTION_ERROR"), "BTN_OK");
@@ -217,7 +220,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
 // The operating system may sign the player in without asking.
 void CloudHelper::LogInToGames() {
     for (const System& system : {games_, playGames_}) {
-        if (system->IsAvailable() && !system->IsLoggedIn()) LogIn(system, {}, {}, true).RunDetached();
+        if (system->IsAvailable() && !system->IsLoggedIn()) LogIn(system, Reason::AutomaticLogIn).RunDetached();
     }
 }
 

@@ -110,7 +110,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Json::Object Metadata() const;
     Progress CurrentProgress() const;
 
-    Task<> LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet);
+    // `reason` is LogIn or AutomaticLogIn.
+    Task<> LogIn(System system, Reason reason, Action<bool> onComplete = {}, std::vector<std::string> permissions = {});
     bool Counts(const DeduzUrazod::IAuthenticationSystem& system, int number, bool isSuccess, Action<bool>& onComplete);
     void LogInToGames();
     Task<> Sync(Json::Object accounts, Reason reason, Action<bool> onComplete);

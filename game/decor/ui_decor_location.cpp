@@ -114,12 +114,14 @@ void UiDecorLocation::UpdateStages(bool showAllStages) {
     const auto location = gardens_->CurrentLocation();
     for (int i = 0; i < std::ssize(stages_); i++) {
         if (!location || showAllStages) {
-            stages_[i]->Setup(true, false, false);
+            stages_[i]->Setup({.isCompleted = true});
             continue;
         }
         const bool isOpen = IsOpen(i), isActive = i == activeStage_;
         if (isOpen) stages_[i]->ActionSpot().Setup(location->Parts[i]->UnlockGoldPrice);
-        stages_[i]->Setup(IsCompleted(i), isOpen && (activeStage_ < 0 || isActive), isOpen && isActive);
+        stages_[i]->Setup({.isCompleted = IsCompleted(i),
+                           .hasActionSpot = isOpen && (activeStage_ < 0 || isActive),
+                           .hasRestoreSpot = isOpen && isActive});
     }
 }
 
@@ -245,7 +247,7 @@ Task<> UiDecorLocation::Restore(int stage) {
     dragActionIcon_->Host().SetActive(false);
     stages_[stage]->ActionSpot().SetVisibleIcon(true);
     co_await PayFor(stage);
-    stages_[stage]->Setup(true, false, false);
+    stages_[stage]->Setup({.isCompleted = true});
     const Vector2 place = stages_[stage]->RestoreSpot().WorldPosition();
     const Task<bool> rising = stages_[stage]->RestoreAnimation(stageAnimPrefab_);
     PlayHaptic(TapticFeedback::Success);
@@ -287,9 +289,9 @@ void UiDecorLocation::OpenGoldShop() {
 // --- Replaying the animations
 
 Task<> UiDecorLocation::PlayAllAnimations() {
-    for (const auto& stage : stages_) stage->Setup(false, false, false);
+    for (const auto& stage : stages_) stage->Setup({});
     for (animated_ = 0; animated_ < std::ssize(stages_); animated_++) {
-        stages_[animated_]->Setup(true, false, false);
+        stages_[animated_]->Setup({.isCompleted = true});
         if (co_await stages_[animated_]->RestoreAnimation(stageAnimPrefab_)) break;
     }
     animated_ = -1;

@@ -48,10 +48,10 @@ void UiDecorActionSpot::Describe() {
 
 // --- Stage
 
-void UiDecorStage::Setup(bool isCompleted, bool showActionSpot, bool showRestoreSpot) {
-    actionSpot_->Host().SetActive(showActionSpot);
-    restoreSpot_->SetActive(showRestoreSpot);
-    for (const auto& image : images_) image->Host().SetActive(isCompleted);
+void UiDecorStage::Setup(const Look& look) {
+    actionSpot_->Host().SetActive(look.hasActionSpot);
+    restoreSpot_->SetActive(look.hasRestoreSpot);
+    for (const auto& image : images_) image->Host().SetActive(look.isCompleted);
 }
 
 Rect UiDecorStage::Bounds() const {

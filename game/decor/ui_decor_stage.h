@@ -32,7 +32,10 @@ class UiDecorActionSpot final : public Component {
 
 class UiDecorStage final : public Component {
   public:
-    void Setup(bool isCompleted, bool showActionSpot, bool showRestoreSpot);
+    struct Look {
+        bool isCompleted = false, hasActionSpot = false, hasRestoreSpot = false;
+    };
+    void Setup(const Look& look);
     bool Active() const { return actionSpot_->Host().IsActive(); }
     UiDecorActionSpot& ActionSpot() const { return *actionSpot_; }
     Object& RestoreSpot() const { return *restoreSpot_; }

@@ -26,7 +26,7 @@ void MainScreen::OnInit() {
     const auto gardens = Container::Get<IDecorLocationsManager>();
     gardens->OnLocationChanged.Add(*this, &MainScreen::OnLocationChanged);
     gardens->OnUpdateLocationView.Add(*this, [this] {
-        SetViewMode(ViewMode::Default, false);
+        SetViewMode(ViewMode::Default);
         if (decorLocation_) decorLocation_->UpdateStages();
     });
     btnPlay_->OnClick.Add(*this, &MainScreen::OnClickPlay);
@@ -97,7 +97,7 @@ Task<> MainScreen::Slide(Ref<UI::RectTransformAnim> panel, bool isShown, bool is
 }
 
 bool MainScreen::SetRestoring(bool isRestoring) {
-    return SetViewMode(isRestoring ? ViewMode::DecorAction : ViewMode::Default, false);
+    return SetViewMode(isRestoring ? ViewMode::DecorAction : ViewMode::Default);
 }
 
 void MainScreen::UpdateCollectionsCounter() {
@@ -165,11 +165,11 @@ void MainScreen::ChangeDecorLocation(int index) {
     CreateDecorLocation(index);
     if (decorLocation_) {
         decorLocation_->Setup(nullptr);
-        if (SetViewMode(ViewMode::DecorViewing, false)) decorLocation_->PlayAllAnimations().RunDetached();
+        if (SetViewMode(ViewMode::DecorViewing)) decorLocation_->PlayAllAnimations().RunDetached();
     } else if (trophyLocation_) {
         if (const auto tutorial = Container::Get<ITutorial>(); tutorial->IsActive()) tutorial->Close();
         trophyLocation_->Setup(std::dynamic_pointer_cast<TrophyLocation>(gardens->GetLocationByIndex(index)), true);
-        if (!SetViewMode(ViewMode::TrophyViewing, false)) return;
+        if (!SetViewMode(ViewMode::TrophyViewing)) return;
         trophyMessage_->SetActive(!gardens->AllDecorsCompletedFlag());
         trophyLocation_->PlayAllAnimations().RunDetached();
     }
@@ -180,7 +180,7 @@ void MainScreen::OnClickBack() {
     if (decorLocation_) decorLocation_->CancelAnimation();
     if (trophyLocation_) trophyLocation_->CancelAnimation();
     OnLocationChanged();
-    SetViewMode(ViewMode::Default, false);
+    SetViewMode(ViewMode::Default);
 }
 
 void MainScreen::OnDecorStageCompleted() {
@@ -193,11 +193,11 @@ Task<> MainScreen::ShowTrophyAnimations() {
     while (!Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()) co_await NextFrame();
     if (!trophyLocation_ || mode_ != ViewMode::Default || !trophyLocation_->HasTrophyAnimations()) co_return;
     if (!InFocus()) co_return;
-    if (!SetViewMode(ViewMode::TrophyAppear, false)) co_return;
+    if (!SetViewMode(ViewMode::TrophyAppear)) co_return;
     hasAnimations_ = true;
     co_await trophyLocation_->ShowTrophyAnimations();
     hasAnimations_ = false;
-    SetViewMode(ViewMode::Default, false);
+    SetViewMode(ViewMode::Default);
 }
 
 void MainScreen::Describe() {

@@ -53,8 +53,8 @@ class MainScreen final : public DeduzUrazod::LocationScene,
                          public DeduzUrazod::ILoadingQueueBuilder,
                          public IGardenScreen {
   public:
-    // Returns false if this is already the mode, or while panels are sliding.
-    bool SetViewMode(ViewMode mode, bool isForced);
+    // Returns false if this is already the mode, or while panels are sliding. If forced, the panels don't slide.
+    bool SetViewMode(ViewMode mode, bool isForced = false);
     ViewMode VMode() const { return mode_; }
     bool QuitsOnBack() const { return InFocus() && !IsVisit(mode_); }
     void ChangeDecorLocation(int index);  // shows a garden other than the current one

@@ -133,10 +133,13 @@ void PaymentManager::ReportStarted(const Transaction& transaction) {
     attempts_->SetState(transaction, TransactionState::Started);
 }
 
-void PaymentManager::ReportHandover(const PaymentTransaction& transaction, bool hasEnded,
-                                    const std::string& source) const {
-    const std::string step = IsConsumed(transaction.Sku) ? "consume" : "acknowledge";
-    PaymentAnalytics::IapStatus(transaction, hasEnded ? step + "_finished" : "start_" + step, source);
+void PaymentManager::ReportHandoverStart(const PaymentTransaction& transaction, const std::string& source) const {
+    const char* status = IsConsumed(transaction.Sku) ? "start_consume" : "start_acknowledge";
+    PaymentAnalytics::IapStatus(transaction, status, source);
+}
+void PaymentManager::ReportHandoverEnd(const PaymentTransaction& transaction, const std::string& source) const {
+    const char* status = IsConsumed(transaction.Sku) ? "consume_finished" : "acknowledge_finished";
+    PaymentAnalytics::IapStatus(transaction, status, source);
 }
 
 bool PaymentManager::EndPaid(Transaction transaction, const std::string& sku, const std::string& paymentId,

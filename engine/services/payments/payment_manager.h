@@ -49,8 +49,9 @@ class PaymentManager : public Owner {
 
     virtual void PlaceOrder(const Transaction& transaction) = 0;  // the attempt is stored as Pending
     void ReportStarted(const Transaction& transaction);           // call when the order is sent to the store
-    // Reports the start or the end of handing over a product, which is either consumed, or acknowledged and kept.
-    void ReportHandover(const PaymentTransaction& transaction, bool hasEnded, const std::string& source) const;
+    // A product is handed over by being either consumed, or acknowledged and kept.
+    void ReportHandoverStart(const PaymentTransaction& transaction, const std::string& source) const;
+    void ReportHandoverEnd(const PaymentTransaction& transaction, const std::string& source) const;
     bool IsConsumed(const std::string& sku) const;
     virtual void Restore() { OnRestoreEnd.Raise(PaymentState::NotSupported); }
     // Called when the store has received the money: delivers the product and ends the attempt, or a new one if that is

@@ -119,7 +119,7 @@ void PaymentCPNP::OnPurchase(const store::Purchase& purchase) {
 // The product must be delivered before this returns, since the store forgets the purchase afterwards.
 void PaymentCPNP::OnPaid(const store::Purchase& purchase) {
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
-    if (attempt) ReportHandover(*attempt, true, purchase.id + " true");
+    if (attempt) ReportHandoverEnd(*attempt, purchase.id + " true");
     const Json receipt = Json::Object{{"packageName", TheEnvironment().device.package},
                                       {"productId", purchase.product},
                                       {"purchaseToken", purchase.receipt},
@@ -132,7 +132,7 @@ void PaymentCPNP::OnBegun(const store::Purchase& purchase) {
     const bool isConsumed = IsConsumed(purchase.product), isOwned = isConsumed && store::IsOwned(purchase.product);
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
     if (attempt) {
-        ReportHandover(*attempt, false, purchase.id + " " + purchase.product);
+        ReportHandoverStart(*attempt, purchase.id + " " + purchase.product);
         PaymentAnalytics::IapStatus(*attempt, "transaction_update",
                                     fmt::format("{} {} {}", isConsumed ? "Consumable" : "NonConsumable", purchase.id,
                                                 isOwned ? "True" : "False"));
@@ -159,7 +159,7 @@ void PaymentCPNP::StopWaiting(const Transaction& attempt) {
 
 void PaymentCPNP::OnFailed(const store::Purchase& purchase) {
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
-    if (attempt) ReportHandover(*attempt, true, purchase.id + " false");
+    if (attempt) ReportHandoverEnd(*attempt, purchase.id + " false");
     End({.transaction = attempt, .state = StateOf(purchase)});
     ExecuteDelayedValidation();
 }

@@ -101,7 +101,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     if (!attempts_->SetOrderId(attempt, order.id)) co_return End({.transaction = attempt, .state = PaymentState::Fail});
     ReportStarted(attempt);
     log.InfoFormat("SKU: {} TransactionState: Started", attempt->Sku);
-    ReportHandover(*attempt, false, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
+    ReportHandoverStart(*attempt, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
     awaited_ = onPage_ = attempt;
     isBack_ = false;
     WaitForPlayer(attempt, web_store::OpenBrowser(order.payToken)).RunDetached();
@@ -159,7 +159,7 @@ void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderSta
         const int order = attempt->OrderId.value_or(0);
         log.InfoFormat("SKU: {} TransactionState: {} OrderId: {}", attempt->Sku, isPaid ? "Purchased" : "Cancelled",
                        order);
-        ReportHandover(*attempt, true, fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, order));
+        ReportHandoverEnd(*attempt, fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, order));
         if (isPaid)
             PaymentAnalytics::IapStatus(*attempt, "transaction_finished",
                                         fmt::format("{} OrderId: {}", attempt->Id, order));
