@@ -265,14 +265,14 @@ constexpr bool staysValidInTask<std::span<T, size>> = false;
 }  // namespace pond
 
 template <class T, class First, class... Rest>
-struct std::coroutine_traits<Task<T>, First, Rest...> {
-    static_assert(std::is_base_of_v<Owner, std::remove_cvref_t<First>>,
+struct std::coroutine_traits<pond::Task<T>, First, Rest...> {
+    static_assert(std::is_base_of_v<pond::Owner, std::remove_cvref_t<First>>,
                   "a task is a method of an Owner, or a function (also a static lambda) that takes an Owner& first");
     static_assert(
-        (staysValidInTask<Rest> && ...),
+        (pond::staysValidInTask<Rest> && ...),
         "a task's parameters must be values: pass a Ref<Item>, a std::string or a std::vector, not a reference, "
         "pointer or view");
-    using promise_type = TaskPromise<T>;
+    using promise_type = pond::TaskPromise<T>;
 };
 
 namespace pond {
