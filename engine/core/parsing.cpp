@@ -1,28 +1,20 @@
 #include "engine/core/parsing.h"
 
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 
 namespace DeduzUrazod::Utils {
 namespace {
 
-template <class Number, class... Base>
-bool ParseWhole(std::string_view text, Number& number, Base... base) {
-    text = Trimmed(text);
-    if (text.starts_with('+') && text.size() > 1 && text[1] != '-') text.remove_prefix(1);
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base...);
-    return error == std::errc() && end == text.data() + text.size();
-}
-
-// Removes the next component from the version. Returns false if it isn't a number.
-bool NextPiece(std::string_view& version, bool& left, int& piece) {
-    piece = 0;
-    if (!left) return true;
+// Removes the next component from the version. Returns null if it isn't a number, and 0 if there is none left.
+std::optional<int> NextPiece(std::string_view& version, bool& left) {
+    if (!left) return 0;
     size_t point = std::min(version.find('.'), version.size());
-    bool good = ParseWhole(version.substr(0, point), piece);
+    const auto piece = ParseNumberLeniently<int>(version.substr(0, point));
     left = point < version.size();
     version.remove_prefix(left ? point + 1 : point);
-    return good;
+    return piece;
 }
 
 }  // namespace
@@ -30,13 +22,13 @@ bool NextPiece(std::string_view& version, bool& left, int& piece) {
 int CompareVersions(std::string_view version1, std::string_view version2) {
     std::string_view rest1 = version1, rest2 = version2;
     for (bool left1 = true, left2 = true; left1 || left2;) {
-        int a, b;
-        if (!NextPiece(rest1, left1, a) || !NextPiece(rest2, left2, b)) {
+        const auto a = NextPiece(rest1, left1), b = NextPiece(rest2, left2);
+        if (!a || !b) {
             LogError(
                 fmt::format("CompareVersions: error parsing version string: \"{}\" or \"{}\"", version1, version2));
             return 0;
         }
-        if (a != b) return a > b ? 1 : -1;
+        if (*a != *b) return *a > *b ? 1 : -1;
     }
     return 0;
 }
@@ -78,7 +70,11 @@ bool Vector2TryParse(std::string_view text, Vector2& vector) {
     vector = {};
     size_t cut = text.find_first_of(" ,");
     if (cut == std::string_view::npos || text.find_first_of(" ,", cut + 1) != std::string_view::npos) return false;
-    return ParseWhole(text.substr(0, cut), vector.x) && ParseWhole(text.substr(cut + 1), vector.y);
+    const auto x = ParseNumberLeniently<float>(text.substr(0, cut));
+    if (!x) return false;
+    const auto y = ParseNumberLeniently<float>(text.substr(cut + 1));
+    vector = {*x, y.value_or(0)};
+    return y.has_value();
 }
 
 bool TryParseIso8601Duration(std::string_view period, TimeSpan& duration) {
@@ -121,8 +117,7 @@ std::string TimeSecondsToString(int seconds) {
 double UtcUnixTime(DateTime time) { return (time - DateTime::FromUnix(0)).TotalSeconds(); }
 
 Color ColorFromHex(std::string_view hexColor) {
-    uint32_t color;
-    if (ParseWhole(hexColor, color, 16)) return ColorFromInt(color);
+    if (const auto color = ParseNumberLeniently<uint32_t>(hexColor, 16)) return ColorFromInt(*color);
     LogError(fmt::format("GetColorFromHex: Error of conversion '{}' to int", hexColor));
     return ColorFromInt(0xFFFF0000);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/database/database_files.h"
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/content/content.h"
 #include "platform/files/files.h"
 
@@ -10,11 +11,9 @@ namespace {
 
 using Queries = std::map<std::string, std::string>;
 
-std::optional<int> NumberOf(const std::string& name) {
-    int number = 0;
-    auto [end, problem] = std::from_chars(name.data(), name.data() + name.size(), number);
-    if (problem != std::errc() || end == name.data() + name.size() || *end != '_') return {};
-    return number;
+std::optional<int> NumberOf(std::string_view name) {
+    const auto number = TakeNumber<int>(name);
+    return name.starts_with('_') ? number : std::nullopt;
 }
 
 // Sorts the scripts by number. Logs an error and returns nullopt if a name is invalid.

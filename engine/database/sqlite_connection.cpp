@@ -4,6 +4,7 @@
 
 #include "engine/database/database_error_handler.h"
 #include "engine/database/database_files.h"
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 #include "platform/types/description.h"
 
@@ -16,10 +17,9 @@ const VortaLog& Log() {
 }
 
 template <class T>
-bool ParseNumber(std::string_view text, const Type& type, void* target) {
-    T number{};
-    auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return problem == std::errc() && end == text.data() + text.size() && Convert(typeOf<T>, &number, type, target);
+bool ConvertNumber(std::string_view text, const Type& type, void* target) {
+    const auto number = ParseNumber<T>(text);
+    return number && Convert(typeOf<T>, &*number, type, target);
 }
 
 std::string WholeText(const db::Row& row, int column) { return std::string(row.Text(column)); }
@@ -78,8 +78,8 @@ bool TextToValue(std::string_view text, const Type& type, void* target) {
         *static_cast<bool*>(target) = isTrue;
         return true;
     }
-    if (type.kind == Kind::Float || type.kind == Kind::Double) return ParseNumber<double>(text, type, target);
-    if (IsInteger(type.kind)) return ParseNumber<int64_t>(text, type, target);
+    if (type.kind == Kind::Float || type.kind == Kind::Double) return ConvertNumber<double>(text, type, target);
+    if (IsInteger(type.kind)) return ConvertNumber<int64_t>(text, type, target);
     std::string whole(text);
     return Convert(typeOf<std::string>, &whole, type, target);
 }

@@ -6,6 +6,7 @@
 #include "engine/hidden_objects/ui_panels.h"
 #include "engine/scenes/items/clipping.h"
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/outside/environment.h"
 #include "platform/ui/canvas.h"
 
@@ -20,13 +21,9 @@ bool Overlap(const Rect& a, const Rect& b) {
 }
 
 // Returns 2 for "snail_2".
-std::optional<int> PlaceNumber(const std::string& name) {
+std::optional<int> PlaceNumber(std::string_view name) {
     const size_t mark = name.rfind('_');
-    if (mark == std::string::npos) return {};
-    int number = 0;
-    const char* end = name.data() + name.size();
-    const auto [rest, problem] = std::from_chars(name.data() + mark + 1, end, number);
-    return problem == std::errc() && rest == end ? std::optional(number) : std::nullopt;
+    return mark == name.npos ? std::nullopt : ParseNumber<int>(name.substr(mark + 1));
 }
 
 Clipping::Paths BelowPanels() {

@@ -2,6 +2,7 @@
 
 #include "engine/core/app_paths.h"
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
 
@@ -23,11 +24,9 @@ std::filesystem::path LastReport() { return AppPaths::PersistentData() / "loadin
 // Times are stored as ticks, with a flag for UTC. A time in the future is ignored.
 constexpr int64_t utcMark = int64_t{1} << 62;
 bool WasReportedToday() {
-    const std::string text = files::Read(LastReport()).value_or("");
-    int64_t value = 0;
-    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (text.empty() || problem != std::errc() || end != text.data() + text.size()) return false;
-    const DateTime now = TheEnvironment().UtcNow(), last{value & (utcMark - 1)};
+    const auto value = ParseNumber<int64_t>(files::Read(LastReport()).value_or(""));
+    if (!value) return false;
+    const DateTime now = TheEnvironment().UtcNow(), last{*value & (utcMark - 1)};
     return last <= now && now < last + TimeSpan::Hours(24);
 }
 

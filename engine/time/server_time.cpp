@@ -1,5 +1,6 @@
 #include "engine/time/server_time.h"
 
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 #include "platform/http/http.h"
 #include "platform/outside/environment.h"
@@ -10,12 +11,7 @@ namespace {
 
 int64_t TimeIn(const http::Response& answer) {
     const std::string* header = answer.IsSuccess() ? answer.Header("unix-time") : nullptr;
-    if (!header) return 0;
-    std::string_view text = Trimmed(*header);
-    if (text.starts_with('+')) text.remove_prefix(1);
-    int64_t time = 0;
-    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), time);
-    return problem == std::errc() && end == text.data() + text.size() ? time : 0;
+    return header ? ParseNumberLeniently<int64_t>(*header).value_or(0) : 0;
 }
 
 template <class T>

@@ -2,6 +2,7 @@
 
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
@@ -65,11 +66,9 @@ std::optional<TimeSpan> TimeTools::ParseTimeOfDay(std::string_view text) {
     const bool isTime = colon >= 1 && colon <= 2 && text.size() == colon + 3 &&
                         text.find_first_not_of("0123456789:") == text.npos && text.find(':', colon + 1) == text.npos;
     if (!isTime) return {};
-    int hours = 0, minutes = 0;
-    std::from_chars(text.data(), text.data() + colon, hours);
-    std::from_chars(text.data() + colon + 1, text.data() + text.size(), minutes);
-    if (hours > 23 || minutes > 59) return {};
-    return TimeSpan::Hours(hours) + TimeSpan::Minutes(minutes);
+    const auto hours = ParseNumber<int>(text.substr(0, colon)), minutes = ParseNumber<int>(text.substr(colon + 1));
+    if (*hours > 23 || *minutes > 59) return {};
+    return TimeSpan::Hours(*hours) + TimeSpan::Minutes(*minutes);
 }
 
 void TimeTools::Initialize(const std::string& fullDigits, const std::string& shortDigits,

@@ -2,6 +2,7 @@
 
 #include "engine/logging/logger.h"
 #include "game/economy/currency.h"
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 #include "platform/digests/digests.h"
 #include "platform/types/json.h"
@@ -123,13 +124,7 @@ std::optional<std::string> Deeplink::GetText(const std::string& name) const {
 
 std::optional<int64_t> Deeplink::GetInteger(const std::string& name) const {
     const auto found = data_.find(name);
-    if (found == data_.end()) return {};
-    std::string_view digits = Trimmed(found->second);
-    if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
-    int64_t number = 0;
-    const auto [end, problem] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    if (digits.empty() || problem != std::errc() || end != digits.data() + digits.size()) return {};
-    return number;
+    return found != data_.end() ? ParseNumberLeniently<int64_t>(found->second) : std::nullopt;
 }
 
 }  // namespace Game

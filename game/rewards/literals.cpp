@@ -1,9 +1,9 @@
 #include "game/rewards/literals.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cstdlib>
 
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 
 namespace Game {
@@ -145,14 +145,13 @@ class Reader {
             last = c;
             return isSign || c == '.' || IsNamePart(c);
         }));
-        int64_t whole = 0;
-        const char* const past = text.data() + text.size();
-        const auto [next, error] = std::from_chars(text.data() + (isHex ? 2 : 0), past, whole, isHex ? 16 : 10);
-        if (next == past && error == std::errc()) return isNegative ? -whole : whole;
+        const std::string_view digits = std::string_view(text).substr(isHex ? 2 : 0);
+        if (const auto whole = ParseNumber<int64_t>(digits, isHex ? 16 : 10)) return isNegative ? -*whole : *whole;
         // A fraction, or too large for an integer.
         char* end = nullptr;
         const double real = std::strtod(text.c_str(), &end);
-        if (end != past || !(IsDigit(text[0]) || text[0] == '.')) Fail();  // strtod() also accepts "inf"
+        if (end != text.data() + text.size() || !(IsDigit(text[0]) || text[0] == '.'))
+            Fail();  // strtod() also accepts "inf"
         return isNegative ? -real : real;
     }
 

@@ -5,6 +5,7 @@
 #include "game/rewards/reward.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 #include "platform/lua/state.h"
 #include "platform/types/describe.h"
@@ -23,13 +24,10 @@ int ReadAmount(std::string_view key, const Value& value) {
     const std::string text = kind == Kind::Text     ? value.To<std::string>()
                              : kind == Kind::Double ? NumberToText(value.To<double>())
                                                     : std::string();
-    std::string_view digits = Trimmed(text);
-    if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
-    int amount = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), amount);
-    if (kind != Kind::Text || error != std::errc() || end != digits.data() + digits.size())
+    const auto amount = ParseNumberLeniently<int>(text);
+    if (kind != Kind::Text || !amount)
         throw std::invalid_argument(fmt::format("Wrong currency format: '{}={}'!", key, text));
-    return amount;
+    return *amount;
 }
 
 // Returns the entries of a table, whether from a script or parsed from a text; nothing for any other value.

@@ -12,6 +12,7 @@
 #include "game/windows/win_app_update.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 #include "platform/preferences/preferences.h"
@@ -33,11 +34,9 @@ constexpr int64_t utcMark = int64_t{1} << 62;
 
 // Ignores times in the future, which were stored while the device's clock was wrong.
 std::optional<DateTime> TimeOf(const Preferences& preferences, const char* key) {
-    const std::string text = preferences.GetText(key);
-    int64_t value = 0;
-    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (text.empty() || problem != std::errc() || end != text.data() + text.size()) return {};
-    const DateTime time{value & (utcMark - 1)};
+    const auto value = ParseNumber<int64_t>(preferences.GetText(key));
+    if (!value) return {};
+    const DateTime time{*value & (utcMark - 1)};
     return time > TheEnvironment().UtcNow() ? std::nullopt : std::optional(time);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/logging/logger.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
+#include "platform/base/numbers.h"
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
@@ -41,19 +42,16 @@ static Object* Search(const Object& scene, std::string_view path) {
         const std::string_view part = path.substr(0, end);
         path.remove_prefix(std::min(end + 1, path.size()));
         if (part.empty()) continue;
-        size_t number = 0;
         const size_t mark = part.find('#');
-        const char* last = part.data() + part.size();
-        const bool isNumbered = mark != part.npos && mark + 1 < part.size() &&
-                                std::from_chars(part.data() + mark + 1, last, number).ptr == last;
-        if (isNumbered) {
+        const auto number = mark != part.npos ? ParseNumber<size_t>(part.substr(mark + 1)) : std::nullopt;
+        if (number) {
             const auto all = FindDeepInChilds(*from, part.substr(0, mark));
-            target = number < all.size() ? all[number].Get() : nullptr;
+            target = *number < all.size() ? all[*number].Get() : nullptr;
         } else {
             target = FindDeepChild(*from, part);
         }
         if (!target) return nullptr;
-        if (!isNumbered) from = target;
+        if (!number) from = target;
     }
     return target;
 }

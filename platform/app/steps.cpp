@@ -1,5 +1,6 @@
 #include "platform/app/steps.h"
 
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 #include "platform/files/files.h"
 
@@ -44,11 +45,9 @@ std::string Words::Next() {
 
 double Words::NextNumber() {
     const std::string word = Next();
-    double number = 0;
-    const auto [end, problem] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (problem != std::errc() || end != word.data() + word.size())
-        throw std::runtime_error(fmt::format("\"{}\" is not a number", word));
-    return number;
+    const auto number = ParseNumber<double>(word);
+    if (!number) throw std::runtime_error(fmt::format("\"{}\" is not a number", word));
+    return *number;
 }
 
 void Words::End() const {

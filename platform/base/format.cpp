@@ -1,5 +1,7 @@
 #include "platform/base/format.h"
 
+#include "platform/base/numbers.h"
+
 namespace pond {
 
 namespace {
@@ -65,10 +67,8 @@ FormatError UnknownFormat(std::string_view specifier) {
 int DigitsIn(std::string_view specifier, int otherwise) {
     const std::string_view text = specifier.substr(1);
     if (text.empty()) return otherwise;
-    int digits = -1;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), digits);
-    if (error != std::errc() || end != text.data() + text.size() || digits < 0 || digits > 99)
-        throw UnknownFormat(specifier);
+    const int digits = ParseNumber<int>(text).value_or(-1);
+    if (digits < 0 || digits > 99) throw UnknownFormat(specifier);
     return digits;
 }
 
@@ -145,18 +145,16 @@ std::string FormatList(std::string_view format, std::span<const FormatArg> args)
         size_t colon = std::min(inside.find(':'), inside.size());
         auto specifier = inside.substr(std::min(colon + 1, inside.size()));
         auto place = inside.substr(0, colon);
-        size_t index = 0;
-        int width = 0;
-        const char* end = place.data() + place.size();
-        auto [at, error] = std::from_chars(place.data(), end, index);
-        if (error != std::errc() || index >= args.size()) throw fail();
-        if (at != end) {
-            while (at != end && (*at == ',' || *at == ' ')) ++at;
-            auto [rest, wrong] = std::from_chars(at, end, width);
-            if (wrong != std::errc() || rest != end || std::abs(width) > 1000) throw fail();
+        const auto index = TakeNumber<size_t>(place);
+        if (!index || *index >= args.size()) throw fail();
+        std::optional<int> width = 0;
+        if (!place.empty()) {
+            place.remove_prefix(std::min(place.find_first_not_of(", "), place.size()));
+            width = ParseNumber<int>(place);
+            if (!width || std::abs(*width) > 1000) throw fail();
         }
-        std::string value = args[index].ToText(specifier);
-        text += width >= 0 ? fmt::format("{:>{}}", value, width) : fmt::format("{:<{}}", value, -width);
+        std::string value = args[*index].ToText(specifier);
+        text += *width >= 0 ? fmt::format("{:>{}}", value, *width) : fmt::format("{:<{}}", value, -*width);
         i = close;
     }
     return text;

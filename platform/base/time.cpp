@@ -1,5 +1,7 @@
 #include "platform/base/time.h"
 
+#include "platform/base/numbers.h"
+
 namespace pond {
 
 TimeSpan TimeSpan::Seconds(double n) {
@@ -17,25 +19,22 @@ DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int se
 bool DateTime::TryParse(std::string_view text, DateTime& result) {
     int fields[6] = {0, 1, 1, 0, 0, 0};
     static constexpr char separators[] = {'-', '-', 'T', ':', ':'};
-    const char* at = text.data();
-    const char* end = at + text.size();
     int count = 0;
     while (count < 6) {
-        auto [next, error] = std::from_chars(at, end, fields[count]);
-        if (error != std::errc()) return false;
-        at = next;
-        ++count;
-        if (at == end || *at == 'Z' || count == 6) break;
+        const auto field = TakeNumber<int>(text);
+        if (!field) return false;
+        fields[count++] = *field;
+        if (text.empty() || text[0] == 'Z' || count == 6) break;
         char separator = separators[count - 1];
-        if (*at != separator && !(separator == 'T' && *at == ' ')) return false;
-        ++at;
+        if (text[0] != separator && !(separator == 'T' && text[0] == ' ')) return false;
+        text.remove_prefix(1);
     }
-    if (at != end && *at == 'Z') ++at;
+    if (text.starts_with('Z')) text.remove_prefix(1);
     if (fields[0] < 1 || fields[0] > 9999) return false;  // std::chrono::year would overflow
     auto date = std::chrono::year(fields[0]) / fields[1] / fields[2];
     bool inDay =
         fields[3] >= 0 && fields[3] < 24 && fields[4] >= 0 && fields[4] < 60 && fields[5] >= 0 && fields[5] < 60;
-    if (at != end || (count != 3 && count < 5) || !date.ok() || !inDay) return false;
+    if (!text.empty() || (count != 3 && count < 5) || !date.ok() || !inDay) return false;
     result = Of(fields[0], fields[1], fields[2], fields[3], fields[4], fields[5]);
     return true;
 }

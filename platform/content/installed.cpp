@@ -1,8 +1,7 @@
 #include "platform/content/installed.h"
 
-#include <charconv>
-
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
 
@@ -13,13 +12,14 @@ namespace {
 // Splits a version such as "1.4.2.7". A damaged text gives no numbers, and thus counts as older than any version.
 std::vector<int> NumbersOf(std::string_view version) {
     std::vector<int> numbers;
-    for (const char *next = version.data(), *end = next + version.size();; ++next) {
-        const auto [behind, error] = std::from_chars(next, end, numbers.emplace_back());
-        if (error != std::errc() || numbers.back() < 0) return {};
-        if (behind == end) return numbers;
-        if (*behind != '.') return {};
-        next = behind;
+    while (const auto number = TakeNumber<int>(version)) {
+        if (*number < 0) return {};
+        numbers.push_back(*number);
+        if (version.empty()) return numbers;
+        if (!version.starts_with('.')) return {};
+        version.remove_prefix(1);
     }
+    return {};
 }
 
 void Delete(const std::filesystem::path& file) {

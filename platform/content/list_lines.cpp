@@ -1,16 +1,15 @@
 #include "platform/content/list_lines.h"
 
-#include <charconv>
 #include <stdexcept>
+
+#include "platform/base/numbers.h"
 
 namespace pond {
 
 static int Number(std::string_view text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    const bool isGood = error == std::errc() && end == text.data() + text.size();
-    if (!isGood && !text.empty()) throw std::runtime_error("Input string was not in a correct format.");
-    return number;
+    const auto number = ParseNumber<int>(text);
+    if (!number && !text.empty()) throw std::runtime_error("Input string was not in a correct format.");
+    return number.value_or(0);
 }
 
 std::optional<std::string_view> TakeLine(std::string_view& list) {

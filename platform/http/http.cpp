@@ -4,6 +4,7 @@
 
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 #include "platform/outside/environment.h"
 
@@ -373,14 +374,10 @@ std::string Escaped(std::string_view text) {
 std::string Unescaped(std::string_view text) {
     std::string plain;
     for (size_t i = 0; i < text.size(); ++i) {
-        uint8_t byte = 0;
-        const char* digits = text.data() + i + 1;
-        if (text[i] == '%' && i + 2 < text.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
-            plain += static_cast<char>(byte);
-            i += 2;
-        } else {
-            plain += text[i];
-        }
+        const bool mayBeEscaped = text[i] == '%' && i + 2 < text.size();
+        const auto byte = mayBeEscaped ? ParseNumber<uint8_t>(text.substr(i + 1, 2), 16) : std::nullopt;
+        plain += byte ? static_cast<char>(*byte) : text[i];
+        if (byte) i += 2;
     }
     return plain;
 }

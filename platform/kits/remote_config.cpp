@@ -1,7 +1,6 @@
 #include "platform/kits/remote_config.h"
 
-#include <charconv>
-
+#include "platform/base/numbers.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 #include "platform/types/persisted_json.h"
@@ -78,11 +77,9 @@ Service& TheService() {
 
 template <class T>
 T ReadNumber(const std::string& text) {
-    T number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size())
-        throw std::invalid_argument(fmt::format("\"{}\" is not a number", text));
-    return number;
+    const auto number = ParseNumber<T>(text);
+    if (!number) throw std::invalid_argument(fmt::format("\"{}\" is not a number", text));
+    return *number;
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 #include "platform/outside/environment.h"
 
@@ -55,8 +56,7 @@ std::expected<std::string, std::string> ToSqliteParameters(std::string_view text
         } else if (text.substr(i, 2) == "--") {
             i = std::min(text.find('\n', i), text.size());
         } else if (size_t end = c == '{' ? PlaceholderEnd(text, i) : i; end != i) {
-            int index = 0;
-            std::from_chars(&text[i + 1], &text[end - 1], index);
+            const int index = ParseNumber<int>(text.substr(i + 1, end - i - 2)).value_or(0);
             std::string parameter = fmt::format("{:<{}}", fmt::format("?{}", index + 1), end - i);
             result.replace(i, end - i, parameter);
             i = end - 1;

@@ -1,26 +1,22 @@
 #include "platform/text/rich_text.h"
 
-#include <charconv>
+#include "platform/base/numbers.h"
 
 namespace pond::lettering {
 namespace {
 
 std::optional<Color> ReadColor(std::string_view value) {
     if (value.starts_with('#')) value.remove_prefix(1);
-    uint32_t number = 0;
-    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number, 16);
-    if (error != std::errc() || end != value.data() + value.size()) return {};
-    if (value.size() == 6) number = number << 8 | 255;
-    if (value.size() != 6 && value.size() != 8) return {};
-    const auto part = [&](int shift) { return static_cast<float>(number >> shift & 255) / 255; };
+    const auto number = ParseNumber<uint32_t>(value, 16);
+    if (!number || (value.size() != 6 && value.size() != 8)) return {};
+    const uint32_t color = value.size() == 6 ? *number << 8 | 255 : *number;
+    const auto part = [&](int shift) { return static_cast<float>(color >> shift & 255) / 255; };
     return Color{part(24), part(16), part(8), part(0)};
 }
 
 std::optional<float> ReadNumber(std::string_view value) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
-    if (error != std::errc() || end != value.data() + value.size() || !(number > 0) || number > 1000) return {};
-    return number;
+    const auto number = ParseNumber<float>(value);
+    return number && *number > 0 && *number <= 1000 ? number : std::nullopt;
 }
 
 std::string_view Unquoted(std::string_view value) {

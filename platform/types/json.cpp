@@ -4,6 +4,7 @@
 
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 #include "platform/digests/digests.h"
 #include "platform/types/description.h"
@@ -13,11 +14,9 @@ namespace pond {
 // --- The document
 
 Json::Json(float value) {
-    double shortest = 0;
     char text[32];
-    auto end = std::to_chars(text, text + sizeof(text), value).ptr;
-    std::from_chars(text, end, shortest);
-    content_ = shortest;
+    const char* end = std::to_chars(text, text + sizeof(text), value).ptr;
+    content_ = ParseNumber<double>({text, end}).value_or(value);
 }
 
 const Json* Json::Find(std::string_view name) const {
@@ -120,9 +119,8 @@ class Builder {
 // character with U+FFFD.
 std::string WithWholeLetters(std::string_view text) {
     const auto isHalf = [](std::string_view escape, int kind) {  // half of a surrogate pair: "\ud83d\ude00"
-        int unit = 0;
-        if (escape.size() >= 6 && escape.starts_with("\\u")) std::from_chars(&escape[2], &escape[2] + 4, unit, 16);
-        return (unit & 0xFC00) == kind;
+        if (escape.size() < 6 || !escape.starts_with("\\u")) return false;
+        return (ParseNumber<int>(escape.substr(2, 4), 16).value_or(0) & 0xFC00) == kind;
     };
     std::string whole;
     while (!text.empty()) {
@@ -231,9 +229,7 @@ void WriteRounded(const Type& type, const void* value, int places, std::string& 
     double number = 0;
     if (!Convert(type, value, typeOf<double>, &number)) throw BadValue("only numbers can be rounded");
     if (!std::isfinite(number)) return WriteReal(number, out);
-    std::string text = fmt::format("{:.{}f}", number, places);
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    WriteReal(number, out);
+    WriteReal(ParseNumber<double>(fmt::format("{:.{}f}", number, places)).value_or(number), out);
 }
 
 void* FieldAt(void* object, size_t offset) { return static_cast<std::byte*>(object) + offset; }
@@ -443,15 +439,9 @@ Json PlainForm(const Json& json, const Type& wanted) {
     }
     if (const bool* flag = json.AsBool(); flag && IsNumber(wanted.kind)) return int{*flag};
     if (!text || !IsNumber(wanted.kind)) return {};
-    const auto isAll = [&](auto& number) {
-        const char* end = text->data() + text->size();
-        const auto [next, error] = std::from_chars(text->data(), end, number);
-        return error == std::errc() && next == end;
-    };
-    int64_t whole = 0;
-    double real = 0;
-    if (isAll(whole)) return whole;
-    return isAll(real) && std::isfinite(real) ? Json(real) : Json();
+    if (const auto whole = ParseNumber<int64_t>(*text)) return *whole;
+    const auto real = ParseNumber<double>(*text);
+    return real && std::isfinite(*real) ? Json(*real) : Json();
 }
 
 void FillScalar(const Type& type, void* target, const Json& json, const Place& place) {
@@ -507,11 +497,9 @@ void FillMap(const Type& type, void* map, const Json& json, const Place& place) 
         if (type.key->kind == Kind::Text) {
             As<std::string>(key.Address()) = entry.name;
         } else {
-            int64_t number = 0;
-            auto [end, error] = std::from_chars(entry.name.data(), entry.name.data() + entry.name.size(), number);
-            if (error != std::errc() || end != entry.name.data() + entry.name.size())
-                here.Fail("the name must be a whole number");
-            FillScalar(*type.key, key.Address(), number, here);
+            const auto number = ParseNumber<int64_t>(entry.name);
+            if (!number) here.Fail("the name must be a whole number");
+            FillScalar(*type.key, key.Address(), *number, here);
         }
         Fill(*type.element, type.map->add(map, key.Address()), entry.value, here);
     }

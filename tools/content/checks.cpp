@@ -2,6 +2,7 @@
 
 #include <lua.hpp>
 
+#include "platform/base/numbers.h"
 #include "platform/sqlite/connection.h"
 #include "tools/content/assets.h"
 #include "tools/content/templates.h"
@@ -25,16 +26,16 @@ std::string WrongNumbers(const std::vector<path>& files) {
     int last = 0;
     for (const path& file : files) {
         const std::string name = file.filename();
-        int number = 0;
-        const auto [end, problem] = std::from_chars(name.data(), name.data() + name.size(), number);
-        if (problem != std::errc() || *end != '_') {
+        std::string_view rest = name;
+        const auto number = TakeNumber<int>(rest);
+        if (!number || !rest.starts_with('_')) {
             wrong +=
                 fmt::format("{}:1: the file name must begin with a number, like 00001_tables.sql\n", file.string());
-        } else if (number != last + 1) {
+        } else if (*number != last + 1) {
             wrong += fmt::format("{}:1: the number in the file name is {}: the next one in this folder is {:05}\n",
-                                 file.string(), number == last ? "already taken" : "too high", files.size());
+                                 file.string(), *number == last ? "already taken" : "too high", files.size());
         } else {
-            last = number;
+            last = *number;
         }
     }
     return wrong;

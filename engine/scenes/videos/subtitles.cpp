@@ -1,10 +1,9 @@
 #include "engine/scenes/videos/subtitles.h"
 
-#include <charconv>
-
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
 #include "platform/base/log.h"
+#include "platform/base/numbers.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -24,14 +23,12 @@ void ReadTime(std::string_view text, float& seconds) {
         if (part.empty()) continue;
         while (part.starts_with(' ')) part.remove_prefix(1);
         while (part.ends_with(' ')) part.remove_suffix(1);
-        int value = 0;
-        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), value);
-        const bool isNumber = error == std::errc() && end == part.data() + part.size();
-        if (!isNumber || count == parts.size()) {
+        const auto value = ParseNumber<int>(part);
+        if (!value || count == parts.size()) {
             count = 0;
             break;
         }
-        parts[count++] = value;
+        parts[count++] = *value;
     }
     if (count != parts.size()) return LogError(fmt::format("Subtitles: Can't decode time from string: \"{}\"", text));
     seconds = static_cast<float>(parts[0] * int64_t{3600} + parts[1] * int64_t{60} + parts[2]) +

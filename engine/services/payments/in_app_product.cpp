@@ -58,13 +58,6 @@ std::string Amount(std::string_view price) {
 
 }  // namespace
 
-std::optional<float> ReadPrice(std::string_view price) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(price.data(), price.data() + price.size(), number);
-    if (error != std::errc() || end != price.data() + price.size()) return {};
-    return number;
-}
-
 void IInAppProduct::SetLocalizedPrice(Text& text) const {
     const std::string& price = LocalizedPrice();
     bool isPrintable = true;

@@ -48,8 +48,6 @@ struct InAppProductFacts {
     std::optional<SubscriptionTerms> terms = {};
 };
 
-std::optional<float> ReadPrice(std::string_view price);  // parses "4.99"; nullopt if it isn't a number
-
 class BaseInAppProduct final : public IInAppProduct {
   public:
     explicit BaseInAppProduct(InAppProductFacts facts) : facts_(std::move(facts)) {}

@@ -2,6 +2,7 @@
 
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
+#include "platform/base/numbers.h"
 #include "platform/digests/digests.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
@@ -63,7 +64,7 @@ Task<> PaymentCPNP::Open() {
                             .description = product.description,
                             .localizedPrice = product.localizedPrice,
                             .currency = product.currency,
-                            .price = ReadPrice(product.price)});
+                            .price = ParseNumber<float>(product.price)});
     }
     log.InfoFormat("OnInitializeStoreComplete IsReady = {}", store::IsAvailable() ? "True" : "False");
     if (store::IsAvailable()) {

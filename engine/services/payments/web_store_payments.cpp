@@ -6,6 +6,7 @@
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "platform/base/numbers.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 #include "platform/text/translations.h"
@@ -60,7 +61,7 @@ Task<> PaymentXsolla::Open() {
                             .description = item.description,
                             .localizedPrice = price + " " + item.currency,
                             .currency = item.currency,
-                            .price = ReadPrice(price)});
+                            .price = ParseNumber<float>(price)});
     }
     ReadOffer(products);
     isOpen_ = true;

@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
+#include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 
 namespace Game::MergeGames {
@@ -23,10 +24,9 @@ bool DataMapper::TryParseBoardItemKey(std::string_view itemKey, std::string& typ
         log.ErrorFormat("TryParseBoardItemKey. Incorrect item key format \"{}\"", itemKey);
         return false;
     }
-    if (std::from_chars(digits.data(), digits.data() + digits.size(), level).ec != std::errc()) {
-        log.ErrorFormat("TryParseBoardItemKey. Parse level error \"{}\"", digits);
-        return false;
-    }
+    const auto number = ParseNumber<int>(digits);
+    if (!number) return log.ErrorFormat("TryParseBoardItemKey. Parse level error \"{}\"", digits), false;
+    level = *number;
     type = itemKey.substr(0, letters);
     return true;
 }
@@ -62,12 +62,8 @@ std::optional<BoardItemCount> BoardItemCount::TryCreate(std::string_view itemKey
 std::optional<BoardItemCount> BoardItemCount::Parse(std::string_view text, const IMergeGameBaseResourceManager& resm) {
     const size_t sign = text.find('=');
     if (sign == std::string_view::npos || sign == 0) return {};
-    std::string_view number = Trimmed(text.substr(sign + 1));
-    if (number.starts_with('+')) number.remove_prefix(1);
-    int count = 0;
-    auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), count);
-    if (error != std::errc() || end != number.data() + number.size()) return {};
-    return TryCreate(text.substr(0, sign), count, resm);
+    const auto count = ParseNumberLeniently<int>(text.substr(sign + 1));
+    return count ? TryCreate(text.substr(0, sign), *count, resm) : std::nullopt;
 }
 
 std::string BoardItemCount::ToString() const { return fmt::format("{}={}", Key, Count); }

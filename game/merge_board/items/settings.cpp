@@ -2,6 +2,7 @@
 
 #include "engine/core/text_utils.h"
 #include "engine/logging/logger.h"
+#include "platform/base/numbers.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -53,19 +54,16 @@ bool BlockerInfo::TryCreate(const std::string& text, std::shared_ptr<BlockerInfo
     info = nullptr;
     if (text.empty()) return true;
     const auto parts = DeduzUrazod::TextUtils::SplitString(text, '.');
-    int level = 0;
-    const char* end = text.data() + text.size();
-    if (parts.size() != 2 || std::from_chars(parts[1].data(), end, level).ptr != end || parts[1].empty()) {
-        return blockerLog.Error("Incorrect blocker info"), false;
-    }
-    if (level <= 0) return blockerLog.ErrorFormat("Incorrect blocker level \"{}\"", text), false;
+    const auto level = parts.size() == 2 ? ParseNumber<int>(parts[1]) : std::nullopt;
+    if (!level) return blockerLog.Error("Incorrect blocker info"), false;
+    if (*level <= 0) return blockerLog.ErrorFormat("Incorrect blocker level \"{}\"", text), false;
     std::shared_ptr<BoardItem> item;
     if (!parts[0].empty()) {
         const auto hidden = BoardItem::TryCreate(parts[0], resm);
         if (!hidden) return false;
         item = std::make_shared<BoardItem>(*hidden);
     }
-    info = std::make_shared<BlockerInfo>(level, std::move(item));
+    info = std::make_shared<BlockerInfo>(*level, std::move(item));
     return true;
 }
 std::string BlockerInfo::ToString() const { return fmt::format("\"{}.{}\"", Item ? Item->Key : "", Level); }

@@ -3,8 +3,7 @@
 //     "hosts": { "content": "peer://content" },
 //     "answers": { "peer.Content": "/tmp/published",
 //                  "peer.CutAfter": [5000, 0, null] }    bytes after which the connection breaks, for each pack sent
-#include <charconv>
-
+#include "platform/base/numbers.h"
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
@@ -26,11 +25,11 @@ std::optional<std::string> Published(const std::string& name) {
 // Returns 500 for a request with the range "bytes=500-".
 std::optional<size_t> RangeStart(const Call& call) {
     constexpr std::string_view beginning = "bytes=";
-    const std::string range = call.Header("Range");
+    const std::string header = call.Header("Range");
+    std::string_view range = header;
     if (!range.starts_with(beginning)) return {};
-    size_t from = 0;
-    const auto read = std::from_chars(range.data() + beginning.size(), range.data() + range.size(), from);
-    return read.ec == std::errc() ? std::optional(from) : std::nullopt;
+    range.remove_prefix(beginning.size());
+    return TakeNumber<size_t>(range);
 }
 
 http::Response Send(const Call& call) {

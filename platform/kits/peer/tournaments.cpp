@@ -1,5 +1,6 @@
 // Tournaments. content/data/tournaments.json defines them: they begin on certain days of each week. All who enter one
 // share a leaderboard with nineteen bots, whose points grow by the hour.
+#include "platform/base/numbers.h"
 #include "platform/content/content.h"
 #include "platform/digests/digests.h"
 #include "platform/kits/peer/peer.h"
@@ -64,10 +65,8 @@ std::optional<Contest> FindByDay(std::string_view type, int64_t number) {
 
 std::optional<Contest> Find(std::string_view id) {
     const size_t dash = std::min(id.rfind('-'), id.size());
-    int64_t number = 0;
-    const std::string_view digits = id.substr(std::min(dash + 1, id.size()));
-    std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    return FindByDay(id.substr(0, dash), number);
+    std::string_view day = id.substr(std::min(dash + 1, id.size()));
+    return FindByDay(id.substr(0, dash), TakeNumber<int64_t>(day).value_or(0));
 }
 
 // Returns the id in a path such as "ID/enter", or "" if the path doesn't have this end.
