@@ -35,9 +35,17 @@ foreach(file ${files})
             string(APPEND broken "\n  ${file}: ${used}")
         endif()
     endforeach()
+    # Only platform/ calls the operating system, so that the rest needn't change for another one.
+    if(NOT file MATCHES "^platform/")
+        file(STRINGS ${root}/${file} lines REGEX "^#include <.*\\.h>")
+        list(FILTER lines EXCLUDE REGEX "<sqlite3\\.h>")
+        foreach(line ${lines})
+            string(APPEND broken "\n  ${file}: ${line}")
+        endforeach()
+    endif()
 endforeach()
 if(broken)
-    message(FATAL_ERROR "These files include a header of a later module in tests/borders.cmake:${broken}")
+    message(FATAL_ERROR "These files include a header of a later module in tests/borders.cmake, or of the system:${broken}")
 endif()
 
 # Headers of platform/ declare everything in its namespace, except for types of libraries: struct sqlite3;

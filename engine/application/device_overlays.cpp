@@ -1,8 +1,8 @@
 #include "engine/application/device_overlays.h"
 
-#include "engine/core/memory_info.h"
 #include "platform/app/app.h"
 #include "platform/outside/environment.h"
+#include "platform/outside/memory_info.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {

@@ -1,10 +1,8 @@
 #include "engine/logging/log_files.h"
 
-#include <fcntl.h>
-#include <pthread.h>
-#include <unistd.h>
-
 #include "engine/core/text_utils.h"
+#include "platform/base/threads.h"
+#include "platform/files/files.h"
 #include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
@@ -148,7 +146,7 @@ bool LogFiles::Finish() {
 // --- Writer thread
 
 void LogFiles::Run() {
-    pthread_setname_np(pthread_self(), "LogWriter");
+    NameThisThread("LogWriter");
     Waiting batch;
     std::unique_lock lock(mutex_);
     while (!hasEnded_) {
@@ -219,21 +217,14 @@ void LogFiles::AppendMessage(const Waiting::Message& message, std::string_view t
 // Returns false if the disk is full. The thread then ends, and only the newest messages are kept in memory.
 bool LogFiles::Flush() {
     if (output_.empty()) return true;
-    std::error_code ignored;
-    std::filesystem::create_directories(settings_.folder, ignored);
-    const int file = open(CurrentFile().c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
-    std::string_view left = output_;
-    ssize_t taken = file < 0 ? -1 : 0;
-    while (file >= 0 && !left.empty() && (taken = write(file, left.data(), left.size())) > 0)
-        left.remove_prefix(static_cast<size_t>(taken));
-    const int problem = taken < 0 ? errno : 0;
-    if (file >= 0) close(file);
-    // ENOENT isn't an error: the folder was a temporary one and has just been deleted.
-    if (problem != 0 && problem != ENOENT && !std::exchange(hasFailed_, true))
-        LogError(fmt::format("LogWriter: {}: {}", CurrentFile().string(), std::strerror(problem)));
+    const auto written = files::Writer(CurrentFile(), true).Write(output_);
+    const std::optional problem = written ? std::nullopt : std::optional(written.error().problem);
+    // A missing folder isn't an error: it was a temporary one and has just been deleted.
+    if (problem && problem != files::Problem::NotFound && !std::exchange(hasFailed_, true))
+        LogError("LogWriter: " + written.error().text);
     written_ += output_.size();
     output_.clear();
-    if (problem != ENOSPC) return true;
+    if (problem != files::Problem::NoSpace) return true;
     {
         const std::lock_guard lock(mutex_);
         hasEnded_ = true;

@@ -1,8 +1,7 @@
 #include "engine/logging/log_writer.h"
 
-#include <pthread.h>
-
 #include "engine/logging/log_files.h"
+#include "platform/base/threads.h"
 #include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
@@ -23,7 +22,7 @@ class LogWriter final : public ILogWriter {
         std::setvbuf(stderr, printed.data(), _IOFBF, printed.size());
         LogMessageHandler::AddListener([](const CapturedMessage& message) { files->Write(message); });
         std::atexit([] { files->Finish(); });
-        pthread_atfork([] { files->BeforeFork(); }, [] { files->AfterFork(); }, [] { files->AfterFork(); });
+        AroundFork([] { files->BeforeFork(); }, [] { files->AfterFork(); });
     }
     void AddExcludeItem(const std::string& beginning) override {
         if (files) files->AddExcludeItem(beginning);

@@ -1,4 +1,3 @@
-#include "engine/core/memory_info.h"
 #include "engine/logging/logger.h"
 #include "engine/resources/load_task.h"
 #include "engine/scenes/chapters.h"
@@ -9,6 +8,7 @@
 #include "platform/base/log.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
+#include "platform/outside/memory_info.h"
 
 namespace DeduzUrazod {
 namespace {

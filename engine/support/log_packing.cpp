@@ -1,7 +1,5 @@
 #include "engine/support/log_packing.h"
 
-#include <sys/stat.h>
-
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
 #include "engine/database/database_files.h"
@@ -51,16 +49,17 @@ bool Remove(const path& file) {
 // Renames the logs of an earlier version, whose names had no time: its single log, and its numbered archives.
 void RenameOldLogs(const path& folder) {
     for (const path& old : files::List(folder, "deduzurazod.log*")) {
-        struct stat facts{};
-        if (stat(old.c_str(), &facts) != 0) continue;
-        DateTime time = TheEnvironment().ToLocal(DateTime::FromUnix(facts.st_mtime));
+        std::error_code problem;
+        const auto changed = std::chrono::file_clock::to_sys(fs::last_write_time(old, problem));
+        if (problem) continue;
+        const auto seconds = std::chrono::floor<std::chrono::seconds>(changed).time_since_epoch().count();
+        DateTime time = TheEnvironment().ToLocal(DateTime::FromUnix(seconds));
         path renamed;
         do {
             renamed = folder / LogFiles::FileName(time, 1);
             if (old.extension() == ".zip") renamed.replace_extension(".zip");
             time = time + TimeSpan::Seconds(1);
         } while (fs::exists(renamed));
-        std::error_code problem;
         fs::rename(old, renamed, problem);
     }
 }

@@ -80,7 +80,7 @@ std::expected<void, Error> Write(const std::filesystem::path& path, std::string_
 Writer::Writer(const std::filesystem::path& path, bool isContinued) : path_(path) {
     std::error_code ignored;  // opening the file reports the error
     std::filesystem::create_directories(path.parent_path(), ignored);
-    file_ = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | (isContinued ? O_APPEND : O_TRUNC), 0644);
+    file_ = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | (isContinued ? O_APPEND : O_TRUNC), 0600);
     Check(file_ >= 0);
 }
 Writer::~Writer() {

@@ -1,11 +1,9 @@
 // The device as the application sees it: memory, network and safe area.
 #include <doctest/doctest.h>
-#include <unistd.h>
 
 #include "engine/application/descriptions.h"
 #include "engine/application/device_overlays.h"
 #include "engine/core/app_global.h"
-#include "engine/core/memory_info.h"
 #include "engine/services/requests/network_reachability.h"
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
@@ -13,17 +11,6 @@
 #include "platform/ui/canvas.h"
 
 using namespace DeduzUrazod;
-
-TEST_CASE("used and free memory are read from the system's files") {
-    CHECK(MemoryInfo::UsedIn("5000 1000 300 1 0 900 0\n") == 1000 * sysconf(_SC_PAGESIZE));
-    CHECK(MemoryInfo::UsedIn("5000") == std::nullopt);
-    CHECK(MemoryInfo::FreeIn("MemTotal: 9 kB\nMemFree: 2 kB\nMemAvailable: 5 kB\nCached: 1 kB\n") == 5 * 1024);
-    CHECK(MemoryInfo::FreeIn("MemFree:        2 kB\nCached:         1 kB\n") == 3 * 1024);
-    CHECK(MemoryInfo::FreeIn("") == std::nullopt);
-    CHECK(MemoryInfo::GetFormattedStr(int64_t{7} << 29) == "3.00Gib");
-    CHECK(MemoryInfo::GetFormattedStr(2048) == "2Kib");
-    CHECK(MemoryInfo::GetFormattedStr((int64_t{7} << 29) - 1, "Free: ") == "Free: 3.49Gib");
-}
 
 TEST_CASE("listeners are notified when the network changes") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});

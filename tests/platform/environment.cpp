@@ -1,10 +1,12 @@
 #include "platform/outside/environment.h"
 
 #include <doctest/doctest.h>
+#include <unistd.h>
 
 #include <fstream>
 
 #include "platform/base/format.h"
+#include "platform/outside/memory_info.h"
 #include "tests/temporary_folder.h"
 
 TEST_CASE("composite formats") {
@@ -97,4 +99,15 @@ TEST_CASE("random numbers keep their guarantees") {
     CHECK(random.Weighted({}) == -1);
     int low = random.Range(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
     CHECK(low != std::numeric_limits<int>::max());
+}
+
+TEST_CASE("used and free memory are read from the system's files") {
+    CHECK(MemoryInfo::UsedIn("5000 1000 300 1 0 900 0\n") == 1000 * sysconf(_SC_PAGESIZE));
+    CHECK(MemoryInfo::UsedIn("5000") == std::nullopt);
+    CHECK(MemoryInfo::FreeIn("MemTotal: 9 kB\nMemFree: 2 kB\nMemAvailable: 5 kB\nCached: 1 kB\n") == 5 * 1024);
+    CHECK(MemoryInfo::FreeIn("MemFree:        2 kB\nCached:         1 kB\n") == 3 * 1024);
+    CHECK(MemoryInfo::FreeIn("") == std::nullopt);
+    CHECK(MemoryInfo::GetFormattedStr(int64_t{7} << 29) == "3.00Gib");
+    CHECK(MemoryInfo::GetFormattedStr(2048) == "2Kib");
+    CHECK(MemoryInfo::GetFormattedStr((int64_t{7} << 29) - 1, "Free: ") == "Free: 3.49Gib");
 }

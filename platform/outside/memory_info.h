@@ -3,7 +3,9 @@
 #include <optional>
 #include <string>
 
-namespace DeduzUrazod {
+#include "platform/base/namespace.h"
+
+namespace pond {
 
 // Memory use in bytes; nullopt if the operating system doesn't report it.
 struct MemoryInfo {
@@ -17,4 +19,4 @@ struct MemoryInfo {
     static std::optional<int64_t> FreeIn(const std::string& meminfo);
 };
 
-}  // namespace DeduzUrazod
+}  // namespace pond

@@ -1,11 +1,12 @@
-#include "engine/core/memory_info.h"
+#include "platform/outside/memory_info.h"
 
 #include <unistd.h>
 
 #include <fstream>
 #include <sstream>
 
-namespace DeduzUrazod {
+namespace pond {
+
 namespace {
 
 std::string ReadAll(const char* file) {
@@ -56,4 +57,4 @@ std::string MemoryInfo::GetFormattedStr(int64_t bytes, std::string_view prefix) 
     return fmt::format("{}{:.2f}{}", prefix, static_cast<double>(bytes * 100 >> shift) / 100, unit);
 }
 
-}  // namespace DeduzUrazod
+}  // namespace pond
